@@ -80,6 +80,7 @@ bool ShooterActor::Hits(const Transform& target) const {
 }
 
 void ShooterActor::Attack() { StartRoutine(Shoot()); }
+float ShooterActor::NextPause() const { return Random().Range(0.6f, 1.6f) * timeBetweenAttack; }
 
 Routine ShooterActor::Shoot() {
     if (!shootPoint) co_return;

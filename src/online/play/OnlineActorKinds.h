@@ -45,6 +45,7 @@ public:
 protected:
     bool Hits(const Transform& target) const override;
     void Attack() override;
+    float NextPause() const override;  // several do not fire in time
 
 private:
     Routine Shoot();

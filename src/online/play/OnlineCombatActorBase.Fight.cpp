@@ -88,7 +88,7 @@ void CombatActorBase::Think() {
     if (way.Length() > 0.1f) transform.SetRotation(Quaternion::LookRotation(way.Normalized()));
     attackTimer -= Time().Delta();
     if (attackTimer > 0) return;
-    attackTimer = timeBetweenAttack;
+    attackTimer = NextPause();
     Attack();
 }
 

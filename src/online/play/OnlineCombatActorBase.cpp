@@ -129,12 +129,20 @@ void CombatActorBase::Die() {
     else
         PlayAnimation(AnimationType::Death);
     OnDie->Raise(*this);
-    const bool goes = typeOfActor == TypeOfActor::Vorlims || _canFly;
+    Burst();
+    const bool goes = typeOfActor == TypeOfActor::Vorlims || blast;
     if (goes) goesAway = StartRoutine(GoAway());
 }
 
+void CombatActorBase::Burst() {
+    if (!blast) return;
+    blast->GetTransform().SetParent(nullptr);
+    blast->SetActive(true);
+    Destroy(blast, 5);
+}
+
 Routine CombatActorBase::GoAway() {
-    co_await Seconds(dieTime);
+    co_await Seconds(blast ? 0 : dieTime);
     while (!DecidesForRoom()) co_await Seconds(1);  // until he is gone, or the host is
     DestroyMe();
 }

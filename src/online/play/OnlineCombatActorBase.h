@@ -41,6 +41,7 @@ public:
     float dieTime = 3;  // seconds that he lies there
     bool burnable = true;
     Ref<GameObject> fireFx, steamFx, virusFx;
+    Ref<GameObject> blast;  // he bursts when he dies, and nothing of him lies about
 
     // --- State ---
     bool IsActive = false, isFighting = false, dead = false, Virused = false;
@@ -92,6 +93,7 @@ protected:
 
     virtual void Think();  // once a frame, where he is controlled
     virtual void Attack() { Fight(); }
+    virtual float NextPause() const { return timeBetweenAttack; }
     virtual void StopAttack() {}  // he walks, or sleeps
     virtual bool Hits(const Transform& target) const;
     bool CanReachTarget(Vector3 point) const;
@@ -108,6 +110,7 @@ private:
     void FollowOwner();
     void LetSleepersHear(CombatActorBase& spawned);
     void ForgetDead(CombatActorBase& victim);
+    void Burst();
     Routine GoAway();
 
     RoutineHandle goesAway;

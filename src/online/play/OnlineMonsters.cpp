@@ -173,6 +173,14 @@ GameObject* MakeFlyer() {
     flyer._canFly = true;
     flyer.timeBetweenAttack = 2;
     flyer.shootPoint = AddPart(object, "Muzzle", {0, 0.8f, 0.9f}).GetTransform();
+    GameObject& blast = AddPart(object, "Explosive", {0, 0.4f, 0});
+    blast.SetActive(false);
+    BuildEffect("explosion", blast);
+    auto& bang = blast.AddComponent<AudioSource>();
+    bang.clip = MakeSound("bang", 7);
+    bang.spatialBlend = 1;
+    bang.minDistance = 20;
+    flyer.blast = blast;
     return &object;
 }
 

@@ -85,6 +85,23 @@ TEST(SimplerFighters, AreForWhoComesLateWhatHasBecomeOfThem) {
     EXPECT_FALSE(arena.Fighter(late, burning)->dead);
 }
 
+TEST(SimplerFighters, OneWhoFliesBurstsForAll) {
+    Arena arena;
+    const int flyer = arena.Spawn("Items/Enemies/Flyer", {0, 5, 12});
+    arena.RunSeconds(1);
+    {
+        auto as = arena.As(1);
+        arena.Fighter(1, flyer)->health->TakeHit({.amount = 1000, .by = arena.Own(1)});
+    }
+    arena.RunSeconds(1);
+    for (int player : {0, 1}) {
+        EXPECT_FALSE(arena.Fighter(player, flyer)) << player << ": it hangs dead in the air";
+        auto as = arena.As(player);
+        const GameObject* blast = GameObject::Find("Explosive");
+        EXPECT_TRUE(blast && blast->ActiveInHierarchy()) << player;
+    }
+}
+
 TEST(SimplerFighters, HuntPlayersAndGoOnWhenTheirHostLeaves) {
     Arena arena;
     const int foe = arena.Spawn("Items/Enemies/GToilet", {3, 0, 9});
