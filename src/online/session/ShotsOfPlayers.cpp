@@ -30,7 +30,7 @@ Hit HitOf(const BulletData& shot, float amount, Vector3 point) {
     return hit;
 }
 
-void HurtActor(Hittable& actor, const Hit& hit) {
+void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast) {
     const auto* health = dynamic_cast<const CombatActorHealth*>(&actor);
     const auto* body = health ? health->GetComponentInParent<CombatActorBase>(true) : nullptr;
     const NetPlayer* player = NetPlayer::Instance();
@@ -38,7 +38,7 @@ void HurtActor(Hittable& actor, const Hit& hit) {
     const RulesInForce& rules = ModeRules::Current();
     if (mate && rules.FightsInTeams()) return;
     const bool dies = health && health->currentHp > 0 && health->currentHp <= hit.amount;
-    actor.TakeHit(hit);
+    blast ? blast->Strike(actor, hit) : actor.TakeHit(hit);
     if (!dies || (body && body->manikin)) return;
     const int kills = (mate ? 0 : 1) + (rules.FightsBosses() ? 1 : 0);
     if (kills > 0) bl_Extensions::PostKill(Realtime().Me(), kills);

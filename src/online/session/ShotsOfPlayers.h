@@ -13,7 +13,7 @@ uint32_t HittableLayers();  // what the own player's shots meet; never himself
 
 // A hit by the own player, with the gun of this shot.
 Hit HitOf(const BulletData& shot, float amount, Vector3 point);
-// Spares actors of his team, and credits him with one whom it kills.
-void HurtActor(Hittable& actor, const Hit& hit);
+// Spares actors of his team, and credits him with one whom it kills. A blast may be given.
+void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast = nullptr);
 
 }  // namespace game::TarnwickOnline

@@ -7,6 +7,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/ShotsOfPlayers.h"
@@ -61,7 +62,8 @@ bool bl_ExplosionDamage::Spares(const GameObject& player) const {
     if (!isPlayers || !own) return false;
     if (&player == &own->gameObject) return !bl_GameData::Instance().SelfGrenadeDamage;
     const auto* other = player.GetComponent<NetPlayer>();
-    return !bl_RealtimeHelper::isOneTeamMode() && other && other->Team == own->Team;
+    const bool inTeams = ModeRules::Current().FightsInTeams() || !bl_RealtimeHelper::isOneTeamMode();
+    return inTeams && other && other->Team == own->Team;
 }
 
 bool bl_ExplosionDamage::Reaches(const Component& player) const {
@@ -93,6 +95,7 @@ void bl_ExplosionDamage::HurtPlayers() {
 void bl_ExplosionDamage::HurtOthers() {
     using Kind = Hittable::Kind;
     constexpr float ofVehicle = 20;  // hit points
+    std::vector<Hittable*> actors;   // each has several limbs
     for (const Collider* reached :
          Physics().OverlapSphere(transform.Position(), explosionRadius, HittableLayers(), Triggers::Ignore)) {
         for (Hittable* thing : Hittable::Above(*reached)) {
@@ -101,7 +104,13 @@ void bl_ExplosionDamage::HurtOthers() {
             float damage = kind == Kind::Vehicle ? ofVehicle : explosionDamage;
             if (const auto* health = dynamic_cast<const CombatActorHealth*>(thing))
                 damage = health->maxHP > 150 ? 0.35f * health->maxHP : 60;
-            wave.Strike(*thing, HitOf(cachedData, damage, reached->transform.Position()));
+            const Hit hit = HitOf(cachedData, damage, reached->transform.Position());
+            if (!isPlayers || kind != Kind::Actor) {
+                wave.Strike(*thing, hit);
+            } else if (!std::ranges::count(actors, thing)) {
+                actors.push_back(thing);
+                HurtActor(*thing, hit, &wave);
+            }
         }
     }
 }

@@ -14,6 +14,9 @@
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/bl_ExplosionBase.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_ObjectPooling.h"
 
 namespace game {
 namespace {
@@ -110,6 +113,37 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     EXPECT_LT(TimeLeft(room, late), left);
     room.Leave(2);
     EXPECT_EQ(BotsOf(room, 1), "3 2");
+}
+
+TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
+    BattleRoom room(2, "Shooter5x5");
+    Choose(room, 0, alphaTeam);
+    Choose(room, 1, alphaTeam);
+    room.RunSeconds(3);
+    const int whole = room.Own(1).Health->GetHealth();
+    const int kills = room.On(0, [] { return bl_Extensions::GetKills(Realtime().Me()); });
+    const auto blowUp = [&](Vector3 place) {
+        room.On(0, [&] {
+            GameObject& blast = *bl_ObjectPooling::Instance()->Instantiate("explosion", place, Quaternion::Identity);
+            BulletData rocket;
+            rocket.Damage = 50;
+            blast.GetComponent<bl_ExplosionBase>()->InitExplosion(rocket, nullptr);
+        });
+    };
+    blowUp(room.Own(1).transform.Position() + Vector3::Up);
+    for (const auto team : {alphaTeam, deltaTeam}) {
+        const auto [bot, before] = room.On(0, [&] {
+            const auto bots = FindComponents<CombatActorBase>();
+            CombatActorBase& struck = **std::ranges::find(bots, team, &CombatActorBase::Team);
+            struck.health->currentHp = 10;
+            return std::pair(Ref<CombatActorBase>(struck), struck.transform.Position());
+        });
+        blowUp(before + Vector3::Up);
+        EXPECT_EQ(bot->dead || bot->health->currentHp <= 0, team == deltaTeam);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Own(1).Health->GetHealth(), whole);
+    EXPECT_GT(room.On(0, [] { return bl_Extensions::GetKills(Realtime().Me()); }), kills);
 }
 
 TEST(TeamBattle, ARoundEndsOnceAndTheNextHostBeginsAnother) {
