@@ -43,6 +43,10 @@ void ActorWalk::GoToTarget() {
     const auto* ragdoll = _actor.Ragdoll();
     const RagdollState state = ragdoll ? ragdoll->State() : RagdollState::Animated;
     const bool held = _actor.interactableGravyObject && _actor.interactableGravyObject->holded;
+    if (_actor.roped) {  // also one that was on its way
+        _actor.ActorNavMeshAgent->SetStopped(true);
+        _actor.SetIdle(false);
+    }
     if (_actor.dead || _actor.isFighting || _actor.freezed || _actor.roped || _actor.posses || held ||
         state == RagdollState::Ragdolled)
         return;

@@ -8,6 +8,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
@@ -18,6 +19,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "weapons/Alchemy.h"
 
 namespace game {
@@ -68,6 +70,11 @@ static void StandAfterIce(CombatActorBase& actor) {
     Transform& place = actor.transform;
     place.SetRotation(Quaternion::Euler(0, place.EulerAngles().y, 0));
     if (actor.meshAgent && actor.meshAgent->Enabled()) actor.meshAgent->Warp(place.Position());
+    if (actor.meshAgent && actor.meshAgent->IsOnMesh()) return;
+    // He lay on his side, half as thick as he is above the floor.
+    const RaycastHit floor = Physics().Raycast({place.Position() + Vector3::Up * 0.1f, Vector3::Down}, 3,
+                                               Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
+    if (floor && !floor.collider->transform.IsChildOf(place)) place.SetPosition(floor.point);
 }
 
 void CombatActorBase::UnFreeze() {

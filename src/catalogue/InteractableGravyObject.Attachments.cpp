@@ -32,7 +32,9 @@ bool InteractableGravyObject::HasRail(const Rail& wanted) const {
 void InteractableGravyObject::RemoveRail(Rail& oldRail) {
     std::erase_if(AllRails, [&](const Ref<Rail>& each) { return each == &oldRail; });
     secondIgo = {};
-    if (combatActor) combatActor->SetRoped(false);
+    if (!combatActor) return;
+    combatActor->SetRoped(false);
+    combatActor->roped = !AllRails.empty() || !ropes.empty();
 }
 
 std::vector<InteractableGravyObject*> InteractableGravyObject::GetRopedObjects(const MyRope& rope) const {

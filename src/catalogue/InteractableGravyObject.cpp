@@ -337,7 +337,8 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
     if (IsVorlim() && combatActor->walk.IsGrounded() && !holded && GORigidbody && !GORigidbody->IsKinematic() &&
         !waitKinematic && !LyingDown)
         StartRoutine(SetKinematicVorlim());
-    if (holded) return;
+    const bool hangs = combatActor && combatActor->roped && !HasRagdoll() && !baloons.empty();
+    if (holded || hangs) return;
     const bool frozen = combatActor && combatActor->freezed;
     if ((GORigidbody && GORigidbody->IsKinematic()) || blockNormalize || frozen) {
         if (blockNormalize && (contactTime += Time().Delta()) >= 1) blockNormalize = false;

@@ -56,6 +56,7 @@ void LiftOff(InteractableGravyObject& thing, CombatActorBase& actor) {
     actor.Deactivate();
     actor.ActorNavMeshAgent->DisableAgent();
     thing.SetRbKinematic(false);
+    Balloon::Carry(thing, true);
 }
 
 Balloon* NewBalloon(Vector3 point) {

@@ -38,13 +38,13 @@ void Balloon::SetUp(Body& tied, IActorBody& newBearer, float maxWeight, float ma
     const float duration = immediately ? 0.05f : balloonUpClip ? balloonUpClip->Length() / 2 : 0.5f;
     Tweens::Scale(balloon, 1, duration / 2).Ease(Ease::Linear);
     rise = Tweens::Value(*this, &Balloon::velocity, maxVelocity, duration).OnComplete([this, body = Ref<Body>(tied)] {
-        if (body) Carry(*body);
+        if (body) Pull(*body);
     });
     if (balloonAudioSource) balloonAudioSource->PlayOneShot(balloonUpClip);
 }
 
 // It pulls where the knot sits.
-void Balloon::Carry(Body& tied) {
+void Balloon::Pull(Body& tied) {
     if (!balloonRb) return;
     joint = tied.gameObject.AddComponent<SpringJoint>([&](SpringJoint& spring) {
         spring.anchor = tied.transform.InverseTransformPoint(transform.Position());
@@ -80,10 +80,26 @@ void Balloon::Pop() {
         if (actor && igo->height > float(igo->baloons.size()) && igo->ropes.empty()) {
             actor->roped = false;
             igo->blockNormalize = true;
+            Carry(*igo, false);
             actor->SetBalloonsActivated(false);
+            if (actor->Flies() && !actor->dead) actor->OnLyingDownChanged(false);  // goes on by itself
         }
     }
     Destroy(gameObject, balloonPopClip ? balloonPopClip->Length() : 0);
+}
+
+void Balloon::Carry(InteractableGravyObject& actor, bool on) {
+    Body* body = actor.GORigidbody.Get();
+    if (actor.HasRagdoll() || !body) return;
+    constexpr float surplus = 1.3f, gravity = 9.81f;
+    float lift = 0;  // newtons, of all
+    for (const Ref<Balloon>& balloon : actor.baloons)
+        if (balloon) lift += 500 * balloon->velocityMult;
+    const bool flies = actor.combatActor && actor.combatActor->Flies();
+    body->SetMass(on ? std::min(actor.defaultmass, lift / (surplus * gravity)) : actor.defaultmass);
+    body->SetDrag(on ? 2 : 0.1f);
+    body->SetUsesGravity(on || !flies || actor.combatActor->dead);
+    if (!on && !body->IsKinematic()) body->SetVelocity({});
 }
 
 void Balloon::OnDestroy() {

@@ -39,6 +39,8 @@ public:
     // Ties it to a body of the thing. From `maxWeight` kilograms on it pulls with all of `maxVelocity` newtons.
     void SetUp(Body& tied, IActorBody& bearer, float maxWeight, float maxVelocity, bool immediately);
     void Pop();
+    // Makes an actor without limbs so heavy that his balloons carry him calmly, or as heavy as before.
+    static void Carry(InteractableGravyObject& actor, bool on);
     bool HasPopped() const { return balloonRb && !balloonRb->gameObject.ActiveSelf(); }
 
     void PhysicsStep() override;
@@ -46,7 +48,7 @@ public:
     void OnDestroy() override;
 
 private:
-    void Carry(Body& tied);
+    void Pull(Body& tied);
 
     Tween rise;
 };

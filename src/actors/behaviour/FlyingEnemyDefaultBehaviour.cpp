@@ -16,7 +16,7 @@ void FlyingEnemyDefaultBehaviour::Tick() {
     if (!enemy.currentTarget) {
         enemy.currentTarget = enemy.GetTarget();
         enemy.currrentState = FlyingStates::MoveToPoint;
-        if (!enemy.currentTarget) return;
+        if (!enemy.currentTarget) return enemy.Hover();
         enemy.FixPoint();
     }
     const Vector3 target = enemy.currentTarget->Position();

@@ -53,7 +53,7 @@ static Quaternion Upright(const Transform& transform) { return Quaternion::Euler
 
 // Ice, the gravity gun and whatever else takes hold of it end the rise; once it is let go it begins anew.
 bool FlyingEnemy::IsSeized() const {
-    return freezed || LevitationActive || ControlledByTornado() ||
+    return freezed || roped || LevitationActive || ControlledByTornado() ||
            (interactableGravyObject && interactableGravyObject->holded);
 }
 
@@ -159,6 +159,13 @@ void FlyingEnemy::MoveToTarget() {
     flyUpRoutine.Stop();
     if (!checkingTarget) checkTargetRoutine = StartRoutine(LookForTarget());
     body->SetVelocity((targetPoint - body->Position()).Normalized() * moveSpeed);
+}
+
+void FlyingEnemy::Hover() {
+    Body* body = FlyingBody();
+    if (!body || flyUpRoutine.IsRunning()) return;
+    if (!body->IsKinematic()) body->SetVelocity({});
+    body->TurnTo(Quaternion::Slerp(body->Rotation(), Upright(transform), rotationSpeed * Time().RealDelta()));
 }
 
 void FlyingEnemy::RotateTo(Vector3 point) {

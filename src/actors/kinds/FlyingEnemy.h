@@ -27,6 +27,7 @@ public:
     void StartAttackCoroutine();
     void FixPoint();  // chooses another place above the target
     void RotateTo(Vector3 point);
+    void Hover();  // stays where it is
     Body* FlyingBody() const;
 
     bool Flies() const override { return true; }

@@ -99,6 +99,19 @@ TEST(Kinds, AFlyerRisesAndFallsDead) {
     EXPECT_GT(flyer.transform.Position().y, 12);
 }
 
+TEST(Kinds, AFlyerWhoseFoesAreGoneStaysWhereItIs) {
+    ActorWorld world;
+    CombatActorBase& flyer = world.Spawn(GameObjectType::Ufo, {0, 0, 0}, Enemies);
+    const Ref<GameObject> victim(world.Spawn(Person, {0, 0, 30}, Allias).gameObject);
+    flyer.Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return flyer.transform.Position().z > 2; }));
+    Destroy(*victim);
+    world.RunSeconds(1);
+    const Vector3 place = flyer.transform.Position();
+    world.RunSeconds(5);
+    EXPECT_LT(Vector3::Distance(flyer.transform.Position(), place), 0.5f);
+}
+
 TEST(Kinds, AFlyerStaysUnderTheRoofAndFiresFromThere) {
     ActorWorld world;
     world.AddBox({0, 7.25f, 0}, {40, 0.5f, 40});

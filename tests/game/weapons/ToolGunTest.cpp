@@ -15,6 +15,7 @@
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
 #include "vehicles/CarController.h"
+#include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/StickyRocketsManager.h"
@@ -227,6 +228,28 @@ TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
     EXPECT_FALSE(FindComponent<Rail>());
     EXPECT_FALSE(car.GetComponent<FixedJoint>());
     EXPECT_FALSE(car.rail);
+}
+
+TEST(ToolGun, WhoeverIsTiedWhileHeRunsStaysThereAndRunsOnWhenHeIsFree) {
+    for (const Syringe syringe : {Syringe::Rope, Syringe::Rail}) {
+        SCOPED_TRACE(NameOf(syringe));
+        ToolScene scene;
+        Navigation().BuildNow();
+        CharacterHealth::Instance()->immortalForever = true;
+        GameObject& wall = scene.AddWall({6, 1, 20}, {1, 2, 4});
+        CombatActorBase& hunter = scene.PutActor(GameObjectType::CameraMan, {0, 0, 20});
+        hunter.targets.SetAsEnemy();
+        hunter.Activate();
+        ASSERT_TRUE(scene.RunUntil([&] { return hunter.transform.Position().z < 19; }));
+        scene.Use(syringe, hunter);
+        const Vector3 tied = hunter.transform.Position();
+        scene.Use(syringe, wall.GetTransform(), 0);
+        scene.RunSeconds(3);
+        EXPECT_LT(Vector3::Distance(hunter.transform.Position(), tied), 1.5f);
+        if (auto* rail = FindComponent<Rail>()) rail->Remove();
+        if (auto* rope = FindComponent<MyRope>()) Destroy(rope->gameObject);
+        EXPECT_TRUE(scene.RunUntil([&] { return hunter.transform.Position().z < 8; }));
+    }
 }
 
 TEST(ToolGun, WhatWaitsForASecondShotMayBeGone) {

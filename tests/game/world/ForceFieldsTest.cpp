@@ -73,6 +73,28 @@ TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
     EXPECT_TRUE(FindComponents<Balloon>().empty());
 }
 
+// However heavy they are: one more than it is metres high.
+TEST(Balloons, LiftCreaturesAndFlyersUntilTheyPop) {
+    for (const GameObjectType type : {GameObjectType::ToiletCrab, GameObjectType::DedevuzGreen, GameObjectType::Ufo}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        CharacterHealth::Instance()->immortalForever = true;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 14});
+        thing.combatActor->Activate();
+        scene.RunSeconds(2);
+        const float before = thing.transform.Position().y;
+        Tie(thing, int(thing.height) + 1);
+        scene.RunSeconds(6);
+        const float lifted = thing.transform.Position().y - before;
+        EXPECT_GT(lifted, 2);
+        EXPECT_LT(lifted, 10);
+        thing.RemoveAllBaloons();
+        scene.RunSeconds(6);
+        EXPECT_LT(thing.transform.Position().y, before + 5);
+        EXPECT_TRUE(thing.combatActor->isActive);
+    }
+}
+
 TEST(Balloons, AreNotTiedToWhatTakesNone) {
     BuilderScene scene;
     for (const GameObjectType type : {GameObjectType::Chair, GameObjectType::Banana}) {
