@@ -197,6 +197,11 @@ void MultiplayerLobbyManager::OnJoinedRoom() {
 
 // --- A new lobby ---
 
+std::string MultiplayerLobbyManager::HostDisplayName() {
+    const std::string name = Realtime().Me().Nickname();
+    return IsBlank(name) ? "Host" : name;
+}
+
 void MultiplayerLobbyManager::TryCreateRoom() {
     if (!Realtime().InLobby()) return;
     const std::string code = Codes::GenerateNextInviteCode();
@@ -209,8 +214,7 @@ void MultiplayerLobbyManager::TryCreateRoom() {
         .visible = false,
         .properties = {{Keys::HostUserIdRoomPropertyKey,
                         MultiplayerLobbyPlayerPropertyUtility::GetLocalRealtimeUserId()},
-                       {Keys::HostDisplayNameRoomPropertyKey,
-                        IsBlank(Realtime().Me().Nickname()) ? "Host" : Realtime().Me().Nickname()},
+                       {Keys::HostDisplayNameRoomPropertyKey, HostDisplayName()},
                        {Keys::InviteCodeRoomPropertyKey, code},
                        {Keys::InviteRegionRoomPropertyKey, Codes::CurrentInviteRegionToken()},
                        {Keys::RoomKindRoomPropertyKey, Keys::LobbyRoomKindValue},

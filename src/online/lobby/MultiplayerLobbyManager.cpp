@@ -183,6 +183,8 @@ void MultiplayerLobbyManager::OnPlayerLeft(Player& player) {
 
 void MultiplayerLobbyManager::OnPlayerProperties(Player& player, const ValueTable& changed) {
     const bool isOfSlot = changed.Has(Keys::LobbySlotPropertyKey);
+    if (_isInLobby && player.IsMe() && Realtime().IsHost() && changed.Has(Player::nicknameKey))
+        Realtime().CurrentRoom()->SetProperties({{Keys::HostDisplayNameRoomPropertyKey, HostDisplayName()}});
     if (!_isInLobby || _gameStartRequested || !(isOfSlot || changed.Has(Keys::ReadyStatePlayerPropertyKey))) return;
     if (isOfSlot && player.IsMe() && _presentation) _presentation->TrySpawnOrMoveLocalLobbyPlayer();
     LookAfterPlayers();

@@ -124,6 +124,7 @@ private:
     bool TakeAnswer();
     void AwaitAnswer(bool accepted);
     void TryAnotherRoom();
+    static std::string HostDisplayName();  // of the player, when a lobby is his
     void TryCreateRoom();
     void TryPendingJoin();
     Routine TryOtherServersOfHouse();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Format.h"
+#include "economy/skins/PlayerSkinManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
@@ -11,9 +12,11 @@
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerLobbyNetworkPlayer.h"
 #include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
-#include "online/lobby/MultiplayerLobbySkinSelectionUtility.h"
 
 namespace game::TarnwickOnline {
+
+using Category = SkinsSelectionConfig::SkinCategoryTypes;
+using Skins = MultiplayerLobbySkinSelectionUtility;
 
 namespace {
 
@@ -31,8 +34,28 @@ bool IsSame(const Pose& a, const Pose& b) {
 void MultiplayerLobbyPresentation::ApplyWindow(LobbyWindowType window) {
     for (auto* player : FindComponents<MultiplayerLobbyPlayerPreview>(true))
         player->SetNamePlateVisible(window == LobbyWindowType::Room);
-    const Ref<Transform>& view = window == LobbyWindowType::Room ? _roomViewTransform : _lobbyViewTransform;
-    if (_lobbyCamera && view) MoveCamera(view->GetPose());
+    if (const auto& view = ViewOf(window); _lobbyCamera && view) MoveCamera(view->GetPose());
+}
+
+const Ref<Transform>& MultiplayerLobbyPresentation::ViewOf(LobbyWindowType window) const {
+    const bool isRoom = window == LobbyWindowType::Room;
+    if (!_skinCameraViews.empty() && (!isRoom || _applySkinCameraViewsInRoom)) {
+        const auto skin = Skins::TryGetSavedSkinNumber(Realtime().Me(), Category::Skins);
+        for (const LobbySkinCameraView& view : _skinCameraViews)
+            if (view._skinId == skin && view._cameraViewTransform) return view._cameraViewTransform;
+    }
+    return isRoom ? _roomViewTransform : _lobbyViewTransform;
+}
+
+void MultiplayerLobbyPresentation::Wake() {
+    PlayerSkinManager::OnSkinChanged->Add(*this, &MultiplayerLobbyPresentation::OnLocalLobbySkinChanged);
+}
+
+void MultiplayerLobbyPresentation::OnLocalLobbySkinChanged(Category category) {
+    if (category != Category::Skins) return;
+    Realtime().Me().SetProperties(Skins::BuildSavedSkinProperties());
+    const MultiplayerLobbyManager* lobby = MultiplayerLobbyManager::Instance();
+    ApplyWindow(lobby ? lobby->CurrentWindow() : LobbyWindowType::Start);
 }
 
 void MultiplayerLobbyPresentation::MoveCamera(const Pose& target) {
@@ -71,9 +94,8 @@ void MultiplayerLobbyPresentation::TrySpawnOrMoveLocalLobbyPlayer() {
         _localLobbyPlayerInstance->GetTransform().SetPose(place->position, place->rotation);
         return;
     }
-    _localLobbyPlayerInstance =
-        Realtime().Instantiate(_lobbyPlayerPrefabPath, place->position, place->rotation,
-                               {*slot, MultiplayerLobbySkinSelectionUtility::BuildSavedSkinProperties()});
+    _localLobbyPlayerInstance = Realtime().Instantiate(_lobbyPlayerPrefabPath, place->position, place->rotation,
+                                                       {*slot, Skins::BuildSavedSkinProperties()});
     ClearHostPreview();
 }
 

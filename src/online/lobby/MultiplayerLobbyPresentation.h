@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Component.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerLobbySkinSelectionUtility.h"
 #include "online/lobby/MultiplayerLobbyWindowStateController.h"
 
 namespace game::TarnwickOnline {
@@ -25,6 +27,13 @@ public:
     Ref<Camera> _lobbyCamera;
     Ref<Transform> _lobbyViewTransform;  // of the camera in the start window and at the keypad
     Ref<Transform> _roomViewTransform;
+    // Some skins are worth another view while their player stands there alone.
+    struct LobbySkinCameraView {
+        int _skinId = 0;
+        Ref<Transform> _cameraViewTransform;
+    };
+    std::vector<LobbySkinCameraView> _skinCameraViews;
+    bool _applySkinCameraViewsInRoom = false;    // there too
     float _lobbyCameraAnimationDuration = 0.6f;  // seconds from one view to the other; 0: at once
     float _lobbyCameraArcHeight = 0.5f;          // metres that the camera rises on its way
     Ref<GameObject> _hostPreviewPrefab;          // carries a MultiplayerLobbyPlayerPreview
@@ -58,9 +67,12 @@ public:
     void ShowWrongCodePopup(const std::string& message);
     void HideWrongCodePopup();
 
+    void Wake() override;
     void OnDestroy() override { _lobbyCameraTween.Kill(); }
 
 private:
+    void OnLocalLobbySkinChanged(SkinsSelectionConfig::SkinCategoryTypes category);
+    const Ref<Transform>& ViewOf(LobbyWindowType window) const;
     void MoveCamera(const Pose& target);
     float CameraProgress() const { return progress; }
     void SetCameraProgress(float part);

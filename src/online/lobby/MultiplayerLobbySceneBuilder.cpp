@@ -148,6 +148,13 @@ void BuildCamera(MultiplayerLobbyPresentation& presentation) {
     eyes.AddComponent<StageCamera>();
     presentation._lobbyViewTransform = PutView("LobbyView", {0.1f, 1.9f, -6.6f}, {3, 0, 0});
     presentation._roomViewTransform = PutView("RoomView", {0, 2.2f, -9}, {3.2f, 0, 0});
+    // The house of the one and the wings of the other are on their backs.
+    constexpr float aside = 52;  // degrees round the player, from his front
+    const Vector3 place = places[0] + Quaternion::Euler(0, aside, 0) * Vector3(0.1f, 1.42f, -5.4f);
+    Transform& sideView = PutView("SideView", place, {3, aside, 0});
+    for (const char* name : {"Snail", "Moth"})
+        if (const auto* skin = SkinsSelectionConfig::FindByName(SkinsSelectionConfig::SkinCategoryTypes::Skins, name))
+            presentation._skinCameraViews.push_back({skin->skinId, sideView});
 }
 
 // --- The start window ---

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "economy/skins/PlayerSkinManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/Widgets.h"
@@ -44,6 +45,35 @@ TEST(LobbyCamera, GlidesFromWindowToWindowInAnArc) {
     stage._lobbyCameraAnimationDuration = 0;
     stage.ApplyWindow(LobbyWindowType::Start);
     EXPECT_EQ(eyes.Position(), Vector3(0, 1, 0));
+}
+
+TEST(LobbyCamera, TurnsToWhatTheNewSkinOfThePlayerIsWorthSeeingFor) {
+    TestWorld world;
+    const auto put = [](Vector3 place) -> Transform& {
+        Transform& view = GameObject::Create("View").GetTransform();
+        view.SetPosition(place);
+        return view;
+    };
+    using Category = SkinsSelectionConfig::SkinCategoryTypes;
+    PlayerSkinManager::ChangeSkin(Category::Skins, 2);
+    Transform& eyes = put({});
+    auto& stage = GameObject::Create("Stage").AddComponent<MultiplayerLobbyPresentation>();
+    stage._lobbyCamera = eyes.gameObject.AddComponent<Camera>();
+    stage._lobbyViewTransform = put({0, 1, 0});
+    stage._roomViewTransform = put({4, 1, 0});
+    stage._skinCameraViews = {{3, put({0, 1, 7})}};
+    stage._lobbyCameraAnimationDuration = 0;
+    stage.ApplyWindow(LobbyWindowType::Start);
+    EXPECT_EQ(eyes.Position(), Vector3(0, 1, 0));
+    PlayerSkinManager::ChangeSkin(Category::Weapon, 3);
+    EXPECT_EQ(eyes.Position(), Vector3(0, 1, 0));
+    PlayerSkinManager::ChangeSkin(Category::Skins, 3);
+    EXPECT_EQ(eyes.Position(), Vector3(0, 1, 7));
+    stage.ApplyWindow(LobbyWindowType::Room);
+    EXPECT_EQ(eyes.Position(), Vector3(4, 1, 0)) << "there he is not alone";
+    stage._applySkinCameraViewsInRoom = true;
+    stage.ApplyWindow(LobbyWindowType::Room);
+    EXPECT_EQ(eyes.Position(), Vector3(0, 1, 7));
 }
 
 TEST(LobbyGrid, KeepsItsCardsReadableOnEveryScreen) {

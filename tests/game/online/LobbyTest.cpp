@@ -133,7 +133,10 @@ TEST(Lobby, FriendsMeetByItsCodeAndPlayTheHostsMap) {
         EXPECT_THAT(room.Stage(player), ElementsAre("Ann", "Ben+", "Cem"));
         auto as = room.As(player);
         EXPECT_EQ(MultiplayerLobbyMapSelector::ResolveSelectedMapId(), "Hotel");
+        if (player == 0) Realtime().Me().SetNickname("Anna");
     }
+    room.Settle();
+    EXPECT_EQ(room.Client(1).CurrentRoom()->Get<std::string>("HostName"), "Anna");
     room.Do(2, &Manager::ToggleLocalPlayerReadyState);
     room.Do(0, &Manager::ToggleLocalPlayerReadyState, 0.3);
     room.Do(1, &Manager::ToggleLocalPlayerReadyState, 1);  // not yet, after all
