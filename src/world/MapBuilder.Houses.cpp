@@ -463,7 +463,7 @@ void MapBuilder::HouseBuilder::Add(const GameObject& piece, const Pose& place, M
         into.Add(piece, place);
     Transform& parent = (&into == &shell ? outside : inside).GetTransform();
     for (Transform* part : piece.GetTransform().Children()) {
-        GameObject& copy = Instantiate(part->gameObject, &parent);
+        GameObject& copy = map.Copy(part->gameObject, &parent);
         copy.name = part->Name();
         copy.GetTransform().SetLocalPose(place.position + place.rotation * part->LocalPosition(),
                                          place.rotation * part->LocalRotation());

@@ -10,6 +10,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/SpringJoint.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
@@ -52,6 +53,8 @@ void MakeHinge(GameObject& object, Vector3 axis, Body* partner, const MovingPart
 
 MapBuilder::~MapBuilder() {
     for (auto& [key, sample] : samples) DestroyNow(*sample);
+    for (auto& [of, shown] : shownMeshes) Graphics().TakeOver(shown);
+    for (auto& [looks, shown] : plateMeshes) Graphics().TakeOver(shown);
 }
 
 GameObject& MapBuilder::Sample(const std::string& model, const Colors& colors, float scale) {
@@ -68,6 +71,16 @@ GameObject& MapBuilder::Sample(const Model& model, const ModelOptions& options) 
     sample = &GameObject::CreateTemplate(model.name);
     BuildModel(model, *sample, options);
     return *sample;
+}
+
+GameObject& MapBuilder::Copy(const GameObject& sample, Transform* parent, const Pose* place) {
+    GameObject& copy = place ? Instantiate(sample, parent, place) : Instantiate(sample, parent);
+    for (auto* renderer : copy.GetComponentsInChildren<MeshRenderer>(true)) {
+        MeshRef& shown = shownMeshes[renderer->mesh.get()];
+        if (!shown) shown = std::make_shared<Mesh>(*renderer->mesh);
+        renderer->mesh = shown;
+    }
+    return copy;
 }
 
 void MapBuilder::MakePartsMovable(GameObject& object) {
@@ -186,7 +199,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
     }
     if (thing.model.empty()) return &AddPlace(thing.name, place, parent, named);
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
-    GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);
+    GameObject& object = Copy(sample, thing.mass > 0 ? nullptr : parent, &place);
     object.name = thing.name.empty() ? thing.model : thing.name;
     if (!thing.shadow)
         for (auto* shown : object.GetComponentsInChildren<MeshRenderer>(true)) shown->castsShadows = false;
@@ -262,7 +275,7 @@ void MapBuilder::BuildChain(const MapData::Chain& chain) {
         const Vector3 start = point(i), end = point(i + 1);
         const Pose place{(start + end) / 2 + Vector3(0, surface, 0),
                          Quaternion::LookRotation(end - start, Vector3::Cross(end - start, across))};
-        GameObject& object = Instantiate(sample, nullptr, &place);
+        GameObject& object = Copy(sample, nullptr, &place);
         object.SetLayer(Layer::GravyGunObject);
         auto& body = object.AddComponent<Body>();
         body.SetMass(chain.mass);

@@ -66,6 +66,7 @@ private:
     // A model, made once for each choice of colours and size.
     GameObject& Sample(const std::string& model, const Colors& colors, float scale = 1);
     GameObject& Sample(const Model& model, const ModelOptions& options);
+    GameObject& Copy(const GameObject& sample, Transform* parent, const Pose* place = nullptr);
     void MakePartsMovable(GameObject& object);
 
     // --- MapBuilder.Houses.cpp ---
@@ -84,6 +85,7 @@ private:
     std::map<std::string, MaterialRef> groundMaterials;  // by pattern
     std::map<std::string, MeshRef> plateMeshes;          // by measures and colours
     std::map<std::string, GameObject*> samples;
+    std::map<const Mesh*, MeshRef> shownMeshes;  // by that of the sample, which is also built with
     std::map<std::string, std::shared_ptr<House>> houses;
     int houseCount = 0;  // that stand
     std::map<std::string, MovingPart> movingParts;
