@@ -6,6 +6,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
@@ -79,9 +80,11 @@ static void StandAfterIce(CombatActorBase& actor) {
 
 void CombatActorBase::UnFreeze() {
     freezed = false;
-    SetAnimatorEnabled(true);
-    ActorNavMeshAgent->EnableAgent();
-    StandAfterIce(*this);
+    if (!Ragdoll() || Ragdoll()->State() == RagdollState::Animated) {  // else he lies on, and gets up later
+        SetAnimatorEnabled(true);
+        ActorNavMeshAgent->EnableAgent();
+        StandAfterIce(*this);
+    }
     if (health) health->immortal = false;
     SetDefaultMaterials();
     if (WasActive) Activate();

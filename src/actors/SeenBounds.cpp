@@ -2,6 +2,7 @@
 
 #include "engine/base/GameObject.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 
 namespace game {
 
@@ -24,6 +25,13 @@ Bounds SeenBounds(const GameObject& looks, const Transform& frame) {
             most = Vector3::Max(most, place);
         }
     }
+    for (const auto* skin : looks.GetComponentsInChildren<SkinnedMeshRenderer>(true))
+        for (const Ref<Transform>& bone : skin->bones) {
+            if (!bone) continue;
+            const Vector3 flesh = Vector3::One * 0.15f, place = frame.InverseTransformPoint(bone->Position());
+            least = Vector3::Min(least, place - flesh);
+            most = Vector3::Max(most, place + flesh);
+        }
     return least.x > most.x ? Bounds{} : Bounds::FromMinMax(least, most);
 }
 

@@ -6,7 +6,7 @@
 namespace game {
 
 // The box round what is seen of an object in its present pose, in the coordinates of another one. It looks at every
-// corner: boxes round turned boxes would be larger.
+// corner and bone: boxes round turned boxes would be larger.
 Bounds SeenBounds(const GameObject& looks, const Transform& frame);
 
 }  // namespace game

@@ -82,7 +82,7 @@ void Balloon::Pop() {
             igo->blockNormalize = true;
             Carry(*igo, false);
             actor->SetBalloonsActivated(false);
-            if (actor->Flies() && !actor->dead) actor->OnLyingDownChanged(false);  // goes on by itself
+            if (actor->Flies() && !actor->dead && !igo->holded) igo->SetLyingDown(false);  // goes on by itself
         }
     }
     Destroy(gameObject, balloonPopClip ? balloonPopClip->Length() : 0);

@@ -81,6 +81,7 @@ Routine FlyingEnemy::FlyUp() {
         if (!body || IsSeized()) co_return;
     }
     body->SetVelocity({});
+    if (interactableGravyObject && interactableGravyObject->LyingDown) interactableGravyObject->SetLyingDown(false);
 }
 
 void FlyingEnemy::OnLyingDownChanged(bool lying) {

@@ -80,6 +80,18 @@ TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
         }
 }
 
+TEST(Bodies, ADeadSingerStaysAboveTheGroundWhenHeIsThrown) {
+    ActorWorld world;
+    CombatActorBase& singer = world.Spawn(GameObjectType::DedevuzGreen, {0, 0, 0}, Allias);
+    singer.Die();
+    world.RunSeconds(3);
+    singer.interactableGravyObject->Grab(true);
+    world.RunSeconds(0.2);
+    singer.interactableGravyObject->Throw();
+    world.RunSeconds(3);
+    EXPECT_NEAR(singer.transform.Position().y, 0, 0.3f);
+}
+
 // Whatever they look like, they lie on what is below them, and fall when it goes.
 TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
     ActorWorld world;

@@ -99,6 +99,19 @@ TEST(Kinds, AFlyerRisesAndFallsDead) {
     EXPECT_GT(flyer.transform.Position().y, 12);
 }
 
+TEST(Kinds, AFlyerThatWasKnockedOverFightsOnOnceItIsUp) {
+    ActorWorld world;
+    CombatActorBase& flyer = world.Spawn(GameObjectType::Ufo, {0, 0, 0}, Enemies);
+    flyer.Activate();
+    world.RunSeconds(2);
+    flyer.interactableGravyObject->Push({0, 0, 1}, 100);
+    flyer.FreezeIce();
+    world.RunSeconds(3);
+    flyer.UnFreeze();
+    EXPECT_TRUE(world.RunUntil([&] { return flyer.isActive && flyer.transform.Position().y > 12; }));
+    EXPECT_FALSE(flyer.interactableGravyObject->LyingDown);
+}
+
 TEST(Kinds, AFlyerWhoseFoesAreGoneStaysWhereItIs) {
     ActorWorld world;
     CombatActorBase& flyer = world.Spawn(GameObjectType::Ufo, {0, 0, 0}, Enemies);
