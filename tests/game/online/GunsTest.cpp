@@ -15,6 +15,7 @@
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_ObjectPooling.h"
 #include "online/session/bl_PlayerNetwork.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/bl_Recoil.h"
 #include "online/session/hud/bl_ScopeUI.h"
@@ -116,7 +117,16 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     room.Take(0, 3);
     touch("QuickShotButton", true, 1);
     touch("", false, 0.5);
+    {
+        auto as = room.As(0);
+        const Ray aim = bl_PlayerReferences::LocalPlayer()->Aim();
+        GameObject& wall = GameObject::Create("Wall");
+        wall.GetTransform().SetPose(aim.At(4.5f), Quaternion::LookRotation(aim.direction));
+        wall.AddComponent<BoxCollider>();
+    }
+    room.RunSeconds(0.1);
     auto as = room.As(0);
+    EXPECT_EQ(FindComponent<bl_SniperScope>()->DistanceText->GetText(), "04<size=10>m</size>");
     EXPECT_TRUE(ShootButton::Instance()->AimActive);
     ShootButton::Instance()->transform.Parent()->gameObject.SetActive(false);
     EXPECT_FALSE(ShootButton::Instance()->AimActive) << "he sits in a vehicle, or looks through binoculars";

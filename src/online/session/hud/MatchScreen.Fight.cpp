@@ -111,8 +111,12 @@ void AddScope(GameObject& screen) {
     auto& scope = screen.AddComponent<bl_ScopeUI>();
     scope.scopeAlpha = AddGroup(place.gameObject);
     scope.content = place.gameObject;
+    auto& distance = Label(place.gameObject, "Distance", "", 20, {0, 0.5f});
+    distance.GetRect().Pin(middle, {110, -22}, {160, 30});
+    distance.isTarget = false;
+    distance.outline = 1;
     place.gameObject.SetActive(false);
-    screen.AddComponent<bl_SniperScope>();
+    screen.AddComponent<bl_SniperScope>().DistanceText = distance;
 }
 
 void AddMatchInformation(GameObject& screen) {

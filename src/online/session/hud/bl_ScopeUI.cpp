@@ -1,8 +1,11 @@
 #include "online/session/hud/bl_ScopeUI.h"
 
+#include "core/Format.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/ShootButton.h"
 #include "scene/CameraFieldOfView.h"
@@ -45,12 +48,21 @@ bool bl_SniperScope::IsAiming() {
 
 void bl_SniperScope::Update() {
     const auto scope = bl_ScopeUI::Instance();
+    if (aiming) Measure();
     if (!scope || IsAiming() == aiming) return;
     aiming = !aiming;
     if (aiming)
         scope->Crossfade(true, transitionDuration, fadeInDelay, {}, [this] { Look(aiming); });
     else
         scope->Crossfade(false, transitionDuration, 0, {}, [this] { Look(aiming); });
+}
+
+void bl_SniperScope::Measure() const {
+    const auto* player = bl_PlayerReferences::LocalPlayer();
+    if (!DistanceText || !player || !player->playerCamera) return;
+    constexpr float farthest = 2000;  // metres
+    const RaycastHit target = Physics().Raycast(player->Aim(), farthest, HittableLayers(), Triggers::Ignore);
+    DistanceText->SetText(Format("{0:00}<size=10>m</size>", target ? target.distance : 0));
 }
 
 // The hands are out of sight meanwhile.

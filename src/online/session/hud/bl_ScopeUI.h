@@ -6,6 +6,7 @@
 #include "engine/base/Routine.h"
 #include "engine/math/Curve.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
 
 namespace game::TarnwickOnline {
 
@@ -30,12 +31,14 @@ class bl_SniperScope : public Component {
 public:
     float transitionDuration = 0.2f, fadeInDelay = 0.05f;  // seconds
     float zoomedView = 18;                                 // degrees
+    Ref<Text> DistanceText;                                // to what he aims at
 
     void Update() override;
 
 private:
     static bool IsAiming();
     void Look(bool through);
+    void Measure() const;
 
     bool aiming = false;
 };
