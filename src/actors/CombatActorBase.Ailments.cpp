@@ -32,14 +32,14 @@ void CombatActorBase::SetFreezedMaterials(FreezeType type) {
 }
 
 void CombatActorBase::Freeze(FreezeType type) {
-    mind.AddStatusEffect(StatusEffectType::Frozen);
-    freezed = true;
     freezeType = type;
+    SetFreezedMaterials(type);
+    if (std::exchange(freezed, true)) return;
+    mind.AddStatusEffect(StatusEffectType::Frozen);
     FinishSuperPowers();
     SetAnimatorEnabled(false);
     ActorNavMeshAgent->DisableAgent();
     if (health) health->immortal = true;
-    SetFreezedMaterials(type);
     fire.Smother();  // it does not go on burning when it thaws
     if (interactableGravyObject) {
         interactableGravyObject->SetRbGravity(true);

@@ -230,7 +230,9 @@ void CombatActorBase::CharacterEnable(bool on) {
 
 void CombatActorBase::Immortal() {
     if (health) health->immortal = true;
-    GameObject& shine = GameObject::Create("Immortal", &transform);
+    constexpr const char* name = "Immortal";
+    if (transform.Find(name)) return;  // it shines already
+    GameObject& shine = GameObject::Create(name, &transform);
     BuildEffect("immortal", shine).OnStopped.Add([done = Ref<GameObject>(shine)] {
         if (done) Destroy(*done);
     });

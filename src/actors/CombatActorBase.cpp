@@ -275,9 +275,10 @@ void CombatActorBase::Deactivate() {
     if (interactableGravyObject) interactableGravyObject->block = false;
 }
 
+// A power that rests already is over: all others hear of each end.
 void CombatActorBase::FinishSuperPowers() {
     for (const auto& power : superPowers) {
-        if (!power) continue;
+        if (!power || (!power->isAble && !power->active)) continue;
         power->StopAllRoutines();
         power->FinishAttack(power->identificator);
     }

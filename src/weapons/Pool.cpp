@@ -33,13 +33,16 @@ GameObject& Pool::AddToPool(int) {
 }
 
 GameObject& Pool::GetFromPool() {
-    std::erase_if(objects, [](const Ref<GameObject>& object) { return !object; });
+    for (auto* list : {&objects, &out}) std::erase_if(*list, [](const Ref<GameObject>& object) { return !object; });
+    if (objects.empty() && out.size() >= most) BackToPool(*out.front());
     GameObject& object = objects.empty() ? AddToPool(1) : *objects.front();
     objects.erase(objects.begin());
+    out.emplace_back(object);
     return object;
 }
 
 void Pool::BackToPool(GameObject& object) {
+    std::erase(out, Ref<GameObject>(object));
     if (std::find(objects.begin(), objects.end(), Ref<GameObject>(object)) == objects.end()) objects.push_back(object);
     object.GetTransform().SetParent(&transform);
     object.SetActive(false);

@@ -15,6 +15,7 @@ public:
     Ref<GameObject> orig;  // carries an IPoolObject
     std::vector<Ref<GameObject>> objects;
     int capacity = 10;  // copies that are made at a time
+    size_t most = 200;  // that are out; then the oldest comes back: in a room anybody may claim any number of shots
     std::vector<Ref<Collider>> ignoreCollisionWith;
     bool passesOwner = false;  // the copies never touch what the pool is a part of
     int layer = -1;            // of its copies; -1: that of the original
@@ -29,6 +30,9 @@ public:
     void BackToPool(GameObject& object);
 
     void Wake() override;
+
+private:
+    std::vector<Ref<GameObject>> out;  // the oldest first
 };
 
 }  // namespace game

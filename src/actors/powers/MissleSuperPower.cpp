@@ -51,6 +51,7 @@ static const MoveMaker rocketLauncher("MissleSuperPower", [](const MoveSite& sit
     auto& power = site.AddPower<MissleSuperPower>();
     power._firePoint = site.PointAt(site.row.at);
     power._pool = site.ShotPool(site.Rocket());
+    power._pool->most = 20;
     power._ignoreCollisionWith = site.Colliders();
     power._attackSound = site.Sound(site.row.sound.empty() ? "shot.launcher" : site.row.sound);
 });

@@ -15,14 +15,17 @@ void AudioSource::PlayDelayed(float seconds) {
         AudioModule::Voice{.clip = clip, .source = this, .time = -std::max(seconds, 0.0f)}));
 }
 
+// Far more than anybody could tell apart: the others in a room can ask for any number.
+static constexpr size_t mostSounds = 500;
+
 void AudioSource::PlayOneShot(AudioClipRef sound, float scale) {
-    if (!sound || !IsActiveAndEnabled()) return;
+    if (!sound || !IsActiveAndEnabled() || Audio().voices.size() >= mostSounds) return;
     Audio().voices.push_back(std::make_unique<AudioModule::Voice>(
         AudioModule::Voice{.clip = std::move(sound), .source = this, .isShot = true, .scale = scale}));
 }
 
 void AudioSource::PlayAt(AudioClipRef sound, Vector3 position, float volume) {
-    if (!sound) return;
+    if (!sound || Audio().voices.size() >= mostSounds) return;
     Audio().voices.push_back(std::make_unique<AudioModule::Voice>(
         AudioModule::Voice{.clip = std::move(sound), .position = position, .scale = volume}));
 }

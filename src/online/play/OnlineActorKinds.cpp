@@ -13,6 +13,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/OnlineInteractableGravyObject.h"
+#include "online/session/Allowance.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/space/Planet.h"
@@ -102,10 +103,11 @@ void ShooterActor::ShootFrom(const Transform& muzzle) {
     CustomGameplayTools::InvokeActionForAllGameTypes("RPCActorShoot", this, {way, muzzle.Position()}, Target::All);
 }
 
-// All see him shoot; the bullet is made by his own device.
+// All see him shoot; the bullet is made by his own device, which tells the others: nobody has it do so all the time.
 void ShooterActor::RPCActorShoot(Vector3 direction, Vector3 point) {
     PlayAnimation(AnimationType::Fight);
-    if (!IsMine() || direction == Vector3::Zero) return;
+    static Static<Allowance> shots{20.0, 40.0};
+    if (!IsMine() || direction == Vector3::Zero || !shots->Take(Id())) return;
     const std::string name = "Prefabs/Projectiles/" + toiletBulletPrefab;
     const Quaternion turn = Quaternion::LookRotation(direction);
     GameObject* shot = nullptr;

@@ -20,6 +20,15 @@ namespace {
 enum MessageType { PickedUp, Thrown, Lies };
 constexpr float reach = 12;  // metres: nobody throws a gun farther, even if his copy here lags behind
 
+// Whoever has dropped the most guns loses his oldest, so that nobody clears away those of the others.
+auto OldestOfMost(const std::vector<std::string>& names) {
+    const auto thrower = [](const std::string& name) { return std::atoi(name.c_str()); };  // "3/…"
+    std::map<int, int> guns;
+    for (const std::string& name : names) ++guns[thrower(name)];
+    const int greedy = std::ranges::max_element(guns, {}, [](const auto& each) { return each.second; })->first;
+    return std::ranges::find(names, greedy, thrower);
+}
+
 bool IsNear(int player, Vector3 place) {
     const NetPlayer* body = NetPlayer::Of(player);
     return body && Vector3::Distance(body->transform.Position(), place) < reach;
@@ -89,9 +98,10 @@ void bl_GunPickUpManager::Lay(const std::string& name, const ValueTable& data) {
     const auto numbers = data.Get<ValueList>("info");
     if (numbers.size() < 2 || lying.contains(name)) return;
     while (order.size() >= most) {
-        if (const auto& oldest = lying[order.front()]) Destroy(oldest->gameObject);
-        lying.erase(order.front());
-        order.erase(order.begin());
+        const auto goes = OldestOfMost(order);
+        if (const auto& oldest = lying[*goes]) Destroy(oldest->gameObject);
+        lying.erase(*goes);
+        order.erase(goes);
     }
     GameObject& object = MakeDroppedGun(id);
     object.GetTransform().SetPosition(data.Get<Vector3>("origin"));

@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
+#include "online/session/Allowance.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 
@@ -43,7 +44,10 @@ void GunsController::Shoot() {
     CustomGameplayTools::InvokeActionForAllGameTypes("ShootSync", this, {}, Target::All.ViaServer());
 }
 
+// No gun of a tank reloads faster, whatever its player says.
 void GunsController::ShootSync() {
+    static Static<Allowance> shots{5.0, 10.0};
+    if (!shots->Take(Id())) return;
     if (currentBullets > 0) --currentBullets;
     fireTimer = 0;
     receivedShotsFired = ++shotsFired;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <random>
+#include <set>
 
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
@@ -410,6 +411,47 @@ TEST(HostilePeer, HasTheOthersSayNoMoreThanAPlayerWould) {
     for (const int view : {room.Own(0).ViewId(), room.Own(1).ViewId(), actor, 1, 2})
         for (const auto& [name, method] : room.MethodsOf(view))
             EXPECT_LT(room.AskOften(view, *method.first, method.second, times), most) << name;
+}
+
+// One thing after the other, as nothing outlives all that can be said to it. He asks as often as the server lets him.
+TEST(HostilePeer, GetsNoMoreOutOfThingsThanAPlayerWould) {
+    BesiegedRoom room;
+    engine::Log::PrintFrom(LogKind::Exception);
+    constexpr int times = 800, mostCalls = 250, mostObjects = 1000;  // of the others, and shots that still fly
+    int placed = 0;
+    const auto place = [&](GameObjectType type, bool isHis) {
+        int view = room.number * protocol::viewsPerPlayer + ++placed;
+        if (isHis) {
+            room.enemy.Say(InstantiateMessage(view, 1, "RealtimeAssetBundleHandler"));
+            room.enemy.Say(CallMessage(view, "SpawnObjectFromBundle", {int(type), false}));
+        } else {
+            auto as = room.As(1);
+            auto* shell =
+                GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, {}, {}, false, false, "");
+            view = ViewOf(shell->gameObject)->Id();
+        }
+        room.Run(0.5);
+        return view;
+    };
+    const auto objects = [&] {
+        auto as = room.As(0);
+        return int(World::Current().FindAll<Transform>(true).size());
+    };
+    std::set<std::string> tried;
+    for (const auto& [type, isHis] : {std::pair(GameObjectType::GToilet, false),
+                                      {GameObjectType::ToiletAstroDetainerUpgraded, true},
+                                      {GameObjectType::T72, true}}) {
+        int view = place(type, isHis);
+        for (const auto& [name, method] : room.MethodsOf(view)) {
+            if (!tried.insert(method.first->name + (isHis ? " of his" : "")).second) continue;
+            const int before = objects();
+            EXPECT_LT(room.AskOften(view, *method.first, method.second, times), mostCalls) << name;
+            EXPECT_LT(objects(), before + mostObjects) << name;
+            auto as = room.As(0);
+            if (NetworkView* thing = Realtime().FindView(view)) Realtime().DestroyForAll(thing->gameObject);
+            view = place(type, isHis);
+        }
+    }
 }
 
 TEST(HostilePeer, CannotFillADiskWithWhatTheOthersNoteOfHim) {

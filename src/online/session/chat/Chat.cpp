@@ -3,6 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/chat/ChatView.h"
@@ -63,8 +64,11 @@ void Chat::SendLocalChatMessage(const std::string& sender, const std::string& me
     AddMessageToChat({sender, message, {}, messageType});
 }
 
+// Another game than ours could send pages that push away what the others say.
 void Chat::OnChatMessage(const std::string& sender, const std::string& text) {
-    AddMessageToChat({sender, text, {}, MessageType::Default});
+    size_t end = 0, letters = 0;
+    while (end < text.size() && letters++ < longestMessage) NextLetter(text, end);
+    AddMessageToChat({sender, text.substr(0, end), {}, MessageType::Default});
     ShowQuickChatTemp();
 }
 

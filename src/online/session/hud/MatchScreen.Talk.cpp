@@ -20,7 +20,6 @@ using namespace Widgets;
 namespace {
 
 constexpr Vector2 smallChat{360, 120}, largeChat{440, 320};
-constexpr int longestMessage = 200;                       // letters
 constexpr Color chatGround{0.05f, 0.055f, 0.09f, 0.86f};  // so dark that the names can be read, which are red
 
 Text& AddChatLine(GameObject& view) {
@@ -51,7 +50,7 @@ ChatView& AddChatView(GameObject& whole, GameObject& panel, const char* field, c
     text.GetComponent<CanvasRect>()->Stretch(0, 0, 60, 0);
     text.label->SetFontSize(20);
     text.placeholder->SetFontSize(20);
-    text.characterLimit = longestMessage;
+    text.characterLimit = int(Chat::longestMessage);
     view._messageField = text;
     auto& button = MakeIconButton(writing.gameObject, send, Glyph("play"), Accent);
     button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {}, {52, 52});
