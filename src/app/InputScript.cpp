@@ -6,10 +6,12 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "core/Layers.h"
 #include "core/PictureCache.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/input/Input.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Graphics.h"
 #include "engine/ui/Canvas.h"
 #include "player/LocalPlayer.h"
@@ -25,6 +27,18 @@ constexpr int finger = 90;  // the touch that the steps use
 
 std::runtime_error Problem(const std::string& file, int line, const std::string& what) {
     return std::runtime_error(file + ":" + std::to_string(line) + ": " + what);
+}
+
+// The floor on which one could stand there: that of the same storey if there is one, or else the highest.
+Vector3 GroundAt(Vector3 place) {
+    constexpr float storey = 2.5f, sky = 300;  // metres
+    constexpr uint32_t floors = game::Layer::Mask(game::Layer::Default, game::Layer::Buildings, game::Layer::Obstacle);
+    for (const float above : {storey, sky}) {
+        const Ray down{place + Vector3::Up * above, Vector3::Down};
+        if (const RaycastHit ground = Physics().Raycast(down, 2 * sky, floors, Triggers::Ignore))
+            return ground.point + Vector3::Up * 0.05f;
+    }
+    return place;
 }
 
 }  // namespace
@@ -201,7 +215,8 @@ Task<> InputScript::Do(Type step) {
 Task<> InputScript::Do(Stand step) {
     co_await Until([] { return game::LocalPlayer::Instance() != nullptr; });
     game::LocalPlayer& player = *game::LocalPlayer::Instance();
-    player.MoveTo({step.place.x, player.TargetTransform().Position().y, step.place.y});
+    const float height = player.TargetTransform().Position().y;
+    player.MoveTo(GroundAt({step.place.x, height, step.place.y}));
     player.TurnTo(step.yaw);
     co_await NextFrame();
 }

@@ -34,9 +34,10 @@ void AddHealth(Hud& hud) {
     health.number = number;
 }
 
-// The jetpack finds the bar by its name.
+// The jetpack finds the bar by its name, and shows all of it only to who has one.
 void AddFuel(Hud& hud) {
     auto& panel = Panel(hud.screen, "Fuel");
+    panel.gameObject.AddComponent<CanvasGroup>();
     panel.isTarget = false;
     panel.GetRect().Pin(upperLeft, {100, -92}, {182, 32});
     auto& icon = Picture(panel.gameObject, "Icon", Glyph("jetpack"));

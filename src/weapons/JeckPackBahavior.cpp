@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/CanvasGroup.h"
 #include "modes/ModeRules.h"
 
 namespace game {
@@ -10,18 +11,32 @@ bool JeckPackBahavior::IsForbidden() { return !ModeRules::Current().HasJetpack()
 
 void JeckPackBahavior::SetFuel(float amount) {
     fuel = amount;
-    if (fuelBar) fuelBar->fillAmount = amount;
+    carried = carried || fuel > 0;
+    ShowGauge();
+}
+
+// One that is used up can be filled again; without a jetpack an empty gauge would only be in the way.
+void JeckPackBahavior::ShowGauge() const {
+    if (!fuelBar) return;
+    fuelBar->fillAmount = fuel;
+    if (auto* gauge = fuelBar->GetComponentInParent<CanvasGroup>(true)) gauge->alpha = carried ? 1 : 0;
 }
 
 void JeckPackBahavior::Start() {
     if (const GameObject* bar = fuelBar ? nullptr : GameObject::Find("JetpackFuel"))
         fuelBar = bar->GetComponent<Image>();
-    if (IsForbidden()) SetFuel(0);
+    if (IsForbidden()) SetEmpty();
+    ShowGauge();
 }
 
-void JeckPackBahavior::SetFull() { SetFuel(IsForbidden() ? 0 : 1); }
+void JeckPackBahavior::SetFull() { IsForbidden() ? SetEmpty() : SetFuel(1); }
 
-void JeckPackBahavior::Refill(float part) { SetFuel(IsForbidden() ? 0 : std::min(fuel + part, 1.0f)); }
+void JeckPackBahavior::SetEmpty() {
+    carried = false;
+    SetFuel(0);
+}
+
+void JeckPackBahavior::Refill(float part) { IsForbidden() ? SetEmpty() : SetFuel(std::min(fuel + part, 1.0f)); }
 
 void JeckPackBahavior::UpdateBoost() {
     thrustAt = Time().RealNow();

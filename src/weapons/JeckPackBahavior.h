@@ -16,7 +16,7 @@ public:
     bool HasFuel() const { return fuel > 0; }
     void UpdateBoost();  // once a frame of thrust
     void SetFull();
-    void SetEmpty() { SetFuel(0); }
+    void SetEmpty();          // he has no jetpack any more, until it is filled
     void Refill(float part);  // of the tank
     bool IsThrusting() const;
 
@@ -24,9 +24,11 @@ public:
 
 private:
     void SetFuel(float amount);
+    void ShowGauge() const;
     static bool IsForbidden();  // on this map
 
     float fuel = 1;
+    bool carried = true;
     double thrustAt = -1;  // real time of the last thrust
 };
 

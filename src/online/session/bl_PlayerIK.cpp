@@ -26,6 +26,15 @@ Vector3 PlaceOfGrip(GunType type) {
     }
 }
 
+// The same while he looks along its barrel.
+Vector3 PlaceBeforeEye(GunType type) {
+    switch (type) {
+        case GunType::Pistol: return {0.02f, 0.36f, 0.48f};
+        case GunType::Launcher: return {0.2f, 0.3f, 0.22f};
+        default: return {0.06f, 0.32f, 0.34f};
+    }
+}
+
 }  // namespace
 
 void bl_PlayerIK::Wake() {
@@ -60,6 +69,8 @@ void bl_PlayerIK::Aim(float time) {
     const bool points = ControlArmsWithIK && gun && HeadLookTarget && type != GunType::Knife && !throws &&
                         hands != PlayerFPState::Running && hands != PlayerFPState::Reloading;
     pointing = Math::MoveTowards(pointing, points ? 1 : 0, (throws ? 20 : 6) * time);
+    const bool aims = hands == PlayerFPState::Aiming || hands == PlayerFPState::FireAiming;
+    aiming = Math::MoveTowards(aiming, aims ? 1 : 0, 7 * time);
     LimbTarget &right = animator->rightHand, &left = animator->leftHand;
     right.positionWeight = right.rotationWeight = left.positionWeight = left.rotationWeight = pointing;
     const Transform* chest = animator->GetBone(HumanBone::Chest);
@@ -70,7 +81,8 @@ void bl_PlayerIK::Aim(float time) {
     const Quaternion aim = Quaternion::LookRotation(animator->look.position - (middle + Vector3::Up * 0.3f)) *
                            Quaternion::Euler(-kick, 0, 0);
     constexpr float back = 0.006f;  // metres for each degree
-    right.position = middle + aim * (PlaceOfGrip(type) + Vector3::Back * (back * kick));
+    right.position =
+        middle + aim * (Vector3::Lerp(PlaceOfGrip(type), PlaceBeforeEye(type), aiming) + Vector3::Back * (back * kick));
     right.rotation = aim;
     if (gun->LeftHandPosition) {
         // As the gun will be once the right hand has it there.

@@ -26,6 +26,7 @@ private:
 
     Ref<bl_PlayerReferences> parts;
     float pointing = 0;  // how far his arms follow his look
+    float aiming = 0;    // how far his weapon is up before his eye
 };
 
 }  // namespace game::TarnwickOnline

@@ -103,7 +103,7 @@ void bl_PlayerNetwork::WriteState(NetworkStream& stream) const {
     stream.Write(legs ? legs->State : PlayerState::Idle);
     stream.Write(legs ? legs->isGrounded : true);
     stream.Write(guns ? guns->CurrentIndex() : -1);
-    stream.Write(FPState);
+    stream.Write(OwnHands());
     stream.Write(legs ? legs->Velocity : Vector3());
     const TrainPose train = OwnTrainPose();
     stream.Write(train.part != TrainPart::None);
@@ -111,6 +111,15 @@ void bl_PlayerNetwork::WriteState(NetworkStream& stream) const {
     stream.Write(train.part);
     stream.Write(train.position);
     stream.Write(train.rotation);
+}
+
+// Whoever reloads takes the gun from his eye.
+PlayerFPState bl_PlayerNetwork::OwnHands() const {
+    const bl_Gun* gun = guns ? guns->CurrentGun.Get() : nullptr;
+    if (!gun || !gun->isAiming) return FPState;
+    return FPState == PlayerFPState::Idle     ? PlayerFPState::Aiming
+           : FPState == PlayerFPState::Firing ? PlayerFPState::FireAiming
+                                              : FPState;
 }
 
 void bl_PlayerNetwork::ReadState(NetworkStream& stream) {

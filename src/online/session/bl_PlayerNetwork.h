@@ -54,6 +54,7 @@ private:
     void RPCSetWBlocked(int blockState);
 
     void WriteState(NetworkStream& stream) const;
+    PlayerFPState OwnHands() const;
     void ReadState(NetworkStream& stream);
     static TrainPose OwnTrainPose();
     static Transform* Find(TrainPart part);

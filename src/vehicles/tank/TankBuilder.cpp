@@ -25,6 +25,7 @@
 #include "vehicles/net/PoseSyncBehaviours.h"
 #include "vehicles/net/VehicleSyncBehaviour.h"
 #include "vehicles/tank/GunsController.h"
+#include "vehicles/tank/RunningTrack.h"
 #include "vehicles/tank/TanksController.h"
 #include "weapons/legacy/Fireball.h"
 
@@ -73,6 +74,8 @@ void AddTracks(TanksController& tank, GameObject& root, const Handling& handling
     const float load = mass / (2 * rollers);
     float radius = 0.4f;
     for (const char* side : {"Left", "Right"}) {
+        if (Transform* seen = root.GetTransform().Find("Track" + std::string(side)))
+            seen->gameObject.AddComponent<RunningTrack>();
         Transform* front = root.GetTransform().Find("WheelFront" + std::string(side));
         Transform* back = root.GetTransform().Find("WheelBack" + std::string(side));
         if (!front || !back) continue;

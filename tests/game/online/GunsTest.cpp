@@ -99,9 +99,14 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
         const bool aims = gun.WeaponType < GunType::Burst || gun.WeaponType == GunType::Launcher;
         const bool sniper = gun.WeaponType == GunType::Sniper;
         const int full = gun.BulletsLeft();
+        const auto height = [&] {  // as his friend sees it
+            return room.Seen(0, 1).GetComponent<bl_PlayerNetwork>()->CurrenGun()->transform.Position().y;
+        };
+        const float atRest = height();
         ASSERT_EQ(touch("QuickShotButton", true, 1), aims);
         if (!aims) continue;
         EXPECT_TRUE(gun.isAiming);
+        EXPECT_GT(height(), atRest + 0.05f);
         {
             auto as = room.As(0);
             EXPECT_EQ(bl_ScopeUI::Instance()->content->ActiveSelf(), sniper);

@@ -615,9 +615,15 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
         auto as = room.As(0);
         return room.Car(0).transform.FindChildByName("WheelFrontLeft")->Rotation();
     };
+    const auto links = [&] {
+        auto as = room.As(0);
+        return room.Car(0).transform.FindChildByName("LinksBelow")->LocalPosition().z;
+    };
     const Quaternion before = wheel();
+    const float linksBefore = links();
     room.RunSeconds(0.1);
     EXPECT_GT(Quaternion::Angle(before, wheel()), 4) << "its wheels stand still for the others";
+    EXPECT_NE(links(), linksBefore) << "and so do its tracks";
     const auto shells = [&](int player) {
         auto as = room.As(player);
         return FindComponents<Projectile>().size();
