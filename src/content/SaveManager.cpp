@@ -30,6 +30,7 @@
 #include "weapons/Character.h"
 #include "weapons/SprayPaint.h"
 #include "world/BuildingComponent.h"
+#include "world/HutSite.h"
 #include "world/MapScenes.h"
 
 namespace game {
@@ -153,6 +154,7 @@ game::SaveData SaveManager::TakeRecord() const {
     add(*objectsToSave, record.savedObjects);
     add(*ropesToSave, record.savedRopes);
     add(*railsToSave, record.savedRails);
+    if (const auto* hut = FindComponent<HutSite>()) record.HutResources = hut->Resources();
     return record;
 }
 

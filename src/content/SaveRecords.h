@@ -113,8 +113,8 @@ struct KelvarySaver {
     RECORD_FIELDS(objects, price)
 };
 
-// A file: a map, or with a composition in it that.
-struct SaveData {
+// What every file has: a map, or with a composition in it that.
+struct SceneRecord {
     std::string mapName, presetName;
     std::string date;  // sorts by time
     std::string buildVersion;
@@ -134,6 +134,19 @@ struct SaveData {
 
     RECORD_FIELDS(mapName, presetName, date, buildVersion, characterPos, characterRot, characterAnimRot, imageData,
                   savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)
+};
+
+struct SaveData : SceneRecord {
+    std::vector<int> HutResources;  // that its hut has, by their places; only maps with one begun have this member
+
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        SceneRecord::VisitFields(visitor);
+        visitor.Fields("HutResources", HutResources);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        SceneRecord::VisitFields(visitor);
+        if (!HutResources.empty()) visitor.Fields("HutResources", HutResources);
+    }
 };
 
 }  // namespace game

@@ -18,6 +18,7 @@
 #include "engine/base/World.h"
 #include "player/LocalPlayer.h"
 #include "weapons/SprayPaint.h"
+#include "world/HutSite.h"
 
 namespace game {
 
@@ -92,6 +93,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     PlacePlayer(loadedData);
     if (auto* can = FindComponent<SprayPaint>(true); can && !loadedData.DrawingsSavedData.DrawingsData.empty())
         can->SurfaceDrawing().LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
+    if (auto* hut = FindComponent<HutSite>()) hut->Restore(loadedData.HutResources);
 }
 
 void Spawner::PlacePlayer(const SaveData& loadedData) const {

@@ -1,7 +1,10 @@
 // On the great building site, who plays alone can finish a hut for the bears: logs, sticks and rocks lie about, and the
 // ghost of the hut tells what it still needs. In a room everybody would build one of his own, so there is none.
 
+#include "world/HutSite.h"
+
 #include <array>
+#include <numeric>
 
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
@@ -16,6 +19,31 @@
 #include "player/KeyCap.h"
 #include "player/LocalPlayer.h"
 #include "world/UseButton.h"
+
+namespace game {
+
+using BrevaltCOnline::BuildableObject;
+using BrevaltCOnline::BuildingPart;
+
+void HutSite::Start() {
+    GetComponent<BuildingPart>()->ChangeState(BuildingPart::StateType::PLACED);
+    needed = int(GetComponent<BuildableObject>()->m_RequiredResources.size());
+}
+
+std::vector<int> HutSite::Resources() const {
+    std::vector<int> all(size_t(needed), 0);
+    std::iota(all.begin(), all.end(), 0);
+    if (const auto* begun = GetComponent<BuildableObject>())  // a finished one needs nothing any more
+        std::erase_if(all, [&](int place) { return !begun->m_RequiredResources[size_t(place)].IsAdded; });
+    return all;
+}
+
+void HutSite::Restore(const std::vector<int>& resources) {
+    for (const int place : resources)
+        if (auto* begun = GetComponent<BuildableObject>(); begun && place >= 0) begun->Add(size_t(place));
+}
+
+}  // namespace game
 
 namespace game::BrevaltCOnline {
 
@@ -90,12 +118,6 @@ private:
     }
 };
 
-// It stands from the start, but only as a ghost.
-class Hut : public Component {
-public:
-    void Start() override { GetComponent<BuildingPart>()->ChangeState(BuildingPart::StateType::PLACED); }
-};
-
 void AddHut(Vector3 place, float yaw) {
     GameObject& hut = GameObject::Create("Hut");
     hut.GetTransform().SetPose(place, Quaternion::Euler(0, yaw, 0));
@@ -109,7 +131,7 @@ void AddHut(Vector3 place, float yaw) {
                     needs.m_RequiredResources.push_back(
                         {kind.type, {Ref<Renderer>(part->GetComponent<Renderer>())}, false});
     });
-    hut.AddComponent<Hut>();
+    hut.AddComponent<HutSite>();
 }
 
 // Three logs, five sticks or one rock at a time, at his right side.

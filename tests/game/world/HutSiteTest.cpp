@@ -1,6 +1,8 @@
+#include "content/SaveManager.h"
 #include "game/player/PlayedMap.h"
 #include "online/building/addons/BuildableObject.h"
 #include "player/LocalPlayer.h"
+#include "world/HutSite.h"
 
 namespace game::BrevaltCOnline {
 namespace {
@@ -20,6 +22,7 @@ TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
         site.Tap("ResourceUseButton");
     };
     int brought = 0;
+    SaveData half;
     for (const auto& needed : std::vector(hut->m_RequiredResources)) {
         const auto all = FindComponents<CarriableObject>();
         const auto next = std::ranges::find_if(all, [&](const CarriableObject* lying) {
@@ -29,11 +32,27 @@ TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
         useBefore((*next)->transform.Position(), {0, 0, -1});
         EXPECT_TRUE((*next)->IsCarried);
         useBefore(part->transform.Position() + Vector3(0, 1, 0), part->transform.Forward() * 2.6f);
-        ++brought;
+        if (++brought == 2) half = SaveManager::Instance()->TakeRecord();
     }
     site.RunFrames(3);
     EXPECT_EQ(part->State(), BuildingPart::StateType::PLACED);
     EXPECT_EQ(CarriableController::Instance()->CarriableCount(), 0);
+
+    // As it was in each saved map.
+    SaveData whole = SaveManager::Instance()->TakeRecord();
+    for (SaveData* saved : {&half, &whole}) {
+        site.Enter("BearsConstruct");
+        const auto file = PlainJson::Read<SaveData>(PlainJson::Write(*saved));
+        ASSERT_TRUE(file);
+        FindComponent<HutSite>()->Restore(file->HutResources);
+        site.RunFrames(3);
+        const auto* begun = FindComponent<BuildableObject>();
+        ASSERT_EQ(begun != nullptr, saved == &half);
+        const auto added = [](const auto& resource) { return resource.IsAdded; };
+        if (begun) {
+            EXPECT_EQ(std::ranges::count_if(begun->m_RequiredResources, added), 2);
+        }
+    }
 }
 
 }  // namespace

@@ -52,18 +52,24 @@ void BuildableObject::OnInteracted(IInteractable* target) {
     const auto carrier = CarriableController::Instance();
     if (target != this) return;
     for (size_t i = 0; carrier && i < m_RequiredResources.size(); ++i) {
-        RequiredResource& resource = m_RequiredResources[i];
+        const RequiredResource& resource = m_RequiredResources[i];
         if (resource.IsAdded) continue;
         const auto carried = carrier->CurrentCarriables();
         const auto fitting = std::find_if(carried.rbegin(), carried.rend(), [&](const Ref<CarriableObject>& object) {
             return object && object->m_CarriableType == resource.m_ResourceType;
         });
         if (fitting == carried.rend()) continue;
-        resource.IsAdded = true;
-        if (i < m_DuplicatedRenderers.size() && m_DuplicatedRenderers[i]) m_DuplicatedRenderers[i]->SetEnabled(true);
         carrier->Remove(fitting->Get());
-        break;
+        return Add(i);
     }
+    if (IsComplete()) Complete();
+}
+
+void BuildableObject::Add(size_t resource) {
+    if (resource >= m_RequiredResources.size()) return;
+    m_RequiredResources[resource].IsAdded = true;
+    if (resource < m_DuplicatedRenderers.size() && m_DuplicatedRenderers[resource])
+        m_DuplicatedRenderers[resource]->SetEnabled(true);
     if (IsComplete()) Complete();
 }
 

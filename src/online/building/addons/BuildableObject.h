@@ -23,6 +23,7 @@ public:
     InteractableType GetInteractableType() const override { return m_InteractableType; }
     Bounds MeshBounds() const;
     void OnInteracted(IInteractable* target);  // feeds it one of what is carried
+    void Add(size_t resource);                 // by its place; the last one completes it
     bool IsComplete() const;
     void Complete();
     int GetResourceCount(ResourceType type) const;
