@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
 #include "engine/ui/Widgets.h"
@@ -119,8 +122,11 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
     });
     world.Step(0.02);
     bl_InputBindingUI* jump = nullptr;
-    for (auto* row : window.GetComponentsInChildren<bl_InputBindingUI>())
-        if (row->Description->GetText() == "Jump") jump = row;
+    const auto findJump = [&] {
+        for (auto* row : window.GetComponentsInChildren<bl_InputBindingUI>())
+            if (row->Description->GetText() == "Jump") jump = row;
+    };
+    findJump();
     ASSERT_TRUE(jump);
     const auto press = [&](Key key) {
         keys.Edit(*jump, false);
@@ -145,6 +151,22 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
     EXPECT_EQ(OwnKeys::InPlaceOf(Key::T), std::vector<Key>());
     keys.Revert();
     EXPECT_EQ(bl_InputData::Instance().GetButtonName("Jump"), "Space");
+
+    // The rows tell only of some keys. All others that press something on the screen have a use as well.
+    const auto usual = nlohmann::json::parse(*Resources().Load<std::string>("input/desktop"))["keys"];
+    for (const auto& [name, controls] : usual.items()) {
+        const Key key = KeyFromName(name);
+        const bool inRow = std::ranges::any_of(bl_InputData::Instance().mappedInstance.mapped.ButtonMap,
+                                               [&](const ButtonData& button) { return button.PrimaryKey == key; });
+        if (key == Key::None || key == Key::Escape) continue;  // with Shift; the way out
+        EXPECT_NE(inRow, !bl_InputUI::OtherUse(key).empty()) << name;
+    }
+    world.Step(0.02);
+    findJump();  // the rows are new
+    press(Key::Q);
+    EXPECT_NE(question.descriptionText->GetText().find("Open the catalogue"), std::string::npos);
+    question.Confirm();
+    EXPECT_EQ(OwnKeys::InPlaceOf(Key::Q), std::vector<Key>());
 }
 
 TEST(MatchPieces, TweensComeAndGo) {

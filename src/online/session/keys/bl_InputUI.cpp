@@ -1,5 +1,8 @@
 #include "online/session/keys/bl_InputUI.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/Format.h"
 #include "engine/input/Input.h"
 
@@ -8,6 +11,52 @@ namespace game::TarnwickOnline {
 namespace {
 
 constexpr const char* triggerAxes[] = {"RT", "LT", "DPV", "DPH"};
+
+// What keys do that stand in no row. One that the player gives to something else does it no longer.
+constexpr std::pair<Key, const char*> otherUses[] = {
+    {Key::MouseRight, "Grab and aim"},
+    {Key::Digit1, "Take your weapon"},
+    {Key::Digit2, "Take the gravity gun"},
+    {Key::Digit3, "Take the tool gun"},
+    {Key::Digit4, "Take another tool"},
+    {Key::Digit5, "Take another tool"},
+    {Key::Digit6, "Take another tool"},
+    {Key::Digit7, "First spell"},
+    {Key::Digit8, "Second spell"},
+    {Key::Digit9, "Third spell"},
+    {Key::Digit0, "Choose a colour"},
+    {Key::Minus, "More rounds"},
+    {Key::Backquote, "Power of your skin"},
+    {Key::B, "Free camera"},
+    {Key::C, "Open the chat"},
+    {Key::F, "Get in"},
+    {Key::G, "Get out"},
+    {Key::I, "Settings of rockets"},
+    {Key::J, "Light of a police car"},
+    {Key::K, "Explosives of a car"},
+    {Key::L, "Change your house"},
+    {Key::M, "Hide the controls"},
+    {Key::N, "Slow motion"},
+    {Key::O, "Settings"},
+    {Key::P, "Binoculars"},
+    {Key::Q, "Open the catalogue"},
+    {Key::R, "Turn a part"},
+    {Key::U, "Start rockets"},
+    {Key::X, "Kick"},
+    {Key::Y, "Start the train"},
+    {Key::Z, "Special attack"},
+    {Key::Enter, "Say yes"},
+    {Key::Backspace, "Erase a letter"},
+    {Key::Tab, "Free the pointer"},
+    {Key::F1, "Say yes to an offer"},
+    {Key::F2, "Say no to an offer"},
+    {Key::F3, "Change your profession"},
+    {Key::F4, "Leaderboard"},
+    {Key::F5, "Saved maps"},
+    {Key::F6, "Shop"},
+    {Key::F7, "Daily rewards"},
+    {Key::F8, "Rest from work"},
+};
 
 std::vector<ButtonData>& Buttons() { return bl_InputData::Instance().mappedInstance.mapped.ButtonMap; }
 
@@ -64,18 +113,30 @@ void bl_InputUI::Update() {
         if (Input().Axis(axis) != 0) return Take(Key::None, axis);
 }
 
+std::string_view bl_InputUI::OtherUse(Key key) {
+    const auto* use = std::ranges::find(otherUses, key, &std::pair<Key, const char*>::first);
+    return use == std::end(otherUses) ? "" : use->second;
+}
+
 // A key that does something else already needs his consent.
 void bl_InputUI::Take(Key key, const std::string& axis) {
+    const auto has = [key](const ButtonData& button) {
+        return key != Key::None && (button.PrimaryKey == key || button.AlternativeKey == key);
+    };
     const auto& buttons = Buttons();
-    for (size_t i = 0; i < buttons.size(); ++i) {
-        if (i == edited->index || key == Key::None) continue;
-        if (buttons[i].PrimaryKey != key && buttons[i].AlternativeKey != key) continue;
-        return confirmation->AskConfirmation(
-            Format("The key <b>{0}</b> is already used for <b>{1}</b>, you want to change it anyway?",
-                   bl_InputBindingUI::NameOfKey(key), buttons[i].Description),
-            [this, key, i] { Accept(key, "", i); }, [this] { StopWaiting(); });
-    }
-    Accept(key, axis, edited->index);
+    size_t from = edited->index;
+    for (size_t i = buttons.size(); i-- > 0;)
+        if (i != edited->index && has(buttons[i])) from = i;
+    std::string_view use;
+    if (from != edited->index)
+        use = buttons[from].Description.empty() ? buttons[from].KeyName : buttons[from].Description;
+    else if (!has(buttons[from]))
+        use = OtherUse(key);
+    if (use.empty()) return Accept(key, axis, from);
+    confirmation->AskConfirmation(
+        Format("The key <b>{0}</b> is already used for <b>{1}</b>, you want to change it anyway?",
+               bl_InputBindingUI::NameOfKey(key), use),
+        [this, key, from] { Accept(key, "", from); }, [this] { StopWaiting(); });
 }
 
 void bl_InputUI::Accept(Key key, const std::string& axis, size_t from) {

@@ -27,6 +27,8 @@ public:
     void Apply();
     void Revert();
     void ChangeDevice(int index);
+    // What the key does in the game apart from the rows; empty for nothing.
+    static std::string_view OtherUse(Key key);
 
     void Start() override { BuildRows(); }
     void Update() override;
