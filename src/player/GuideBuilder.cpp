@@ -48,7 +48,8 @@ void AddSigns(GameObject& screen, Tutorial& guide) {
 
 void AddText(GameObject& screen, Tutorial& guide) {
     auto& rim = Panel(screen, "GuideText", Accent, 14);
-    rim.GetRect().Pin({0.5f, 1}, {114, -10}, {480, 74});  // beside the coins and the headline of the catalogue
+    // Beside the coins, and above the line in which the catalogue says what is chosen.
+    rim.GetRect().Pin({0.5f, 1}, {114, -4}, {480, 50});
     rim.isTarget = false;
     auto& plate = Panel(rim.gameObject, "Plate", PanelColor.WithAlpha(1));
     plate.GetRect().Stretch(3, 3, 3, 3);
@@ -58,7 +59,7 @@ void AddText(GameObject& screen, Tutorial& guide) {
     text.smallestSize = 16;
     guide.text = text;
     auto& skip = MakeButton(plate.gameObject, "GuideSkipButton", "Skip");
-    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-4, 0}, {116, 64});
+    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-3, 0}, {116, 40});
     skip.OnClick.Add(guide, &Tutorial::Leave);
 }
 
