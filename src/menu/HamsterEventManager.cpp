@@ -21,6 +21,8 @@ void HamsterEventManager::UpdateProgress() {
     const int iteration = Preferences().GetInt("HamsterProgressIteration") + 1;
     Preferences().SetInt("HamsterEventProgress", 0);
     Preferences().SetInt("HamsterProgressIteration", iteration);
+    if (const auto* button = HamsterEventButton::Instance(); button && button->notificator)
+        button->notificator->SetActive(false);
     Log::Info("Hamster Progress updated:" + std::to_string(iteration));
 }
 

@@ -83,8 +83,8 @@ GameObject* MakeFairMusic() {
         music.loop = true;
         music.volume = 0.5f;
         music.spatialBlend = 1;
-        music.minDistance = 5;
-        music.maxDistance = 45;
+        music.minDistance = 14;  // at the gate one hears it already
+        music.maxDistance = 90;
     });
     object.AddComponent<DealySoundActivation>();
     return &object;

@@ -344,6 +344,7 @@ void AddHamster(GameObject& screen, GameObject& row) {
     popup.codeTxt = code;
     popup.copied = group;
     popup.coins = Resources().Load<GameObject>("Effects/PrizeCoins");
+    window.GetComponent<Image>()->color.a = 0.2f;  // they fall behind it
     copy.OnClick.Add(popup, &HamsterPopUp::CopyCode);
     AddClose(plate, "HamsterCloseButton").OnClick.Add(popup, [&popup] { popup.SwitchActive(false); });
 
@@ -361,7 +362,7 @@ void AddHamster(GameObject& screen, GameObject& row) {
 
 GameObject* MakePrizeCoins() {
     GameObject& coins = GameObject::CreateTemplate("PrizeCoins");
-    ParticleSystem& rain = BuildEffect("coins", coins);
+    ParticleSystem& rain = BuildEffect("coin-rain", coins);
     auto& ring = rain.gameObject.AddComponent<AudioSource>();
     ring.playOnWake = false;
     ring.clip = MakeSound("coin", 1);

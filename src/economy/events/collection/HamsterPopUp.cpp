@@ -33,8 +33,8 @@ void HamsterPopUp::RainCoins() const {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !player->Eyes() || !coins) return;
     const Transform& eyes = player->Eyes()->transform;
-    const Vector3 ahead = eyes.Forward().WithY(0).Normalized() * 2.5f;
-    Destroy(Instantiate(*coins, eyes.Position() + ahead + Vector3::Up, Quaternion::Identity), 4);
+    const Vector3 ahead = eyes.Forward().WithY(0).Normalized() * 4.0f;
+    Destroy(Instantiate(*coins, eyes.Position() + ahead + Vector3::Up * 1.8f, Quaternion::Identity), 5);
 }
 
 void HamsterPopUp::CopyCode() {
