@@ -58,8 +58,13 @@ void AddText(GameObject& screen, Tutorial& guide) {
     text.GetRect().Stretch(20, 0, 132, 0);
     text.smallestSize = 16;
     guide.text = text;
-    auto& skip = MakeButton(plate.gameObject, "GuideSkipButton", "Skip");
-    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-3, 0}, {116, 40});
+    auto& skip = MakeButton(plate.gameObject, "GuideSkipButton", "Skip", Color::Clear);
+    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-3, 0}, {116, 64});  // for a thumb, larger than it looks
+    auto& face = Panel(skip.gameObject, "Face", ControlColor);
+    face.GetRect().Stretch(0, 12, 0, 12);
+    face.transform.SetAsFirstSibling();
+    face.isTarget = false;
+    skip.graphic = face;
     skip.OnClick.Add(guide, &Tutorial::Leave);
 }
 

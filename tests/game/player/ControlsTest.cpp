@@ -1,11 +1,15 @@
+#include <nlohmann/json.hpp>
+
 #include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/WindowOverGame.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/Slider.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/player/Avatar.h"
 #include "game/player/PlayScreen.h"
+#include "game/player/PlayedMap.h"
 #include "menu/SettingsPanel.h"
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
@@ -125,6 +129,26 @@ TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
     screen.player.characterHealth->TakeDamage(1000);
     screen.RunRealSeconds(0.5);
     EXPECT_TRUE(FindTapPoint("RespawnButton")) << "nothing hides that he is dead";
+}
+
+// Some open by themselves.
+TEST(PlayControls, EscapePressesAButtonOfEveryWindowOverTheGame) {
+    PlayedMap map("Flatgrass");
+    const auto keys = nlohmann::json::parse(*Resources().Load<std::string>("input/desktop"));
+    const std::vector<std::string> controls = keys["keys"]["Escape"];
+    int windows = 0;
+    for (const WindowOverGame* window : FindComponents<WindowOverGame>(true)) {
+        window->gameObject.SetActive(true);
+        map.RunRealSeconds(0.5);
+        if (!window->gameObject.ActiveInHierarchy()) continue;  // it has nobody to speak of
+        ++windows;
+        const auto pressed = std::ranges::find_if(controls, [](const auto& name) { return bool(FindTapPoint(name)); });
+        ASSERT_NE(pressed, controls.end()) << window->Name();
+        EXPECT_TRUE(window->Name() == *pressed || window->transform.FindChildByName(*pressed))
+            << window->Name() << ": " << *pressed;
+        window->gameObject.SetActive(false);
+    }
+    EXPECT_GT(windows, 15);
 }
 
 TEST(PlayControls, ThePointerIsFreeToChooseHowSomebodyBehaves) {
