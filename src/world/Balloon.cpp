@@ -59,7 +59,9 @@ void Balloon::PhysicsStep() {
     if (!unblock || !balloonRb) return;
     const float step = Time().Delta();
     balloonRb->TurnTo(Quaternion::Slerp(balloonRb->Rotation(), Quaternion::Identity, 10 * step));
-    balloonRb->AddForce(Vector3::Up * (velocity * velocityMult * step), ForceMode::Impulse);
+    constexpr float fastest = 10;  // metres a second: then the air holds it
+    const float lift = velocity * velocityMult * Math::Clamp01(1 - balloonRb->Velocity().y / fastest);
+    balloonRb->AddForce(Vector3::Up * (lift * step), ForceMode::Impulse);
 }
 
 void Balloon::LateUpdate() {
@@ -91,13 +93,13 @@ void Balloon::Pop() {
 void Balloon::Carry(InteractableGravyObject& actor, bool on) {
     Body* body = actor.GORigidbody.Get();
     if (actor.HasRagdoll() || !body) return;
-    constexpr float surplus = 1.3f, gravity = 9.81f;
+    constexpr float surplus = 1.4f, gravity = 9.81f;
     float lift = 0;  // newtons, of all
     for (const Ref<Balloon>& balloon : actor.baloons)
         if (balloon) lift += 500 * balloon->velocityMult;
     const bool flies = actor.combatActor && actor.combatActor->Flies();
     body->SetMass(on ? std::min(actor.defaultmass, lift / (surplus * gravity)) : actor.defaultmass);
-    body->SetDrag(on ? 2 : 0.1f);
+    body->SetDrag(on ? 0.5f : 0.1f);
     body->SetUsesGravity(on || !flies || actor.combatActor->dead);
     if (!on && !body->IsKinematic()) body->SetVelocity({});
 }
