@@ -153,12 +153,8 @@ void BlackHole::DestroyMe() {
 }
 
 void BlackHole::OnDestroy() {
-    for (const Ref<InteractableGravyObject>& actor : held) {
-        if (!actor) continue;
-        if (!actor->fixKinematic) actor->SetRbKinematic(false);
-        actor->SetHolded(false);
-        if (actor->rb) actor->rb->SetUsesGravity(true);
-    }
+    for (const Ref<InteractableGravyObject>& actor : held)
+        if (actor) actor->Throw();
     held.clear();
 }
 

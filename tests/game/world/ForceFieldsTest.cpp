@@ -141,6 +141,20 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     EXPECT_EQ(deaths, 1);
 }
 
+TEST(BlackHole, WhoeverEscapesItHuntsOn) {
+    for (const GameObjectType type : {GameObjectType::AngryMunci, GameObjectType::CameraMan}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        CombatActorBase& actor = *scene.Put(type, {0, 0, 12}).combatActor;
+        actor.Activate();
+        const Ref<GameObject> hole =
+            Instantiate(*GameObjectManager::Instance()->blackHole, Vector3(9, 0, 14), Quaternion::Identity);
+        ASSERT_TRUE(scene.RunUntil([&] { return !actor.isActive; }));
+        Destroy(*hole);
+        EXPECT_TRUE(scene.RunUntil([&] { return actor.isActive; }, 20));
+    }
+}
+
 TEST(Wind, BlowsLooseThingsAndThePlayerAway) {
     BuilderScene scene;
     scene.Put(GameObjectType::Fan, {0, 0.1f, 40});
