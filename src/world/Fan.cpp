@@ -37,6 +37,7 @@ void Fan::TakeHold(Collider& part) {
     thing->Grab(false);
     thing->ActivatRagdoll();
     thing->Throw();
+    thing->slung = thing->HasRagdoll();  // he flies, see RootBoneRagdoll
 }
 
 void Fan::OnTriggerExit(Collider& other) {

@@ -32,6 +32,11 @@ void Tornado::ApplyForce(Collider& part) {
             body->SetFrozenAxes(body->FrozenAxes() & ~Freeze::Rotation);
         }
     }
+    if (part.Layer() == Layer::Ragdoll) {  // joints burst when light limbs are thrown and spun like things
+        const Vector3 round = Vector3::Cross(up, inwards);
+        body->AddForce(((inwards + round * 0.6f) * stabilizationPower + up * lift) * (body->Mass() / 8), forceMode);
+        return;
+    }
     body->AddForce(inwards * stabilizationPower + up * lift, forceMode);
     body->AddTorque(Vector3::Up * torque, forceMode);
 }

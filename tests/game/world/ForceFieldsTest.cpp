@@ -141,6 +141,21 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     EXPECT_EQ(deaths, 1);
 }
 
+TEST(Wind, ATornadoWhirlsSomebodyUpAndThrowsHimOutInOnePiece) {
+    BuilderScene scene;
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 12});
+    scene.Put(GameObjectType::Tornado, {0, 0.1f, 10});
+    float highest = 0;
+    for (int i = 0; i < 240; ++i) {
+        scene.RunFrames(1);
+        highest = std::max(highest, man.rootRb->Position().y);
+    }
+    EXPECT_GT(highest, 3);
+    EXPECT_LT(highest, 20);
+    EXPECT_LT(Vector3::Distance(man.rootRb->Position(), {0, 0, 10}), 40);
+    EXPECT_LT(Stretch(man), 0.2f);
+}
+
 TEST(BlackHole, WhoeverEscapesItHuntsOn) {
     for (const GameObjectType type : {GameObjectType::AngryMunci, GameObjectType::CameraMan}) {
         SCOPED_TRACE(NameOf(type));
