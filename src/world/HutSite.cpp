@@ -16,7 +16,6 @@
 #include "online/building/addons/BuildableObject.h"
 #include "online/building/addons/InteractablePanels.h"
 #include "online/session/NetCore.h"
-#include "player/KeyCap.h"
 #include "player/LocalPlayer.h"
 #include "world/UseButton.h"
 
@@ -80,10 +79,9 @@ public:
             const auto reach = InteractionController::Instance();
             if (reach && reach->Interactable()) reach->OnInteractedEvent(reach->Interactable());
         });
-        drop = MakeUseButton("ResourceDropButton", "rise", "Drop");
+        drop = MakeUseButton("ResourceDropButton", "rise", "Drop", "J");
         drop->GetComponent<CanvasRect>()->SetAnchoredPosition({130, -84});
         drop->transform.Find("Icon")->SetLocalEulerAngles({0, 0, 180});
-        if (const Transform* key = drop->transform.Find("Key")) key->Find("Text")->GetComponent<Text>()->SetText("J");
         drop->Initialize([] {
             if (const auto arms = CarriableController::Instance()) arms->Drop(arms->m_DropForce);
         });

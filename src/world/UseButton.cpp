@@ -6,13 +6,13 @@
 
 namespace game {
 
-ButtonUI& MakeUseButton(std::string name, std::string_view glyph, std::string_view text) {
+ButtonUI& MakeUseButton(std::string name, std::string_view glyph, std::string_view text, std::string_view key) {
     using namespace Widgets;
     GameObject& place = CreateCanvas(name + "Canvas", 11).gameObject;
     auto& button = MakeIconButton(place, std::move(name), Glyph(glyph), Accent);
     button.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, -84}, {96, 96});  // its text ends above the hints
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
-    AddKey(button.gameObject, "E");
+    AddKey(button.gameObject, key);
     auto& label = Label(button.gameObject, "Label", text, 24);
     label.GetRect().Pin({0.5f, 0}, {0, -24}, {240, 32});
     auto& group = button.gameObject.AddComponent<CanvasGroup>();
