@@ -76,17 +76,28 @@ RaycastHit Portal::FindSurface(const Ray& ray, float distance, uint32_t layers) 
     return nearest;
 }
 
-// What is built carries it. When the part is taken away, it closes.
+// It goes with the cabin of a lift, and closes when what carries it is taken away.
 void Portal::FindCarrier() {
     const Ray back{transform.Position() + transform.Up() * 0.1f, -transform.Up()};
     const RaycastHit surface = FindSurface(back, 0.2f, Layer::Mask(Layer::Default));
-    carrier = surface ? StandingPart(*surface.collider) : nullptr;
-    onBuilding = bool(carrier);
-    if (carrier && !IsShared(gameObject)) transform.SetParent(&surface.collider->transform);
+    if (!surface || _loadOnStartup) return;
+    isCarried = true;
+    carrier = Ref<Transform>(surface.collider->transform);
+    part = StandingPart(*surface.collider);
+    isOnPart = bool(part);
+    onCarrier = {carrier->InverseTransformPoint(transform.Position()),
+                 carrier->Rotation().Inverse() * transform.Rotation()};
 }
 
 void Portal::Update() {
-    if (onBuilding && (!carrier || !carrier->buildingInstalled) && DecidesFor(gameObject)) Remove(gameObject);
+    if (!isCarried) return;
+    if (!carrier || (isOnPart && !(part && part->buildingInstalled))) {
+        if (DecidesFor(gameObject)) Remove(gameObject);
+        return;
+    }
+    const Vector3 place = carrier->TransformPoint(onCarrier.position);
+    if ((place - transform.Position()).SqrLength() > 1e-6f)
+        transform.SetPose(place, carrier->Rotation() * onCarrier.rotation);
 }
 
 void Portal::Start() {

@@ -69,8 +69,10 @@ private:
     bool TakePlayer(const Transform& target) const;
     static bool TakeThing(const Collider& part, const Transform& target, Vector3 direction);
 
-    bool onBuilding = false;
-    Ref<BuildingComponent> carrier;
+    bool isCarried = false, isOnPart = false;
+    Ref<Transform> carrier;  // the surface that it was placed on
+    Pose onCarrier;          // as that one sees it
+    Ref<BuildingComponent> part;
 };
 
 }  // namespace game

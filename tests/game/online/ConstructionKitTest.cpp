@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
@@ -14,6 +15,7 @@
 #include "online/building/GameInputHandler.h"
 #include "online/building/KitMath.h"
 #include "support/TestRoom.h"
+#include "world/Portal.h"
 
 namespace game::BrevaltCOnline {
 namespace {
@@ -105,6 +107,31 @@ TEST(ConstructionKit, WhatIsTakenAwayIsGoneForAllAndWhatStoodOnItFalls) {
     }
     site.RunSeconds(8);
     for (int player : {0, 1}) EXPECT_EQ(site.Standing(player), 1u) << player;
+}
+
+TEST(ConstructionKit, APortalClosesWithTheWallThatCarriesIt) {
+    Site site(2);
+    const Vector3 wall = site.Build(0, "Wall", {0, 0, 5});
+    const auto portals = [&](int player) {
+        auto as = site.As(player);
+        return FindComponents<Portal>().size();
+    };
+    {
+        auto as = site.As(1);
+        const RaycastHit hit = Physics().Raycast({wall + Vector3(0, 1.5f, -2), Vector3::Forward}, 3);
+        ASSERT_TRUE(hit && hit.collider->GetComponentInParent<BuildingPart>());
+        Realtime().Instantiate("Prefabs/Weapons/Portal", hit.point,
+                               Quaternion::LookRotation(hit.normal) * Quaternion::Euler(90, 0, 0));
+    }
+    site.RunSeconds(1);
+    for (int player : {0, 1}) EXPECT_EQ(portals(player), 1u) << player;
+    {
+        auto as = site.As(0);
+        for (const auto& part : site.Manager().RegisteredBuildingParts())
+            if (part) site.Manager().DestroyBuildingPart(part.Get());
+    }
+    site.RunSeconds(1);
+    for (int player : {0, 1}) EXPECT_EQ(portals(player), 0u) << player;
 }
 
 TEST(ConstructionKit, AnEditedPartMovesOrGoesBack) {
