@@ -177,6 +177,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
     if (auto* save = GetComponent<SaveObject>()) save->block = !install;
     LetBallsPass(!install);
     HangDoors(install);
+    if (install) LetDoorsPassGround();
     if (!install)
         for (SnapPoints* set : Sets())
             for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}, point.stub};
@@ -253,6 +254,18 @@ void BuildingComponent::LetDoorsPass(const BuildingComponent& other) const {
         for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
             for (const Ref<Collider>& collider : other.colliders)
                 if (collider) Physics().IgnoreCollision(*leaf, *collider);
+    }
+}
+
+// Their lower edge is sunk into it with the whole part: they would be stuck.
+void BuildingComponent::LetDoorsPassGround() const {
+    constexpr float reach = 1.2f;  // metres, of a leaf
+    for (const Door& door : doors) {
+        if (!door.doorRb) continue;
+        const auto leaf = door.doorRb->GetComponentsInChildren<Collider>();
+        for (Collider* ground : Physics().OverlapSphere(door.doorRb->transform.Position(), reach,
+                                                        Layer::Mask(Layer::Default), Triggers::Ignore))
+            for (Collider* collider : leaf) Physics().IgnoreCollision(*collider, *ground);
     }
 }
 

@@ -84,6 +84,7 @@ private:
     void SettleAbandoned();
     void LetBallsPass(bool pass) const;
     void LetDoorsPass(const BuildingComponent& other) const;
+    void LetDoorsPassGround() const;
     void OpenDoors() const;
     bool IsNear(const BuildingComponent& part) const;
     void RemoveComponentFromPoints(const BuildingComponent& part);
