@@ -224,26 +224,27 @@ void BuildingComponent::HangDoors(bool install) {
     }
 }
 
-// They swing away from the player who comes near. He passes through the leaf meanwhile: if he had to push it, it would
+// They swing away from any player who comes near. He passes through the leaf meanwhile: if he had to push it, it would
 // keep him from climbing the threshold.
 void BuildingComponent::OpenDoors() const {
     if (doors.empty()) return;
-    LocalPlayer* player = LocalPlayer::Instance();
-    auto* controller = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
-    if (!controller) return;
-    const Vector3 place = transform.InverseTransformPoint(controller->transform.Position());
+    const auto players = FindComponents<PlayerBody>();
     for (const Door& door : doors) {
         auto* hinge = door.doorRb ? door.doorRb->GetComponent<HingeJoint>() : nullptr;
         if (!hinge) continue;
-        const Vector3 way = place - door.doorRb->transform.LocalPosition();
-        const bool comes = std::abs(way.x) < 1.5f && std::abs(way.y) < 2 && std::abs(way.z) < 1.4f;
-        const float open = comes ? (way.z < 0 ? -85.0f : 85.0f) * door.side : 0;
-        if (hinge->spring.targetPosition == open) continue;
+        float open = 0;
+        for (PlayerBody* player : players) {
+            const Transform& body = player->TargetTransform();
+            const Vector3 way =
+                transform.InverseTransformPoint(body.Position()) - door.doorRb->transform.LocalPosition();
+            if (std::abs(way.x) >= 1.5f || std::abs(way.y) >= 2 || std::abs(way.z) >= 1.4f) continue;
+            if (open == 0) open = (way.z < 0 ? -85.0f : 85.0f) * door.side;
+            if (auto* controller = body.GetComponent<CharacterController>())
+                for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
+                    Physics().IgnoreCollision(*leaf, *controller);
+        }
         // Once it is open it stays so until he has passed.
-        if (comes && hinge->spring.targetPosition != 0) continue;
-        hinge->spring.targetPosition = open;
-        for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
-            Physics().IgnoreCollision(*leaf, *controller);
+        if (open == 0 || hinge->spring.targetPosition == 0) hinge->spring.targetPosition = open;
     }
 }
 

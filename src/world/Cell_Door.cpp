@@ -1,12 +1,14 @@
 #include "world/Cell_Door.h"
 
 #include "catalogue/Catalogue.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "engine/base/Scenes.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Widgets.h"
+#include "online/session/Authority.h"
 #include "world/Cell_Building.h"
 #include "world/UseButton.h"
 
@@ -28,9 +30,21 @@ void Cell_Door::FinishInteraction() {
     if (auto* button = CellBuildingButton::Instance()) button->Hide(*this);
 }
 
+MethodTable Cell_Door::Methods() {
+    return Component::Methods().With({{"SetLocked", &Cell_Door::Set, Caller::Anybody}});
+}
+
+void Cell_Door::OnButtonClick() {
+    if (IsShared(gameObject))
+        CustomGameplayTools::InvokeActionForAllGameTypes("SetLocked", this, {!_locked}, Target::All.LatestOnly());
+    else
+        Set(!_locked);
+}
+
 void Cell_Door::Set(bool locked) {
     if (_locked == locked || !_obstacle) return;
     _locked = locked;
+    if (auto* button = CellBuildingButton::Instance()) button->Follow(*this);
     if (!_sliding) return _obstacle->SetActive(locked);
     slide.Kill();
     slide = Tweens::MoveLocal(_obstacle->GetTransform(), locked ? _closedPosition : _openedPosition, 0.4f);
@@ -61,10 +75,12 @@ void CellBuildingButton::Hide(const Cell_Door& door) {
     if (_button) _button->HideButton();
 }
 
+void CellBuildingButton::Follow(const Cell_Door& door) {
+    if (shownFor == &door) RedrawUI(door._locked);
+}
+
 void CellBuildingButton::OnButtonClick() {
-    if (!shownFor) return;
-    shownFor->OnButtonClick();
-    RedrawUI(shownFor->_locked);
+    if (shownFor) shownFor->OnButtonClick();
 }
 
 void CellBuildingButton::RedrawUI(bool locked) {

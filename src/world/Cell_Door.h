@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The door of a cell. Whoever stands before it is offered a button that locks and unlocks it.
+// The door of a cell. Whoever stands before it is offered a button that locks and unlocks it, in a room for all.
 class Cell_Door : public Component, public Logic::Common::IInteractable {
 public:
     Ref<GameObject> _obstacle;  // the bars
@@ -19,10 +19,12 @@ public:
     void FinishInteraction() override;
     void Lock() { Set(true); }
     void Unlock() { Set(false); }
-    void OnButtonClick() { Set(!_locked); }
+    void OnButtonClick();
 
     void Start() override;
     void OnDestroy() override { FinishInteraction(); }
+
+    static MethodTable Methods();
 
 private:
     void Set(bool locked);
@@ -38,6 +40,7 @@ public:
 
     void Show(Cell_Door& door);
     void Hide(const Cell_Door& door);  // unless it belongs to another one
+    void Follow(const Cell_Door& door);
     void OnButtonClick();
 
     void Start() override;

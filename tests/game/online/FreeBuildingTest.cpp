@@ -16,6 +16,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/ToolGunOnline.h"
 #include "world/BuildingComponent.h"
+#include "world/Cell_Door.h"
 #include "world/Portal.h"
 
 namespace game {
@@ -152,6 +153,40 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     ASSERT_TRUE(PartOf(room, late, wall));
     EXPECT_TRUE(PartOf(room, late, wall)->buildingInstalled);
     EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
+}
+
+TEST(FreeBuilding, ADoorOpensAndACellIsUnlockedOnAllScreens) {
+    BuildersRoom room(2);
+    const auto build = [&](GameObjectType type, Vector3 place) {
+        room.Select(0, type);
+        room.LookAt(0, place);
+        room.RunSeconds(1.5);
+        const int part = Planned(room, 0);
+        room.Fire(0);
+        room.RunSeconds(0.5);
+        return part;
+    };
+    const int cell = build(Cell_01, {-7, 0, 7}), wall = build(BaseWallDoor, {0, 0, 7});
+    room.Take(0, HandTool::BalloonGun);
+    ASSERT_TRUE(room.Thing(1, cell) && room.Thing(1, wall));
+    {
+        auto as = room.As(1);
+        room.Thing(1, cell)->GetComponentInChildren<Cell_Door>()->OnButtonClick();
+    }
+    {
+        auto as = room.As(1);
+        room.Own(1).MoveTo(room.Thing(1, wall)->transform.Position() + Vector3(0, 0.1f, -1));
+    }
+    room.RunSeconds(1.5);
+    const int late = room.ComeLate();
+    room.RunSeconds(2);
+    for (const int player : {0, 1, late}) {
+        SCOPED_TRACE(player);
+        auto as = room.As(player);
+        EXPECT_FALSE(room.Thing(player, cell)->GetComponentInChildren<Cell_Door>()->_locked);
+        const Body& leaf = *PartOf(room, player, wall)->doors.front().doorRb;
+        EXPECT_GT(Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity), 60);
+    }
 }
 
 TEST(FreeBuilding, WhoLeavesWhileHeBuildsLeavesNothingHalfBuilt) {
