@@ -13,6 +13,8 @@
 #include "online/vehicles/guns/Weapons.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
+#include "player/VehicleExitButton.h"
+#include "player/ViewController.h"
 
 namespace game::TarnwickOnline {
 
@@ -38,6 +40,7 @@ void ShipScreen::LateUpdate() {
     _nitroBarRoot->SetActive(ship && ship->_canUseNitro && ship->Nitro != 1);
     heat->transform.Parent()->Parent()->gameObject.SetActive(warmth > 0);
     weapons->SetActive(ship && ship->triggers);
+    if (exit) exit->SetInteractable(!ship || ship->IsOverGround());
     if (!ship) return;
     _healthLabel->SetText(std::to_string(Math::RoundToInt(ship->Health())));
     health->SetValue(ship->Health());
@@ -132,6 +135,9 @@ void AddShip(GameObject& screen) {
     ship._nitroBarRoot = PanelOf(*ship._nitroBarValue);
     ship.heat = AddReadout(screen, "Heat", "flame", *PaletteColor("orange"), 104);
     AddWeaponButtons(screen, ship);
+    const auto* view = FindComponent<ViewController>(screen.GetScene());
+    const auto* exit = view && view->flyView ? view->flyView->GetComponentInChildren<VehicleExitButton>(true) : nullptr;
+    if (exit) ship.exit = exit->GetComponent<Button>();
 }
 
 ShipBoosters::BoosterRendererPreset AddBooster(GameObject& screen, const char* name, const char* sign, float y) {

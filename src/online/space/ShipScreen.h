@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "player/PointerManager.h"
@@ -17,6 +18,7 @@ public:
     Ref<Slider> heat;               // shown while the gun is warm
     Ref<GameObject> weapons;        // the controls of a ship with several
     Ref<Text> groupLabelText;
+    Ref<Button> exit;  // grey where there is no ground
 
     void FireMissile();
     void ChangeWeaponGroup();

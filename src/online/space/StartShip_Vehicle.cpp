@@ -4,12 +4,14 @@
 #include <cmath>
 
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_NamePlateDrawer.h"
@@ -117,6 +119,12 @@ void StartShip_Vehicle::OnOwnershipPassed(NetworkView& view, int) {
 void StartShip_Vehicle::OnOwnershipFailed(int view) {
     const NetworkView* own = ViewOf(gameObject);
     if (Active && own && own->Id() == view) LeaveToWinner();
+}
+
+bool StartShip_Vehicle::IsOverGround() const {
+    constexpr float highest = 40;  // metres
+    const uint32_t ground = Layer::Mask(Layer::Default, Layer::Wall, Layer::GravyGunObject);
+    return bool(Physics().Raycast({transform.Position(), Vector3::Down}, highest, ground, Triggers::Ignore));
 }
 
 void StartShip_Vehicle::LeaveToWinner() {

@@ -61,6 +61,7 @@ public:
     void ChangeWeaponGroup();  // missiles by themselves, or all at once
     void HealMe() { health = 100; }
     void ForceMoveTo(const Transform& point);
+    bool IsOverGround() const;  // elsewhere who gets out falls until he dies
 
     // --- IVehicle ---
     VehicleType Type() const override { return VehicleType::Ship; }

@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/ui/Button.h"
 #include "game/online/MapRoom.h"
 #include "modes/ModeRules.h"
 #include "online/play/LootArea.h"
@@ -17,6 +18,7 @@
 #include "online/space/ShipBoosters.h"
 #include "online/space/StartShip_Vehicle.h"
 #include "online/vehicles/guns/Targets.h"
+#include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/FlyGameController.h"
 
@@ -295,8 +297,15 @@ TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
     };
     room.FlyOut(1, ship);
     for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside());
+    const auto exitWorks = [&] {
+        auto as = room.As(1);
+        const auto& craft = *ViewController::Instance()->flyView;
+        return craft.GetComponentInChildren<VehicleExitButton>()->GetComponent<Button>()->IsInteractable();
+    };
+    EXPECT_FALSE(exitWorks()) << "he would fall through space";
     const Vector3 ground = earth(1).transform.Position() + Vector3(0, 0.4f, -8);
     room.Put(1, ship, ground);
+    EXPECT_TRUE(exitWorks());
     for (int player : {0, 1}) EXPECT_TRUE(earth(player).PlayerInside()) << player;
     room.GetOut(1);
     room.RunSeconds(1);
