@@ -6,6 +6,7 @@
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "online/session/Allowance.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/PropertiesKeys.h"
@@ -86,8 +87,10 @@ void bl_GunPickUpManager::ThrowGun(const ThrowData& thrown) {
          {"dir", thrown.direction}});
 }
 
+// Hundreds in one spot would push each other for so long that hundreds more come meanwhile.
 void bl_GunPickUpManager::Drop(const ValueTable& data, int sender) {
-    if (IsNear(sender, data.Get<Vector3>("origin")))
+    static Static<Allowance> throws{5.0, 20.0};
+    if (IsNear(sender, data.Get<Vector3>("origin")) && throws->Take(sender))
         Lay(std::to_string(sender) + "/" + data.Get<std::string>("name").substr(0, 40), data);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "online/session/Allowance.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_RealtimeNetwork.h"
 
@@ -108,7 +109,9 @@ void bl_ItemManager::OnInstance(const RoomEvent& event) {
                             " is not listed in the bl_ItemManager of this scene.");
     const auto ofSender = std::ranges::count_if(
         pool, [&](const auto& each) { return each.second && each.second->OwnerActorID == event.sender; });
-    if (name.empty() || pool[name] || ofSender >= mostOfPlayer) return;
+    // Also what goes at once stands in the way of the next one until the frame ends.
+    static Static<Allowance> throws{10.0, double(mostOfPlayer)};
+    if (name.empty() || ofSender >= mostOfPlayer || !throws->Take(event.sender) || pool[name]) return;
     const Pose pose{data->Get<Vector3>("position"), data->Get<Quaternion>("rotation").Normalized()};
     engine::Instantiate(**original, nullptr, &pose, [&](GameObject& made) {
         if (auto* item = made.GetComponent<bl_NetworkItem>()) item->OnNetworkInstance(name, event.sender);

@@ -15,7 +15,9 @@
 #include "online/play/FlameCollisionNetworkSync.h"
 #include "online/play/SprayPaintNetworkDrawingSync.h"
 #include "online/session/KeptByRoom.h"
+#include "online/session/PropertiesKeys.h"
 #include "online/session/bl_GameManager.h"
+#include "online/session/bl_GunPickUp.h"
 #include "support/BareClient.h"
 #include "world/FireField.h"
 
@@ -339,12 +341,12 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
             auto event = Start(protocol::ToRoom::Event);
             event.Byte(protocol::ToOthers);
             event.Byte(uint8_t(code));
-            event.Write(ValueTable{{"type", round},
-                                   {"name", room.AnyOf(oddValues)},
-                                   {"gunID", room.AnyOf(oddValues)},
-                                   {"info", ValueList{room.AnyOf(oddValues), room.AnyOf(oddValues)}},
-                                   {"origin", round ? Value(places[0]) : room.AnyOf(oddValues)},
-                                   {"dir", room.AnyOf(oddValues)}});
+            event.Write(Value(ValueTable{{"type", round},
+                                         {"name", room.AnyOf(oddValues)},
+                                         {"gunID", room.AnyOf(oddValues)},
+                                         {"info", ValueList{room.AnyOf(oddValues), room.AnyOf(oddValues)}},
+                                         {"origin", round ? Value(places[0]) : room.AnyOf(oddValues)},
+                                         {"dir", room.AnyOf(oddValues)}}));
             room.enemy.Say(event);
         }
         for (const char* key : {"Team", "Kills", "IsSuspended", "IsWatchingAd", "PlayerPing"})
@@ -515,6 +517,32 @@ TEST(HostilePeer, PaintsAndBurnsNoMoreThanAPlayerCan) {
     EXPECT_LE(FindComponents<FireField>().size(), TarnwickOnline::FlameCollisionNetworkSync::MostPatches);
     for (const Transform* each : World::Current().FindAll<Transform>(true))
         EXPECT_LE(each->Position().Length(), 1e7f) << each->gameObject.name;
+}
+
+// They would lie in one another, and the frame would take so long that more come than go.
+TEST(HostilePeer, CannotPileUpHundredsOfGunsInOneFrame) {
+    Besieged<MatchRoom> room(engine::RoomOptions{.name = "room"}, Patient());
+    room.enemy.Say(InstantiateMessage(room.number * protocol::viewsPerPlayer + 1, 1, "Player1"));
+    room.Run(3);
+    constexpr int all = 600, few = 25;
+    for (int i = 0; i < all; ++i) {
+        auto event = Start(protocol::ToRoom::Event);
+        event.Byte(protocol::ToOthers);
+        event.Byte(TarnwickOnline::PropertiesKeys::WeaponPickUpEvent);
+        event.Write(Value(ValueTable{
+            {"type", 1}, {"name", std::to_string(i)}, {"info", ValueList{1, 1}}, {"origin", Vector3(0, 1, 8)}}));
+        room.enemy.Say(event);
+    }
+    room.Run(0.2);
+    auto as = room.As(0);
+    ASSERT_TRUE(NetPlayer::Of(room.number));
+    int guns = 0;
+    for (const auto* gun : FindComponents<TarnwickOnline::bl_GunPickUp>()) {
+        ++guns;
+        const std::string name = gun->Name();
+        EXPECT_LT(std::atoi(name.c_str() + name.find('/') + 1), few) << "of those that came after it";
+    }
+    EXPECT_GT(guns, few / 2);
 }
 
 // Hundreds of titans at once: each device builds a few in a frame, and what others place meanwhile comes in between.
