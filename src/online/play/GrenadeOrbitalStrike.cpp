@@ -18,6 +18,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/ui/Widgets.h"
 #include "weapons/WeaponBuilder.h"
+#include "weapons/legacy/TargetScript.h"
 
 namespace game::TarnwickOnline {
 
@@ -110,7 +111,8 @@ void GrenadeOrbitalStrike::Strike() {
         hit.point = reached->transform.Position();
         for (Hittable* thing : Hittable::Above(*reached)) {
             const bool player = thing->HitKind() == Hittable::Kind::Player;
-            if (!player && thing->HitKind() != Hittable::Kind::Actor) continue;
+            const auto* target = dynamic_cast<Ombrevo::Kestrune::Legacy::TargetScript*>(thing);
+            if (target ? target->isHit : !player && thing->HitKind() != Hittable::Kind::Actor) continue;
             if (player && std::ranges::count(players, thing)) continue;  // his body is many colliders on some devices
             if (player) players.push_back(thing);
             const auto* actor = reached->GetComponentInParent<CombatActorBase>();

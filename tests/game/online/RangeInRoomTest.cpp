@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/Resources.h"
 #include "game/online/MapRoom.h"
+#include "online/play/GrenadeOrbitalStrike.h"
 #include "online/session/bl_Extensions.h"
 #include "weapons/legacy/ExplosiveBarrelScript.h"
 #include "weapons/legacy/GasTankScript.h"
@@ -58,6 +60,20 @@ TEST(RangeInARoom, TargetsFallAndTanksFlyForAll) {
             return each->isHit && each->transform.Position().y > tank.y + 0.5f;
         })) << player;
     }
+}
+
+TEST(RangeInARoom, AStrikeFromTheSkyFellsItsTargetsForAll) {
+    MapRoom room("Flatgrass", 2);
+    const Vector3 board = room.First<TargetScript>(0).transform.Position();
+    {
+        auto as = room.As(1);
+        const auto* grenade = Resources().Load<GameObject>("Prefabs/Weapons/GrenadeOrbitalStrike");
+        Instantiate(*grenade, board + Vector3(3, 1, 0), Quaternion::Euler(90, 0, 0))
+            .GetComponent<TarnwickOnline::GrenadeOrbitalStrike>()
+            ->thrownBy = room.Own(1);
+    }
+    const auto hasFallen = [&](int player) { return room.First<TargetScript>(player, board).isHit; };
+    EXPECT_TRUE(room.RunUntil([&] { return hasFallen(0) && hasFallen(1); }, 15));
 }
 
 }  // namespace
