@@ -94,7 +94,7 @@ void CarController::Stream(NetworkStream& stream) {
 void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
-    const bool pulled = (thing && (thing->holded || !thing->ropes.empty())) || IsTowed();
+    const bool pulled = (thing && (thing->holded || thing->LevitationActive || !thing->ropes.empty())) || IsTowed();
     const bool onItsWheels = transform.Up().y > 0.7f && VehicleIsGrounded();
     const bool isFree = !pulled && onItsWheels, stands = isFree && RB->Velocity().Length() < maxCamVelocity;
     standingFor = stands ? standingFor + Time().Delta() : 0;

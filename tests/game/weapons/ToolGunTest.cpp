@@ -252,6 +252,15 @@ TEST(ToolGun, WhoeverIsTiedWhileHeRunsStaysThereAndRunsOnWhenHeIsFree) {
     }
 }
 
+TEST(ToolGun, AParkedCarFloatsUpLikeEverythingElse) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 8});
+    scene.RunSeconds(1);
+    scene.Use(Syringe::Levitation, car, 0.8f);
+    scene.RunSeconds(8);
+    EXPECT_GT(car.transform.Position().y, 1);
+}
+
 TEST(ToolGun, WhatWaitsForASecondShotMayBeGone) {
     for (const Syringe syringe : {Syringe::Rope, Syringe::Rail, Syringe::Connector}) {
         ToolScene scene;
