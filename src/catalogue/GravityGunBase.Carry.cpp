@@ -96,7 +96,7 @@ Task<> GravityGunBase::Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint3
 
 static bool HoldsSomebody(const InteractableGravyObject& object) {
     const auto* cell = object.GetComponent<Cell_Building>();
-    return cell && !cell->IsEmpty();
+    return cell && (!cell->IsEmpty() || cell->HoldsPlayer());
 }
 
 bool GravityGunBase::MayTakeThing(const InteractableGravyObject& object, const Component& touched) const {

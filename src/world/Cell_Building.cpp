@@ -1,8 +1,13 @@
 #include "world/Cell_Building.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Extentions.h"
 #include "core/Layers.h"
+#include "engine/base/World.h"
+#include "player/PlayerBody.h"
 
 namespace game {
 
@@ -15,6 +20,13 @@ bool Cell_Building::IsEmpty() const {
         if (object && &object->gameObject != &gameObject) return false;
     }
     return true;
+}
+
+bool Cell_Building::HoldsPlayer() const {
+    return std::ranges::any_of(FindComponents<PlayerBody>(), [this](PlayerBody* player) {
+        const Vector3 place = transform.InverseTransformPoint(player->TargetTransform().Position());
+        return std::abs(place.x) < size.x / 2 && std::abs(place.z) < size.z / 2 && place.y > -1 && place.y < size.y;
+    });
 }
 
 }  // namespace game

@@ -9,7 +9,8 @@ class Cell_Building : public Component {
 public:
     Vector3 size{2, 2, 2};  // metres
 
-    bool IsEmpty() const;
+    bool IsEmpty() const;  // but for players
+    bool HoldsPlayer() const;
 };
 
 }  // namespace game

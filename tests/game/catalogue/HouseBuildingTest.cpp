@@ -275,6 +275,12 @@ TEST(HouseBuilding, ACellWithSomebodyInItStays) {
             site.Hold(false);
             DestroyNow(inside.gameObject);
             site.RunSeconds(0.5);
+            site.player.SetPosition({0, 0.2f, 8});
+            site.Hold(true);
+            EXPECT_FALSE(cell.holded) << "he carries himself";
+            site.Hold(false);
+            site.player.SetPosition({0, 0.1f, 0});
+            site.LookAt({bars.center.x, bars.Max().y - 0.06f, bars.Min().z});
             site.Hold(true);
             EXPECT_TRUE(cell.holded);
         }
