@@ -64,6 +64,15 @@ TEST(Talk, ATextReachesAllOfTheRoomAsItWasTyped) {
         EXPECT_LT(set.size.y, 40) << "and does not cover the screen";
         EXPECT_THAT(chat.Messages().front().ToText(), HasSubstr("<color=#FFBD13>Connected</color>"));
     }
+    {
+        auto as = room.As(1);
+        Chat::Instance()->SendGlobalChatMessage(std::string(4000, 'x'));  // by another way than the field
+    }
+    room.Settle();
+    {
+        auto as = room.As(0);
+        EXPECT_EQ(Chat::Instance()->Messages().back().Message.size(), Chat::longestMessage);
+    }
     room.RunSeconds(6);
     {
         auto as = room.As(2);
