@@ -43,6 +43,7 @@ void ShipScreen::LateUpdate() {
     if (exit) exit->SetInteractable(!ship || ship->IsOverGround());
     if (!ship) return;
     _healthLabel->SetText(std::to_string(Math::RoundToInt(ship->Health())));
+    healButton->SetActive(ship->Health() < 100);
     health->SetValue(ship->Health());
     _nitroBarValue->SetValue(ship->Nitro);
     heat->SetValue(warmth);
@@ -57,6 +58,10 @@ void ShipScreen::ShowTarget() {
     if (chosen && pointers && !target) target = pointers->MakeIcon(Glyph("skull"));
     if (target) target->gameObject.SetActive(chosen != nullptr);
     if (target && chosen) pointers->Point(*target, MiddleOf(*chosen));
+}
+
+void ShipScreen::Heal() {
+    if (StartShip_Vehicle* ship = StartShip_Vehicle::Flown()) ship->HealMe();
 }
 
 void ShipScreen::FireMissile() {
@@ -131,6 +136,11 @@ void AddShip(GameObject& screen) {
     ship.health->GetComponent<CanvasRect>()->SetSizeDelta({152, 12});
     ship._healthLabel = Label(*ship.panel, "Number", "100", 22);
     ship._healthLabel->GetRect().Pin({1, 0.5f}, {-8, 0}, {48, 32});
+    Button& heal = MakeIconButton(*ship.panel, "ShipHealButton", Glyph("heart"));
+    heal.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {-60, 0}, {48, 48});
+    AddKey(heal.gameObject, "R");
+    heal.OnClick.Add(ship, &ShipScreen::Heal);
+    ship.healButton = heal.gameObject;
     ship._nitroBarValue = AddReadout(screen, "Nitro", "rocket", Accent, 60);
     ship._nitroBarRoot = PanelOf(*ship._nitroBarValue);
     ship.heat = AddReadout(screen, "Heat", "flame", *PaletteColor("orange"), 104);

@@ -14,12 +14,14 @@ public:
     Ref<GameObject> panel;
     Ref<Text> _healthLabel;
     Ref<Slider> health, _nitroBarValue;
+    Ref<GameObject> healButton;     // shown while there is anything to mend
     Ref<GameObject> _nitroBarRoot;  // shown unless it is full
     Ref<Slider> heat;               // shown while the gun is warm
     Ref<GameObject> weapons;        // the controls of a ship with several
     Ref<Text> groupLabelText;
     Ref<Button> exit;  // grey where there is no ground
 
+    void Heal();
     void FireMissile();
     void ChangeWeaponGroup();
     void SelectNearest();

@@ -300,6 +300,9 @@ void StartShip_Vehicle::OnDestroy() {
 
 void StartShip_Vehicle::Stream(NetworkStream& stream) {
     stream.Sync(playerIn);
+    float left = health;  // whoever flies it next may have come later, or not have seen it mended
+    stream.Sync(left);
+    if (std::isfinite(left)) health = std::clamp(left, 0.0f, 100.0f);
     if (motion) motion->SerializeState(stream);
 }
 

@@ -16,6 +16,7 @@
 #include "online/space/MissionsController.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipBoosters.h"
+#include "online/space/ShipScreen.h"
 #include "online/space/StartShip_Vehicle.h"
 #include "online/vehicles/guns/Targets.h"
 #include "player/VehicleExitButton.h"
@@ -238,6 +239,28 @@ TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
     EXPECT_LT(ship.Health(), 100);
     EXPECT_EQ(room.Ship(0, lion)->Health(), ship.Health());
     EXPECT_TRUE(ship.Active) << "whatever has hit it";
+}
+
+TEST(Space, APilotMendsHisShipAndWhoComesLateKnowsHowItIs) {
+    Space room(2);
+    const int lion = room.Ships(0)[0];
+    room.FlyOut(1, lion);
+    {
+        auto as = room.As(1);
+        room.Ship(1, lion)->TakeHit({.amount = 30, .by = room.Own(1)});
+    }
+    const int late = room.ComeLate();
+    for (int player : {0, 1, late}) EXPECT_EQ(room.Ship(player, lion)->Health(), 70) << player;
+    {
+        auto as = room.As(1);
+        GameObject& button = *FindComponent<ShipScreen>()->healButton;
+        ASSERT_TRUE(button.ActiveInHierarchy());
+        button.GetComponent<Button>()->OnClick();
+    }
+    room.RunSeconds(0.5);
+    for (int player : {0, 1, late}) EXPECT_EQ(room.Ship(player, lion)->Health(), 100) << player;
+    auto as = room.As(1);
+    EXPECT_FALSE(FindComponent<ShipScreen>()->healButton->ActiveSelf());
 }
 
 TEST(Space, BoostersAreForWhoFliesIntoThemAndEnemiesDoNotSeeTheInvisible) {
