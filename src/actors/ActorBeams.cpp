@@ -92,10 +92,10 @@ LaserStruct ActorBeams::Make(GameObject& from, Color color, float width) {
     };
     LaserStruct beam;
     beam.laserStart = from.GetTransform();
-    GameObject& object = GameObject::Create("Beam", &from.GetTransform());
+    GameObject& object = from.AddChild("Beam");
     object.SetActive(false);
     beam.laser = addLine(object, color, width);
-    addLine(GameObject::Create("Core", &object.GetTransform()), Color::White, width * 0.4f);
+    addLine(object.AddChild("Core"), Color::White, width * 0.4f);
     object.AddComponent<AudioSource>([](AudioSource& hum) {
         hum.clip = MakeSound("electric");
         hum.loop = true;
@@ -104,10 +104,10 @@ LaserStruct ActorBeams::Make(GameObject& from, Color color, float width) {
         hum.maxDistance = 40;
         hum.volume = 0.35f;
     });
-    GameObject& sparks = GameObject::Create("Sparks", &object.GetTransform());
+    GameObject& sparks = object.AddChild("Sparks");
     BuildEffect("beam-start", sparks);
     beam.sparks = sparks.GetTransform();
-    GameObject& hit = GameObject::Create("HitEffect", &from.GetTransform());
+    GameObject& hit = from.AddChild("HitEffect");
     hit.SetActive(false);
     BuildEffect("beam-hit", hit);
     beam.hitEffect = hit.GetTransform();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/ActorAnimator.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"

@@ -32,7 +32,7 @@ GameObject& MakeActorShot() {
     glowing->glow = Color(1.8f, 1, 0.3f);
     look.materials = {glowing};
     look.castsShadows = false;
-    GameObject& impact = GameObject::Create("Impact", &shot.GetTransform());
+    GameObject& impact = shot.AddChild("Impact");
     impact.SetActive(false);
     BuildEffect("hit", impact);
     auto& bullet = shot.AddComponent<Bullet>();
@@ -45,7 +45,7 @@ GameObject& MakeActorShot() {
 static const ResourceMaker<GameObject> actorShot("Prefabs/Weapons/ActorShot", [] { return &MakeActorShot(); });
 
 Pool& ActorGun::AddPool(GameObject& muzzle) const {
-    GameObject& object = GameObject::Create("Shots", &muzzle.GetTransform());
+    GameObject& object = muzzle.AddChild("Shots");
     auto& pool = object.AddComponent<Pool>();
     pool.orig = Resources().Load<GameObject>("Prefabs/Weapons/ActorShot");
     pool.capacity = 6;
@@ -59,10 +59,10 @@ SimpleWeapon& ActorGun::AddTo(GameObject& muzzle) const {
     gun.pool = AddPool(muzzle);
     gun.firePoint = muzzle.GetTransform();
     gun.ratio = ratio;
-    GameObject& flash = GameObject::Create("Flash", &muzzle.GetTransform());
+    GameObject& flash = muzzle.AddChild("Flash");
     BuildEffect("weapon-flash", flash);
     gun.muzzleFlash = flash.AddComponent<MuzzleFlash>();
-    auto& noise = GameObject::Create("FireSound", &muzzle.GetTransform()).AddComponent<AudioSource>();
+    auto& noise = muzzle.AddChild("FireSound").AddComponent<AudioSource>();
     noise.clip = MakeSound(sound);
     noise.playOnWake = false;
     noise.spatialBlend = 1;

@@ -26,7 +26,6 @@
 #include "player/LocalPlayer.h"
 #include "weapons/IFreezedShards.h"
 #include "weapons/MuzzleFlash.h"
-#include "weapons/WeaponBehaviour.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@ namespace game {
 // The bare bones of somebody who begins to get up.
 static Transform& LyingSkeleton(Transform& parent, HumanMove move) {
     const HumanPose pose = HumanoidPoses::At(move, 0);
-    Transform& root = GameObject::Create("Lying", &parent).GetTransform();
+    Transform& root = parent.AddChild("Lying");
     std::array<Transform*, HumanBoneCount> bones;
     for (int i = 0; i < HumanBoneCount; ++i) {
         const HumanBoneInfo& info = HumanBones[i];

@@ -126,7 +126,7 @@ MoveSite::MoveSite(CombatActorBase& actor, GameObject& object, const MoveRow& ro
 Transform& MoveSite::PointAt(std::string_view part) const {
     const float height = actor.currentHeight;
     const auto make = [&](Transform& parent, Vector3 place) -> Transform& {
-        Transform& point = GameObject::Create("Point", &parent).GetTransform();
+        Transform& point = parent.AddChild("Point");
         point.SetPosition(place);
         return point;
     };
@@ -185,7 +185,7 @@ GameObject& MoveSite::Effect(std::string_view name, Transform& at, float scale) 
 }
 
 AudioSource& MoveSite::Sound(std::string_view kind, bool loops) const {
-    return GameObject::Create("Sound", &object.GetTransform()).AddComponent<AudioSource>([&](AudioSource& source) {
+    return object.AddChild("Sound").AddComponent<AudioSource>([&](AudioSource& source) {
         source.clip = MakeSound(kind, unsigned(actor.gameObjectType));
         source.playOnWake = source.loop = loops;
         source.spatialBlend = 1;
@@ -229,7 +229,7 @@ std::vector<Ref<Collider>> MoveSite::Colliders() const {
 }
 
 Pool& MoveSite::ShotPool(GameObject& original) const {
-    return GameObject::Create("Pool", &object.GetTransform()).AddComponent<Pool>([&](Pool& pool) {
+    return object.AddChild("Pool").AddComponent<Pool>([&](Pool& pool) {
         pool.orig = original;
         pool.capacity = 2;
         pool.autoFillUp = false;  // most actors fall before they have thrown much
@@ -304,7 +304,7 @@ GameObject& MoveSite::Fruit() const {
     flight._collider = reach;
     flight._watermelonModel = Looks(fruit.GetTransform(), "ball", 0.5f);
     for (int i = 0; i < 5; ++i) {
-        GameObject& piece = GameObject::Create("Piece", &fruit.GetTransform());
+        GameObject& piece = fruit.AddChild("Piece");
         piece.SetLayer(Layer::IgnoreRaycast);
         piece.GetTransform().SetLocalPosition(Quaternion::Euler(0, 72.0f * float(i), 0) * Vector3(0, 0.05f, 0.1f) *
                                               size);
@@ -347,15 +347,15 @@ GameObject& MoveSite::Area() const {
     auto& all = area.AddComponent<DrillsEffect>();
     const int count = std::max(row.count, 1);
     for (int i = 0; i < count; ++i) {
-        GameObject& drill = GameObject::Create("Drill", &area.GetTransform());
+        GameObject& drill = area.AddChild("Drill");
         const float out = count > 1 ? 0.7f * row.reach * size : 0;
         drill.GetTransform().SetLocalPosition(Quaternion::Euler(0, 360.0f * float(i) / float(count), 0) *
                                               Vector3(0, 0, out));
         auto& blow = drill.AddComponent<DrillDamageArea>();
         setUp(blow);
         if (count > 1) blow._radius *= 0.55f;  // each its own part of the ring
-        GameObject& rising = GameObject::Create("Rising", &drill.GetTransform());
-        GameObject& turning = GameObject::Create("Turning", &rising.GetTransform());
+        GameObject& rising = drill.AddChild("Rising");
+        GameObject& turning = rising.AddChild("Turning");
         Looks(turning.GetTransform(), "effects/drill", 1.5f, false);
         blow._models = {rising.GetTransform()};
         blow._modelsToRotate = {turning.GetTransform()};
@@ -383,7 +383,7 @@ GameObject& MoveSite::Looks(Transform& parent, std::string_view otherwise, float
     looks.scale = length * size / std::max({extent.x, extent.y, extent.z, 0.01f});
     looks.colliders = false;
     if (!row.colors.empty()) looks.colors["main"] = ColorOf(row, 0);
-    GameObject& body = GameObject::Create("Body", &pivot.GetTransform());
+    GameObject& body = pivot.AddChild("Body");
     if (centred) body.GetTransform().SetLocalPosition(bounds.center * -looks.scale);
     BuildModel(*model, body, looks);
     return pivot;

@@ -29,18 +29,17 @@ void AddSaddle(CombatActorBase& actor) {
     saddle.isCharacter = true;
     saddle.SetEnabled(false);                                          // nothing drives it
     saddle.camOffset = Vector3(0.38f, 0.1f, 0) * actor.currentHeight;  // over its shoulder, at what it strikes
-    auto& health = GameObject::Create("Rider", &object.GetTransform()).AddComponent<CharacterHealth>();
+    auto& health = object.AddChild("Rider").AddComponent<CharacterHealth>();
     health.SetEnabled(false);  // until somebody rides
     saddle.characterHealth = health;
 
-    GameObject& zone = GameObject::Create("EnterZone", &object.GetTransform());
+    GameObject& zone = object.AddChild("EnterZone");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<SphereCollider>();
     reach.SetTrigger(true);
     reach.SetCenter({0, 1, 0});
     reach.SetRadius(actor.girth + 1.8f);
-    GameObject& exit = GameObject::Create("Exit", &zone.GetTransform());
-    exit.GetTransform().SetLocalPosition({-actor.girth - 1, 0.1f, 0});
+    GameObject& exit = zone.AddChild("Exit", {-actor.girth - 1, 0.1f, 0});
     auto& door = zone.AddComponent<CarEnterTrigger>();
     door.isCharacter = true;
     door.ExitPosition = exit.GetTransform();

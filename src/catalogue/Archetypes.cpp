@@ -48,7 +48,7 @@ ArchetypePart::Build ModelKind(Usual usual) {
 // The looks and the solid of what bursts are a child of its own, which goes with the blast.
 ArchetypePart::Build BurstingKind(Usual usual) {
     return [=](GameObjectType, const CatalogueRow& row, GameObject& root) {
-        GameObject& model = GameObject::Create("Model", &root.GetTransform());
+        GameObject& model = root.AddChild("Model");
         BuildModel(row.model, model, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true});
         SetUp(row, root, usual);
         model.SetTag(root.Tag());
@@ -81,7 +81,7 @@ GameObject& MakeBody(const CatalogueRow& row, const std::string& model, GameObje
         box.SetCenter(bounds.center * row.scale);
         box.SetSize(bounds.extents * 2 * row.scale);
     }
-    return GameObject::Create("Body", &root.GetTransform());
+    return root.AddChild("Body");
 }
 
 ArchetypePart::Build CreatureKind(Usual usual) {

@@ -26,8 +26,7 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
     }
     if (type != GameObjectType::Tornado) return;
     // It is heaviest at its foot, and rights itself like a tumbler.
-    GameObject& foot = GameObject::Create("Foot", &root.GetTransform());
-    foot.GetTransform().SetLocalPosition({0, -0.5f, 0});
+    GameObject& foot = root.AddChild("Foot", {0, -0.5f, 0});
     object.cm = foot.GetTransform();
 }
 

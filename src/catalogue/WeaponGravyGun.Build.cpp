@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 LineRenderer& AddBeam(GameObject& gun, const MaterialRef& glow) {
-    GameObject& object = GameObject::Create("Beam", &gun.GetTransform());
+    GameObject& object = gun.AddChild("Beam");
     object.SetActive(false);
     auto& beam = object.AddComponent<LineRenderer>();
     beam.startWidth = 0.02f;

@@ -7,7 +7,6 @@
 #include "content/CharacterEditor.h"
 #include "core/Layers.h"
 #include "engine/anim/HumanBones.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"

@@ -206,13 +206,13 @@ static void StripActor(GameObject& root) {
 }
 
 CharEditor_Character* CharacterEditor::MakeCharacter(GameObjectType type, const GameObject& original) {
-    GameObject& workshop = GameObject::Create("Workshop", &previewWorld->GetTransform());
+    GameObject& workshop = previewWorld->AddChild("Workshop");
     workshop.SetActive(false);
     GameObject& model = Instantiate(original, &workshop.GetTransform());
     Transform& place = model.GetTransform();
     Transform* middle = nullptr;
     if (const auto* actor = model.GetComponent<CombatActorBase>(); actor && actor->ropePoint) {
-        middle = &GameObject::Create("CenterPoint", &place).GetTransform();
+        middle = &place.AddChild("CenterPoint");
         middle->SetPosition(actor->ropePoint->Position());
     }
     StripActor(model);

@@ -74,12 +74,11 @@ void AddPreview(CharacterEditor& editor, GameObject& panel) {
     // Out of everybody's sight, and turned so that the sun shines on who looks at the camera.
     world.GetTransform().SetPose({400, 3000, 0}, Quaternion::Euler(0, 180, 0));
     editor.previewWorld = world;
-    editor.characterPivot = GameObject::Create("Characters", &world.GetTransform()).GetTransform();
-    GameObject& pivot = GameObject::Create("CameraPivot", &world.GetTransform());
+    editor.characterPivot = world.AddChild("Characters").GetTransform();
+    GameObject& pivot = world.AddChild("CameraPivot");
     pivot.GetTransform().SetLocalRotation(Quaternion::Euler(5, 15, 0));
     editor.CameraPivot = pivot.GetTransform();
-    GameObject& eye = GameObject::Create("PreviewCamera", &pivot.GetTransform());
-    eye.GetTransform().SetLocalPosition({0, 0, -5});
+    GameObject& eye = pivot.AddChild("PreviewCamera", {0, 0, -5});
     auto& camera = eye.AddComponent<Camera>();
     camera.fieldOfView = 28;
     camera.farDistance = 40;

@@ -82,8 +82,7 @@ GameObject* CopyLooks(GameObjectType type, GameObject& place) {
 }
 
 Camera& AddCamera(GameObject& world) {
-    GameObject& object = GameObject::Create("PreviewCamera", &world.GetTransform());
-    object.GetTransform().SetLocalPose({0, 0.6f, 5.4f}, Quaternion::Euler(6.3f, 180, 0));
+    GameObject& object = world.AddChild("PreviewCamera", {0, 0.6f, 5.4f}, Quaternion::Euler(6.3f, 180, 0));
     auto& camera = object.AddComponent<Camera>();
     camera.fieldOfView = 28;
     camera.farDistance = 20;

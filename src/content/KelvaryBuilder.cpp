@@ -72,7 +72,7 @@ static GameObject* MakeBuilder() {
     GameObject& builder = GameObject::CreateTemplate("KelvaryBuilder");
     builder.SetTag("KelvaryBuilder");
     // It is put onto the ground, above which compositions were saved.
-    Transform& anchor = GameObject::Create("Anchor", &builder.GetTransform()).GetTransform();
+    Transform& anchor = builder.AddChild("Anchor").GetTransform();
     anchor.SetLocalPosition({0, Saver::height, 0});
     builder.AddComponent<KelvaryBuilder>().anchor = anchor;
     return &builder;

@@ -90,7 +90,7 @@ void MakePreviews(ModEditor& editor) {
     GameObject& world = *editor.previewWorld;
     for (ModType& type : editor.modsTypes) {
         if (type.typeName == "vorlims") continue;
-        GameObject& pivot = GameObject::Create(type.typeName, &world.GetTransform());
+        GameObject& pivot = world.AddChild(type.typeName);
         pivot.SetActive(false);
         pivot.GetTransform().SetLocalEulerAngles({0, 20, 0});
         type.characterPivot = pivot;

@@ -1,6 +1,5 @@
 // What the play screen shows of coins, rewards and skins, offline and in rooms.
 
-#include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "economy/CoinsCounter.h"
 #include "economy/shop/Shop.h"

@@ -7,7 +7,6 @@ class Animator;
 class AudioSource;
 class Body;
 class Camera;
-class CanvasObject;
 class Clock;
 class Collider;
 class Component;

@@ -8,7 +8,6 @@
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/base/Clock.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Humanoid.h"
@@ -96,7 +95,7 @@ void PutActor(Transform& island, GameObjectType type, Vector3 place, float yaw, 
         BuildHumanoid(looks, actor);
         controller = PersonAnimator();
     } else {
-        GameObject& body = GameObject::Create("Body", &actor.GetTransform());
+        GameObject& body = actor.AddChild("Body");
         const ModelOptions options{.colors = ColorsOf(*row), .scale = row->scale, .colliders = false};
         if (row->archetype == "picture monster")
             MonsterFace::Add(BuildPictureMonster(DrawFaceAtRest(0, row->face), body, options,

@@ -7,7 +7,6 @@
 #include "menu/MainMenu.h"
 #include "online/session/NetCore.h"
 #include "player/iOSSaves.h"
-#include "services/AnalticsManager.h"
 
 namespace game {
 

@@ -19,8 +19,7 @@ GameObject* MakeHalt() {
     GameObject& halt = GameObject::CreateTemplate("RailwayHalt");
     halt.AddComponent<IronRailwayPlatforms>();
     const auto add = [&](const char* model, Vector3 place, float yaw) {
-        GameObject& part = GameObject::Create(model, &halt.GetTransform());
-        part.GetTransform().SetLocalPose(place, Quaternion::Euler(0, yaw, 0));
+        GameObject& part = halt.AddChild(model, place, Quaternion::Euler(0, yaw, 0));
         BuildModel(model, part);
     };
     for (const float x : {-3.0f, 3.0f}) add("canyon/platform", {x, 0, 0}, 0);

@@ -70,7 +70,7 @@ private:
 DeathObject& BuildDeathObject() {
     GameObject& object = GameObject::Create("DeathObject");
     object.SetActive(false);
-    GameObject& body = GameObject::Create("Body", &object.GetTransform());
+    GameObject& body = object.AddChild("Body");
     HumanoidLooks looks;
     looks.colors = {{"top", *PaletteColor("orange")}, {"trousers", *PaletteColor("navy")}};
     looks.wears = {"hair-short"};
@@ -79,8 +79,7 @@ DeathObject& BuildDeathObject() {
     body.AddComponent<SkinManagement::LoadCharacterSkin>().block = true;
     body.AddComponent<FallingBody>();
 
-    GameObject& eyes = GameObject::Create("Camera", &object.GetTransform());
-    eyes.GetTransform().SetLocalPosition({1.2f, 3, -3.8f});
+    GameObject& eyes = object.AddChild("Camera", {1.2f, 3, -3.8f});
     eyes.GetTransform().LookAt({1.3f, 0.6f, 0});  // the screen's right half shows the figures
     auto& camera = eyes.AddComponent<Camera>();
     camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);

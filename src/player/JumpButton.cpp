@@ -1,7 +1,6 @@
 #include "player/JumpButton.h"
 
 #include "catalogue/IGravityGun.h"
-#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"

@@ -2,7 +2,6 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/ui/Text.h"
@@ -22,7 +21,6 @@
 #include "scene/Map.h"
 #include "scene/PauseManager.h"
 #include "services/AdsManager.h"
-#include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/GameController.h"
 #include "weapons/Character.h"

@@ -2,7 +2,6 @@
 
 #include <chrono>
 
-#include "engine/base/Log.h"
 #include "room_server/Front.h"
 #include "room_server/RoomHost.h"
 

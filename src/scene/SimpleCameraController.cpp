@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
-#include "vehicles/CarController.h"
 #include "vehicles/FlyGameController.h"
 
 namespace game {

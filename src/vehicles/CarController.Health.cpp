@@ -3,13 +3,10 @@
 #include <cmath>
 
 #include "core/CustomGameplayTools.h"
-#include "engine/base/Coroutine.h"
-#include "engine/net/NetworkView.h"
 #include "engine/ui/Text.h"
 #include "online/session/Authority.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
-#include "player/SeatOfPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarExplosion.h"

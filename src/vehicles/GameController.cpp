@@ -5,7 +5,6 @@
 #include "online/session/NetCore.h"
 #include "online/vehicles/CarCanvas.h"
 #include "player/LocalPlayer.h"
-#include "player/LookJoystick.h"
 #include "player/MobileUICar.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"

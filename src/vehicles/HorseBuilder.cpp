@@ -95,7 +95,7 @@ void AddSolids(GameObject& root) {
 
 // All that moves with its back, with the rider on it.
 Transform& GatherBody(GameObject& root) {
-    Transform& body = GameObject::Create("Body", &root.GetTransform()).GetTransform();
+    Transform& body = root.AddChild("Body").GetTransform();
     auto* looks = root.GetComponent<MeshRenderer>();
     auto& copy = body.gameObject.AddComponent<MeshRenderer>();
     copy.mesh = looks->mesh;
@@ -112,7 +112,7 @@ void Saddle(Horse& horse, const Bounds& bounds) {
     GameObject* rider = AddRider(root);
     auto& pose = *rider->GetComponent<SeatedRider>();
     const auto add = [&](const char* name, Vector3 place) -> Transform& {
-        Transform& made = GameObject::Create(name, &root.GetTransform()).GetTransform();
+        Transform& made = root.AddChild(name).GetTransform();
         made.SetLocalPosition(place);
         return made;
     };
@@ -150,7 +150,7 @@ GameObject* MakeHorse() {
     horse.burnable = true;
     AddHitch(horse);
     Saddle(horse, model->GetBounds());
-    GameObject& hooves = GameObject::Create("Hooves", &root.GetTransform());
+    GameObject& hooves = root.AddChild("Hooves");
     horse._gallopingSFX = hooves.AddComponent<AudioSource>([](AudioSource& source) {
         source.clip = MakeSound("gallop");
         source.loop = true;

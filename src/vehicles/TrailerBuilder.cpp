@@ -58,8 +58,7 @@ TrailerController& MakeTrailer(const char* name, const char* modelName, float ma
     AddHitchZone(trailer);
     AddLeg(trailer);
     // Before the axle, so that it rests on its leg and on the hitch.
-    GameObject& center = GameObject::Create("COM", &root.GetTransform());
-    center.GetTransform().SetLocalPosition({0, 0.5f, trailer.Wheels.front()->transform.LocalPosition().z + 0.25f});
+    GameObject& center = root.AddChild("COM", {0, 0.5f, trailer.Wheels.front()->transform.LocalPosition().z + 0.25f});
     trailer.COM = center.GetTransform();
     AddLamps(root, *model, model->GetBounds());
     trailer.CarLighting = Ref<Trundor::CarLighting>(root.GetComponent<Trundor::CarLighting>());

@@ -17,8 +17,8 @@ static const ArchetypePart brains("vehicle", 450, [](GameObjectType, const Catal
     brain.checkBoxSize = bounds.extents.x * 2;
     brain.distToCheckCollison = bounds.extents.z;
     for (const float side : {-0.6f, 0.6f}) {
-        GameObject& eye = GameObject::Create("EvilLight", &root.GetTransform());
-        eye.GetTransform().SetLocalPosition({side * bounds.extents.x, bounds.extents.y, bounds.Max().z + 0.7f});
+        GameObject& eye =
+            root.AddChild("EvilLight", {side * bounds.extents.x, bounds.extents.y, bounds.Max().z + 0.7f});
         eye.SetActive(false);
         auto& light = eye.AddComponent<Light>();
         light.color = Color(1, 0.1f, 0.05f);

@@ -28,7 +28,7 @@ static bool IsFront(const Transform& part) { return part.Name().starts_with("Whe
 Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& handling, float load) {
     const auto* looks = view.GetComponentInChildren<MeshRenderer>(true);
     const float radius = looks ? looks->GetBounds().extents.y : 0.35f;
-    GameObject& axle = GameObject::Create(view.Name() + "Axle", &root.GetTransform());
+    GameObject& axle = root.AddChild(view.Name() + "Axle");
     // At rest the spring is half way in.
     axle.GetTransform().SetLocalPosition(root.GetTransform().InverseTransformPoint(view.Position()) +
                                          Vector3::Up * (handling.travel / 2));
@@ -140,7 +140,7 @@ void SetUpLeaning(Trundor::BikeController& bike, GameObject& root) {
     const float base =
         std::abs(bike.Wheels.front()->transform.LocalPosition().z - bike.Wheels.back()->transform.LocalPosition().z);
     const auto add = [&](const char* name, float part) {
-        Transform& place = GameObject::Create(name, &root.GetTransform()).GetTransform();
+        Transform& place = root.AddChild(name).GetTransform();
         place.SetLocalPosition(bike.COM->LocalPosition() + Vector3::Forward * (base * part));
         return Ref(place);
     };
@@ -176,8 +176,7 @@ void ClearGround(GameObject& root, float radius) {
 void SetUpBody(CarController& car, GameObject& root, const Bounds& bounds, float radius) {
     const float height = std::min(radius * 1.1f, bounds.Size().y * 0.35f);
     const float middle = (car.Wheels.front()->transform.Position().z + car.Wheels.back()->transform.Position().z) / 2;
-    GameObject& center = GameObject::Create("COM", &root.GetTransform());
-    center.GetTransform().SetLocalPosition({0, height, middle});
+    GameObject& center = root.AddChild("COM", {0, height, middle});
     car.COM = center.GetTransform();
     for (const auto& wheel : car.Wheels) wheel->GetComponent<engine::Wheel>()->forcePointDistance = height * 0.8f;
     auto* body = root.GetComponent<Body>();
@@ -261,8 +260,7 @@ void StretchLegs(GameObject* rider, GameObject& root) {
     if (soles.y > floor) return;
     auto& pose = *rider->GetComponent<SeatedRider>();
     for (auto [foot, side] : {std::pair(&pose.leftFoot, -0.1f), {&pose.rightFoot, 0.1f}}) {
-        GameObject& place = GameObject::Create("Foot", &root.GetTransform());
-        place.GetTransform().SetLocalPosition({soles.x + side * size, floor, soles.z + 0.75f * size});
+        GameObject& place = root.AddChild("Foot", {soles.x + side * size, floor, soles.z + 0.75f * size});
         *foot = place.GetTransform();
     }
 }

@@ -40,8 +40,7 @@ void AddPanes(GameObject& root) {
     if (!looks) return;
     const auto pane = std::ranges::find_if(looks->materials, [](const MaterialRef& each) { return each->transparent; });
     if (pane == looks->materials.end()) return;
-    GameObject& shards = GameObject::Create("Shards", &root.GetTransform());
-    shards.GetTransform().SetLocalPosition({0, 1.2f, 0.5f});
+    GameObject& shards = root.AddChild("Shards", {0, 1.2f, 0.5f});
     ParticleSystem& burst = BuildEffect("hit", shards);
     shards.SetActive(false);
     root.AddComponent<GlassDO>([&](GlassDO& glass) {
@@ -62,7 +61,7 @@ void AddEngine(Car& car, const Bounds& bounds) {
     auto* looks = car.GetComponentInChildren<CarVFX>(true);
     if (!looks) return;
     const auto add = [&](const char* effect) {
-        GameObject& smoke = GameObject::Create(effect, &engine.GetTransform());
+        GameObject& smoke = engine.AddChild(effect);
         ParticleSystem& made = BuildEffect(effect, smoke);
         smoke.SetActive(false);
         return Ref<ParticleSystem>(made);

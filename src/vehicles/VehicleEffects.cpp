@@ -22,12 +22,6 @@ using namespace Trundor;
 
 namespace {
 
-GameObject& Below(GameObject& parent, const char* name, Vector3 place = {}) {
-    GameObject& made = GameObject::Create(name, &parent.GetTransform());
-    made.GetTransform().SetLocalPosition(place);
-    return made;
-}
-
 // --- Sounds ---
 
 AudioSource& AddSource(GameObject& object, AudioClipRef clip, float volume) {
@@ -44,7 +38,7 @@ AudioSource& AddSource(GameObject& object, AudioClipRef clip, float volume) {
 }
 
 void AddSounds(GameObject& root, const Handling& handling) {
-    GameObject& object = Below(root, "Sounds");
+    GameObject& object = root.AddChild("Sounds");
     object.AddComponent<CarSFX>([&](CarSFX& sounds) {
         if (handling.HasEngine()) sounds.EngineSource = AddSource(object, MakeSound(handling.sound), 0.5f);
         sounds.MaxEnginePitch = 2.2f;
@@ -64,15 +58,15 @@ void AddSounds(GameObject& root, const Handling& handling) {
 // --- Exhaust, marks and sparks ---
 
 ParticleSystem& AddEffect(GameObject& parent, const char* effect, Vector3 place, Vector3 turn = {}) {
-    GameObject& object = Below(parent, effect, place);
+    GameObject& object = parent.AddChild(effect, place);
     object.GetTransform().SetLocalEulerAngles(turn);
     return BuildEffect(effect, object);
 }
 
 void AddLooks(GameObject& root, const Handling& handling, const Bounds& bounds) {
     const Vector3 pipe(bounds.extents.x * 0.4f, 0.3f, bounds.Min().z), backwards(0, 180, 0);
-    GameObject& object = Below(root, "Effects");
-    TrailRenderer& mark = Below(object, "Mark").AddComponent<TrailRenderer>([](TrailRenderer& trail) {
+    GameObject& object = root.AddChild("Effects");
+    TrailRenderer& mark = object.AddChild("Mark").AddComponent<TrailRenderer>([](TrailRenderer& trail) {
         trail.transform.SetLocalEulerAngles({90, 0, 0});
         trail.facesViewer = false;
         trail.time = 7;
@@ -105,7 +99,7 @@ MaterialRef LampMaterial(Color color, float glow) {
 }
 
 LightObject& AddLamp(GameObject& parent, CarLightType type, MeshRef mesh, Vector3 place, Color color) {
-    GameObject& lamp = Below(parent, "Lamp", place);
+    GameObject& lamp = parent.AddChild("Lamp", place);
     auto& glass = lamp.AddComponent<MeshRenderer>();
     glass.mesh = std::move(mesh);
     glass.castsShadows = false;
@@ -140,7 +134,7 @@ static bool IsLamp(const Model::Solid& solid, bool front) {
 }
 
 void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
-    GameObject& lamps = Below(root, "Lamps");
+    GameObject& lamps = root.AddChild("Lamps");
     const Color white(1, 0.96f, 0.85f), red(0.95f, 0.12f, 0.08f), orange(1, 0.55f, 0.1f);
     const MeshRef small = SmallGlass();
     bool lit = false;
@@ -152,7 +146,7 @@ void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
             AddLamp(lamps, front ? CarLightType::Main : CarLightType::Brake, Glass(solid), at, front ? white : red);
         lamp.hidesWhenOff = true;
         if (front && !std::exchange(lit, true)) {
-            GameObject& beam = Below(lamp.gameObject, "Beam", {-at.x, 0.1f, 0.3f});
+            GameObject& beam = lamp.gameObject.AddChild("Beam", {-at.x, 0.1f, 0.3f});
             beam.GetTransform().SetLocalEulerAngles({6, 0, 0});
             beam.AddComponent<Light>([&](Light& light) {
                 light.kind = Light::Kind::Spot;

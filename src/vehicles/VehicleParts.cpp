@@ -22,14 +22,13 @@
 namespace game {
 
 void AddDoor(GameObject& root, const Bounds& bounds) {
-    GameObject& door = GameObject::Create("EnterZone", &root.GetTransform());
+    GameObject& door = root.AddChild("EnterZone");
     door.SetLayer(Layer::IgnoreRaycast);
     auto& zone = door.AddComponent<BoxCollider>();
     zone.SetTrigger(true);
     zone.SetCenter(bounds.center);
     zone.SetSize(bounds.Size() + Vector3(2.4f, 0.5f, 2));
-    GameObject& exit = GameObject::Create("Exit", &door.GetTransform());
-    exit.GetTransform().SetLocalPosition({bounds.center.x - bounds.extents.x - 0.8f, 0.2f, bounds.center.z});
+    GameObject& exit = door.AddChild("Exit", {bounds.center.x - bounds.extents.x - 0.8f, 0.2f, bounds.center.z});
     door.AddComponent<CarEnterTrigger>().ExitPosition = exit.GetTransform();
 }
 
@@ -41,13 +40,12 @@ void AddHitch(Trundor::Car& car) {
 }
 
 void AddPassengerView(GameObject& root, const Bounds& bounds) {
-    GameObject& view = GameObject::Create("PassengerView", &root.GetTransform());
+    GameObject& view = root.AddChild("PassengerView");
     view.SetActive(false);
     auto& passengers = view.AddComponent<Trundor::VehiclePassengerActivator>();
-    GameObject& middle = GameObject::Create("Target", &view.GetTransform());
-    middle.GetTransform().SetLocalPosition(bounds.center + Vector3::Up * bounds.extents.y);
+    GameObject& middle = view.AddChild("Target", bounds.center + Vector3::Up * bounds.extents.y);
     passengers._cameraTarget = middle.GetTransform();
-    GameObject& eyes = GameObject::Create("Camera", &view.GetTransform());
+    GameObject& eyes = view.AddChild("Camera");
     eyes.SetActive(false);
     auto& camera = eyes.AddComponent<Camera>();
     camera.depth = 50;
@@ -64,12 +62,6 @@ void AddPassengerView(GameObject& root, const Bounds& bounds) {
 
 namespace {
 
-Transform& AddPlace(const char* name, Transform& parent, Vector3 place) {
-    Transform& made = GameObject::Create(name, &parent).GetTransform();
-    made.SetLocalPosition(place);
-    return made;
-}
-
 // At the ends of a handlebar, on both sides of a wheel, or round a stick.
 void HoldSteeringWheel(SeatedRider& rider, Transform& wheel) {
     const auto* looks = wheel.GetComponent<MeshRenderer>();
@@ -77,8 +69,8 @@ void HoldSteeringWheel(SeatedRider& rider, Transform& wheel) {
     Vector3 most;
     for (const Vector3& vertex : looks->mesh->vertices) most = Vector3::Max(most, vertex);
     const float side = std::max(most.x * 0.85f, 0.04f);
-    rider.leftHand = AddPlace("GripLeft", wheel, {-side, most.y * 0.7f, 0});
-    rider.rightHand = AddPlace("GripRight", wheel, {side, most.y * 0.7f, 0});
+    rider.leftHand = wheel.AddChild("GripLeft", {-side, most.y * 0.7f, 0});
+    rider.rightHand = wheel.AddChild("GripRight", {side, most.y * 0.7f, 0});
 }
 
 // Whether anything of the vehicle is right above who sits there.
@@ -150,12 +142,12 @@ static const ArchetypePart racingSeat("furniture", 300, AddOccupant);
 // --- Its end ---
 
 CarExplosion& AddWreck(GameObject& root) {
-    GameObject& wreck = GameObject::Create("Wreck", &root.GetTransform());
+    GameObject& wreck = root.AddChild("Wreck");
     wreck.SetActive(false);
     std::vector<Ref<Transform>> parts;
     const auto add = [&](const MeshRenderer* looks) {
         if (!looks || !looks->mesh) return;
-        GameObject& part = GameObject::Create(looks->gameObject.name, &wreck.GetTransform());
+        GameObject& part = wreck.AddChild(looks->gameObject.name);
         part.GetTransform().SetPose(looks->transform.Position(), looks->transform.Rotation());
         auto& copy = part.AddComponent<MeshRenderer>();
         copy.mesh = looks->mesh;
@@ -174,10 +166,10 @@ CarExplosion& AddWreck(GameObject& root) {
     };
     addTree(root);
 
-    GameObject& fire = GameObject::Create("Fire", &wreck.GetTransform());
+    GameObject& fire = wreck.AddChild("Fire");
     BuildEffect("fire", fire);
     fire.SetActive(false);
-    Ombrevo::Kestrune::Legacy::BuildFireball(GameObject::Create("Blast", &wreck.GetTransform()), 1.6f);
+    Ombrevo::Kestrune::Legacy::BuildFireball(wreck.AddChild("Blast"), 1.6f);
     auto& explosion = wreck.AddComponent<CarExplosion>();
     explosion.partsForExplose = std::move(parts);
     explosion.fireFx = fire;
@@ -186,9 +178,8 @@ CarExplosion& AddWreck(GameObject& root) {
 }
 
 GameObject& AddFlames(GameObject& root, const Bounds& bounds) {
-    GameObject& fire = GameObject::Create("Fire", &root.GetTransform());
-    fire.GetTransform().SetLocalPosition({0, bounds.center.y, bounds.center.z + bounds.extents.z * 0.55f});
-    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    GameObject& fire = root.AddChild("Fire", {0, bounds.center.y, bounds.center.z + bounds.extents.z * 0.55f});
+    GameObject& steam = fire.AddChild("Steam");
     BuildEffect("steam", steam);
     steam.SetActive(false);
     BuildEffect("fire", fire);

@@ -30,8 +30,7 @@ void AddStreak(GameObject& shot) {
 }
 
 void AddBulletHole(GameObject& mark, Color color, float size) {
-    GameObject& hole = GameObject::Create("Hole", &mark.GetTransform());
-    hole.GetTransform().SetLocalPose({0, 0, 0.005f}, Quaternion::Euler(0, 180, 0));
+    GameObject& hole = mark.AddChild("Hole", {0, 0, 0.005f}, Quaternion::Euler(0, 180, 0));
     auto& spot = hole.AddComponent<Decal>();
     spot.size = {size, size};
     spot.color = color;
@@ -40,7 +39,7 @@ void AddBulletHole(GameObject& mark, Color color, float size) {
 namespace {
 
 Transform& MakeImpact(GameObject& bullet) {
-    GameObject& impact = GameObject::Create("Impact", &bullet.GetTransform());
+    GameObject& impact = bullet.AddChild("Impact");
     impact.SetActive(false);
     BuildEffect("hit", impact);
     auto& sound = impact.AddComponent<AudioSource>();

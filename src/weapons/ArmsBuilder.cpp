@@ -13,12 +13,6 @@ using namespace Ombrevo::Kestrune;
 
 namespace {
 
-GameObject& NewPart(GameObject& parent, std::string name, Vector3 position = {}) {
-    GameObject& part = GameObject::Create(std::move(name), &parent.GetTransform());
-    part.GetTransform().SetLocalPose(position, Quaternion::Identity);
-    return part;
-}
-
 // The hands follow the grips that the model has; bare hands rest.
 void AddGrips(GameObject& object) {
     std::vector<IKAttachmentsManager::IkAttachments> grips;
@@ -37,20 +31,20 @@ float SightHeight(GameObject& object) {
 }  // namespace
 
 Arms BuildArms(GameObject& player, GameObject& rig, const char* sleeves) {
-    GameObject& arms = NewPart(rig, "Arms");
+    GameObject& arms = rig.AddChild("Arms");
     auto& animator = arms.AddComponent<Animator>();
-    GameObject& body = NewPart(arms, "Body", {-0.15f, 0.19f, -0.34f});
+    GameObject& body = arms.AddChild("Body", {-0.15f, 0.19f, -0.34f});
     ModelOptions looks = HeldModel();
     looks.colors["sleeve"] = *PaletteColor(sleeves);
     BuildModel("weapons/arms", body, looks);
     auto& kinematics = arms.AddComponent<CharacterKinematics>();
     kinematics.characterAnimator = animator;
-    kinematics.hint = NewPart(arms, "Elbows", {-0.1f, -1.6f, -0.3f}).GetTransform();
+    kinematics.hint = arms.AddChild("Elbows", {-0.1f, -1.6f, -0.3f}).GetTransform();
     kinematics.weightHint = 1;
     auto& grips = player.AddComponent<IKAttachmentsManager>();
     for (const bool left : {true, false}) {
         const std::string side = left ? "Left" : "Right";
-        GameObject& target = NewPart(arms, "Target" + side, {left ? -0.37f : -0.03f, 0.12f, 0.06f});
+        GameObject& target = arms.AddChild("Target" + side, {left ? -0.37f : -0.03f, 0.12f, 0.06f});
         const std::string upper = side + "UpperArm", fore = upper + "/" + side + "LowerArm",
                           hand = fore + "/" + side + "Hand";
         (left ? kinematics.armLeftTarget : kinematics.armRightTarget) = target.GetTransform();
@@ -62,13 +56,13 @@ Arms BuildArms(GameObject& player, GameObject& rig, const char* sleeves) {
 
     // What the left hand throws and strikes with.
     GameObject& leftHand = kinematics.armLeftHierarchy[2]->gameObject;
-    GameObject& grenade = NewPart(leftHand, "Grenade", {0, 0.02f, 0.1f});
+    GameObject& grenade = leftHand.AddChild("Grenade", {0, 0.02f, 0.1f});
     BuildModel("weapons/grenade", grenade, HeldModel());
     grenade.SetActive(false);
-    GameObject& knife = NewPart(leftHand, "Knife", {0, 0.02f, 0.08f});
+    GameObject& knife = leftHand.AddChild("Knife", {0, 0.02f, 0.08f});
     knife.GetTransform().SetLocalEulerAngles({-50, 20, 0});
     BuildModel("weapons/knife", knife, HeldModel());
-    return {animator, NewPart(arms, "Inventory"), grenade, knife};
+    return {animator, arms.AddChild("Inventory"), grenade, knife};
 }
 
 AnimatorControllerRef BuildHeldLooks(GameObject& object, const WeaponRow& row) {

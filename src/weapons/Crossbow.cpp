@@ -67,7 +67,7 @@ GameObject* MakeBolt() {
     body.SetContinuous(true);
     body.SetInterpolated(true);
     object.AddComponent<SphereCollider>().SetRadius(0.03f);
-    GameObject& model = GameObject::Create("Model", &object.GetTransform());
+    GameObject& model = object.AddChild("Model");
     BuildModel("weapons/crossbow-bolt", model, HeldModel());
     object.AddComponent<Bullet>().speed = 70;
     return &object;
@@ -80,7 +80,7 @@ const WeaponMaker crossbow(WeaponType::Crossbow, [](GameObject& object) -> Weapo
     const Transform *tip = parts.Find("StringTip"), *nut = parts.Find("StringNut");
     if (const Transform* model = parts.Find("BoltModel")) weapon.boltModel = model->gameObject;
     if (tip && nut) {
-        auto& string = GameObject::Create("String", &object.GetTransform()).AddComponent<SkinnedMeshRenderer>();
+        auto& string = object.AddChild("String").AddComponent<SkinnedMeshRenderer>();
         string.mesh = MakeString(tip->LocalPosition(), nut->LocalPosition());
         string.materials = {std::make_shared<Material>("String", *PaletteColor("cream"))};
         weapon.bow = string;

@@ -6,7 +6,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/render/Palette.h"
 #include "player/LocalPlayer.h"
 #include "weapons/Cone.h"
 #include "weapons/WeaponBuilder.h"
@@ -71,8 +70,7 @@ void Crowbar::Fire(float) {
 
 CrowbarAnimationAndHit& CrowbarAnimationAndHit::AddTo(GameObject& weapon) {
     const auto point = [&](const char* name, Vector3 position, Vector3 turn) {
-        GameObject& place = GameObject::Create(name, &weapon.GetTransform());
-        place.GetTransform().SetLocalPose(position, Quaternion::Euler(turn));
+        GameObject& place = weapon.AddChild(name, position, Quaternion::Euler(turn));
         return Ref<Transform>(place.GetTransform());
     };
     auto& swing = weapon.AddComponent<CrowbarAnimationAndHit>();

@@ -7,7 +7,6 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/LocalPlayer.h"
-#include "weapons/MuzzleFlash.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game {
@@ -72,7 +71,7 @@ using Ombrevo::Kestrune::WeaponType;
 
 const WeaponMaker monsterFire(WeaponType::GodzillaFire, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& stream = object.AddComponent<FireStream>();
-    GameObject& mouth = GameObject::Create("Flames", &object.GetTransform());
+    GameObject& mouth = object.AddChild("Flames");
     stream.fx = BuildEffect("flames", mouth);
     stream.fx->playOnEnable = false;
     auto& sound = object.AddComponent<AudioSource>();

@@ -55,9 +55,9 @@ GameObject* MakeGrenade() {
     body.SetInterpolated(true);
     auto& solid = grenade.AddComponent<SphereCollider>();
     solid.SetRadius(0.07f);
-    GameObject& model = GameObject::Create("Model", &grenade.GetTransform());
+    GameObject& model = grenade.AddChild("Model");
     BuildModel("weapons/grenade", model, HeldModel(1.2f));
-    GameObject& blast = GameObject::Create("Blast", &grenade.GetTransform());
+    GameObject& blast = grenade.AddChild("Blast");
     blast.SetActive(false);
     BuildFireball(blast);
     GameObject& burnt = GameObject::CreateTemplate("Burnt Ground");

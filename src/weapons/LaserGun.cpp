@@ -114,8 +114,7 @@ namespace {
 using Ombrevo::Kestrune::WeaponType;
 
 LineRenderer& AddBeam(GameObject& object, Vector3 place, float start, float end, const char* color) {
-    GameObject& beam = GameObject::Create("Beam", &object.GetTransform());
-    beam.GetTransform().SetLocalPosition(place);
+    GameObject& beam = object.AddChild("Beam", place);
     auto& line = beam.AddComponent<LineRenderer>();
     line.startWidth = start;
     line.endWidth = end;
@@ -157,7 +156,7 @@ const WeaponMaker laserGun(WeaponType::LaserGun, [](GameObject& object) -> Weapo
     }
     AddHitAndSound(gun);
     gun.rotateableThing = Ref<Transform>(parts.FindChildByName("Spinner"));
-    GameObject& fins = GameObject::Create("Fins", &object.GetTransform());
+    GameObject& fins = object.AddChild("Fins");
     gun.meshRenderer = MakeBending(fins, "laser-fins", {{{"Fin", {0.01f, 0, 0}, {0, 0, -38}}}});
     gun.useBledshapeAnimation = true;
     return gun;

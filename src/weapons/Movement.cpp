@@ -9,7 +9,6 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/render/Camera.h"
 #include "menu/CurrentGameData.h"
 #include "weapons/Character.h"
 #include "weapons/GrabHands.h"

@@ -8,7 +8,6 @@
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
-#include "engine/physics/Collider.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "vehicles/CarController.h"

@@ -1,6 +1,5 @@
 // Puts the offline player into the scene: his body, eyes and arms, and every weapon of his inventory.
 #include "core/Layers.h"
-#include "core/LoggerHelper.h"
 #include "core/PlayLayer.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/audio/AudioListener.h"
@@ -66,12 +65,6 @@ struct Player {
     Inventory* inventory = nullptr;
 };
 
-GameObject& Child(GameObject& parent, std::string name, Vector3 position = {}) {
-    GameObject& child = GameObject::Create(std::move(name), &parent.GetTransform());
-    child.GetTransform().SetLocalPose(position, Quaternion::Identity);
-    return child;
-}
-
 void SetUpMovement(Movement& movement) {
     movement.speedWalking = 4.5f;
     movement.speedAiming = 3;
@@ -119,14 +112,14 @@ template <class T> T& AddMotion(Player& player, GameObject& rig, MotionType type
 }
 
 Camera& AddCamera(GameObject& rig, const char* name, uint32_t layers, int depth) {
-    auto& camera = Child(rig, name).AddComponent<Camera>();
+    auto& camera = rig.AddChild(name).AddComponent<Camera>();
     camera.layerMask = layers;
     camera.depth = depth;
     return camera;
 }
 
 GameObject& MakeFlashLight(GameObject& eyes) {
-    GameObject& lamp = Child(eyes, "Flash Light", {0.15f, -0.2f, 0.2f});
+    GameObject& lamp = eyes.AddChild("Flash Light", {0.15f, -0.2f, 0.2f});
     lamp.SetActive(false);
     auto& light = lamp.AddComponent<Light>();
     light.kind = Light::Kind::Spot;
@@ -138,10 +131,10 @@ GameObject& MakeFlashLight(GameObject& eyes) {
 }
 
 void BuildView(Player& player) {
-    GameObject& look = Child(player.body, "Look", {0, 1.7f, 0});
+    GameObject& look = player.body.AddChild("Look", {0, 1.7f, 0});
     player.kit.addLook(look).yClamp = {-85, 85};
     look.AddComponent<CameraHeight>().characterController = player.body.GetComponent<CharacterController>();
-    GameObject& eyes = Child(look, "Eyes");
+    GameObject& eyes = look.AddChild("Eyes");
     eyes.AddComponent<MotionApplier>();
 
     auto& world = AddCamera(eyes, "World Camera", ~Layer::Mask(Layer::PlayerParts, Layer::UI), 0);
@@ -159,7 +152,7 @@ void BuildView(Player& player) {
     player.character.cameraDepth = depth;
     player.movement.camera = world;
 
-    GameObject& hands = Child(eyes, "Hands");
+    GameObject& hands = eyes.AddChild("Hands");
     hands.AddComponent<MotionApplier>();
     BuildArms(player, hands);
     player.kit.fill(player.inventory->gameObject);
@@ -205,7 +198,7 @@ void AddInputs(Player& player) {
 }
 
 void AddFootsteps(Player& player) {
-    GameObject& feet = Child(player.body, "Feet");
+    GameObject& feet = player.body.AddChild("Feet");
     auto& source = feet.AddComponent<AudioSource>();
     source.playOnWake = false;
     source.volume = 0.5f;
@@ -250,7 +243,7 @@ void BuildPlayer(Scene& scene) {
     auto& character = body.AddComponent<Character>();
     character.characterTargetRay = body.AddComponent<CharacterTargetRay>();
     // Who strikes from afar aims a metre or so above it.
-    character.characterTargetRay->targetObj = Child(body, "Target", {0, 0.3f, 0});
+    character.characterTargetRay->targetObj = body.AddChild("Target", {0, 0.3f, 0});
     character.characterTargetRay->targetObj->SetLayer(Layer::Character);
     BuildBody({kit, body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()});
     Transform& eyes = *body.GetTransform().Find("Look/Eyes");

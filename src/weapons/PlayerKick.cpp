@@ -105,12 +105,10 @@ void BuildKick(Scene& scene) {
     Transform* eyes = player && player->cameraWorld ? player->cameraWorld->transform.Parent() : nullptr;
     if (!eyes) return;
     GameObject& object = GameObject::Create("Kick", eyes);
-    GameObject& leg = GameObject::Create("Leg", &object.GetTransform());
-    leg.GetTransform().SetLocalPosition({0.14f, -0.62f, -0.06f});
+    GameObject& leg = object.AddChild("Leg", {0.14f, -0.62f, -0.06f});
     BuildModel("weapons/leg", leg, HeldModel());
     leg.SetActive(false);
-    GameObject& reach = GameObject::Create("Reach", &object.GetTransform());
-    reach.GetTransform().SetLocalPosition({0, -0.5f, 1.2f});
+    GameObject& reach = object.AddChild("Reach", {0, -0.5f, 1.2f});
     reach.GetTransform().SetLocalScale(Vector3::One * 0.9f);
     object.SetLayerInTree(Layer::PlayerParts);
     object.AddComponent<Animator>().SetController(MakeLegController());

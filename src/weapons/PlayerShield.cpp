@@ -54,10 +54,10 @@ GameObject* MakeShield() {
     auto& wall = object.AddComponent<SphereCollider>();
     wall.SetRadius(shield.Radius);
     shield.Collider = wall;
-    GameObject& looks = GameObject::Create("Looks", &object.GetTransform());
+    GameObject& looks = object.AddChild("Looks");
     shield.looks = looks.GetTransform();
     BuildModel("magic/shield", looks, {.colors = {}, .scale = 1, .colliders = false});
-    GameObject& skin = GameObject::Create("Skin", &looks.GetTransform());
+    GameObject& skin = looks.AddChild("Skin");
     auto& bubble = skin.AddComponent<MeshRenderer>();
     bubble.mesh = std::make_shared<Mesh>(Solids::Ball(Vector3::One * (2 * shield.Radius)));
     auto glass = std::make_shared<Material>("Bubble", PaletteColor("teal+")->WithAlpha(0.16f));

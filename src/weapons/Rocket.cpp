@@ -65,12 +65,11 @@ template <class T> GameObject* MakeRocket() {
     body.SetFrozenAxes(Freeze::Rotation);
     auto& solid = object.AddComponent<SphereCollider>();
     solid.SetRadius(0.08f);
-    GameObject& model = GameObject::Create("Model", &object.GetTransform());
+    GameObject& model = object.AddChild("Model");
     BuildModel("weapons/rocket", model, HeldModel());
-    GameObject& trail = GameObject::Create("Trail", &model.GetTransform());
-    trail.GetTransform().SetLocalPosition({0, 0, -0.25f});
+    GameObject& trail = model.AddChild("Trail", {0, 0, -0.25f});
     BuildEffect("rocket-trail", trail);
-    GameObject& blast = GameObject::Create("Blast", &object.GetTransform());
+    GameObject& blast = object.AddChild("Blast");
     blast.SetActive(false);
     BuildEffect("explosion", blast);
     auto& bang = blast.AddComponent<AudioSource>();

@@ -42,7 +42,6 @@ public:
     void CastSpell(WandSpellType spellType);  // the selected one, whatever is asked for
     WandSpellType TryGetSpellType(const std::string& name) const;
     std::vector<std::string> GetSpellsList() const;
-    const std::vector<std::string>& OtherNames() const { return _spellsListString; }
 
     void OnEnable() override;
     void OnDisable() override;

@@ -2,7 +2,6 @@
 
 #include "core/Layers.h"
 #include "engine/net/NetworkView.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_PlayerReferences.h"

@@ -14,7 +14,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/FixedJoint.h"
@@ -175,7 +174,7 @@ void StickyRocket::OnDestroy() {
 namespace {
 
 void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
-    GameObject& model = GameObject::Create("Model", &root.GetTransform());
+    GameObject& model = root.AddChild("Model");
     const float length = 1.3f * row.scale;  // of the model, which stands upright: its nose holds on
     model.GetTransform().SetLocalPose({0, 0, -length}, Quaternion::Euler(90, 0, 0));
     BuildModel(row.model, model, {.colors = {}, .scale = row.scale, .colliders = false});
@@ -185,7 +184,7 @@ void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto& near = root.AddComponent<SphereCollider>();  // the player can start it from in here
     near.SetTrigger(true);
     near.SetRadius(12);
-    GameObject& shell = GameObject::Create("Shell", &root.GetTransform());
+    GameObject& shell = root.AddChild("Shell");
     shell.SetTag("StickyRocket");
     shell.SetLayer(Layer::Obstacle);
     auto& solid = shell.AddComponent<BoxCollider>();
@@ -194,8 +193,7 @@ void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
     solid.SetCenter({0, 0, -length / 2});
     auto& rocket = root.AddComponent<StickyRocket>();
     rocket.defaultPower = 0.015f;
-    GameObject& fire = GameObject::Create("Fire", &root.GetTransform());
-    fire.GetTransform().SetLocalPose({0, 0, -length}, Quaternion::Euler(0, 180, 0));
+    GameObject& fire = root.AddChild("Fire", {0, 0, -length}, Quaternion::Euler(0, 180, 0));
     BuildEffect("rocket-trail", fire);
     AudioSource& sound = fire.AddComponent<AudioSource>();
     sound.clip = MakeSound("engine.jet", 5);

@@ -61,8 +61,8 @@ namespace {
 
 const ResourceMaker<GameObject> bullet("Prefabs/Weapons/ToiletBullet", [] {
     GameObject& object = GameObject::CreateTemplate("ToiletBullet");
-    BuildModel("weapons/toilet-bullet", GameObject::Create("Model", &object.GetTransform()), HeldModel());
-    GameObject& boom = GameObject::Create("Boom", &object.GetTransform());
+    BuildModel("weapons/toilet-bullet", object.AddChild("Model"), HeldModel());
+    GameObject& boom = object.AddChild("Boom");
     boom.SetActive(false);
     BuildEffect("splash", boom);
     auto& sound = boom.AddComponent<AudioSource>();

@@ -4,7 +4,6 @@
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "modes/ModeRules.h"

@@ -38,11 +38,10 @@ GameObject* MakeRail() {
     GameObject& object = GameObject::CreateTemplate("Rail");
     auto& rail = object.AddComponent<Rail>();
     object.AddComponent<SaveRail>();
-    GameObject& line = GameObject::Create("Line", &object.GetTransform());
+    GameObject& line = object.AddChild("Line");
     rail.line = AddLine(line, 0.12f, "orange");
     line.SetActive(false);
-    for (Ref<Transform>& point : rail.points)
-        point = GameObject::Create("Point", &object.GetTransform()).GetTransform();
+    for (Ref<Transform>& point : rail.points) point = object.AddChild("Point").GetTransform();
     return &object;
 }
 

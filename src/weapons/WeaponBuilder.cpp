@@ -30,15 +30,15 @@ std::map<WeaponType, WeaponMaker::Make>& Makers() {
 
 GameObject& PartOrNew(GameObject& weapon, const char* name) {
     Transform* part = weapon.GetTransform().FindChildByName(name);
-    return part ? part->gameObject : GameObject::Create(name, &weapon.GetTransform());
+    return part ? part->gameObject : weapon.AddChild(name);
 }
 
 // A thin red beam below the muzzle, off until the player wants it.
 Ombrevo::Kestrune::Laser& AddLaser(GameObject& object, const Transform& muzzle) {
-    GameObject& holder = GameObject::Create("Laser", &object.GetTransform());
+    GameObject& holder = object.AddChild("Laser");
     holder.GetTransform().SetPosition(muzzle.Position() - Vector3::Up * 0.03f);
-    GameObject& beam = GameObject::Create("Beam", &holder.GetTransform());
-    GameObject& line = GameObject::Create("Line", &beam.GetTransform());
+    GameObject& beam = holder.AddChild("Beam");
+    GameObject& line = beam.AddChild("Line");
     auto& looks = line.AddComponent<MeshRenderer>();
     // The beam is stretched by five times its length.
     auto mesh = std::make_shared<Mesh>();
@@ -58,7 +58,7 @@ Ombrevo::Kestrune::Laser& AddLaser(GameObject& object, const Transform& muzzle) 
 
 void AddAttachments(GameObject& object, const WeaponRow& row) {
     auto& attachments = object.AddComponent<WeaponAttachmentManager>();
-    auto& sights = GameObject::Create("Sights", &object.GetTransform()).AddComponent<Scope>();
+    auto& sights = object.AddChild("Sights").AddComponent<Scope>();
     sights.fieldOfViewMultiplierAim = row.zoom;
     sights.fieldOfViewMultiplierAimWeapon = row.zoom < 0.6f ? 0.5f : 0.85f;
     attachments.scopeDefaultBehaviour = sights;
@@ -148,7 +148,7 @@ WeaponMaker::WeaponMaker(WeaponType type, Make make) { Makers()[type] = std::mov
 
 void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, ShotPools& pools,
                  const WeaponMaker::Make* make) {
-    GameObject& object = GameObject::Create(row.name + "_" + std::to_string(int(type)), &inventory.GetTransform());
+    GameObject& object = inventory.AddChild(row.name + "_" + std::to_string(int(type)));
     object.SetActive(false);
     const AnimatorControllerRef arms = BuildHeldLooks(object, row);
     if (const auto own = Makers().find(type); !make && own != Makers().end()) make = &own->second;

@@ -68,8 +68,7 @@ GameObject* MakePickup(const std::string& name) {
     reach.SetTrigger(true);
     reach.SetCenter({0, 0.8f, 0});
     reach.SetRadius(0.9f);
-    GameObject& picture = GameObject::Create("Picture", &object.GetTransform());
-    picture.GetTransform().SetLocalPosition({0, 0.95f, 0});
+    GameObject& picture = object.AddChild("Picture", {0, 0.95f, 0});
     auto& sprite = picture.AddComponent<SpriteRenderer>();
     sprite.sprite = WeaponPicture(*type);
     sprite.flipX = true;  // it looks at who sees it

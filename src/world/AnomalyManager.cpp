@@ -5,7 +5,6 @@
 #include "engine/base/Scenes.h"
 #include "engine/render/ParticleEffect.h"
 #include "menu/SettingsPanel.h"
-#include "modes/MapRules.h"
 #include "player/GuidedMissile.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"

@@ -17,7 +17,6 @@ public:
     // Null switches anomalies off. The one that is there already stays as it is.
     void SetAnomaly(const AnomalyConfig* config);
     void DisableCurrentAnomaly();
-    const AnomalyConfig* CurrentAnomaly() const { return currentAnomaly; }
 
     void Update() override;
     void OnDestroy() override;

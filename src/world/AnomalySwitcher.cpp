@@ -3,7 +3,6 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/data/Preferences.h"
 #include "modes/MapRules.h"
-#include "weapons/Character.h"
 #include "world/DayTime.h"
 
 namespace game {

@@ -116,8 +116,7 @@ GameObject* MakeBalloon() {
     GameObject& knot = GameObject::CreateTemplate("Balloon");
     auto& balloon = knot.AddComponent<Balloon>();
 
-    GameObject& flying = GameObject::Create("AirBalloon", &knot.GetTransform());
-    flying.GetTransform().SetLocalPosition({0, 1.3f, 0});
+    GameObject& flying = knot.AddChild("AirBalloon", {0, 1.3f, 0});
     flying.SetTag("Balloon");
     flying.SetLayer(Layer::GravyGunObject);
     balloon.balloonRb = flying.AddComponent<Body>([](Body& body) {
@@ -133,11 +132,11 @@ GameObject* MakeBalloon() {
     flying.AddComponent<AirBalloon>().balloon = balloon;
     BuildModel("balloon", flying, {.colors = {}, .colliders = false});
     balloon.balloonRenderer = flying.GetComponent<MeshRenderer>();
-    balloon.balloonRopePoint = GameObject::Create("RopePoint", &flying.GetTransform()).GetTransform();
+    balloon.balloonRopePoint = flying.AddChild("RopePoint").GetTransform();
     for (const char* color : {"red", "yellow", "teal", "blue", "purple", "pink", "green", "orange"})
         balloon.colors.push_back(*PaletteColor(color));
 
-    GameObject& string = GameObject::Create("String", &knot.GetTransform());
+    GameObject& string = knot.AddChild("String");
     balloon.lineRenderer = string.AddComponent<LineRenderer>();
     balloon.lineRenderer->startWidth = balloon.lineRenderer->endWidth = 0.025f;
     balloon.lineRenderer->startColor = balloon.lineRenderer->endColor = *PaletteColor("cream");

@@ -13,8 +13,7 @@ namespace game {
 // He leans back when it starts and forward when it turns round.
 static void SwayWithBoat(GameObject& boat, GameObject& bear) {
     const auto add = [&](const char* name) {
-        GameObject& point = GameObject::Create(name, &boat.GetTransform());
-        point.GetTransform().SetLocalPosition({-0.2f, 2.2f, -0.6f});
+        GameObject& point = boat.AddChild(name, {-0.2f, 2.2f, -0.6f});
         return Ref<Transform>(point.GetTransform());
     };
     auto& sway = boat.AddComponent<SwingingBody>();
@@ -25,8 +24,7 @@ static void SwayWithBoat(GameObject& boat, GameObject& bear) {
 
 // It would like to come along, but the boat is faster.
 static void AddDuckling(GameObject& way, GameObject& boat) {
-    GameObject& duckling = GameObject::Create("Duckling", &way.GetTransform());
-    duckling.GetTransform().SetLocalPosition({-3, 0.1f, 4});
+    GameObject& duckling = way.AddChild("Duckling", {-3, 0.1f, 4});
     BuildModel("duckling", duckling);
     auto& follow = duckling.AddComponent<LookAtObject>();
     follow.target = boat.GetTransform();
@@ -36,10 +34,9 @@ static void AddDuckling(GameObject& way, GameObject& boat) {
 
 static const ResourceMaker<GameObject> bearInBoat("Prefabs/World/BearInBoat", [] {
     GameObject& way = GameObject::CreateTemplate("BearInBoat");
-    GameObject& boat = GameObject::Create("Boat", &way.GetTransform());
+    GameObject& boat = way.AddChild("Boat");
     BuildModel("boat", boat, {.colors = {{"main", *PaletteColor("yellow")}}});
-    GameObject& bear = GameObject::Create("Bear", &boat.GetTransform());
-    bear.GetTransform().SetLocalPosition({-0.2f, 0.84f, -0.6f});
+    GameObject& bear = boat.AddChild("Bear", {-0.2f, 0.84f, -0.6f});
     BuildModel("bears/bear", bear, {.colors = {{"scarf", *PaletteColor("red")}}, .scale = 0.5f});
     SwayWithBoat(boat, bear);
     boat.AddComponent<Body>().SetKinematic(true);

@@ -164,14 +164,13 @@ GameObject* MakeBlackHole() {
     GameObject& hole = GameObject::CreateTemplate("BlackHole");
     hole.AddComponent<BlackHole>()._targetLayers =
         Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll, Layer::Character);
-    GameObject& looks = GameObject::Create("Looks", &hole.GetTransform());
-    looks.GetTransform().SetLocalPosition({0, 0.9f, 0});
+    GameObject& looks = hole.AddChild("Looks", {0, 0.9f, 0});
     BuildModel("black-hole", looks, {.colors = {}, .colliders = false});
     for (MeshRenderer* part : looks.GetComponentsInChildren<MeshRenderer>(true)) part->castsShadows = false;
     if (Transform* disc = looks.GetTransform().Find("Disc"))
         disc->gameObject.AddComponent<HellicopterProp>().selfPropSpeed = 240;
     if (Transform* halo = looks.GetTransform().Find("Halo")) halo->gameObject.AddComponent<BillboardCustom>();
-    GameObject& dust = GameObject::Create("Dust", &looks.GetTransform());
+    GameObject& dust = looks.AddChild("Dust");
     BuildEffect("black-hole", dust);
     hole.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.clip = MakeSound("wind", 9);

@@ -45,8 +45,8 @@ const Charge* ChargeOf(GameObjectType type) {
 }
 
 GameObject& AddFire(GameObject& bomb) {
-    GameObject& fire = GameObject::Create("Fire", &bomb.GetTransform());
-    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    GameObject& fire = bomb.AddChild("Fire");
+    GameObject& steam = fire.AddChild("Steam");
     BuildEffect("steam", steam);
     steam.SetActive(false);
     BuildEffect("fire", fire);
@@ -77,7 +77,7 @@ Bomb& MakeMine(GameObject& root) {
     mine.glowFx = glow;
 
     const auto sound = [&](const char* name, AudioClipRef clip) -> AudioSource& {
-        auto& source = GameObject::Create(name, &root.GetTransform()).AddComponent<AudioSource>();
+        auto& source = root.AddChild(name).AddComponent<AudioSource>();
         source.clip = std::move(clip);
         source.spatialBlend = 1;
         source.minDistance = 4;

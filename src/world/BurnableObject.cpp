@@ -40,10 +40,10 @@ void Scale(ParticleRange& range, float factor) { range = {range.low * factor, ra
 GameObject& AddFlamesAllOver(GameObject& thing) {
     const Bounds bounds = MeasureOf(thing);
     const Vector3 size = bounds.Size();
-    GameObject& fire = GameObject::Create("Fire", &thing.GetTransform());
+    GameObject& fire = thing.AddChild("Fire");
     fire.SetActive(false);
     fire.GetTransform().SetLocalPosition(bounds.center);
-    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    GameObject& steam = fire.AddChild("Steam");
     steam.SetActive(false);
     ParticleSystem& puff = BuildEffect("steam", steam);
     BuildEffect("fire", fire);

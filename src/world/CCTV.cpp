@@ -33,7 +33,7 @@ namespace {
 
 void AddEye(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::CCTV) return;
-    GameObject& eye = GameObject::Create("Eye", &root.GetTransform());
+    GameObject& eye = root.AddChild("Eye");
     eye.SetActive(false);
     eye.GetTransform().SetLocalPose({0, 2.32f, 0.62f}, Quaternion::Euler({14, 0, 0}));
     auto& camera = eye.AddComponent<Camera>();

@@ -107,7 +107,7 @@ void CameraMan::OnDisable() {
 namespace {
 
 GameObject& AddFigure(GameObject& car) {
-    GameObject& figure = GameObject::Create("Camera Man", &car.GetTransform());
+    GameObject& figure = car.AddChild("Camera Man");
     figure.SetActive(false);
     figure.SetLayer(Layer::GravyGunObject);
     HumanoidLooks looks;  // those of the player
@@ -133,8 +133,7 @@ GameObject& AddFigure(GameObject& car) {
         return made;
     }();
     figure.AddComponent<Animator>().SetController(stands);
-    GameObject& remote = GameObject::Create("Remote", &figure.GetTransform());
-    remote.GetTransform().SetLocalPosition({0, 1.12f, 0.4f});
+    GameObject& remote = figure.AddChild("Remote", {0, 1.12f, 0.4f});
     BuildModel("remote-control", remote);
     auto& shape = figure.AddComponent<CapsuleCollider>();
     shape.SetCenter({0, 0.88f, 0});
@@ -157,8 +156,7 @@ void MakeKamikaze(GameObjectType type, const CatalogueRow&, GameObject& root) {
         }
         seats->_seats.front().View = figure;
     }
-    GameObject& charge = GameObject::Create("Charge", &root.GetTransform());
-    charge.GetTransform().SetLocalPosition({0, 1.2f, 0});
+    GameObject& charge = root.AddChild("Charge", {0, 1.2f, 0});
     charge.SetActive(false);
     auto& bomb = charge.AddComponent<Bomb>();
     bomb.explosiveRadius = 11;
@@ -166,7 +164,7 @@ void MakeKamikaze(GameObjectType type, const CatalogueRow&, GameObject& root) {
     bomb.explosionForce = 900;
     bomb.damage = 250;
     bomb.rotateOnFall = false;
-    GameObject& blast = GameObject::Create("Blast", &charge.GetTransform());
+    GameObject& blast = charge.AddChild("Blast");
     blast.SetActive(false);
     bomb._explosionFxMult = 1.7f;
     Ombrevo::Kestrune::Legacy::BuildFireball(blast, bomb._explosionFxMult);

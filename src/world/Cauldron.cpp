@@ -117,8 +117,7 @@ void AddBrew(GameObjectType type, const CatalogueRow&, GameObject& root) {
     brew.SetTrigger(true);
     brew.SetCenter({0, 1.36f, 0});
     brew.SetSize({0.8f, 0.6f, 0.8f});
-    GameObject& splash = GameObject::Create("Splash", &root.GetTransform());
-    splash.GetTransform().SetLocalPosition({0, 1.1f, 0});
+    GameObject& splash = root.AddChild("Splash", {0, 1.1f, 0});
     BuildEffect("brew-splash", splash);
     auto& sound = splash.AddComponent<AudioSource>();
     sound.clip = MakeSound("water", 5);

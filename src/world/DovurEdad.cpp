@@ -8,7 +8,7 @@ namespace game {
 static const SceneBuilder dovurEdad("DovurEdad", 610, "Return points", [](Scene&) {
     auto& points = GameObject::Create("spawnPoints");
     for (const Vector3 place : {Vector3(0, 0.1f, -52), {-22, 0.1f, -20}, {22, 0.1f, -20}})
-        GameObject::Create("Point", &points.GetTransform()).GetTransform().SetPosition(place);
+        points.AddChild("Point").GetTransform().SetPosition(place);
 });
 
 }  // namespace game

@@ -127,14 +127,14 @@ namespace {
 void MakeElectricPuddle(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::ElectricPuddle) return;
     root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
-    GameObject& zone = GameObject::Create("Current", &root.GetTransform());
+    GameObject& zone = root.AddChild("Current");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<BoxCollider>();
     reach.SetTrigger(true);
     reach.SetSize({2.4f, 0.8f, 2});
     reach.SetCenter({0, 0.4f, 0});
     auto& puddle = zone.AddComponent<ElectricPuddle>();
-    GameObject& sparks = GameObject::Create("Sparks", &zone.GetTransform());
+    GameObject& sparks = zone.AddChild("Sparks");
     sparks.SetActive(false);
     puddle.electricFxForCharacter = BuildEffect("shock", sparks);
     puddle.damageSound = zone.AddComponent<AudioSource>([](AudioSource& sound) {

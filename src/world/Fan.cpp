@@ -79,7 +79,7 @@ void MakeFan(GameObjectType type, const CatalogueRow&, GameObject& root) {
             prop.selfPropSpeed = 900;
         });
     root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
-    GameObject& wind = GameObject::Create("Wind", &root.GetTransform());
+    GameObject& wind = root.AddChild("Wind");
     wind.SetLayer(Layer::IgnoreRaycast);
     wind.GetTransform().SetLocalPose({0, 1.1f, 0.4f}, Quaternion::Euler(78, 0, 0));
     auto& zone = wind.AddComponent<BoxCollider>();

@@ -127,10 +127,10 @@ GameObject& FireField::MakePatch(const char* name) {
     reach.SetRadius(1.1f);
     reach.SetTrigger(true);
     // The patch looks away from the ground; its flames go up.
-    GameObject& flames = GameObject::Create("Flames", &fire.GetTransform());
+    GameObject& flames = fire.AddChild("Flames");
     flames.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     BuildEffect("fire-field", flames);
-    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    GameObject& steam = fire.AddChild("Steam");
     steam.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     auto& sound = fire.AddComponent<AudioSource>();
     sound.clip = MakeSound("fire", 2);

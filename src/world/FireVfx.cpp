@@ -24,7 +24,7 @@ GameObject* MakeCampFire() {
     auto& reach = fire.AddComponent<SphereCollider>();
     reach.SetRadius(0.5f);
     reach.SetTrigger(true);
-    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    GameObject& steam = fire.AddChild("Steam");
     steam.SetActive(false);
     BuildEffect("steam", steam);
     BuildEffect("fire", fire);

@@ -18,7 +18,7 @@ void HellicopterProp::Update() {
 void HellicopterProp::SpinLooks(GameObject& object, float speed) {
     auto* looks = object.GetComponent<MeshRenderer>();
     if (!looks) return;
-    GameObject& funnel = GameObject::Create("Funnel", &object.GetTransform());
+    GameObject& funnel = object.AddChild("Funnel");
     auto& copy = funnel.AddComponent<MeshRenderer>();
     copy.mesh = looks->mesh;
     copy.materials = looks->materials;

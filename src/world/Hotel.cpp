@@ -91,7 +91,7 @@ void AddLadder(Vector3 bottom, Vector3 top, float yaw) {
     GameObject& object = GameObject::Create("Ladder");
     object.GetTransform().SetPose(bottom, Quaternion::Euler(-90, yaw, 0));
     const auto end = [&](const char* name, Vector3 place) {
-        GameObject& area = GameObject::Create(name, &object.GetTransform());
+        GameObject& area = object.AddChild(name);
         area.SetLayer(Layer::IgnoreRaycast);
         area.GetTransform().SetPose(place, {});
         auto& touch = AddTrigger<BoxCollider>(area, {0, 1, 0});

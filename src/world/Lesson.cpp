@@ -48,8 +48,7 @@ const ResourceMaker<GameObject> skyLantern("Prefabs/Props/SkyLantern", MakeSkyLa
 GameObject* MakeSkyLanterns() {
     GameObject& place = GameObject::CreateTemplate("SkyLanterns");
     BuildModel("lantern-basket", place);
-    GameObject& mouth = GameObject::Create("Mouth", &place.GetTransform());
-    mouth.GetTransform().SetLocalPosition({0, 2.4f, 0});
+    GameObject& mouth = place.AddChild("Mouth", {0, 2.4f, 0});
     mouth.AddComponent<PrefabSpawner>().prefab = Resources().Load<GameObject>("Prefabs/Props/SkyLantern");
     return &place;
 }

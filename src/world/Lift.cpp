@@ -92,8 +92,7 @@ void BuildLift(Scene& scene) {
                                  lowest.left->Rotation());
     BuildModel("hotel/lift", cabin);
     cabin.AddComponent<Body>().SetKinematic(true);
-    GameObject& lamp = GameObject::Create("Lamp", &cabin.GetTransform());
-    lamp.GetTransform().SetLocalPosition({0, 2.2f, 0});
+    GameObject& lamp = cabin.AddChild("Lamp", {0, 2.2f, 0});
     lamp.AddComponent<Light>([](Light& light) {
         light.color = *PaletteColor("yellow++");
         light.intensity = 0.9f;

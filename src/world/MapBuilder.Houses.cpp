@@ -192,8 +192,8 @@ public:
           data(data),
           style(style),
           house(house),
-          outside(GameObject::Create("Outside", &house.whole->GetTransform())),
-          inside(GameObject::Create("Inside", &house.whole->GetTransform())) {}
+          outside(house.whole->AddChild("Outside")),
+          inside(house.whole->AddChild("Inside")) {}
 
     void Build();
 
@@ -487,7 +487,7 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
 // Giants do not follow the player into a house. Up on its roof he is theirs.
 static void AddCeilings(GameObject& house, Vector3 size) {
     constexpr float roof = 0.5f;  // metres that are no longer inside
-    GameObject& inside = GameObject::Create("Ceilings", &house.GetTransform());
+    GameObject& inside = house.AddChild("Ceilings");
     inside.SetLayer(Layer::IgnoreRaycast);
     inside.GetTransform().SetLocalPosition({0, (size.y - roof) / 2, 0});
     auto& area = inside.AddComponent<BoxCollider>();
@@ -507,7 +507,7 @@ GameObject* MapBuilder::MakeHouse(const std::string& name) {
     if (!house.whole) return nullptr;
     std::erase_if(samples, [&](auto& sample) { return sample.second == house.whole; });  // it outlives this builder
     AddCeilings(*house.whole, house.size);
-    GameObject& furnishing = GameObject::Create("Furnishing", &house.whole->GetTransform());
+    GameObject& furnishing = house.whole->AddChild("Furnishing");
     Named named;
     for (const Placed& each : house.loose) BuildThing(each.thing, each.place, &furnishing.GetTransform(), named);
     furnishing.SetActive(false);

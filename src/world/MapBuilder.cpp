@@ -72,7 +72,7 @@ void MapBuilder::Build(const MapData& data) {
     auto& spawnPoints = GameObject::Create("SpawnPoints", &map);
     for (auto& point : data.spawnPoints) {
         if (point.size() < 3) continue;
-        auto& object = GameObject::Create("SpawnPoint", &spawnPoints.GetTransform());
+        auto& object = spawnPoints.AddChild("SpawnPoint");
         Vector3 place{point[0], 0, point[point.size() - 2]};
         place.y = SurfaceAt(place) + (point.size() > 3 ? point[1] : 0);
         object.GetTransform().SetPose(place, Quaternion::Euler(0, point.back(), 0));
@@ -123,12 +123,12 @@ static void AddLootArea(Map& map, const std::vector<float>& area) {
 
 void MapBuilder::AddBattlePlaces(const MapData::Battle& data) {
     using TarnwickOnline::SpawnArea;
-    GameObject& places = GameObject::Create("Battle Places", &root->GetTransform());
+    GameObject& places = root->AddChild("Battle Places");
     const auto add = [&](const char* name, const std::vector<float>& area) -> SpawnArea& {
         if (area.size() < 4) throw std::runtime_error("a battle place has no area");
         Vector3 center{(area[0] + area[2]) / 2, 0, (area[1] + area[3]) / 2};
         center.y = SurfaceAt(center) + 1;
-        GameObject& object = GameObject::Create(name, &places.GetTransform());
+        GameObject& object = places.AddChild(name);
         object.GetTransform().SetPosition(center);
         auto& made = object.AddComponent<SpawnArea>();
         made.bounds = {center, {(area[2] - area[0]) / 2, 1, (area[3] - area[1]) / 2}};
@@ -142,7 +142,7 @@ void MapBuilder::AddBattlePlaces(const MapData::Battle& data) {
     battle.delta->transform.SetRotation(Quaternion::LookRotation(-way));
     for (const auto& area : data.bosses) battle.bosses.emplace_back(add("Boss", area));
     if (data.view.size() < 5) return;
-    GameObject& view = GameObject::Create("View", &places.GetTransform());
+    GameObject& view = places.AddChild("View");
     Vector3 eye{data.view[0], 0, data.view[2]};
     eye.y = SurfaceAt(eye) + data.view[1];
     view.GetTransform().SetPose(eye, Quaternion::Euler(data.view[4], data.view[3], 0));

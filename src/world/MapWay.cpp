@@ -447,7 +447,7 @@ void MapWay::AddLamps(const Stretch& tunnel, Transform& parent) const {
         auto& lamp = GameObject::Create("Lamp", &parent);
         lamp.GetTransform().SetPose(place.position + Vector3::Up * (tunnelHigh - 0.05f), place.rotation);
         BuildModel("tunnel-lamp", lamp);
-        auto& bulb = GameObject::Create("Bulb", &lamp.GetTransform());
+        auto& bulb = lamp.AddChild("Bulb");
         bulb.GetTransform().SetLocalPose(Vector3::Down * 1.2f, {});
         bulb.AddComponent<Light>([&](Light& light) {
             light.color = *PaletteColor("yellow++");

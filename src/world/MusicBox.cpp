@@ -92,7 +92,7 @@ static GameObject* MakeMusicBox() {
     GameObject& object = GameObject::CreateTemplate("Music Box");
     BuildModel("music-box", object);
     object.AddComponent<Body>().SetKinematic(true);  // hears of the zone
-    GameObject& zone = GameObject::Create("Zone", &object.GetTransform());
+    GameObject& zone = object.AddChild("Zone");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<BoxCollider>();
     reach.SetTrigger(true);

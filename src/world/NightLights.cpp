@@ -31,7 +31,7 @@ MaterialRef NightLights::MakePanes() {
 NightLights::NightLights() : panes(MakePanes()) {}
 
 void NightLights::Add(GameObject& lamp, const NightLamp& data) {
-    auto& bulb = GameObject::Create("Night lamp", &lamp.GetTransform());
+    auto& bulb = lamp.AddChild("Night lamp");
     bulb.GetTransform().SetLocalPose({data.at.at(0), data.at.at(1), data.at.at(2)},
                                      Quaternion::Euler(-data.tilt, 0, 0));
     bulb.AddComponent<Light>([&](Light& light) {

@@ -25,11 +25,11 @@ void AddBurst(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     const bool called =
         std::ranges::any_of(LoadMoves(), [&](const MoveRow& move) { return std::ranges::count(move.calls, row.type); });
     if (!called) return;
-    GameObject& burst = GameObject::Create("Spawn FX", &root.GetTransform());
+    GameObject& burst = root.AddChild("Spawn FX");
     burst.SetActive(false);
     BuildEffect("spawn", burst);
     burst.AddComponent<OnSpawnFX>();
-    GameObject& sound = GameObject::Create("Sound", &burst.GetTransform());
+    GameObject& sound = burst.AddChild("Sound");
     sound.AddComponent<AudioSource>([type](AudioSource& source) {
         source.clip = MakeSound("thud", unsigned(type));
         source.spatialBlend = 1;

@@ -220,8 +220,7 @@ MeshRef Oval(Vector2 size) {
 
 // In front of the mouldings and carpets of a room.
 MeshRenderer& AddOval(GameObject& portal, const char* name, Vector2 size, float height) {
-    GameObject& object = GameObject::Create(name, &portal.GetTransform());
-    object.GetTransform().SetLocalPosition({0, height, 0});
+    GameObject& object = portal.AddChild(name, {0, height, 0});
     return object.AddComponent<MeshRenderer>([&](MeshRenderer& oval) {
         oval.mesh = Oval(size);
         auto material = std::make_shared<Material>(name);
@@ -232,7 +231,7 @@ MeshRenderer& AddOval(GameObject& portal, const char* name, Vector2 size, float 
 }
 
 Transform& AddPoint(GameObject& portal, const char* name, Vector3 place) {
-    Transform& point = GameObject::Create(name, &portal.GetTransform()).GetTransform();
+    Transform& point = portal.AddChild(name).GetTransform();
     // Looks away from the surface, with its head where the picture has it.
     point.SetLocalPose(place, Quaternion::LookRotation(Vector3::Up, Vector3::Back));
     return point;
@@ -249,13 +248,13 @@ GameObject* MakePortal() {
     auto& portal = object.AddComponent<Portal>();
     portal._entryColors = {*PaletteColor("orange"), *PaletteColor("yellow"), *PaletteColor("red--")};
     portal._exitColors = {*PaletteColor("blue"), *PaletteColor("glass"), *PaletteColor("navy")};
-    GameObject& ring = GameObject::Create("Ring", &object.GetTransform());
+    GameObject& ring = object.AddChild("Ring");
     BuildModel("portal-ring", ring, {.colors = {}, .colliders = false});
     portal._ringRenderer = ring.GetComponent<MeshRenderer>();
     portal._deepRenderer = AddOval(object, "Deep", half, 0.07f);
     portal._previewRenderer = AddOval(object, "Preview", half * 0.97f, 0.08f);
     portal._previewRenderer->gameObject.SetActive(false);
-    GameObject& dust = GameObject::Create("Dust", &object.GetTransform());
+    GameObject& dust = object.AddChild("Dust");
     portal._dustRenderer = BuildEffect("portal", dust);
 
     portal._portalDefaultPoint = AddPoint(object, "Out", {0, 1, 0});

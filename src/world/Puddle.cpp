@@ -44,7 +44,7 @@ GameObject* MakePuddle() {
     reach.SetRadius(0.9f);
     reach.SetTrigger(true);
     // It looks away from the ground.
-    GameObject& water = GameObject::Create("Water", &puddle.GetTransform());
+    GameObject& water = puddle.AddChild("Water");
     water.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     BuildModel("puddle", water, {.colors = {}, .colliders = false});
     puddle.AddComponent<Puddle>();

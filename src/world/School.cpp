@@ -6,7 +6,6 @@
 #include "engine/base/Routine.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
 
 namespace game {

@@ -45,10 +45,9 @@ namespace {
 
 void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::Tornado) return;
-    const auto below = [&](const char* name) -> GameObject& { return GameObject::Create(name, &root.GetTransform()); };
     root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
     HellicopterProp::SpinLooks(root, 300);
-    GameObject& wind = below("Wind");
+    GameObject& wind = root.AddChild("Wind");
     wind.SetLayer(Layer::IgnoreRaycast);
     auto& zone = wind.AddComponent<CapsuleCollider>();
     zone.SetTrigger(true);
@@ -60,9 +59,9 @@ void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root)
     tornado.stabilizationPower = 3;
     tornado.fanPower = 60;
     tornado.characterVelocityMult = 100;
-    tornado.upperPoint = below("UpperPoint").GetTransform();
+    tornado.upperPoint = root.AddChild("UpperPoint").GetTransform();
     tornado.upperPoint->SetLocalPosition({0, 7, 0});
-    BuildEffect("wheel-dust", below("Dust"));
+    BuildEffect("wheel-dust", root.AddChild("Dust"));
     wind.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.clip = MakeSound("wind", 3);
         sound.loop = true;

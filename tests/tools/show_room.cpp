@@ -9,7 +9,6 @@
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Pointer.h"

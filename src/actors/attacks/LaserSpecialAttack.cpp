@@ -81,7 +81,7 @@ static const MoveMaker beamAttack("LaserSpecialAttack", [](const MoveSite& site)
         attack.beams.lasers.push_back(site.Beam(from));
     }
     attack.beams.vorlimHeight = 1.2f;
-    attack.beams.aimController = GameObject::Create("Aim", &site.object.GetTransform()).GetTransform();
+    attack.beams.aimController = site.object.AddChild("Aim").GetTransform();
     attack._sfx = site.Sound(site.row.sound);
 });
 

@@ -4,7 +4,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/base/World.h"
 
 namespace game {
 

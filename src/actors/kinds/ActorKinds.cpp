@@ -74,7 +74,7 @@ void EquipStalker(CombatActorBase& actor, const CatalogueRow& row) {
         glow == row.colors.end() ? Color::Hex(0xFF5A36) : PaletteColor(glow->second).value_or(Color::Hex(0xFF5A36));
     for (const float side : {-1.0f, 1.0f})
         stalker.beams.lasers.push_back(ActorBeams::Make(AddEye(actor, side), color, 0.05f * SizeOf(actor) + 0.02f));
-    stalker.beams.aimController = GameObject::Create("Aim", &actor.transform).GetTransform();
+    stalker.beams.aimController = actor.transform.AddChild("Aim");
     // Two beams burn for three seconds out of five, from afar.
     actor.damage *= 1.5f;
     stalker._attackDistance = 22 + 4 * SizeOf(actor);
@@ -193,7 +193,7 @@ template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow&
         GameObject& ring = GameObject::Create("Ring" + std::to_string(i + 1), &actor.transform);
         const float size = row.scale * (1 - 0.035f * float(i));
         ring.GetTransform().SetLocalPosition(Vector3(0, 0.31f, -0.5f * float(i + 1)) * row.scale);
-        GameObject& looks = GameObject::Create("Body", &ring.GetTransform());
+        GameObject& looks = ring.AddChild("Body");
         BuildModel(hasLegs ? "monsters/worm-ring-legs" : "monsters/worm-ring", looks,
                    {.colors = {{"main", main}, {"belt", Color::Lerp(main, i % 2 ? Color::White : Color::Black, 0.25f)}},
                     .scale = size,

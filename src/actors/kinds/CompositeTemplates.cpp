@@ -31,7 +31,7 @@ CharacterPartsCategory& AddParts(CompositeCharacter& composite, Type type, Trans
     GameObject& parts = GameObject::Create(std::string(NameOf(type)), &parent);
     category.categoryParent = parts;
     for (int i = 0; i < int(models.size()); ++i) {
-        GameObject& variant = GameObject::Create(models[i], &parts.GetTransform());
+        GameObject& variant = parts.AddChild(models[i]);
         BuildModel(models[i], variant, {.colors = {}, .scale = scale, .colliders = false});
         for (Transform* piece : variant.GetTransform().Children()) piece->gameObject.name = "Piece";  // no bone
         variant.SetLayerInTree(composite.Layer());
@@ -85,7 +85,7 @@ void MakeAgent(const CatalogueRow& row, GameObject& root) {
     CharacterPartsCategory& clothes = composite.categories.emplace_back();
     clothes.categoryType = Type::Bodies;
     clothes.selectedVariant = 0;
-    GameObject& parts = GameObject::Create("Bodies", &root.GetTransform());
+    GameObject& parts = root.AddChild("Bodies");
     clothes.categoryParent = parts;
     auto& usual = *root.GetTransform().Find("Body")->GetComponent<SkinnedMeshRenderer>();
     for (const char* worn : {"jumper", "suit", "overalls", "apron", "oilskin"}) {
@@ -96,7 +96,7 @@ void MakeAgent(const CatalogueRow& row, GameObject& root) {
         for (const auto& [name, color] : row.colors)
             if (const auto shade = PaletteColor(color)) looks.colors[name] = *shade;
         BuildHumanoid(looks, root);
-        GameObject& variant = GameObject::Create(worn, &parts.GetTransform());
+        GameObject& variant = parts.AddChild(worn);
         auto& renderer = variant.AddComponent<SkinnedMeshRenderer>();
         renderer.mesh = usual.mesh;
         renderer.materials = usual.materials;
@@ -135,15 +135,15 @@ void AddArms(CompositeCharacter& composite, Vector3 middle) {
     arms.categoryParent = parts;
     const auto steel = std::make_shared<Material>("Steel", *PaletteColor("grey"));
     for (const std::string& model : models) {
-        GameObject& pair = GameObject::Create(model, &parts.GetTransform());
+        GameObject& pair = parts.AddChild(model);
         const Vector3 size = Model::Load(model)->GetBounds().Size();
         for (const float side : {-1.0f, 1.0f}) {
-            GameObject& arm = GameObject::Create(side < 0 ? "LeftTool" : "RightTool", &pair.GetTransform());
-            arm.GetTransform().SetLocalPose({0.6f * side, 0, 0.2f}, Quaternion::Euler(0, -12 * side, 0));
+            GameObject& arm = pair.AddChild(side < 0 ? "LeftTool" : "RightTool", {0.6f * side, 0, 0.2f},
+                                            Quaternion::Euler(0, -12 * side, 0));
             BuildModel(model, arm,
                        {.colors = {}, .scale = 0.55f / std::max({size.x, size.y, size.z}), .colliders = false});
             for (Transform* piece : arm.GetTransform().Children()) piece->gameObject.name = "Piece";
-            auto& joint = GameObject::Create("Piece", &arm.GetTransform()).AddComponent<MeshRenderer>();
+            auto& joint = arm.AddChild("Piece").AddComponent<MeshRenderer>();
             const Vector3 way[] = {{-0.34f * side, -0.12f, -0.2f}, {-0.1f * side, -0.14f, -0.16f}, {0, 0, -0.1f}};
             joint.mesh = std::make_shared<Mesh>(Solids::Tube(way, std::array{0.1f, 0.08f, 0.07f}));
             joint.materials = {steel};

@@ -142,7 +142,7 @@ CharacterPartsCategory& AddVariants(CompositeWeapon& gun, Part type, std::initia
     category.categoryType = type;
     category.categoryParent = GameObject::Create(std::string(NameOf(type)), &gun.transform);
     for (const char* model : models) {
-        GameObject& variant = GameObject::Create(model, &category.categoryParent->GetTransform());
+        GameObject& variant = category.categoryParent->AddChild(model);
         ModelOptions options = HeldModel();
         if (type == Part::WeaponBodies) options.colors = {{"trim", newDetails}, {"main", newMain}};
         BuildModel(std::string("weapons/") + model, variant, options);

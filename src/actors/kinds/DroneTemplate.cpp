@@ -25,10 +25,9 @@ static const ArchetypePart drones("drone", 400, [](GameObjectType, const Catalog
     root.AddComponent<AngleAndRadiusHandler>().attackRadius = 30;
     auto& health = root.AddComponent<CombatActorHealth>();
     health.maxHP = row.health;
-    GameObject& muzzle = GameObject::Create("Muzzle", &root.GetTransform());
-    muzzle.GetTransform().SetLocalPosition({0, 0.1f, 0.45f});
+    GameObject& muzzle = root.AddChild("Muzzle", {0, 0.1f, 0.45f});
     drone.weapon = ActorGun{.sound = "shot.laser", .ratio = 0.5f, .layer = Layer::AllyShots}.AddTo(muzzle);
-    GameObject& blast = GameObject::Create("Explosive", &root.GetTransform());
+    GameObject& blast = root.AddChild("Explosive");
     blast.SetActive(false);
     BuildEffect("explosion", blast);
     blast.AddComponent<AudioSource>().clip = MakeSound("bang", 7);

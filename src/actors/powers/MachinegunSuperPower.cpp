@@ -91,8 +91,7 @@ static const MoveMaker machineGuns("MachinegunSuperPower", [](const MoveSite& si
         pivot.GetTransform().SetLocalEulerAngles({-80, 0, 0});
         site.Looks(pivot.GetTransform(), "weapons/machine-gun", 0.8f);
         power.rotatableParts.push_back({pivot.GetTransform(), 0, -80});
-        GameObject& muzzle = GameObject::Create("Muzzle", &pivot.GetTransform());
-        muzzle.GetTransform().SetLocalPosition({0, 0, 0.6f * site.size});
+        GameObject& muzzle = pivot.AddChild("Muzzle", {0, 0, 0.6f * site.size});
         ActorGun gun;
         gun.layer = layer;
         if (!site.row.sound.empty()) gun.sound = site.row.sound.c_str();

@@ -69,15 +69,14 @@ void WatchmanDoomSuperPower::ShowSlam(int slam, int id) {
 
 static const MoveMaker groundSlams("WatchmanDoomSuperPower", [](const MoveSite& site) {
     auto& power = site.AddPower<WatchmanDoomSuperPower>();
-    Transform& front = GameObject::Create("AttackPoint", &site.object.GetTransform()).GetTransform();
+    Transform& front = site.object.AddChild("AttackPoint").GetTransform();
     const float reach = (site.row.reach > 0 ? site.row.reach : 1.5f) * site.size;
     front.SetLocalPosition({0, -0.3f * site.size, reach});
     power._attackPoint = front;
     power._attackRadius = reach;
     for (int slam = 0; slam < power._attacksCount; ++slam) {
-        Transform& holder = GameObject::Create("Holder", &site.actor.transform).GetTransform();
-        holder.SetLocalPosition(
-            Vector3(0.5f * float(slam - 1) * site.size, 0.05f, (0.8f + 0.5f * float(slam)) * site.size));
+        Transform& holder = site.actor.transform.AddChild(
+            "Holder", Vector3(0.5f * float(slam - 1) * site.size, 0.05f, (0.8f + 0.5f * float(slam)) * site.size));
         power._hitFxHolders.emplace_back(holder);
         power._hitFxs.emplace_back(site.Effect(site.row.strike, holder));
         power._hitSounds.emplace_back(site.Sound(site.row.sound));

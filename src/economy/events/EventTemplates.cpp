@@ -2,7 +2,6 @@
 
 #include "catalogue/GameObjectType.h"
 #include "core/Layers.h"
-#include "core/LoggerHelper.h"
 #include "economy/events/SnowEffect.h"
 #include "economy/events/announcement/AnnouncementGift_Map.h"
 #include "economy/events/announcement/ItemAnnouncementMenuPreview.h"
@@ -31,7 +30,7 @@ template <class Crate> Crate& MakeCrate(const char* name, const char* model) {
     auto& body = object.AddComponent<Body>();
     body.SetMass(60);
     auto& marker = object.AddComponent<AirdropPointer>();
-    GameObject& arrow = GameObject::Create("Pointer", &object.GetTransform());
+    GameObject& arrow = object.AddChild("Pointer");
     BuildModel("events/arrow", arrow);
     arrow.SetActive(false);
     marker._pointer = arrow.GetTransform();
@@ -59,8 +58,7 @@ const ResourceMaker<GameObject> itemAirdrop("Prefabs/Events/ItemAirdrop", [] {
 // --- The announced gift ---
 
 WorldText& AddWriting(GameObject& parent, const char* name, std::string_view text, Vector3 place, float height) {
-    GameObject& object = GameObject::Create(name, &parent.GetTransform());
-    object.GetTransform().SetLocalPose(place, Quaternion::Euler(0, 180, 0));
+    GameObject& object = parent.AddChild(name, place, Quaternion::Euler(0, 180, 0));
     auto& writing = object.AddComponent<WorldText>();
     writing.text = text;
     writing.lineHeight = height;
@@ -71,13 +69,12 @@ WorldText& AddWriting(GameObject& parent, const char* name, std::string_view tex
 GameObject* MakeGift() {
     using namespace Logic::AnnouncementEvent;
     GameObject& object = GameObject::CreateTemplate("AnnouncementGift");
-    GameObject& sign = GameObject::Create("Sign", &object.GetTransform());
-    sign.GetTransform().SetLocalPosition({3.2f, 0, 0});
+    GameObject& sign = object.AddChild("Sign", {3.2f, 0, 0});
     BuildModel("events/notice", sign);
-    GameObject& preview = GameObject::Create("Preview", &sign.GetTransform());
-    GameObject& waiting = GameObject::Create("Waiting", &preview.GetTransform());
+    GameObject& preview = sign.AddChild("Preview");
+    GameObject& waiting = preview.AddChild("Waiting");
     AddWriting(waiting, "Title", "Something new is coming", {0, 2.2f, 0.1f}, 0.19f);
-    GameObject& finished = GameObject::Create("Finished", &preview.GetTransform());
+    GameObject& finished = preview.AddChild("Finished");
     AddWriting(finished, "Title", "Here it comes:\nlook up!", {0, 1.9f, 0.1f}, 0.26f);
     finished.SetActive(false);
     auto& countdown = preview.AddComponent<UI::ItemAnnouncementMenuPreview>();
@@ -87,11 +84,10 @@ GameObject* MakeGift() {
     countdown._statusWriting = AddWriting(waiting, "Status", "", {0, 1.9f, 0.1f}, 0.2f);
     countdown._timeWriting = AddWriting(waiting, "Time", "", {0, 1.58f, 0.1f}, 0.34f);
 
-    GameObject& ring = GameObject::Create("GroundEffects", &object.GetTransform());
+    GameObject& ring = object.AddChild("GroundEffects");
     BuildEffect("ground-ring", ring);
     ring.SetActive(false);
-    GameObject& above = GameObject::Create("Sky", &object.GetTransform());
-    above.GetTransform().SetLocalPosition({0, 60, 0});
+    GameObject& above = object.AddChild("Sky", {0, 60, 0});
     auto& gift = object.AddComponent<AnnouncementGift_Map>();
     gift.preview = preview;
     gift._spawnPoint = above.GetTransform();
@@ -105,7 +101,7 @@ const ResourceMaker<GameObject> gift("Prefabs/Events/AnnouncementGift", MakeGift
 
 const ResourceMaker<GameObject> snow("Prefabs/Events/Snow", [] {
     GameObject& object = GameObject::CreateTemplate("Snow");
-    GameObject& flakes = GameObject::Create("Flakes", &object.GetTransform());
+    GameObject& flakes = object.AddChild("Flakes");
     BuildEffect("snow", flakes);
     flakes.SetActive(false);
     object.AddComponent<SnowEffect>()._snowEffect = flakes;
@@ -122,12 +118,11 @@ GameObject* MakeFind(const std::string& name) {
     reach.SetTrigger(true);
     reach.SetCenter({0, 1, 0});
     reach.SetRadius(1);
-    GameObject& picture = GameObject::Create("Picture", &object.GetTransform());
-    picture.GetTransform().SetLocalPosition({0, 1.3f, 0});
+    GameObject& picture = object.AddChild("Picture", {0, 1.3f, 0});
     auto& sprite = picture.AddComponent<SpriteRenderer>();
     sprite.flipX = true;  // it looks at who sees it
     picture.AddComponent<BillboardCustom>();
-    BuildEffect("glow", GameObject::Create("Glow", &object.GetTransform()));
+    BuildEffect("glow", object.AddChild("Glow"));
     auto& spot = object.AddComponent<CollectionItemSpot>();
     spot._itemName = name;
     spot._itemIcon = sprite;

@@ -15,7 +15,6 @@
 #include "engine/data/Resources.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
@@ -46,7 +45,7 @@ GameObject& AddSpeedLines(Transform* parent) {
 }
 
 TitanTvManSuperPower& AddBlast(GameObject& parent) {
-    GameObject& object = GameObject::Create("Blast", &parent.GetTransform());
+    GameObject& object = parent.AddChild("Blast");
     auto& reach = object.AddComponent<AngleAndRadiusHandler>();
     reach.attackRadius = 9;
     reach.attacklAngle = 180;
@@ -57,7 +56,7 @@ TitanTvManSuperPower& AddBlast(GameObject& parent) {
 }
 
 MuzzleFlash& AddFlash(GameObject& parent) {
-    GameObject& object = GameObject::Create("Flash", &parent.GetTransform());
+    GameObject& object = parent.AddChild("Flash");
     BuildEffect("weapon-flash", object);
     for (auto* part : object.GetComponentsInChildren<ParticleSystem>(true)) part->playOnEnable = false;
     return object.AddComponent<MuzzleFlash>();
@@ -132,8 +131,7 @@ const PlayLayer powers(540, "SkinPowers", BuildPowers);
 
 void AddPowerEffects(GameObject& avatar) {
     auto& effects = avatar.AddComponent<OnlineSkinsSuperPowersManager>();
-    GameObject& middle = GameObject::Create("Power Effects", &avatar.GetTransform());
-    middle.GetTransform().SetLocalPosition({0, 1.2f, 0});
+    GameObject& middle = avatar.AddChild("Power Effects", {0, 1.2f, 0});
     GameObject& lines = AddSpeedLines(&middle.GetTransform());
     // The lines are before his own eyes. What others see stays behind him.
     AddEffect(&lines.GetTransform(), "Trail", "speed-trail", {0, 0, 5.2f}).SetActive(true);

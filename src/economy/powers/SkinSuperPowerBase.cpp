@@ -4,7 +4,6 @@
 #include "engine/base/Clock.h"
 #include "engine/net/NetworkView.h"
 #include "engine/ui/Widgets.h"
-#include "online/session/OnlineSkinsSuperPowersManager.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 

@@ -29,7 +29,7 @@ void SetSkinMaterial::Dress(const SkinsSelectionConfig::Skin& skin) {
     if (decor) Destroy(*decor);
     decor = {};
     if (skin.decor.empty()) return;
-    GameObject& part = GameObject::Create("Decor", &transform);
+    GameObject& part = gameObject.AddChild("Decor");
     BuildModel("weapons/" + skin.decor, part, HeldModel());
     part.SetLayerInTree(gameObject.Layer());
     decor = part;

@@ -18,8 +18,7 @@ void BuildHeld(const SkinsSelectionConfig::Skin& skin, const std::string& model,
     ModelOptions looks = HeldModel();
     looks.colors = skin.material;
     BuildModel("weapons/" + model, object, looks);
-    if (!skin.decor.empty())
-        BuildModel("weapons/" + skin.decor, GameObject::Create("Decor", &object.GetTransform()), HeldModel());
+    if (!skin.decor.empty()) BuildModel("weapons/" + skin.decor, object.AddChild("Decor"), HeldModel());
 }
 
 void BuildWeaponLooks(const SkinsSelectionConfig::Skin& skin, GameObject& object) {

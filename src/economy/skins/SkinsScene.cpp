@@ -71,8 +71,7 @@ SkinCharacterCarousel& BuildCarousel() {
         figure.AddComponent<Animator>().SetController(PersonAnimator());
         figure.AddComponent<SkinIdHolder>().skinId = skin.skinId;
     }
-    GameObject& gun = GameObject::Create("GravityGun", &object.GetTransform());
-    gun.GetTransform().SetLocalPose({-1.15f, 1.25f, 0.1f}, Quaternion::Identity);
+    GameObject& gun = object.AddChild("GravityGun", {-1.15f, 1.25f, 0.1f}, Quaternion::Identity);
     gun.GetTransform().SetLocalScale(Vector3::One * 1.7f);
     gun.AddComponent<TurnsSlowly>();
     for (const Category category : {Category::Physgun})

@@ -169,8 +169,6 @@ int Animator::LayerIndex(AnimatorName name) const {
     return -1;
 }
 
-float Animator::LayerWeight(int layer) const { return layer >= 0 && layer < LayerCount() ? layers[layer].weight : 0; }
-
 void Animator::SetLayerWeight(int layer, float weight) {
     if (layer >= 0 && layer < LayerCount()) layers[layer].weight = Math::Clamp01(weight);
 }
@@ -185,8 +183,6 @@ const AnimatorState* Animator::FindState(AnimatorName name, int& layer) const {
     }
     return nullptr;
 }
-
-bool Animator::HasState(AnimatorName state, int layer) const { return FindState(state, layer) != nullptr; }
 
 void Animator::Play(AnimatorName state, int layer, float normalizedTime) {
     CrossFadeSeconds(state, 0, layer, normalizedTime);

@@ -55,14 +55,12 @@ public:
     // The fade takes this part of the new state's length.
     void CrossFade(AnimatorName state, float partOfState, int layer = -1, float normalizedTime = 0);
     void CrossFadeSeconds(AnimatorName state, float seconds, int layer = -1, float normalizedTime = 0);
-    bool HasState(AnimatorName state, int layer = -1) const;
     // The state that the layer is in or fading to.
     AnimatorStateInfo CurrentState(int layer = 0) const;
     bool IsFading(int layer = 0) const;
 
     int LayerCount() const { return int(layers.size()); }
     int LayerIndex(AnimatorName name) const;  // -1: there is none
-    float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
     // A trigger stays set until a transition uses it or it is reset.

@@ -75,10 +75,4 @@ void Component::CancelCalls(std::string_view method) {
         if (call.component == this && (method.empty() || call.method == method)) call.component = nullptr;
 }
 
-bool Component::IsCallPending(std::string_view method) const {
-    for (auto& call : World::Current().delayedCalls)
-        if (call.component == this && (method.empty() || call.method == method)) return true;
-    return false;
-}
-
 }  // namespace engine

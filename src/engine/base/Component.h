@@ -59,7 +59,6 @@ public:
     void CallLater(std::string_view method, float delay);
     void CallRepeatedly(std::string_view method, float delay, float interval);
     void CancelCalls(std::string_view method = {});  // without a name: all
-    bool IsCallPending(std::string_view method = {}) const;
 
     // --- Hooks ---
     virtual void Wake() {}         // once, when the object first becomes active, inside the call that made it so

@@ -58,7 +58,6 @@ int DateTime::Minute() const { return int((microseconds - Date().microseconds) /
 int DateTime::Second() const { return int((microseconds - Date().microseconds) / SecondsToMicroseconds % 60); }
 int DateTime::Millisecond() const { return int((microseconds - Date().microseconds) / 1000 % 1000); }
 int DateTime::DayOfWeek() const { return int(weekday(sys_days(days(DayNumber(microseconds)))).c_encoding()); }
-int DateTime::DayOfYear() const { return int((Date() - FromParts(Year(), 1, 1)) / 86400) + 1; }
 
 DateTime DateTime::Date() const {
     DateTime midnight;

@@ -27,7 +27,6 @@ public:
     int Second() const;
     int Millisecond() const;
     int DayOfWeek() const;  // 0 is Sunday
-    int DayOfYear() const;  // 1 to 366
     DateTime Date() const;  // its midnight
 
     DateTime AddSeconds(double seconds) const;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <new>
 
-#include "engine/base/TypeName.h"
 #include "engine/base/World.h"
 
 namespace engine {
@@ -42,6 +41,10 @@ GameObject& GameObject::Create(std::string name, Transform* parent) {
     object.SetListed(scene.loaded);
     object.RefreshActive();
     return object;
+}
+
+GameObject& GameObject::AddChild(std::string name, Vector3 place, Quaternion turn) {
+    return transform->AddChild(std::move(name), place, turn).gameObject;
 }
 
 GameObject& GameObject::CreateTemplate(std::string name) {

@@ -24,6 +24,8 @@ public:
 
     // A new object under `parent`, or at the top of the scene that is being built or is active.
     static GameObject& Create(std::string name, Transform* parent = nullptr);
+    // A new object below this one, at `place` and turned by `turn` as seen from it.
+    GameObject& AddChild(std::string name, Vector3 place = {}, Quaternion turn = {});
     // The root of an object tree outside every scene: a template, to be filled and then copied. It never wakes.
     static GameObject& CreateTemplate(std::string name);
 

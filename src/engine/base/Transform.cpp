@@ -109,11 +109,6 @@ void Transform::Rotate(Vector3 degrees, bool aboutOwnAxes) {
         SetRotation(turn * Rotation());
 }
 
-void Transform::RotateAround(Vector3 point, Vector3 axis, float degrees) {
-    const Quaternion turn = Quaternion::AngleAxis(degrees, axis);
-    SetPose(point + turn * (Position() - point), turn * Rotation());
-}
-
 Vector3 Transform::TransformPoint(Vector3 local) const { return LocalToWorld().Point(local); }
 Vector3 Transform::TransformVector(Vector3 local) const { return LocalToWorld().Vector(local); }
 Vector3 Transform::InverseTransformPoint(Vector3 world) const { return LocalToWorld().Inverse().Point(world); }
@@ -141,6 +136,12 @@ void Transform::StandAlone() {
     localScale = LossyScale();
     parent = nullptr;
     children.clear();
+}
+
+Transform& Transform::AddChild(std::string name, Vector3 place, Quaternion turn) {
+    Transform& child = GameObject::Create(std::move(name), this).GetTransform();
+    child.SetLocalPose(place, turn);
+    return child;
 }
 
 void Transform::SetParent(Transform* newParent, bool keepWorldPose) {

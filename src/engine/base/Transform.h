@@ -47,7 +47,6 @@ public:
 
     void Translate(Vector3 way, bool inOwnDirections = true);
     void Rotate(Vector3 degrees, bool aboutOwnAxes = true);
-    void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
     // From own coordinates to the world's and back. Points take the whole pose, vectors rotation and scale,
     // directions only the rotation.
@@ -65,6 +64,7 @@ public:
     Transform& Root();
     bool IsChildOf(const Transform& other) const;  // also true for itself
     int ChildCount() const { return int(children.size()); }
+    Transform& AddChild(std::string name, Vector3 place = {}, Quaternion turn = {});  // see GameObject::AddChild
     Transform& Child(int index) const { return *children.at(index); }
     const std::vector<Transform*>& Children() const { return children; }
     int SiblingIndex() const;

@@ -82,8 +82,7 @@ public:
 
     // --- Mouse, touches, tilt ---
     Vector2 MousePosition() const { return mousePosition; }
-    Vector2 MouseDelta() const { return mouseDelta; }    // of this frame, also while the pointer is captured
-    Vector2 MouseScroll() const { return mouseScroll; }  // notches in this frame; positive is up and right
+    Vector2 MouseDelta() const { return mouseDelta; }  // of this frame, also while the pointer is captured
     const std::vector<Touch>& Touches() const { return touches; }
     const Touch* FindTouch(int id) const;
     // The pull of gravity in the device's own directions, in g.

@@ -32,7 +32,6 @@ public:
     // Along the path; infinite while the first one is pending, 0 without one.
     float RemainingDistance() const;
 
-    bool IsStopped() const { return stopped; }
     void SetStopped(bool on) { stopped = on; }  // slows down and keeps the path
 
     Vector3 Velocity() const { return velocity; }

@@ -42,7 +42,6 @@ Player* Room::Find(int number) const {
 bool Room::SetCapacity(int most) { return Set(uint8_t(RoomKey::Capacity), most); }
 bool Room::SetOpen(bool on) { return Set(uint8_t(RoomKey::Open), on); }
 bool Room::SetVisible(bool on) { return Set(uint8_t(RoomKey::Visible), on); }
-bool Room::SetLobbyKeys(const std::vector<Value>& keys) { return Set(uint8_t(RoomKey::LobbyKeys), ValueList(keys)); }
 
 bool Room::SetProperties(const ValueTable& changes, const ValueTable& expected) {
     return client.session->SetRoomProperties(changes, expected);

@@ -83,7 +83,6 @@ ServerStage RealtimeClient::Stage() const {
 
 bool RealtimeClient::IsConnected() const { return session->connection && session->connection->IsOpen(); }
 std::string RealtimeClient::CurrentRegion() const { return session->region; }
-std::string RealtimeClient::RegionServer() const { return session->regionServer; }
 const std::vector<Region>& RealtimeClient::Regions() const { return session->regions; }
 
 double RealtimeClient::ServerTime() const {

@@ -49,7 +49,6 @@ public:
     bool IsOnMaster() const { return State() == ClientState::ConnectedToMaster; }
     bool InRoom() const { return State() == ClientState::InRoom; }
     std::string CurrentRegion() const;  // empty before it is chosen
-    std::string RegionServer() const;   // "host:port" of its master server
     const std::vector<Region>& Regions() const;
     bool PingRegions();
 

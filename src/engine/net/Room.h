@@ -19,7 +19,6 @@ public:
     bool IsVisible() const { return visible; }  // listed in the lobby
     bool SetVisible(bool on);
     const std::vector<Value>& LobbyKeys() const { return lobbyKeys; }
-    bool SetLobbyKeys(const std::vector<Value>& keys);
 
     const std::vector<Player*>& Players() const { return players; }  // by actor number
     int PlayerCount() const { return int(players.size()); }

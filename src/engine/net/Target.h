@@ -31,8 +31,6 @@ public:
         return target;
     }
 
-    bool IsViaServer() const { return viaServer; }
-    bool IsBuffered() const { return buffered; }
     bool IsLatestOnly() const { return latestOnly; }
 
 private:

@@ -42,13 +42,11 @@ public:
     void SetKinematic(bool on);
     int FrozenAxes() const { return frozenAxes; }  // see Freeze
     void SetFrozenAxes(int axes);
-    float MaxAngularSpeed() const { return maxAngularSpeed; }  // radians a second
-    void SetMaxAngularSpeed(float speed);
+    void SetMaxAngularSpeed(float speed);  // radians a second
     // The transform glides between the physics steps instead of jumping with them.
     bool IsInterpolated() const { return interpolated; }
     void SetInterpolated(bool on) { interpolated = on; }
     // For fast bodies: what they would pass within one step stops them too.
-    bool IsContinuous() const { return continuous; }
     void SetContinuous(bool on) { continuous = on; }
 
     Vector3 Velocity() const;

@@ -21,8 +21,7 @@ public:
     bool SimpleMove(Vector3 speed);
 
     bool IsGrounded() const { return move->touched & Touched::Below; }  // as of the last move
-    int LastTouched() const { return move->touched; }
-    Vector3 Velocity() const { return move->velocity; }  // that the last move came to, metres a second
+    Vector3 Velocity() const { return move->velocity; }                 // that the last move came to, metres a second
 
     // In the object's own coordinates.
     Vector3 Center() const { return center; }

@@ -30,10 +30,6 @@ public:
     std::map<std::string, Permission> permissionAnswers;  // to a request; usually it is granted
 
     void CopyText(const std::string& text);  // to the clipboard
-    const std::string& CopiedText() const { return copied; }
-
-private:
-    std::string copied;
 };
 
 }  // namespace engine

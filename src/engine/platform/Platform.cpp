@@ -171,7 +171,6 @@ Task<Permission> Device::Request(std::string permission) {
 }
 
 void Device::CopyText(const std::string& text) {
-    copied = text;
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
 }
 

@@ -113,7 +113,7 @@ std::shared_ptr<const Figure> FigureOf(const HumanoidLooks& looks) {
 
 GameObject& ChildOf(GameObject& object, const std::string& name) {
     if (Transform* child = object.GetTransform().Find(name)) return child->gameObject;
-    GameObject& child = GameObject::Create(name, &object.GetTransform());
+    GameObject& child = object.AddChild(name);
     child.SetLayer(object.Layer());
     child.SetTag(object.Tag());
     return child;

@@ -224,7 +224,7 @@ void BuildModel(const Model& model, GameObject& object, const ModelOptions& opti
     for (size_t i = 0; i < model.parts.size(); ++i) {
         const Model::Part& part = model.parts[i];
         if (i > 0) {
-            GameObject& child = GameObject::Create(part.name, &objects[part.parent]->GetTransform());
+            GameObject& child = objects[part.parent]->AddChild(part.name);
             child.SetLayer(object.Layer());
             child.SetTag(object.Tag());
             child.GetTransform().SetLocalPose(part.place.position * options.scale, part.place.rotation);

@@ -150,7 +150,7 @@ ParticleSystem& BuildEffect(std::string_view name, GameObject& object) {
     ParticleSystem* first = nullptr;
     int order = 0;
     for (const Json& row : EffectFile(std::string(name))) {
-        GameObject& place = first ? GameObject::Create(std::string(name), &object.GetTransform()) : object;
+        GameObject& place = first ? object.AddChild(std::string(name)) : object;
         ParticleSystem& system = place.AddComponent<ParticleSystem>([&](ParticleSystem& made) {
             try {
                 Read(row, made);

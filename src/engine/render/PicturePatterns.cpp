@@ -7,7 +7,6 @@
 #include <tuple>
 
 #include "engine/base/RandomSource.h"
-#include "engine/render/Palette.h"
 #include "engine/render/PictureMaker.h"
 
 namespace engine {
@@ -171,15 +170,6 @@ TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
     TextureRef& picture = drawn[{std::string(name), seed, size}];
     if (!picture && (picture = DrawAnew(name, seed, size))) picture->Pack();
     return picture;
-}
-
-TextureRef DrawIconGround(Color color, int size) {
-    PictureMaker picture(size, size);
-    const PictureShape disc = PictureShape::Circle({}, 0.94f);
-    picture.Paint(disc, {Shade(color, -1), color});
-    picture.Paint(PictureShape::Circle({0, 0.1f}, 0.5f), Shade(color, 2).WithAlpha(0.7f), 0.9f);
-    picture.Paint(disc.Grown(-0.03f).Outline(0.05f), Shade(color, 1).WithAlpha(0.8f));
-    return picture.Picture();
 }
 
 }  // namespace engine

@@ -13,7 +13,4 @@ namespace engine {
 // Null for an unknown name.
 TextureRef DrawPattern(std::string_view name, uint32_t seed = 1, int size = 256);
 
-// The soft round ground of an icon.
-TextureRef DrawIconGround(Color color, int size = 128);
-
 }  // namespace engine

@@ -82,8 +82,6 @@ void Window::SetSize(int width, int height) {
     if (!offscreen) SDL_SetWindowSize(native->window, width, height);
 }
 
-void Window::SetFullscreen(bool on) { SDL_SetWindowFullscreen(native->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
-
 void Window::ForEvents(const std::function<void(const SDL_Event&)>& handle) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) handle(event);

@@ -30,7 +30,6 @@ public:
     int Width() const;
     int Height() const;
     void SetSize(int width, int height);
-    void SetFullscreen(bool on);
     bool IsOffscreen() const { return offscreen; }
 
     // Hands over what happened since the last call, in order.

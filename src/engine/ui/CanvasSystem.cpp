@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/CanvasGroup.h"
@@ -221,14 +220,6 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
         Tell<HandlesDrag>(pointer.dragged.Get(), [&](HandlesDrag& listener) { listener.OnEndDrag(pointer); });
     }
     pointer.pressed = pointer.dragged = nullptr;
-}
-
-void Pointer::HandTo(GameObject& control) {
-    Tell<HandlesPress>(pressed.Get(), [&](HandlesPress& listener) { listener.OnPointerUp(*this); });
-    if (isDragging) Tell<HandlesDrag>(dragged.Get(), [&](HandlesDrag& listener) { listener.OnEndDrag(*this); });
-    isDragging = false;
-    pressed = dragged = control;
-    Tell<HandlesPress>(&control, [&](HandlesPress& listener) { listener.OnPointerDown(*this); });
 }
 
 // --- Painting ---

@@ -23,7 +23,6 @@ public:
     GameObject* TopmostAt(Vector2 screenPoint) const;
     // Those on the screen, in the order of their making.
     std::vector<CanvasRect*> ControlsNamed(std::string_view name) const;
-    bool IsOverCanvas(const Pointer& pointer) const { return bool(pointer.over); }
     const Pointer* FindPointer(int id) const;
 
     GameObject* Selected() const { return selected.Get(); }

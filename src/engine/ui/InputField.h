@@ -31,7 +31,6 @@ public:
     const std::string& GetText() const { return text; }
     void SetText(std::string_view newText);
     void SetSilently(std::string_view newText);
-    bool IsFocused() const { return focused; }
 
     void OnSelect() override;
     void OnDeselect() override;

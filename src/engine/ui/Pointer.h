@@ -21,9 +21,6 @@ public:
     Ref<GameObject> over;     // the uppermost object below the pointer
     Ref<GameObject> pressed;  // the control that was pressed
     Ref<GameObject> dragged;  // the control that hears of its drags
-
-    // From now on another control is the pressed and dragged one. It hears of the press at once.
-    void HandTo(GameObject& control);
 };
 
 // What a component can hear of pointers over its object and what lies below it in the tree. The nearest object that

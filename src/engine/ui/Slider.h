@@ -23,7 +23,6 @@ public:
     float Min() const { return min; }
     float Max() const { return max; }
     void SetRange(float newMin, float newMax);
-    bool WholeNumbers() const { return wholeNumbers; }
     void SetWholeNumbers(bool on);
     float Part() const;  // 0 to 1
 

@@ -34,7 +34,6 @@ public:
     RampAssistMode AssistMode() const { return _rampAssistMode; }
     float Bounciness() const { return _bounciness; }
     float DynamicFriction() const { return _dynamicFriction; }
-    float StaticFriction() const { return _staticFriction; }
     float RollingResistanceMultiplier() const { return _rollingResistanceMultiplier; }
     float SlopeGravityMultiplier() const { return _slopeGravityMultiplier; }
     float ContactPushMultiplier() const { return _contactPushMultiplier; }

@@ -58,10 +58,8 @@ std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row) {
     return stars;
 }
 
-GameObject& Below(GameObject& parent, const char* name) { return GameObject::Create(name, &parent.GetTransform()); }
-
 ParticleSystem& AddEffect(GameObject& firework, const char* name, const char* effect) {
-    return BuildEffect(effect, Below(firework, name));
+    return BuildEffect(effect, firework.AddChild(name));
 }
 
 ParticleSystem& AddShells(GameObject& firework, const FireworkRow& row) {
@@ -79,7 +77,7 @@ ParticleSystem& AddShells(GameObject& firework, const FireworkRow& row) {
 std::vector<Ref<AudioSource>> AddSources(GameObject& firework, int count) {
     std::vector<Ref<AudioSource>> sources;
     for (int i = 0; i < count; ++i)
-        sources.emplace_back(Below(firework, "Sound").AddComponent<AudioSource>([](AudioSource& source) {
+        sources.emplace_back(firework.AddChild("Sound").AddComponent<AudioSource>([](AudioSource& source) {
             source.playOnWake = false;
             source.spatialBlend = 1;
             source.minDistance = 14;
@@ -99,7 +97,7 @@ void MakeFirework(GameObjectType type, const CatalogueRow& catalogue, GameObject
     const FireworkRow* row = FindRow(catalogue.type);
     if (!row) return;
 
-    GameObject& zone = Below(root, "Zone");
+    GameObject& zone = root.AddChild("Zone");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<SphereCollider>();
     reach.SetTrigger(true);
@@ -143,7 +141,7 @@ FireworkSky& BuildFireworkSky(std::string_view type, GameObject& object) {
     sky.stars = stars;
     sky.picture = ReadPicture(*row);
     for (const std::string& color : row->colors) sky.colors.push_back(*PaletteColor(color));
-    sky.flash = Below(object, "Flash").AddComponent<Light>([&](Light& light) {
+    sky.flash = object.AddChild("Flash").AddComponent<Light>([&](Light& light) {
         light.intensity = 0;
         light.range = row->height * 1.8f;
     });

@@ -27,28 +27,22 @@ struct MergeMachineConfig {
     RECORD_FIELDS(recipes, scales)
 };
 
-GameObject& Below(GameObject& parent, const char* name, Vector3 place = {}) {
-    GameObject& object = GameObject::Create(name, &parent.GetTransform());
-    object.GetTransform().SetLocalPosition(place);
-    return object;
-}
-
 MergeMachineSpot& AddSpot(GameObject& machine, float side) {
-    GameObject& object = Below(machine, "Spot", {3 * side, 0.24f, 0.6f});
+    GameObject& object = machine.AddChild("Spot", {3 * side, 0.24f, 0.6f});
     object.SetLayer(Layer::IgnoreRaycast);
     auto& zone = object.AddComponent<BoxCollider>();
     zone.SetTrigger(true);
     zone.SetCenter({0, 1.2f, 0});
     zone.SetSize({2.2f, 2.6f, 2.2f});
     auto& spot = object.AddComponent<MergeMachineSpot>();
-    GameObject& stand = Below(machine, "Stand", {3 * side, 0, 0.6f});
+    GameObject& stand = machine.AddChild("Stand", {3 * side, 0, 0.6f});
     BuildModel("merge-spot", stand);
     spot._shaker = stand.AddComponent<ObjectShaker>([](ObjectShaker& shaker) { shaker._rotationStrength = 1; });
-    GameObject& picture = Below(stand, "Icon", {0, 3.16f, -0.93f});
+    GameObject& picture = stand.AddChild("Icon", {0, 3.16f, -0.93f});
     picture.GetTransform().SetLocalRotation(Quaternion::Euler(0, 180, 0));
     picture.GetTransform().SetLocalScale(Vector3::One * 0.9f);
     spot._objectIcon = picture.AddComponent<SpriteRenderer>();
-    GameObject& suction = Below(object, "Vacuum", {0, 1, 0});
+    GameObject& suction = object.AddChild("Vacuum", {0, 1, 0});
     suction.SetActive(false);
     spot._vacuumFx = BuildEffect("vacuum", suction);
     return spot;
@@ -63,7 +57,7 @@ GameObject* MakeMachine() {
     machine._mergeRecipes = config->recipes;
     machine._scalesData = config->scales;
     machine._mergeMachineSpots = {Ref<MergeMachineSpot>(AddSpot(root, -1)), Ref<MergeMachineSpot>(AddSpot(root, 1))};
-    machine._mergeResultSpot = Below(root, "Result", {0, 0.1f, 6.5f}).AddComponent<MergeResultSpot>();
+    machine._mergeResultSpot = root.AddChild("Result", {0, 0.1f, 6.5f}).AddComponent<MergeResultSpot>();
     if (Transform* water = root.GetTransform().Find("Water")) machine._pipeWater = water->GetComponent<MeshRenderer>();
     machine._laserChargeFx = root.GetTransform().Find("Charge");
     if (machine._laserChargeFx) machine._laserChargeFx->gameObject.SetActive(false);
@@ -74,7 +68,7 @@ GameObject* MakeMachine() {
     });
 
     const Vector3 muzzle(0, 3.35f, 1.5f), target(0, 0.2f, 6.5f);
-    GameObject& ray = Below(root, "Ray");
+    GameObject& ray = root.AddChild("Ray");
     ray.AddComponent<LineRenderer>([&](LineRenderer& beam) {
         beam.inWorld = false;
         beam.points = {muzzle, target};
@@ -83,19 +77,19 @@ GameObject* MakeMachine() {
         beam.startColor = beam.endColor = *PaletteColor("teal+");
         beam.castsShadows = false;
     });
-    BuildEffect("conjuring", Below(ray, "Sparks", target));
-    Below(ray, "Light", target + Vector3::Up).AddComponent<Light>([](Light& light) {
+    BuildEffect("conjuring", ray.AddChild("Sparks", target));
+    ray.AddChild("Light", target + Vector3::Up).AddComponent<Light>([](Light& light) {
         light.color = *PaletteColor("teal+");
         light.intensity = 3;
         light.range = 12;
     });
     ray.SetActive(false);
     machine._laserRayFx = ray;
-    GameObject& finish = Below(root, "Finish", target + Vector3::Up);
+    GameObject& finish = root.AddChild("Finish", target + Vector3::Up);
     finish.SetActive(false);
     machine._mergeFinishFx = BuildEffect("confetti", finish);
 
-    GameObject& counter = Below(root, "Counter", {0, 2.02f, 1.13f});
+    GameObject& counter = root.AddChild("Counter", {0, 2.02f, 1.13f});
     counter.GetTransform().SetLocalRotation(Quaternion::Euler(0, 180, 0));
     machine._progressText = counter.AddComponent<WorldText>([](WorldText& text) {
         text.lineHeight = 0.42f;

@@ -79,7 +79,7 @@ AnimatorControllerRef SingingAnimator() {
 
 // All that is seen of it hangs below a child of its own, which can leave it.
 GameObject& TakeOutModel(GameObject& root) {
-    GameObject& model = GameObject::Create("Model", &root.GetTransform());
+    GameObject& model = root.AddChild("Model");
     model.SetLayer(Layer::Ragdoll);
     if (auto* skin = root.GetComponentInChildren<SkinnedMeshRenderer>(true)) {
         for (const auto& bone : skin->bones)
@@ -106,8 +106,7 @@ void LetSing(GameObjectType type, const CatalogueRow&, GameObject& root) {
         animator.SetEnabled(false);
     });
 
-    GameObject& music = GameObject::Create("Music", &model.GetTransform());
-    music.GetTransform().SetLocalPosition({0, 1.2f, 0});
+    GameObject& music = model.AddChild("Music", {0, 1.2f, 0});
     music.SetActive(false);
     music.AddComponent<AudioSource>([&](AudioSource& source) {
         source.clip = MakeSound(std::string("song.") + sings->part);
@@ -119,7 +118,7 @@ void LetSing(GameObjectType type, const CatalogueRow&, GameObject& root) {
         source.volume = 0.5f;
     });
     music.AddComponent<InTime>();
-    BuildEffect("notes", GameObject::Create("Notes", &music.GetTransform()));
+    BuildEffect("notes", music.AddChild("Notes"));
 
     auto& figure = root.AddComponent<Roviro>();
     figure._type = sings->kind;

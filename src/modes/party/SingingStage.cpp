@@ -20,10 +20,9 @@ RoviroSpot& AddSpot(RoviroType kind, int number, Vector3 place) {
     ModelOptions looks;
     if (!good) looks.colors = {{"main", *PaletteColor("dark")}, {"trim", *PaletteColor("purple")}};
     BuildModel("music/spot", object, looks);
-    GameObject& point = GameObject::Create("Stand", &object.GetTransform());
-    point.GetTransform().SetLocalPosition({0, stepHeight, 0});
+    GameObject& point = object.AddChild("Stand", {0, stepHeight, 0});
     // The zone is an object of its own size: the step is solid.
-    GameObject& zone = GameObject::Create("Zone", &object.GetTransform());
+    GameObject& zone = object.AddChild("Zone");
     zone.SetLayer(Layer::IgnoreRaycast);
     zone.AddComponent<BoxCollider>([](BoxCollider& box) {
         box.SetTrigger(true);

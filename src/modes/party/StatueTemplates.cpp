@@ -22,15 +22,9 @@ namespace {
 constexpr float top = 1.4f;  // metres, of the pedestal
 constexpr int pieces = 96;
 
-GameObject& Below(GameObject& parent, const char* name, Vector3 place = {}) {
-    GameObject& object = GameObject::Create(name, &parent.GetTransform());
-    object.GetTransform().SetLocalPosition(place);
-    return object;
-}
-
 // On the plate at the front.
 WorldText& Write(GameObject& parent, const char* name, float height, float size, const char* text) {
-    GameObject& line = Below(parent, name, {0, height, 3.09f});
+    GameObject& line = parent.AddChild(name, {0, height, 3.09f});
     line.GetTransform().SetLocalRotation(Quaternion::Euler(0, 180, 0));
     return line.AddComponent<WorldText>([&](WorldText& letters) {
         letters.text = text;
@@ -41,21 +35,21 @@ WorldText& Write(GameObject& parent, const char* name, float height, float size,
 }
 
 void AddStones(GameObject& content, const CatalogueRow& row) {
-    GameObject& stones = Below(content, "Stones", {0, top, 0});
+    GameObject& stones = content.AddChild("Stones", {0, top, 0});
     auto& model = content.AddComponent<StatueMobEvent_ShatteringModel>();
     model._targetObject = stones.GetTransform();
     for (const StatueStone& stone : BreakStatue(*Model::Load(row.model), row.scale, pieces)) {
-        GameObject& piece = Below(stones, "Stone", stone.place);
+        GameObject& piece = stones.AddChild("Stone", stone.place);
         piece.SetLayer(Layer::IgnoreRaycast);
         piece.AddComponent<MeshRenderer>([&](MeshRenderer& looks) { looks.mesh = stone.mesh; });
     }
-    model._center = Below(content, "Center", {0, top + 1, 0}).GetTransform();
-    GameObject& debris = Below(content, "Debris");
+    model._center = content.AddChild("Center", {0, top + 1, 0}).GetTransform();
+    GameObject& debris = content.AddChild("Debris");
     debris.SetActive(false);
-    GameObject& dust = Below(debris, "Dust");
+    GameObject& dust = debris.AddChild("Dust");
     model._debrisObject = debris;
     model._debrisFX = BuildEffect("blast-dust", dust);
-    GameObject& sounds = Below(content, "Cracks");
+    GameObject& sounds = content.AddChild("Cracks");
     auto& source = sounds.AddComponent<AudioSource>([](AudioSource& made) {
         made.playOnWake = false;
         made.spatialBlend = 1;
@@ -69,8 +63,8 @@ void AddStones(GameObject& content, const CatalogueRow& row) {
 
 // The monster waits below the stone, stiff.
 Animator& AddMonster(GameObject& content, const CatalogueRow& row) {
-    GameObject& monster = Below(content, "Monster", {0, top, 0});
-    GameObject& body = Below(monster, "Body");
+    GameObject& monster = content.AddChild("Monster", {0, top, 0});
+    GameObject& body = monster.AddChild("Body");
     BuildModel(row.model, body, {.colors = {}, .scale = row.scale, .colliders = false});
     auto& solid = monster.AddComponent<BoxCollider>();  // leaner than the stones that fall round it
     solid.SetCenter({0, 1.3f, 0});
@@ -82,11 +76,11 @@ Animator& AddMonster(GameObject& content, const CatalogueRow& row) {
 }
 
 GameObject& AddFireworks(GameObject& content) {
-    GameObject& show = Below(content, "Fireworks");
+    GameObject& show = content.AddChild("Fireworks");
     show.SetActive(false);
     float side = -6;
     for (const char* type : {"FireworkRocket_03", "FireworkRocket_07", "FireworkRocket_04"}) {
-        auto& sky = Logic::Fireworks::BuildFireworkSky(type, Below(show, type, {side, 0, -3}));
+        auto& sky = Logic::Fireworks::BuildFireworkSky(type, show.AddChild(type, {side, 0, -3}));
         sky.shells->playOnEnable = sky.shells->loops = true;
         sky.shells->duration = std::max(sky.shells->duration, 4.0f);
         side += 6;
@@ -105,18 +99,18 @@ GameObject* MakeStatue() {
     statue.Animator = AddMonster(content, *row);
     AddStones(content, *row);
 
-    GameObject& timer = Below(content, "Timer");
+    GameObject& timer = content.AddChild("Timer");
     Write(timer, "Title", 0.92f, 0.2f, "COMES TO LIFE IN");
     auto& display = timer.AddComponent<GlobalTimerDisplay>();
     display._createTimerOnStart = display._autoRestartTimer = false;
     display._timeMeshDisplay = Write(timer, "Time", 0.62f, 0.4f, "");
     statue.TimerObject = timer;
-    GameObject& unlocked = Below(content, "Unlocked");
+    GameObject& unlocked = content.AddChild("Unlocked");
     Write(unlocked, "Title", 0.74f, 0.26f, "IT IS FREE! FIND IT\nIN YOUR CATALOGUE");
     unlocked.SetActive(false);
     statue.UnlockedTextObject = unlocked;
 
-    GameObject& explosion = Below(content, "Explosion", {0, top + 1, 0});
+    GameObject& explosion = content.AddChild("Explosion", {0, top + 1, 0});
     explosion.GetTransform().SetLocalScale(Vector3::One * 2.5f);
     explosion.SetActive(false);
     statue.ExplosionFX = BuildEffect("explosion", explosion);

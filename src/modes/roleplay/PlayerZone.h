@@ -10,8 +10,6 @@ class PlayerZone : public Component {
 public:
     Ref<Collider> zone;  // while it is switched off, nobody is there
 
-    bool HasPlayer() const { return hasPlayer; }
-
     void Update() override;
     void OnDisable() override;
 

@@ -29,7 +29,7 @@ void PutOnCuffs(GameObject& avatar) {
             selector.skinsParent = cuffs.GetTransform();
             for (const RolesConfig::Role& role : RolesConfig::Instance().Roles()) {
                 const std::string name(NameOf(role.type));
-                GameObject& look = GameObject::Create(name, &cuffs.GetTransform());
+                GameObject& look = cuffs.AddChild(name);
                 look.SetActive(false);
                 BuildModel("weapons/cuffs/" + Lower(name), look, HeldModel());
                 selector.rolesAndSkins.push_back({role.type, look});

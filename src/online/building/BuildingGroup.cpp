@@ -14,7 +14,7 @@ namespace game::BrevaltCOnline {
 void BuildingGroup::Wake() {
     const auto child = [this](const char* name) {
         Transform* found = transform.Find(name);
-        return Ref<Transform>(found ? *found : GameObject::Create(name, &transform).GetTransform());
+        return Ref<Transform>(found ? *found : transform.AddChild(name));
     };
     m_OriginalTransform = child(ORIGIN_TRANSFORM_NAME);
     m_BatchedTransform = child(BATCHED_TRANSFORM_NAME);

@@ -44,8 +44,7 @@ Point Takes(const char* type, Vector3 position = {}, float turn = 0) {
 }
 
 void AddSocket(GameObject& part, Vector3 place, float turn, std::vector<Point> points) {
-    GameObject& object = GameObject::Create("Socket", &part.GetTransform());
-    object.GetTransform().SetLocalPose(place, Quaternion::Euler(0, turn, 0));
+    GameObject& object = part.AddChild("Socket", place, Quaternion::Euler(0, turn, 0));
     object.AddComponent<BuildingSocket>().m_SnappingPoints = std::move(points);
 }
 

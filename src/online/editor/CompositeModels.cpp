@@ -80,7 +80,7 @@ CompositeToilet* MakeCompositeToilet(GameObject& place) {
 }
 
 CompositeAgent* MakeCompositeAgent(GameObject& place) {
-    GameObject& root = GameObject::Create("CompositeAgent", &place.GetTransform());
+    GameObject& root = place.AddChild("CompositeAgent");
     auto& composite = root.AddComponent<CompositeAgent>();
     // Each body is a copy of the whole person who wears one of the clothes. The parts are those of the first.
     for (int clothes = 0, count = 1; clothes < count; ++clothes) {

@@ -46,7 +46,7 @@ RawImage& ShowCamera(GameObject& frame, const char* name, const Camera& camera) 
 
 void MakeCharacters(ModEditorModule_EnemiesAllies& module) {
     for (Ref<GameObject>* pivot : {&module.toiletPivot, &module.agentPivot}) {
-        *pivot = GameObject::Create("Pivot", &module.previewWorld->GetTransform());
+        *pivot = module.previewWorld->AddChild("Pivot");
         (*pivot)->SetActive(false);
     }
     module._toiletPreview = MakeCompositeToilet(*module.toiletPivot);
@@ -186,7 +186,7 @@ void AddCharactersPage(ModEditor& editor, GameObject& window) {
 // --- Picture monsters ---
 
 void MakeVorlim(ModEditorModule_Vorlims& module) {
-    GameObject& pivot = GameObject::Create("Pivot", &module.previewWorld->GetTransform());
+    GameObject& pivot = module.previewWorld->AddChild("Pivot");
     GameObject* model = EditorKit::CopyLooks(GameObjectType::CompositeVorlim, pivot);
     auto* face = model ? model->GetComponentInChildren<SpriteRenderer>(true) : nullptr;
     if (!face) return;

@@ -61,7 +61,7 @@ void AddNamePlate(GameObject& figure, MultiplayerLobbyPlayerPreview& preview) {
 // Body and skins of a player's avatar, and nothing else of it.
 GameObject& MakeFigure(const char* name) {
     GameObject& figure = GameObject::CreateTemplate(name);
-    GameObject& body = GameObject::Create("Body", &figure.GetTransform());
+    GameObject& body = figure.AddChild("Body");
     BuildHumanoid(LooksOfTeam("blue"), body);
     auto& preview = figure.AddComponent<MultiplayerLobbyPlayerPreview>();
     auto& skins = AddCharacterSkins(body, "blue");

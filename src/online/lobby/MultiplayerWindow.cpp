@@ -18,7 +18,6 @@
 #include "online/lobby/MultiplayerWindowModule_Lobby.h"
 #include "online/lobby/MultiplayerWindowModule_Servers.h"
 #include "online/lobby/MultiplayerWindowPopup_Password.h"
-#include "online/lobby/RegionSwitcher.h"
 #include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
 #include "services/AnalticsManager.h"

@@ -31,7 +31,6 @@ public:
         Ref<CanvasGroup> Alpha;
 
         void Select(bool on) const;
-        bool IsSelected() const { return ArrowIcon && ArrowIcon->ActiveSelf(); }
     };
     // What a service says about the address from which the player comes.
     struct LocationData {
@@ -116,7 +115,6 @@ private:
     Routine Begin();
     Routine WatchQuickPlay();
     void Refuse(std::string_view reason);
-    void SubscribeRoomsListUpdates();
 
     bool _quickPlayOnline = false;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "modes/roleplay/RolesConfig.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "weapons/JeckPackBahavior.h"
 

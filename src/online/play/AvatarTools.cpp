@@ -65,7 +65,7 @@ AvatarJetpack& AddJetpack(bl_PlayerReferences& avatar) {
     pack.GetTransform().SetLocalPose({0, -0.3f, -0.32f}, Quaternion::Euler(0, 180, 0));  // its straps are behind
     pack.GetTransform().SetLocalScale(Vector3::One * 0.7f);
     BuildModel("jetpack", pack, {.colors = {}, .colliders = false});
-    GameObject& flame = GameObject::Create("Flame", &pack.GetTransform());
+    GameObject& flame = pack.AddChild("Flame");
     flame.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     jetpack._jetpackBody = pack;
     jetpack._jetpackFlame = BuildEffect("jet-flame", flame);

@@ -138,7 +138,7 @@ GameObject* MakeGrenade() {
     body.SetAngularDrag(3);
     auto& grenade = object.AddComponent<GrenadeOrbitalStrike>();
     for (const auto& [color, width] : {std::pair("red+", 0.12f), {"red", 0.5f}}) {
-        GameObject& ray = GameObject::Create("Ray", &object.GetTransform());
+        GameObject& ray = object.AddChild("Ray");
         ray.SetActive(false);
         auto& line = ray.AddComponent<LineRenderer>();
         line.startWidth = line.endWidth = width;
@@ -149,7 +149,7 @@ GameObject* MakeGrenade() {
         line.castsShadows = false;
         grenade._rays.emplace_back(line);
     }
-    GameObject& blast = GameObject::Create("Blast", &object.GetTransform());
+    GameObject& blast = object.AddChild("Blast");
     blast.SetActive(false);
     blast.GetTransform().SetLocalScale(Vector3::One * 3);
     BuildEffect("explosion", blast);

@@ -6,7 +6,6 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
-#include "engine/render/Palette.h"
 #include "engine/render/SpriteRenderer.h"
 #include "online/play/LootArea.h"
 #include "online/play/LootHolder.h"
@@ -35,10 +34,9 @@ GameObject* MakeLoot(const std::string& name) {
     reach.SetCenter({0, 0.8f, 0});
     reach.SetRadius(0.9f);
 
-    GameObject& ground = GameObject::Create("Ground", &object.GetTransform());
+    GameObject& ground = object.AddChild("Ground");
     BuildModel("loot-stand", ground, {.colors = {}, .colliders = false});
-    GameObject& thing = GameObject::Create("Thing", &object.GetTransform());
-    thing.GetTransform().SetLocalPosition({0, 0.7f, 0});
+    GameObject& thing = object.AddChild("Thing", {0, 0.7f, 0});
     thing.AddComponent<Rotate>().speed = 60;
     if (const auto gun = GunOf(*kind))
         BuildGunLooks(thing, *gun, 1.5f);
@@ -47,9 +45,8 @@ GameObject* MakeLoot(const std::string& name) {
 
     auto& loot = object.AddComponent<LootHolder>();
     loot._type = *kind;
-    GameObject& front = GameObject::Create("Front", &object.GetTransform());
-    front.GetTransform().SetLocalPosition({0, 1.7f, 0});
-    GameObject& icon = GameObject::Create("Icon", &front.GetTransform());
+    GameObject& front = object.AddChild("Front", {0, 1.7f, 0});
+    GameObject& icon = front.AddChild("Icon");
     icon.GetTransform().SetLocalEulerAngles({0, 180, 0});
     auto& shown = icon.AddComponent<SpriteRenderer>();
     shown.sprite = PictureOf(*kind);

@@ -23,12 +23,6 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-GameObject& AddPart(GameObject& parent, const char* name, Vector3 place = {}) {
-    GameObject& part = GameObject::Create(name, &parent.GetTransform());
-    part.GetTransform().SetLocalPosition(place);
-    return part;
-}
-
 // What every one of them has, once he has his looks.
 template <class T> T& Finish(GameObject& object, const char* name, float hp, float height) {
     object.SetLayerInTree(Layer::Enemy);
@@ -46,18 +40,18 @@ template <class T> T& Finish(GameObject& object, const char* name, float hp, flo
         agent.SetEnabled(false);
     });
     object.AddComponent<GGItem_Actor>();
-    GameObject& fire = AddPart(object, "Fire", {0, height * 0.5f, 0});
-    GameObject& steam = AddPart(fire, "Steam");
+    GameObject& fire = object.AddChild("Fire", {0, height * 0.5f, 0});
+    GameObject& steam = fire.AddChild("Steam");
     BuildEffect("steam", steam);
     steam.SetActive(false);
     BuildEffect("fire", fire);
     fire.SetActive(false);
     actor.fireFx = fire;
-    GameObject& virus = AddPart(object, "Virus", {0, height * 0.6f, 0});
+    GameObject& virus = object.AddChild("Virus", {0, height * 0.6f, 0});
     BuildEffect("virus", virus);
     virus.SetActive(false);
     actor.virusFx = virus;
-    GameObject& sounds = AddPart(object, "Sounds");
+    GameObject& sounds = object.AddChild("Sounds");
     auto& source = sounds.AddComponent<AudioSource>();
     source.playOnWake = false;
     source.spatialBlend = 1;
@@ -91,7 +85,7 @@ template <class T> T& MakePerson(GameObject& object, const char* name, const Hum
 }
 
 template <class T> T& MakeCreature(GameObject& object, const char* name, const char* model, float hp, float height) {
-    GameObject& figure = AddPart(object, "Body");
+    GameObject& figure = object.AddChild("Body");
     BuildModel(model, figure, {.colors = {}, .colliders = false});
     auto& box = object.AddComponent<BoxCollider>();
     box.SetCenter({0, height / 2, 0});
@@ -105,7 +99,7 @@ template <class T> T& MakeCreature(GameObject& object, const char* name, const c
 GameObject* MakePictureMonster() {
     GameObject& object = GameObject::CreateTemplate("Vorlim");
     SpriteRenderer& face = BuildPictureMonster(DrawFaceAtRest(5, "grinning purple ape, yellow eyes, teal ground, rays"),
-                                               AddPart(object, "Body"), {.colors = {}, .colliders = false});
+                                               object.AddChild("Body"), {.colors = {}, .colliders = false});
     auto& box = object.AddComponent<BoxCollider>();
     box.SetCenter({0, 1.1f, 0});
     box.SetSize({1.5f, 2.1f, 0.6f});
@@ -140,7 +134,7 @@ GameObject* MakeShooter() {
     GameObject& object = GameObject::CreateTemplate("Shooter");
     auto& shooter = MakeCreature<ShooterActor>(object, "Private Privy", "toilets/soldier", 160, 2.1f);
     shooter.timeBetweenAttack = 1.6f;
-    shooter.shootPoint = AddPart(object, "Muzzle", {0, 1.5f, 1}).GetTransform();
+    shooter.shootPoint = object.AddChild("Muzzle", {0, 1.5f, 1}).GetTransform();
     return &object;
 }
 
@@ -149,8 +143,8 @@ GameObject* MakeStalker() {
     auto& stalker = MakeCreature<Stalker>(object, "Stalker", "toilets/scientist", 180, 2);
     stalker.damage = 2;
     stalker.timeBetweenAttack = 0.1f;
-    stalker.laserStart = AddPart(object, "Eye", {0, 1.7f, 0.4f}).GetTransform();
-    GameObject& beam = AddPart(object, "Laser");
+    stalker.laserStart = object.AddChild("Eye", {0, 1.7f, 0.4f}).GetTransform();
+    GameObject& beam = object.AddChild("Laser");
     beam.SetActive(false);
     auto& line = beam.AddComponent<LineRenderer>();
     line.startWidth = line.endWidth = 0.08f;
@@ -160,7 +154,7 @@ GameObject* MakeStalker() {
     line.materials = {light};
     line.castsShadows = false;
     stalker.laser = line;
-    GameObject& sparks = AddPart(object, "Burn");
+    GameObject& sparks = object.AddChild("Burn");
     BuildEffect("beam-hit", sparks);
     sparks.SetActive(false);
     stalker.hitEffect = sparks.GetTransform();
@@ -172,8 +166,8 @@ GameObject* MakeFlyer() {
     auto& flyer = MakeCreature<ShooterActor>(object, "Buzzer", "quadcopter", 80, 0.8f);
     flyer._canFly = true;
     flyer.timeBetweenAttack = 2;
-    flyer.shootPoint = AddPart(object, "Muzzle", {0, 0.8f, 0.9f}).GetTransform();
-    GameObject& blast = AddPart(object, "Explosive", {0, 0.4f, 0});
+    flyer.shootPoint = object.AddChild("Muzzle", {0, 0.8f, 0.9f}).GetTransform();
+    GameObject& blast = object.AddChild("Explosive", {0, 0.4f, 0});
     blast.SetActive(false);
     BuildEffect("explosion", blast);
     auto& bang = blast.AddComponent<AudioSource>();
@@ -186,9 +180,9 @@ GameObject* MakeFlyer() {
 
 GameObject* MakeBullet() {
     GameObject& object = GameObject::CreateTemplate("ToiletBullet");
-    GameObject& model = AddPart(object, "Model");
+    GameObject& model = object.AddChild("Model");
     BuildModel("weapons/toilet-bullet", model, {.colors = {}, .scale = 0.1f, .colliders = false});
-    GameObject& boom = AddPart(object, "Boom");
+    GameObject& boom = object.AddChild("Boom");
     BuildEffect("splash", boom);
     boom.SetActive(false);
     auto& bullet = object.AddComponent<ToiletBullet>();

@@ -12,7 +12,7 @@ namespace game::TarnwickOnline {
 Stinger& Stinger::Build(GameObject& gun) {
     auto& launcher = gun.AddComponent<Stinger>();
     // The launch is heard although its player is away with the missile.
-    launcher.fireSound = GameObject::Create("Launch", &gun.GetTransform()).AddComponent<AudioSource>();
+    launcher.fireSound = gun.AddChild("Launch").AddComponent<AudioSource>();
     launcher.fireSound->playOnWake = false;
     launcher.fireSound->clip = MakeSound("shot.launcher", 14);
     launcher.pool = GameObject::Create("Missiles", &gun.GetTransform().Root()).AddComponent<Pool>([](Pool& pool) {

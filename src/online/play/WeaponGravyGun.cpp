@@ -14,7 +14,6 @@
 #include "online/building/GameInputHandler.h"
 #include "online/play/PushGunThrowObject.h"
 #include "online/play/SpawnWallsDetector.h"
-#include "online/session/Authority.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"

@@ -46,16 +46,10 @@ struct Avatar {
     bl_GunManager& guns;
 };
 
-GameObject& NewPart(GameObject& parent, const std::string& name, Vector3 position = {}) {
-    GameObject& part = GameObject::Create(name, &parent.GetTransform());
-    part.GetTransform().SetLocalPosition(position);
-    return part;
-}
-
 // --- What he sees himself ---
 
 Camera& AddCamera(GameObject& eyes, const char* name, uint32_t layers, int depth) {
-    auto& camera = NewPart(eyes, name).AddComponent<Camera>();
+    auto& camera = eyes.AddChild(name).AddComponent<Camera>();
     camera.layerMask = layers;
     camera.depth = depth;
     camera.fieldOfView = 66;
@@ -63,7 +57,7 @@ Camera& AddCamera(GameObject& eyes, const char* name, uint32_t layers, int depth
 }
 
 GameObject& BuildView(Avatar& avatar) {
-    GameObject& look = NewPart(avatar.body, "Look", {0, eyeHeight, 0});
+    GameObject& look = avatar.body.AddChild("Look", {0, eyeHeight, 0});
     look.SetActive(false);
     auto& world = AddCamera(look, "World Camera", ~Layer::Mask(Layer::PlayerParts, Layer::UI), 0);
     world.gameObject.SetTag("MainCamera");
@@ -84,11 +78,11 @@ GameObject& BuildView(Avatar& avatar) {
 }
 
 void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
-    GameObject& steps = NewPart(look, "Steps");
+    GameObject& steps = look.AddChild("Steps");
     steps.AddComponent<bl_WeaponBob>();
-    GameObject& sway = NewPart(steps, "Sway");
+    GameObject& sway = steps.AddChild("Sway");
     sway.AddComponent<bl_WeaponSway>();
-    GameObject& hands = NewPart(sway, "Hands");
+    GameObject& hands = sway.AddChild("Hands");
     avatar.parts.recoil = hands.AddComponent<bl_Recoil>();
     const Arms arms = BuildArms(avatar.body, hands, color);
     arms.animator.gameObject.AddComponent<Ombrevo::Kestrune::AnimationReceiver>();
@@ -104,7 +98,7 @@ void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
 // --- What the others see ---
 
 GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
-    GameObject& seen = NewPart(avatar.body, "Seen Body");
+    GameObject& seen = avatar.body.AddChild("Seen Body");
     seen.SetActive(false);
     const HumanoidLooks looks = LooksOfTeam(color);
     BuildHumanoid(looks, seen);
@@ -170,7 +164,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     auto& settings = body.AddComponent<bl_PlayerSettings>();
     settings.LocalObjects = {look};
     settings.RemoteObjects = {seen};
-    settings.AimPositionReference = NewPart(body, "Aim", {0, 1.3f, 0}).GetTransform();
+    settings.AimPositionReference = body.AddChild("Aim", {0, 1.3f, 0}).GetTransform();
     avatar.parts.playerSettings = settings;
     AddFigureParts(avatar.parts);
     body.AddComponent<bl_NamePlateDrawer>();

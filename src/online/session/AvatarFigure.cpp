@@ -18,10 +18,8 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-GameObject& NewPart(GameObject& avatar, const char* name) { return GameObject::Create(name, &avatar.GetTransform()); }
-
 bl_Footstep& AddFeet(GameObject& avatar) {
-    GameObject& feet = NewPart(avatar, "Feet");
+    GameObject& feet = avatar.AddChild("Feet");
     auto& sound = feet.AddComponent<AudioSource>();
     sound.playOnWake = false;
     sound.spatialBlend = 1;
@@ -54,7 +52,7 @@ void AddFigureParts(bl_PlayerReferences& parts) {
     animations->footstep = steps;
 
     GameObject& seen = animations->gameObject;
-    parts.playerNetwork->HeadTarget = NewPart(avatar, "Look Target").GetTransform();
+    parts.playerNetwork->HeadTarget = avatar.AddChild("Look Target").GetTransform();
     auto& aim = seen.AddComponent<bl_PlayerIK>();
     aim.animator = animations->Animator;
     aim.HeadLookTarget = parts.playerNetwork->HeadTarget;

@@ -45,10 +45,6 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-GameObject& AddPart(GameObject& parent, const std::string& name) {
-    return GameObject::Create(name, &parent.GetTransform());
-}
-
 Transform& MuzzleOf(GameObject& gun) {
     Transform* muzzle = gun.GetTransform().FindChildByName("Muzzle");
     return muzzle ? *muzzle : gun.GetTransform();
@@ -123,8 +119,7 @@ void AddSkin(GameObject& object, const bl_GunInfo& info) {
 // It comes up to the eye before one sees through it.
 Ref<game::SniperScopeController> AddScope(GameObject& object) {
     const auto* places = object.GetComponent<Ombrevo::Kestrune::ItemAnimationData>()->GetItemOffsets();
-    GameObject& eye = AddPart(object, "Eye");
-    eye.GetTransform().SetLocalPosition(places->aimingLocation - places->standingLocation);
+    GameObject& eye = object.AddChild("Eye", places->aimingLocation - places->standingLocation);
     return object.AddComponent<SniperScopeController>([&](SniperScopeController& scope) {
         scope.weaponTransform = object.GetTransform();
         scope.scopePivot = eye.GetTransform();
@@ -139,7 +134,7 @@ bool SpendsRounds(GunType type) { return Shoots(type) || type == GunType::Shocke
 bl_Gun& BuildGun(GameObject& held, int id) {
     const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
     const WeaponRow row = LooksOf(info);
-    GameObject& object = AddPart(held, info.Name);
+    GameObject& object = held.AddChild(info.Name);
     object.SetActive(false);
     auto& gun = object.AddComponent<bl_Gun>();
     gun.GunID = id;
@@ -186,7 +181,7 @@ bl_Gun& BuildGun(GameObject& held, int id) {
 bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
     const bl_GunInfo& info = gun.Info();
     const WeaponRow row = LooksOf(info);
-    GameObject& object = AddPart(hand, info.Name);
+    GameObject& object = hand.AddChild(info.Name);
     object.SetActive(false);
     ModelOptions options = HeldModel();
     for (const auto& [name, color] : row.colors)
@@ -245,7 +240,7 @@ GameObject& MakeDroppedGun(int id) {
     BuildGunLooks(object, id);
     object.AddComponent<BoxCollider>().SetSize({0.08f, 0.16f, 0.5f});
     object.AddComponent<Body>().SetMass(3);
-    GameObject& reach = AddPart(object, "Reach");
+    GameObject& reach = object.AddChild("Reach");
     auto& touched = reach.AddComponent<SphereCollider>();
     touched.SetRadius(0.9f);
     touched.SetTrigger(true);
@@ -266,7 +261,7 @@ GameObject& MakePooled(const char* name, float seconds) {
 
 GameObject* MakeBullet() {
     GameObject& object = MakePooled("Bullet", 5);
-    GameObject& trail = AddPart(object, "Trail");
+    GameObject& trail = object.AddChild("Trail");
     AddStreak(trail);
     object.AddComponent<bl_Bullet>().Trail = trail;
     return &object;
@@ -274,10 +269,9 @@ GameObject* MakeBullet() {
 
 GameObject* MakeRocket() {
     GameObject& object = MakePooled("Rocket", 8);
-    GameObject& model = AddPart(object, "Model");
+    GameObject& model = object.AddChild("Model");
     BuildModel("weapons/rocket", model, HeldModel());
-    GameObject& trail = AddPart(model, "Trail");
-    trail.GetTransform().SetLocalPosition({0, 0, -0.25f});
+    GameObject& trail = model.AddChild("Trail", {0, 0, -0.25f});
     BuildEffect("rocket-trail", trail);
     object.AddComponent<bl_GrenadeLauncherProjectile>().Trail = trail;
     return &object;

@@ -66,12 +66,6 @@ void RealtimeRegionSelector::SaveSelectedRealtimeCode(const std::string& code) {
     Preferences().Save();
 }
 
-std::vector<std::string> RealtimeRegionSelector::AllRealtimeCodes() {
-    std::vector<std::string> codes;
-    for (const RegionInfo& region : DefaultRegions()) codes.push_back(region.RealtimeCode);
-    return codes;
-}
-
 const RealtimeRegionSelector::RegionInfo* RealtimeRegionSelector::GetRegionByRealtimeCode(
     const std::string& code) const {
     const auto found = std::ranges::find_if(_regions, [&](auto& region) { return IsSame(region.RealtimeCode, code); });

@@ -28,7 +28,6 @@ public:
     // --- The choice on this device ---
     static std::string GetSavedOrDefaultRealtimeCode();
     static void SaveSelectedRealtimeCode(const std::string& code);
-    static std::vector<std::string> AllRealtimeCodes();
 
     const std::vector<RegionInfo>& Regions() const { return _regions; }
     const RegionInfo* SelectedRegion() const { return GetRegionByRealtimeCode(GetSavedOrDefaultRealtimeCode()); }

@@ -6,7 +6,6 @@
 #include "online/session/bl_InputData.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
-#include "player/UserInputManager.h"
 
 namespace game::TarnwickOnline {
 

@@ -12,7 +12,6 @@
 #include "online/play/LootArea.h"
 #include "online/space/HangarLaunch.h"
 #include "online/space/MissionsController.h"
-#include "online/space/Parts.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipGuns.h"
 #include "online/vehicles/OrbitCamera.h"
@@ -53,7 +52,7 @@ Planet* PlanetAt(const Transform& map, const std::string& name) {
 void AddMission(MissionsController& missions, Transform& map, const MissionData& data) {
     Planet* planet = PlanetAt(map, data.planet);
     GameObject& home = planet ? planet->gameObject : map.gameObject;
-    GameObject& part = AddPart(home, "Mission", {});
+    GameObject& part = home.AddChild("Mission", {});
     part.SetActive(false);
     for (const MissionData::Group& group : data.enemies) {
         const GameObject* original = Resources().Load<GameObject>("Network/Prefabs/" + group.kind);
@@ -65,7 +64,7 @@ void AddMission(MissionsController& missions, Transform& map, const MissionData&
         }
     }
     missions._missions.push_back(
-        {data.description, part, AddPart(home, "MissionStart", ToVector(data.start)).GetTransform()});
+        {data.description, part, home.AddChild("MissionStart", ToVector(data.start)).GetTransform()});
 }
 
 void AddMissions(Transform& map) {
@@ -80,7 +79,7 @@ void AddMissions(Transform& map) {
 void AddLamps(GameObject& hangar) {
     for (const float x : {-26.0f, 0.0f, 26.0f})
         for (const float z : {-20.0f, 14.0f}) {
-            GameObject& object = AddPart(hangar, "Lamp", {x, 14, z});
+            GameObject& object = hangar.AddChild("Lamp", {x, 14, z});
             auto& lamp = object.AddComponent<Light>();
             lamp.color = *PaletteColor("yellow++");
             lamp.range = 34;
@@ -93,9 +92,9 @@ void AddLamps(GameObject& hangar) {
 }
 
 void AddSign(Transform& map, const char* text, Vector3 place, float height) {
-    GameObject& object = AddPart(map.gameObject, "Sign", place);
+    GameObject& object = map.gameObject.AddChild("Sign", place);
     object.AddComponent<LookAtCamera>();
-    GameObject& letters = AddPart(object, "Letters", {});
+    GameObject& letters = object.AddChild("Letters", {});
     letters.GetTransform().SetLocalEulerAngles({0, 180, 0});
     letters.AddComponent<WorldText>([&](WorldText& shown) {
         shown.text = text;
@@ -119,7 +118,7 @@ void AddSigns(Transform& map) {
 void AddLoot(Transform& map) {
     const Transform* earth = map.Find("Earth");
     if (!earth) return;
-    GameObject& object = AddPart(map.gameObject, "LootArea_Earth", earth->Position());
+    GameObject& object = map.gameObject.AddChild("LootArea_Earth", earth->Position());
     object.SetLayer(Layer::IgnoreRaycast);
     auto& area = object.AddComponent<SphereCollider>();
     area.SetTrigger(true);

@@ -51,17 +51,16 @@ void HangarLaunch::OnLaunched(Body&) {
 }
 
 void AddHangarLaunch(GameObject& hangar) {
-    const auto add = [&](const char* name) -> GameObject& { return GameObject::Create(name, &hangar.GetTransform()); };
-    auto& launch = add("Launch").AddComponent<CarrierLaunch>();
-    launch.launchStart = add("LaunchStart").GetTransform();
-    launch.launchEnd = add("LaunchEnd").GetTransform();
+    auto& launch = hangar.AddChild("Launch").AddComponent<CarrierLaunch>();
+    launch.launchStart = hangar.AddChild("LaunchStart").GetTransform();
+    launch.launchEnd = hangar.AddChild("LaunchEnd").GetTransform();
     launch.launchAudio = launch.gameObject.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.clip = MakeSound("whoosh", 2);
         sound.playOnWake = false;
     });
     launch.launchAudioDelay = 1;
 
-    GameObject& eyes = add("LaunchCamera");
+    GameObject& eyes = hangar.AddChild("LaunchCamera");
     eyes.SetActive(false);
     eyes.GetTransform().SetLocalEulerAngles({14, 24, 0});
     auto& camera = eyes.AddComponent<Camera>();
@@ -71,7 +70,7 @@ void AddHangarLaunch(GameObject& hangar) {
     auto& orbit = eyes.AddComponent<OrbitCamera>();
     eyes.AddComponent<CameraMouseInput>()._cam = orbit;
 
-    add("HangarLaunch").AddComponent<HangarLaunch>([&](HangarLaunch& made) {
+    hangar.AddChild("HangarLaunch").AddComponent<HangarLaunch>([&](HangarLaunch& made) {
         made.hangar = {{0, 9, 0}, {42, 10, 38}};
         made.launch = launch;
         made.view = orbit;

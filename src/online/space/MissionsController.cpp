@@ -6,7 +6,6 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Collider.h"
 #include "online/play/OnlineCombatActorBase.h"
-#include "online/session/Authority.h"
 #include "online/space/MissionsInterface.h"
 
 namespace game::TarnwickOnline {

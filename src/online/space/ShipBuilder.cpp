@@ -14,7 +14,6 @@
 #include "engine/render/TrailRenderer.h"
 #include "online/play/SpawnWallsDetector.h"
 #include "online/session/bl_NamePlateDrawer.h"
-#include "online/space/Parts.h"
 #include "online/space/ShipGuns.h"
 #include "online/space/StartShip_Vehicle.h"
 #include "online/vehicles/OrbitCamera.h"
@@ -44,24 +43,24 @@ constexpr ShipKind kinds[] = {
 
 // Its corners, and the middles of its sides.
 void AddOutline(GameObject& root, const Bounds& bounds) {
-    GameObject& outline = AddPart(root, "Outline");
+    GameObject& outline = root.AddChild("Outline");
     outline.AddComponent<SpawnWallsDetector>();
     for (const float x : {-1.0f, 0.0f, 1.0f})
         for (const float y : {-1.0f, 1.0f})
             for (const float z : {-1.0f, 0.0f, 1.0f})
-                AddPart(outline, "Point",
-                        bounds.center + Vector3(x * bounds.extents.x, y * bounds.extents.y, z * bounds.extents.z));
+                outline.AddChild(
+                    "Point", bounds.center + Vector3(x * bounds.extents.x, y * bounds.extents.y, z * bounds.extents.z));
 }
 
 // What the pilot sees: the frame of his cockpit, and space before it.
 void AddCockpit(StartShip_Vehicle& ship) {
     Transform& seat = *ship.transform.Find("Seat");
-    GameObject& view = AddPart(ship.gameObject, "Cockpit", seat.LocalPosition() + Vector3(0, 0.95f, 0.4f));
-    GameObject& inside = AddPart(view, "Inside");
+    GameObject& view = ship.gameObject.AddChild("Cockpit", seat.LocalPosition() + Vector3(0, 0.95f, 0.4f));
+    GameObject& inside = view.AddChild("Inside");
     BuildModel("space/cockpit", inside, {.colors = {}, .colliders = false});
     inside.SetActive(false);
     ship._objectsToActive = {inside};
-    GameObject& eyes = AddPart(view, "Camera");
+    GameObject& eyes = view.AddChild("Camera");
     eyes.SetActive(false);
     auto& camera = eyes.AddComponent<Camera>();
     camera.depth = 50;
@@ -73,7 +72,7 @@ void AddCockpit(StartShip_Vehicle& ship) {
 }
 
 void AddEngines(StartShip_Vehicle& ship, const ShipKind& kind) {
-    GameObject& exhausts = AddPart(ship.gameObject, "Exhausts");
+    GameObject& exhausts = ship.gameObject.AddChild("Exhausts");
     auto& hum = exhausts.AddComponent<AudioSource>();
     hum.clip = MakeSound("engine.jet", 2);
     hum.loop = true;
@@ -86,7 +85,7 @@ void AddEngines(StartShip_Vehicle& ship, const ShipKind& kind) {
     light->unlit = light->additive = true;
     for (Transform* engine : ship.transform.Children()) {
         if (!engine->Name().starts_with("Exhaust") || engine == &exhausts.GetTransform()) continue;
-        GameObject& trail = AddPart(exhausts, "Trail", engine->LocalPosition());
+        GameObject& trail = exhausts.AddChild("Trail", engine->LocalPosition());
         auto& band = trail.AddComponent<TrailRenderer>();
         band.time = 0.7f;
         band.startWidth = kind.trail;
@@ -97,7 +96,7 @@ void AddEngines(StartShip_Vehicle& ship, const ShipKind& kind) {
         band.castsShadows = false;
         trail.AddComponent<TrailRendererScroller>().m_Rigidbody = ship.GetComponent<Body>();
         if (!kind.nitro) continue;
-        GameObject& flame = AddPart(ship.gameObject, "NitroFlame", engine->LocalPosition());
+        GameObject& flame = ship.gameObject.AddChild("NitroFlame", engine->LocalPosition());
         flame.GetTransform().SetLocalEulerAngles({0, 180, 0});
         BuildEffect("jet-flame", flame);
         flame.SetActive(false);

@@ -2,7 +2,6 @@
 
 #include "engine/net/NetworkView.h"
 #include "engine/render/Model.h"
-#include "online/space/Parts.h"
 #include "online/space/StartShip_Vehicle.h"
 #include "online/vehicles/guns/GunParts.h"
 #include "online/vehicles/guns/Missile.h"
@@ -23,7 +22,7 @@ GunWeapon& AddGun(GameObject& mount, float side, float forward) {
     auto& gun = mount.AddComponent<GunWeapon>();
     gun.multiWeaponFiringMode = MultiWeaponFiringMode::Sequential;
     for (const float x : {-side, side})
-        gun.weaponUnits.emplace_back(AddBarrel(AddPart(mount, "Barrel", {x, 0, forward}), "Bolt"));
+        gun.weaponUnits.emplace_back(AddBarrel(mount.AddChild("Barrel", {x, 0, forward}), "Bolt"));
     return gun;
 }
 
@@ -48,11 +47,11 @@ Triggerable& AddTrigger(GameObject& weapon, Triggerable::TriggerMode mode, int b
 }
 
 MissileWeapon& AddLauncher(GameObject& mount, Vector3 place) {
-    GameObject& object = AddPart(mount, "Launcher", place);
+    GameObject& object = mount.AddChild("Launcher", place);
     auto& view = object.AddComponent<NetworkView>();
     view.streaming = false;
     auto& launcher = object.AddComponent<MissileWeapon>();
-    launcher.weaponUnits = {AddBarrel(AddPart(object, "Barrel"), "Missile")};
+    launcher.weaponUnits = {AddBarrel(object.AddChild("Barrel"), "Missile")};
     launcher.targetLocker = object.AddComponent<TargetLocker>();
     return launcher;
 }
@@ -63,7 +62,7 @@ void AddShipGuns(StartShip_Vehicle& ship, bool heavilyArmed) {
     Transform* mount = ship.transform.Find("Gun");
     if (!mount) return;
     const float size = heavilyArmed ? 2.4f : 1.2f;
-    GameObject& object = AddPart(mount->gameObject, "Weapon");
+    GameObject& object = mount->gameObject.AddChild("Weapon");
     GunWeapon& gun = AddGun(object, size * 0.14f, size);
     ship._weapon = gun;
     if (!heavilyArmed) return;
@@ -91,7 +90,7 @@ void AddSentries(GameObject& carrier) {
     for (const Vector3 place :
          {Vector3(32, 25, 20), Vector3(-32, 25, 20), Vector3(32, 25, -28), Vector3(-32, 25, -28)}) {
         const bool rockets = place.z < 0;
-        GameObject& sentry = AddPart(carrier, "Sentry", place);
+        GameObject& sentry = carrier.AddChild("Sentry", place);
         BuildModel(rockets ? "space/rocket-sentry" : "space/sentry", sentry);
         Transform &head = *sentry.GetTransform().Find("Head"), &gun = *head.Find("Gun");
         auto& gimbal = sentry.AddComponent<GimbalController>();

@@ -67,7 +67,7 @@ GameObject* MakeSky(const SkyColors& kind) {
     const auto air = std::make_shared<Material>("Air");
     air->transparent = air->unlit = true;
     for (const bool inwards : {true, false}) {
-        GameObject& half = GameObject::Create(inwards ? "Inside" : "Outside", &object.GetTransform());
+        GameObject& half = object.AddChild(inwards ? "Inside" : "Outside");
         half.AddComponent<MeshRenderer>([&](MeshRenderer& shown) {
             shown.mesh = inwards ? Dome(radius, horizon, top, 0.97f, 0.72f, true)
                                  : Dome(radius + 0.5f, horizon, top, 0.28f, 0.1f, false);
@@ -84,12 +84,12 @@ GameObject* MakeBooster(MissionLoot::Type type, const char* color, const char* s
     GameObject& object = GameObject::CreateTemplate("Booster");
     AddZone(object, 6.5f);
     object.AddComponent<MissionLoot>()._type = type;
-    GameObject& ring = GameObject::Create("Ring", &object.GetTransform());
+    GameObject& ring = object.AddChild("Ring");
     BuildModel("space/booster", ring, {.colors = {{"main", *PaletteColor(color)}}, .colliders = false});
     ring.AddComponent<Rotate>().speed = 50;
-    GameObject& front = GameObject::Create("Front", &object.GetTransform());
+    GameObject& front = object.AddChild("Front");
     front.AddComponent<LookAtCamera>();
-    GameObject& picture = GameObject::Create("Sign", &front.GetTransform());
+    GameObject& picture = front.AddChild("Sign");
     auto& shown = picture.AddComponent<SpriteRenderer>();
     shown.sprite = Glyph(sign);
     picture.GetTransform().SetLocalScale(Vector3::One * (4 / std::max(shown.Size().x, 0.01f)));
@@ -101,8 +101,7 @@ GameObject* MakeTargetArea() {
     GameObject& object = GameObject::CreateTemplate("MissionTargetArea");
     AddZone(object, 28);
     object.AddComponent<MissionTargetArea>();
-    BuildModel("space/start-ring", GameObject::Create("Ring", &object.GetTransform()),
-               {.colors = {}, .colliders = false});
+    BuildModel("space/start-ring", object.AddChild("Ring"), {.colors = {}, .colliders = false});
     object.AddComponent<Rotate>().speed = 14;
     return &object;
 }

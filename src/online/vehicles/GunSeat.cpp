@@ -33,15 +33,9 @@ constexpr Place places[] = {{GameObjectType::CarTruck, {0, 2.3f, -0.95f}, 170, 0
                             {GameObjectType::Buggy, {0, 2.28f, -0.72f}, 80},
                             {GameObjectType::Bradley, {0, 2.42f, -0.95f}, 120}};
 
-Transform& AddNode(const char* name, Transform& parent, Vector3 place = {}) {
-    Transform& made = GameObject::Create(name, &parent).GetTransform();
-    made.SetLocalPosition(place);
-    return made;
-}
-
 // Over the barrel.
 Camera& AddGunnersEyes(Transform& gun) {
-    Transform& eyes = AddNode("GunnersEyes", gun, {0, 0.4f, -0.8f});
+    Transform& eyes = gun.AddChild("GunnersEyes", {0, 0.4f, -0.8f});
     eyes.SetLocalEulerAngles({3, 0, 0});
     eyes.gameObject.SetActive(false);
     auto& camera = eyes.gameObject.AddComponent<Camera>();
@@ -51,12 +45,12 @@ Camera& AddGunnersEyes(Transform& gun) {
 }
 
 void AddMachineGun(GameObject& root, Transform& turret, Transform& gun) {
-    Transform& muzzle = AddNode("GunMuzzle", gun, {0, 0.01f, 1.4f});
-    auto& pool = AddNode("GunShots", muzzle).gameObject.AddComponent<Pool>();
+    Transform& muzzle = gun.AddChild("GunMuzzle", {0, 0.01f, 1.4f});
+    auto& pool = muzzle.AddChild("GunShots").gameObject.AddComponent<Pool>();
     pool.orig = Ref<GameObject>(Resources().Load<GameObject>("Prefabs/Weapons/Bullet"));
     pool.capacity = 16;
     for (Collider* solid : root.GetComponentsInChildren<Collider>(true)) pool.ignoreCollisionWith.emplace_back(solid);
-    Transform& flash = AddNode("GunFlash", muzzle);
+    Transform& flash = muzzle.AddChild("GunFlash");
     BuildEffect("weapon-flash", flash.gameObject);
     flash.gameObject.AddComponent<MuzzleFlash>();
     auto& weapon = muzzle.gameObject.AddComponent<SimpleWeapon>();
@@ -88,7 +82,7 @@ GameObject* AddGunner(GameObject& root, Transform& turret, Transform& gun) {
     gunner->AddComponent<CarVehicle_TurretPlayer>([&](CarVehicle_TurretPlayer& aims) {
         aims.leftHandTarget = pose.leftHand;
         aims.rightHandTarget = pose.rightHand;
-        aims.lookTarget = AddNode("GunTarget", gun, {0, 0.01f, 30});
+        aims.lookTarget = gun.AddChild("GunTarget", {0, 0.01f, 30});
         aims.animator = Ref<Animator>(gunner->GetComponent<Animator>());
     });
     return gunner;
@@ -99,11 +93,11 @@ GameObject* AddGunner(GameObject& root, Transform& turret, Transform& gun) {
 void AddGunSeat(GameObject& root, GameObjectType type) {
     const Place* place = std::ranges::find(places, type, &Place::type);
     if (place == std::end(places)) return;
-    Transform& mount = AddNode("GunMount", root.GetTransform(), place->axis);
+    Transform& mount = root.GetTransform().AddChild("GunMount", place->axis);
     BuildModel("things/car-gun", mount.gameObject);
     if (place->step > 0)
         BuildModel("things/gun-step",
-                   AddNode("GunStep", mount, Vector3::Up * (place->step - place->axis.y)).gameObject);
+                   mount.AddChild("GunStep", Vector3::Up * (place->step - place->axis.y)).gameObject);
     Transform& turret = *mount.Find("Turret");
     Transform& gun = *turret.Find("Gun");
     AddMachineGun(root, turret, gun);

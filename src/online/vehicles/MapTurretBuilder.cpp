@@ -19,14 +19,8 @@ namespace {
 
 using namespace DraxumCOnline::Orvennic;
 
-Transform& AddNode(const char* name, Transform& parent, Vector3 place = {}) {
-    Transform& made = GameObject::Create(name, &parent).GetTransform();
-    made.SetLocalPosition(place);
-    return made;
-}
-
 void AddBeam(Transform& gun) {
-    Transform& muzzle = AddNode("Muzzle", gun, {0, 0, 2.1f});
+    Transform& muzzle = gun.AddChild("Muzzle", {0, 0, 2.1f});
     auto& line = muzzle.gameObject.AddComponent<LineRenderer>();
     line.startWidth = line.endWidth = 0.16f;
     line.startColor = line.endColor = *PaletteColor("orange+");
@@ -35,7 +29,7 @@ void AddBeam(Transform& gun) {
     light->glow = *PaletteColor("orange+") * 2.0f;
     line.materials = {light};
     line.castsShadows = false;
-    Transform& strike = AddNode("BeamHit", muzzle);
+    Transform& strike = muzzle.AddChild("BeamHit");
     BuildEffect("beam-hit", strike.gameObject);
     strike.gameObject.AddComponent<BeamHitEffectController>();
     muzzle.gameObject.AddComponent<BeamWeaponUnit>([&](BeamWeaponUnit& beam) {
@@ -55,7 +49,7 @@ GameObject* MakeMapTurret() {
     BuildModel("space/beam-gun", root);
     Transform &turret = *root.GetTransform().Find("Turret"), &gun = *turret.Find("Gun");
     AddBeam(gun);
-    Transform& eyes = AddNode("Eyes", gun, {0, 0.95f, -2.2f});
+    Transform& eyes = gun.AddChild("Eyes", {0, 0.95f, -2.2f});
     eyes.SetLocalEulerAngles({4, 0, 0});
     eyes.gameObject.SetActive(false);
     auto& camera = eyes.gameObject.AddComponent<Camera>();

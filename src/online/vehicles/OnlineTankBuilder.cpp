@@ -30,12 +30,6 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-Transform& AddPlace(const char* name, Transform& parent, Vector3 place = {}) {
-    Transform& made = GameObject::Create(name, &parent).GetTransform();
-    made.SetLocalPosition(place);
-    return made;
-}
-
 void AddWheels(Car_Vehicle& vehicle, float mass) {
     constexpr const char* names[] = {"WheelFrontLeft", "WheelFrontRight", "WheelBackLeft", "WheelBackRight"};
     constexpr float travel = 0.24f;  // metres
@@ -43,7 +37,7 @@ void AddWheels(Car_Vehicle& vehicle, float mass) {
     for (size_t i = 0; i < 4; ++i) {
         Transform& view = *vehicle.transform.Find(names[i]);
         const float radius = view.LocalPosition().y;  // it stands on the ground
-        Transform& axle = AddPlace("Axle", vehicle.transform, view.LocalPosition() + Vector3::Up * (travel / 2));
+        Transform& axle = vehicle.transform.AddChild("Axle", view.LocalPosition() + Vector3::Up * (travel / 2));
         vehicle._wheels[i].View = view;
         vehicle._wheels[i].Collider = axle.gameObject.AddComponent<engine::Wheel>([&](engine::Wheel& wheel) {
             wheel.radius = radius;
@@ -60,8 +54,8 @@ void AddWheels(Car_Vehicle& vehicle, float mass) {
 
 // From behind and above, and round it as he likes.
 Camera& AddEyes(Car_Vehicle& vehicle, const Bounds& bounds) {
-    Transform& middle = AddPlace("Target", vehicle.transform, bounds.center + Vector3::Up * bounds.extents.y);
-    Transform& eyes = AddPlace("Eyes", vehicle.transform, {0, 4, -8});
+    Transform& middle = vehicle.transform.AddChild("Target", bounds.center + Vector3::Up * bounds.extents.y);
+    Transform& eyes = vehicle.transform.AddChild("Eyes", {0, 4, -8});
     eyes.gameObject.SetActive(false);
     eyes.gameObject.AddComponent<AdvancedCarCameraFollow>([&](AdvancedCarCameraFollow& follow) {
         follow.target = middle;
@@ -80,10 +74,10 @@ Camera& AddEyes(Car_Vehicle& vehicle, const Bounds& bounds) {
 void AddGun(Car_Vehicle& vehicle) {
     Transform& turret = *vehicle.transform.Find("Turret");
     Transform& barrel = *turret.Find("Gun");
-    Transform& muzzle = AddPlace("Muzzle", barrel, {0, 0, 2.4f});
+    Transform& muzzle = barrel.AddChild("Muzzle", {0, 0, 2.4f});
     DraxumCOnline::Orvennic::AddBarrel(muzzle.gameObject, "Shell");
     turret.gameObject.AddComponent<DraxumCOnline::Orvennic::GunWeapon>();
-    Transform& flash = AddPlace("Flash", barrel, {0, 0, 2.1f});
+    Transform& flash = barrel.AddChild("Flash", {0, 0, 2.1f});
     ParticleSystem& fire = BuildEffect("weapon-flash", flash.gameObject);
     fire.playOnEnable = false;
     flash.SetLocalScale(Vector3::One * 4);
@@ -169,7 +163,7 @@ GameObject* MakeExplosion() {
     GameObject& object = GameObject::CreateTemplate("StarShipExplosion");
     object.AddComponent<NetworkView>().streaming = false;
     object.AddComponent<NetDestroyer>();
-    GameObject& blast = GameObject::Create("Blast", &object.GetTransform());
+    GameObject& blast = object.AddChild("Blast");
     Ombrevo::Kestrune::Legacy::BuildFireball(blast, 2.6f);
     return &object;
 }

@@ -11,7 +11,6 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/BoxCollider.h"
 #include "online/session/SharedMapThing.h"
@@ -68,7 +67,7 @@ private:
 };
 
 void TrafficBuilder::AddPoint(AIPath& path, const TrafficRoute& route, Vector3 place, float speed) const {
-    Transform& point = GameObject::Create("Point", &path.transform).GetTransform();
+    Transform& point = path.transform.AddChild("Point");
     point.SetPosition(place);
     path.Waypoints.push_back({Ref<Transform>(point), route.left, route.right, speed});
 }

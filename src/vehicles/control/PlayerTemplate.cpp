@@ -17,13 +17,10 @@ namespace game::Trundor {
 
 namespace {
 
-Transform& AddPart(const char* name, Transform& parent) { return GameObject::Create(name, &parent).GetTransform(); }
-
 // For a car of 5 metres and for one of 40; between them it follows the size.
 CameraPreset MakeView(Transform& markers, const char* name, Vector3 small, Vector3 large, float down) {
     const auto marker = [&](Vector3 place) {
-        Transform& made = AddPart(name, markers);
-        made.SetLocalPosition(place);
+        Transform& made = markers.AddChild(name, place);
         made.SetLocalRotation(Quaternion::Euler({down, 0, 0}));
         return Ref<Transform>(made);
     };
@@ -37,10 +34,10 @@ CameraPreset MakeView(Transform& markers, const char* name, Vector3 small, Vecto
 }
 
 void SetUpCamera(CameraControllerBase& made, Transform& rig) {
-    Transform& yaw = AddPart("HorizontalRotation", rig);
-    Transform& pitch = AddPart("VerticalRotation", yaw);
-    Transform& view = AddPart("View", pitch);
-    Transform& shake = AddPart("Shake", view);
+    Transform& yaw = rig.AddChild("HorizontalRotation");
+    Transform& pitch = yaw.AddChild("VerticalRotation");
+    Transform& view = pitch.AddChild("View");
+    Transform& shake = view.AddChild("Shake");
     auto& eyes = shake.gameObject.AddComponent<Camera>();
     eyes.depth = 50;  // over that of the player
     eyes.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
@@ -90,9 +87,9 @@ GameObject* MakePlayerTemplate(const char* name, const std::function<UserInput&(
                                const std::function<CameraControllerBase&(GameObject&)>& addCamera) {
     GameObject& root = GameObject::CreateTemplate(name);
     // All of it can be switched off while he looks through another camera.
-    Transform& content = AddPart("Content", root.GetTransform());
+    Transform& content = root.GetTransform().AddChild("Content");
     UserInput& input = addInput(content.gameObject);
-    Transform& rig = AddPart("VehicleCamera", content);
+    Transform& rig = content.AddChild("VehicleCamera");
     CameraControllerBase& camera = addCamera(rig.gameObject);
     SetUpCamera(camera, rig);
     auto& player = root.AddComponent<PlayerController>();

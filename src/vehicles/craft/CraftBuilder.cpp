@@ -27,7 +27,7 @@ namespace {
 constexpr float physicsStep = 0.02f;  // seconds; the craft counts its speeds in these
 
 AudioSource& AddHum(GameObject& root, const char* name, AudioClipRef clip) {
-    return GameObject::Create(name, &root.GetTransform()).AddComponent<AudioSource>([&](AudioSource& source) {
+    return root.AddChild(name).AddComponent<AudioSource>([&](AudioSource& source) {
         source.clip = std::move(clip);
         source.loop = true;
         source.playOnWake = false;
@@ -52,7 +52,7 @@ void AddPropellers(GameObject& root) {
 
 // The barrels lie along the part "Gun", one on each side.
 void AddGuns(FlyController& craft, Transform& mount, GameObject& root) {
-    GameObject& object = GameObject::Create("Guns", &root.GetTransform());
+    GameObject& object = root.AddChild("Guns");
     auto& guns = object.AddComponent<WeaponsController>();
     auto& pool = object.AddComponent<Pool>();
     pool.orig = Ref<GameObject>(Resources().Load<GameObject>("Prefabs/Weapons/Bullet"));
@@ -61,7 +61,7 @@ void AddGuns(FlyController& craft, Transform& mount, GameObject& root) {
     for (const float side : {-0.07f, 0.07f}) {
         GameObject& muzzle = GameObject::Create("Muzzle", &mount);
         muzzle.GetTransform().SetLocalPosition({side, -0.05f, 1});
-        GameObject& flash = GameObject::Create("Flash", &muzzle.GetTransform());
+        GameObject& flash = muzzle.AddChild("Flash");
         BuildEffect("weapon-flash", flash);
         flash.AddComponent<MuzzleFlash>();
         auto& gun = muzzle.AddComponent<SimpleWeapon>();
@@ -114,15 +114,13 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     craft.propSpeed = 1500;
     craft.isPlatform = row.type.starts_with("Platform");
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;
-    GameObject& belly = GameObject::Create("Belly", &root.GetTransform());
-    belly.GetTransform().SetLocalPosition({0, 0.5f, 0});
+    GameObject& belly = root.AddChild("Belly", {0, 0.5f, 0});
     craft.modelPivot = belly.GetTransform();
     craft.groundCheckDist = 1.2f;
 
     // Behind it and above, farther from larger ones.
     const float size = std::max(bounds.extents.z, bounds.extents.x * 0.7f);
-    GameObject& pivot = GameObject::Create("CameraPivot", &root.GetTransform());
-    pivot.GetTransform().SetLocalPosition({0, bounds.center.y + 1.2f + size * 0.55f, -2.5f - size * 1.6f});
+    GameObject& pivot = root.AddChild("CameraPivot", {0, bounds.center.y + 1.2f + size * 0.55f, -2.5f - size * 1.6f});
     craft.cameraPivot = pivot.GetTransform();
     craft.cameraOffset = {0, bounds.center.y + 0.6f + size * 0.4f, size * 2};
 
@@ -130,8 +128,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     AddPropellers(root);
     if (handling.boost) {
         craft.nitroSound = AddHum(root, "Boost", MakeSound("engine.jet"));
-        GameObject& flame = GameObject::Create("BoostFlame", &root.GetTransform());
-        flame.GetTransform().SetLocalPosition({0, bounds.center.y * 0.9f, bounds.Min().z});
+        GameObject& flame = root.AddChild("BoostFlame", {0, bounds.center.y * 0.9f, bounds.Min().z});
         flame.GetTransform().SetLocalEulerAngles({0, 180, 0});
         flame.GetTransform().SetLocalScale(Vector3::One * std::clamp(size * 0.8f, 1.0f, 4.0f));
         BuildEffect("jet-flame", flame);

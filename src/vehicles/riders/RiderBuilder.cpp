@@ -18,14 +18,8 @@ namespace game {
 
 namespace {
 
-Transform& AddNode(const char* name, Transform& parent, Vector3 place = {}) {
-    Transform& made = GameObject::Create(name, &parent).GetTransform();
-    made.SetLocalPosition(place);
-    return made;
-}
-
 AudioSource& AddRollingSound(GameObject& root, const char* sound) {
-    return AddNode(sound, root.GetTransform()).gameObject.AddComponent<AudioSource>([&](AudioSource& source) {
+    return root.GetTransform().AddChild(sound).gameObject.AddComponent<AudioSource>([&](AudioSource& source) {
         source.clip = MakeSound(sound);
         source.loop = true;
         source.playOnWake = false;
@@ -39,28 +33,28 @@ AudioSource& AddRollingSound(GameObject& root, const char* sound) {
 // The pedals lie opposite each other on the crank, so many degrees from its top.
 void AddPedals(Trundor::Bike& bike, SeatedRider& rider) {
     constexpr float pedalAngle = 40, length = 0.13f;
-    Transform& crank = AddNode("Crank", *bike._pedal);
+    Transform& crank = bike._pedal->AddChild("Crank");
     crank.SetLocalEulerAngles({pedalAngle + 90, 0, 0});
     auto& pedals = crank.gameObject.AddComponent<PedalTargetUpdater>();
     pedals._pedalRoot = crank;
-    pedals._center = AddNode("CrankCenter", bike.transform, bike._pedal->LocalPosition());
-    pedals._leftPedal = AddNode("PedalLeft", crank, {0, 0, length});
-    pedals._rightPedal = AddNode("PedalRight", crank, {0, 0, -length});
+    pedals._center = bike.transform.AddChild("CrankCenter", bike._pedal->LocalPosition());
+    pedals._leftPedal = crank.AddChild("PedalLeft", {0, 0, length});
+    pedals._rightPedal = crank.AddChild("PedalRight", {0, 0, -length});
     pedals._targetOffset = 0.01f;
-    bike._leftFootTarget = pedals._leftTarget = AddNode("FootLeft", bike.transform);
-    bike._rightFootTarget = pedals._rightTarget = AddNode("FootRight", bike.transform);
+    bike._leftFootTarget = pedals._leftTarget = bike.transform.AddChild("FootLeft");
+    bike._rightFootTarget = pedals._rightTarget = bike.transform.AddChild("FootRight");
     // The feet stand beside the frame.
-    bike._leftFootIK = AddNode("LeftFootGoal", bike.transform);
-    bike._rightFootIK = AddNode("RightFootGoal", bike.transform);
-    rider.leftFoot = AddNode("Left", *bike._leftFootIK, {-0.12f, 0, 0});
-    rider.rightFoot = AddNode("Right", *bike._rightFootIK, {0.12f, 0, 0});
+    bike._leftFootIK = bike.transform.AddChild("LeftFootGoal");
+    bike._rightFootIK = bike.transform.AddChild("RightFootGoal");
+    rider.leftFoot = bike._leftFootIK->AddChild("Left", {-0.12f, 0, 0});
+    rider.rightFoot = bike._rightFootIK->AddChild("Right", {0.12f, 0, 0});
     bike._engineSFX = AddRollingSound(bike.gameObject, "roll");
 }
 
 void AddPegs(GameObject& root, Transform& seat, SeatedRider& rider) {
     const Vector3 place = seat.LocalPosition();
-    rider.leftFoot = AddNode("PegLeft", root.GetTransform(), {-0.19f, 0.36f, place.z + 0.3f});
-    rider.rightFoot = AddNode("PegRight", root.GetTransform(), {0.19f, 0.36f, place.z + 0.3f});
+    rider.leftFoot = root.GetTransform().AddChild("PegLeft", {-0.19f, 0.36f, place.z + 0.3f});
+    rider.rightFoot = root.GetTransform().AddChild("PegRight", {0.19f, 0.36f, place.z + 0.3f});
 }
 
 void MakeRider(GameObjectType type, const CatalogueRow& row, GameObject& root) {
@@ -89,8 +83,8 @@ const ArchetypePart riders("vehicle", 410, MakeRider);
 void AddLean(GameObject& root, float tilt) {
     auto* looks = root.GetComponent<MeshRenderer>();
     if (!looks) return;
-    Transform& basket = AddNode("Basket", root.GetTransform(), {0, 0.1f, 0});
-    Transform& seen = AddNode("Looks", basket, {0, -0.1f, 0});
+    Transform& basket = root.GetTransform().AddChild("Basket", {0, 0.1f, 0});
+    Transform& seen = basket.AddChild("Looks", {0, -0.1f, 0});
     auto& copy = seen.gameObject.AddComponent<MeshRenderer>();
     copy.mesh = looks->mesh;
     copy.materials = looks->materials;
@@ -100,8 +94,8 @@ void AddLean(GameObject& root, float tilt) {
     auto& lean = root.AddComponent<CartStabilizer>();
     lean._tiltMultiplier = tilt;
     lean._body = basket;
-    lean._rootStabilizer = AddNode("LeanRoot", root.GetTransform(), {0, 1, 0});
-    lean._topStabilizer = AddNode("LeanTop", root.GetTransform(), {0, 1, 0});
+    lean._rootStabilizer = root.GetTransform().AddChild("LeanRoot", {0, 1, 0});
+    lean._topStabilizer = root.GetTransform().AddChild("LeanTop", {0, 1, 0});
 }
 
 }  // namespace game

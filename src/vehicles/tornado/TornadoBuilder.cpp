@@ -39,7 +39,6 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     Bounds bounds = model->GetBounds();
     bounds.center = bounds.center * row.scale;
     bounds.extents = bounds.extents * row.scale;
-    const auto below = [&](const char* name) -> GameObject& { return GameObject::Create(name, &root.GetTransform()); };
 
     // It glides over the ground.
     for (Collider* solid : root.GetComponents<Collider>()) DestroyNow(*solid);
@@ -53,7 +52,7 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     trunk.SetMaterial(std::make_shared<PhysicsMaterial>(ice));
 
     HellicopterProp::SpinLooks(root, 260);
-    GameObject& zone = below("Pull");
+    GameObject& zone = root.AddChild("Pull");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<CapsuleCollider>();
     reach.SetTrigger(true);
@@ -64,8 +63,8 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     auto& activator = root.AddComponent<TornadoActivator>();
     activator._tornadoVehicleLogic = pull;
     pull._tornadoActivator = activator;
-    BuildEffect("wheel-dust", below("Dust"));
-    GameObject& noise = below("Noise");
+    BuildEffect("wheel-dust", root.AddChild("Dust"));
+    GameObject& noise = root.AddChild("Noise");
     noise.SetActive(false);
     activator._audioSources = {Ref(noise.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.clip = MakeSound("wind", 3);
@@ -77,7 +76,7 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     }))};
     root.AddComponent<TornadoController>();
 
-    GameObject& seat = below("Eye");
+    GameObject& seat = root.AddChild("Eye");
     auto& car = seat.AddComponent<EyeOfTheStorm>();
     car.VehicleName = row.type;
     car.isCharacter = true;

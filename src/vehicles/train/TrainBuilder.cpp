@@ -69,8 +69,7 @@ GameObject& AddCar(const char* name, const char* model) {
 }
 
 ParticleSystem& AddEffect(const char* name, GameObject& car, Vector3 place) {
-    GameObject& object = GameObject::Create(name, &car.GetTransform());
-    object.GetTransform().SetLocalPosition(place);
+    GameObject& object = car.AddChild(name, place);
     return BuildEffect(name, object);
 }
 
@@ -100,8 +99,7 @@ void BuildTrain(Scene& scene) {
 
     AddTrainGuns(platform);
 
-    GameObject& front = GameObject::Create("Bumper", &engine.GetTransform());
-    front.GetTransform().SetLocalPosition({0, 1.6f, 6.7f});
+    GameObject& front = engine.AddChild("Bumper", {0, 1.6f, 6.7f});
     auto& reach = front.AddComponent<BoxCollider>();
     reach.SetTrigger(true);
     reach.SetSize({2.6f, 2.4f, 1.6f});

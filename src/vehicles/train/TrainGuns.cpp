@@ -59,11 +59,11 @@ Camera& AddEyes(Transform& gun) {
 void AddWeapon(GameObject& root, const GameObject& platform, Transform& barrel, const GunKind& kind) {
     GameObject& muzzle = GameObject::Create("Muzzle", &barrel);
     muzzle.GetTransform().SetLocalPosition({0, 0, kind.muzzle});
-    auto& pool = GameObject::Create("Shots", &muzzle.GetTransform()).AddComponent<Pool>();
+    auto& pool = muzzle.AddChild("Shots").AddComponent<Pool>();
     pool.orig = Ref<GameObject>(Resources().Load<GameObject>(kind.shot));
     for (Collider* solid : platform.GetComponentsInChildren<Collider>(true))
         pool.ignoreCollisionWith.emplace_back(solid);
-    GameObject& flash = GameObject::Create("Flash", &muzzle.GetTransform());
+    GameObject& flash = muzzle.AddChild("Flash");
     BuildEffect("weapon-flash", flash);
     flash.AddComponent<MuzzleFlash>();
     auto& weapon = muzzle.AddComponent<SimpleWeapon>();
@@ -82,8 +82,7 @@ void AddWeapon(GameObject& root, const GameObject& platform, Transform& barrel, 
 
 void AddGun(GameObject& platform, const GunKind& kind) {
     constexpr float deck = 1.32f;
-    GameObject& root = GameObject::Create("TrainGun", &platform.GetTransform());
-    root.GetTransform().SetLocalPose({0, deck, kind.place}, Quaternion::Euler(0, kind.yaw, 0));
+    GameObject& root = platform.AddChild("TrainGun", {0, deck, kind.place}, Quaternion::Euler(0, kind.yaw, 0));
     BuildModel(kind.model, root);
     root.SetTag("Vehicles");
     auto& reach = root.AddComponent<BoxCollider>();
@@ -106,8 +105,8 @@ void AddGun(GameObject& platform, const GunKind& kind) {
     });
     car.Turret = gun;
 
-    GameObject& entry = GameObject::Create("Entry", &root.GetTransform());
-    GameObject& exit = GameObject::Create("Exit", &entry.GetTransform());
+    GameObject& entry = root.AddChild("Entry");
+    GameObject& exit = entry.AddChild("Exit");
     exit.GetTransform().SetLocalPosition(kind.exit);
     auto& trigger = entry.AddComponent<CarEnterTrigger>([&](CarEnterTrigger& made) {
         made.ExitPosition = exit.GetTransform();

@@ -251,8 +251,7 @@ using Ombrevo::Kestrune::WeaponType;
 const WeaponMaker blocks(WeaponType::Block, [](GameObject& object) -> WeaponMaker::Weapon& {
     const Transform& parts = object.GetTransform();
     const auto point = [&](const char* name, Vector3 position, Vector3 turn) {
-        GameObject& place = GameObject::Create(name, &object.GetTransform());
-        place.GetTransform().SetLocalPose(position, Quaternion::Euler(turn));
+        GameObject& place = object.AddChild(name, position, Quaternion::Euler(turn));
         return Ref<Transform>(place.GetTransform());
     };
     const auto sound = [&](const char* kind, unsigned seed) {
@@ -273,10 +272,10 @@ const WeaponMaker blocks(WeaponType::Block, [](GameObject& object) -> WeaponMake
         tool.animationTimings = {0.08f, 0.08f, 0.18f};
         tool.placeSound = sound("thud.wood", 8);
         tool.crashSound = sound("break", 8);
-        GameObject& ghost = GameObject::Create("Ghost", &object.GetTransform());
+        GameObject& ghost = object.AddChild("Ghost");
         ghost.SetActive(false);
         tool.emptyBlock = ghost.GetTransform();
-        auto& shape = GameObject::Create("Shape", &ghost.GetTransform()).AddComponent<MeshRenderer>();
+        auto& shape = ghost.AddChild("Shape").AddComponent<MeshRenderer>();
         auto glass = std::make_shared<Material>("Ghost");
         glass->transparent = true;
         shape.materials = {glass};

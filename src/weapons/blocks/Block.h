@@ -25,8 +25,6 @@ public:
     Color transparentColor{1, 1, 1, 0.5f}, transparentColorForTexture{1, 1, 1, 0.6f};
     float currentBlockScale = 1;
 
-    const BlocksConfig::BlockRef& CurrentBlock() const { return currentBlock; }
-    bool CanPlace() const { return !blockSettingUp; }
     Vector3 TargetPoint() const { return targetPoint; }
 
     void SetUpBlock(BlocksConfig::BlockRef block);

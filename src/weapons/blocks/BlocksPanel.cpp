@@ -9,7 +9,6 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/Widgets.h"
 #include "player/FreeCamModeButton.h"
-#include "player/KeyCap.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "weapons/Character.h"

@@ -4,7 +4,6 @@
 #include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
-#include "core/TemplateOnce.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"

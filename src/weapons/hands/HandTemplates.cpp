@@ -79,7 +79,7 @@ GameObject* MakeLightningBall() {
     body.SetUsesGravity(false);
     auto& solid = ball.AddComponent<SphereCollider>();
     solid.SetRadius(0.4f);
-    auto& glow = GameObject::Create("Light", &ball.GetTransform()).AddComponent<Light>();
+    auto& glow = ball.AddChild("Light").AddComponent<Light>();
     glow.color = *PaletteColor("blue++");
     glow.intensity = 2;
     glow.range = 7;
@@ -108,10 +108,10 @@ GameObject* MakeFingerShot() {
     body.SetInterpolated(true);
     auto& solid = shot.AddComponent<SphereCollider>();
     solid.SetRadius(0.08f);
-    GameObject& model = GameObject::Create("Model", &shot.GetTransform());
+    GameObject& model = shot.AddChild("Model");
     BuildModel("magic/finger-shot", model, {.colors = {}, .scale = 1, .colliders = false});
     AddFx(model.GetTransform(), "glow", true).GetTransform().SetLocalScale(Vector3::One * 0.7f);
-    GameObject& blast = GameObject::Create("Blast", &shot.GetTransform());
+    GameObject& blast = shot.AddChild("Blast");
     blast.SetActive(false);
     Ombrevo::Kestrune::Legacy::BuildFireball(blast, 0.55f);
     auto& script = shot.AddComponent<GrenadeScript>();

@@ -6,7 +6,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/Material.h"
 
 namespace game::Ombrevo::Kestrune {
 

@@ -1,7 +1,6 @@
 #include "weapons/legacy/ExplosiveProp.h"
 
 #include "engine/base/World.h"
-#include "engine/physics/Collider.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_ExplosionDamage.h"

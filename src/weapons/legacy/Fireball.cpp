@@ -19,8 +19,7 @@ void BuildFireball(GameObject& object, float size) {
     bang.minDistance = 9 * size;
     auto& script = object.AddComponent<ExplosionScript>();
     for (unsigned seed : {21u, 22u, 23u}) script.explosionSounds.push_back(MakeSound("bang", seed));
-    GameObject& flash = GameObject::Create("Flash", &object.GetTransform());
-    flash.GetTransform().SetLocalPosition({0, 1, 0});
+    GameObject& flash = object.AddChild("Flash", {0, 1, 0});
     auto& lamp = flash.AddComponent<Light>();
     lamp.color = *PaletteColor("orange+");
     lamp.intensity = 6;
@@ -29,8 +28,7 @@ void BuildFireball(GameObject& object, float size) {
 }
 
 void AddBurntPatch(GameObject& object, float width) {
-    GameObject& burnt = GameObject::Create("Burnt", &object.GetTransform());
-    burnt.GetTransform().SetLocalPose({0, 0.02f, 0}, Quaternion::Euler(90, 0, 0));
+    GameObject& burnt = object.AddChild("Burnt", {0, 0.02f, 0}, Quaternion::Euler(90, 0, 0));
     auto& patch = burnt.AddComponent<Decal>();
     patch.size = {width, width};
     patch.color = Color(0.08f, 0.07f, 0.09f, 0.6f);

@@ -24,12 +24,6 @@ namespace game::Ombrevo::Kestrune::Legacy {
 
 namespace {
 
-GameObject& Child(GameObject& parent, const char* name, Vector3 place = {}, Quaternion turn = {}) {
-    GameObject& child = GameObject::Create(name, &parent.GetTransform());
-    child.GetTransform().SetLocalPose(place, turn);
-    return child;
-}
-
 AudioSource& AddSound(GameObject& object, float reach) {
     auto& source = object.AddComponent<AudioSource>();
     source.playOnWake = false;
@@ -70,7 +64,7 @@ GameObject& MakeFireball(bool onGround) {
 
 void AddDebris(GameObject& wreck, const char* model, Vector3 place, Quaternion turn, float mass,
                const ModelOptions& look = {}) {
-    GameObject& piece = Child(wreck, "Piece", place, turn);
+    GameObject& piece = wreck.AddChild("Piece", place, turn);
     BuildModel(model, piece, look);
     piece.SetLayerInTree(Layer::Garbage);
     piece.AddComponent<Body>().SetMass(mass);
@@ -90,9 +84,9 @@ GameObject& MakeBurstBarrel() {
     GameObject& wreck = GameObject::CreateTemplate("Burst Barrel");
     AddDebris(wreck, "range/barrel-stump", {}, {}, 25);
     GameObject& stump = wreck.GetTransform().Child(0).gameObject;
-    GameObject& fire = Child(stump, "Fire", {0, 0.2f, 0});
+    GameObject& fire = stump.AddChild("Fire", {0, 0.2f, 0});
     BuildEffect("fire", fire);
-    AddLamp(Child(stump, "Glow", {0, 0.9f, 0}), 1.4f, 6).gameObject.AddComponent<LightMovementScript>();
+    AddLamp(stump.AddChild("Glow", {0, 0.9f, 0}), 1.4f, 6).gameObject.AddComponent<LightMovementScript>();
     AddShards(wreck, 5, 0.6f, {});
     wreck.AddComponent<ExplosionScript>();  // takes away what is left
     return wreck;
@@ -138,7 +132,7 @@ GameObject* MakeGasTank() {
     dust.AddComponent<ExplosionScript>().despawnTime = 3;
     tank.explosionPrefab = dust;
 
-    GameObject& jet = Child(object, "Jet", {}, Quaternion::Euler(90, 0, 0));
+    GameObject& jet = object.AddChild("Jet", {}, Quaternion::Euler(90, 0, 0));
     jet.SetActive(false);
     BuildEffect("flames", jet);
     auto& hiss = AddSound(jet, 8);
@@ -151,7 +145,7 @@ GameObject* MakeGasTank() {
 GameObject* MakeWarningLamp() {
     GameObject& object = GameObject::CreateTemplate("Warning Lamp");
     BuildModel("range/warning-lamp", object);
-    GameObject& bulb = Child(object, "Bulb", {0, 3.3f, 0.3f});
+    GameObject& bulb = object.AddChild("Bulb", {0, 3.3f, 0.3f});
     AddLamp(bulb, 2.5f, 7);
     bulb.AddComponent<BlinkingLight>();
     return &object;

@@ -179,7 +179,7 @@ const WeaponMaker magicStick(WeaponType::MagicStick, [](GameObject& object) -> W
     GameObject& raised = GameObject::Create("Raised", object.GetTransform().Parent());
     raised.GetTransform().SetLocalPose({0.05f, 0.3f, 0.14f}, Quaternion::Euler(-35, 0, 0));
     stick.gravityUpPivot = raised.GetTransform();
-    GameObject& lift = GameObject::Create("Lift", &object.GetTransform());
+    GameObject& lift = object.AddChild("Lift");
     BuildEffect("magic", lift);
     lift.GetTransform().SetLocalPosition({0, 0.1f, 0.05f});
     lift.GetTransform().SetLocalScale(Vector3::One * 0.2f);

@@ -3,7 +3,6 @@
 #include "core/Layers.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
 #include "weapons/JeckPackBahavior.h"

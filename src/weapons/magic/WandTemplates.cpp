@@ -23,8 +23,6 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-GameObject& Below(GameObject& parent, const char* name) { return GameObject::Create(name, &parent.GetTransform()); }
-
 // --- Bolts ---
 
 template <class T> GameObject* MakeBolt(const char* name, const char* trail, const char* burst, const char* thud) {
@@ -37,8 +35,8 @@ template <class T> GameObject* MakeBolt(const char* name, const char* trail, con
     body.SetContinuous(true);
     body.SetInterpolated(true);
     bolt.AddComponent<SphereCollider>().SetRadius(0.12f);
-    BuildEffect(trail, Below(bolt, "Trail"));
-    GameObject& impact = Below(bolt, "Impact");
+    BuildEffect(trail, bolt.AddChild("Trail"));
+    GameObject& impact = bolt.AddChild("Impact");
     impact.SetActive(false);
     BuildEffect(burst, impact);
     auto& sound = impact.AddComponent<AudioSource>();
@@ -73,16 +71,16 @@ GameObject* MakeFireTornado() {
     foot.SetRadius(0.4f);
     foot.SetCenter({0, 0.4f, 0});
 
-    GameObject& funnel = Below(root, "Funnel");
+    GameObject& funnel = root.AddChild("Funnel");
     BuildModel("magic/fire-tornado", funnel, {.colors = {}, .scale = 1, .colliders = false});
     funnel.AddComponent<HellicopterProp>().selfPropSpeed = 320;
-    auto& glow = Below(funnel, "Light").AddComponent<Light>();
+    auto& glow = funnel.AddChild("Light").AddComponent<Light>();
     glow.transform.SetLocalPosition({0, 2, 0});
     glow.color = *PaletteColor("orange");
     glow.intensity = 2;
     glow.range = 12;
 
-    GameObject& zone = Below(root, "Pull");
+    GameObject& zone = root.AddChild("Pull");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<CapsuleCollider>();
     reach.SetTrigger(true);
@@ -94,8 +92,8 @@ GameObject* MakeFireTornado() {
     auto& activator = root.AddComponent<TornadoActivator>();
     activator._tornadoVehicleLogic = pull;
     pull._tornadoActivator = activator;
-    BuildEffect("fire-tornado", Below(root, "Flames"));
-    GameObject& noise = Below(root, "Noise");
+    BuildEffect("fire-tornado", root.AddChild("Flames"));
+    GameObject& noise = root.AddChild("Noise");
     noise.SetActive(false);
     for (const char* kind : {"wind", "fire"})
         activator._audioSources.emplace_back(noise.AddComponent<AudioSource>([&](AudioSource& sound) {

@@ -9,7 +9,7 @@
 namespace game::OmbrevoCOnline::Kestrune {
 
 SeenBody& SeenBody::AddTo(GameObject& player) {
-    GameObject& body = GameObject::Create("Seen Body", &player.GetTransform());
+    GameObject& body = player.AddChild("Seen Body");
     body.SetActive(false);
     HumanoidLooks looks;
     looks.colors = {{"top", *PaletteColor("blue")}, {"trousers", *PaletteColor("navy")}};

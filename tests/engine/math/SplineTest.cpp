@@ -4,8 +4,6 @@
 
 #include <cmath>
 
-#include "engine/math/MathHelpers.h"
-
 namespace engine {
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
-#include "engine/physics/FixedJoint.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Things.h"
 #include "support/TestWorld.h"

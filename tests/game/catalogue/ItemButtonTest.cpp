@@ -14,7 +14,6 @@
 #include "game/catalogue/BuilderScene.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/session/NetCore.h"
-#include "player/MessageOnTheScreen.h"
 #include "player/PlayerMorphHandler.h"
 #include "weapons/MagicStick.h"
 

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/World.h"
-#include "engine/platform/Platform.h"
 #include "support/TestWorld.h"
 
 namespace game::Veltro::Services {

@@ -6,7 +6,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
-#include "engine/nav/NavMesh.h"
 #include "engine/ui/Canvas.h"
 #include "game/vehicles/TestTrack.h"
 #include "menu/MenuMaps.h"

@@ -2,7 +2,6 @@
 
 #include "boot/Timer.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
 #include "economy/daily/DailyRewardsManager.h"
 #include "economy/daily/DailyRewardsWindow.h"

@@ -4,8 +4,6 @@
 #include <queue>
 #include <set>
 
-#include "actors/ActorsController.h"
-#include "actors/CombatActorHealth.h"
 #include "boot/Services.h"
 #include "content/SaveObject.h"
 #include "core/Layers.h"

@@ -2,7 +2,6 @@
 
 #include "engine/data/Preferences.h"
 #include "game/modes/ArenaScene.h"
-#include "modes/arena/pvp/NicknameGenerator.h"
 #include "modes/arena/pvp/PvpArenaAreaProgress.h"
 #include "modes/arena/pvp/PvpArenaLeaderboard.h"
 

@@ -12,7 +12,6 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/WorldText.h"
 #include "engine/ui/Text.h"
-#include "modes/party/maze/MazeSpawner.h"
 #include "modes/party/repo/Cart.h"
 #include "modes/party/repo/Health.h"
 #include "modes/party/repo/ItemUIPopups.h"

@@ -3,7 +3,6 @@
 #include "engine/input/Input.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Camera.h"
-#include "engine/render/MeshRenderer.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPlacer.h"

@@ -2,7 +2,6 @@
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "engine/data/Preferences.h"
-#include "engine/platform/Platform.h"
 #include "engine/ui/ScrollView.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"

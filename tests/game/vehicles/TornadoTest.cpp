@@ -1,4 +1,3 @@
-#include "catalogue/InteractableGravyObject.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/ViewController.h"

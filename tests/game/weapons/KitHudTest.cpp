@@ -1,7 +1,6 @@
 // The weapon kit's own displays and helpers.
 #include <gtest/gtest.h>
 
-#include "engine/physics/BoxCollider.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/AmmoCounter.h"
 #include "player/CharacterBase.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/render/Camera.h"
 #include "game/weapons/PlayerScene.h"
 #include "weapons/Character.h"
 #include "weapons/Movement.h"

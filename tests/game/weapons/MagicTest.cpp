@@ -14,7 +14,6 @@
 #include "weapons/MagicStick.h"
 #include "weapons/PlayerShield.h"
 #include "weapons/SelectSpellsPanel.h"
-#include "weapons/magic/FireTornado.h"
 #include "weapons/magic/WandWeapon.h"
 #include "world/Bomb.h"
 #include "world/FireField.h"

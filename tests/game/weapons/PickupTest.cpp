@@ -5,7 +5,6 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/render/Renderer.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/PlayerMorphHandler.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/CharacterController.h"
-#include "engine/render/Camera.h"
 #include "game/weapons/PlayerScene.h"
 #include "weapons/Character.h"
 #include "weapons/Movement.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/Layers.h"

@@ -10,7 +10,6 @@
 #include "world/Balloon.h"
 #include "world/BlackHole.h"
 #include "world/Bomb.h"
-#include "world/PlayerKillArea.h"
 
 namespace game {
 namespace {

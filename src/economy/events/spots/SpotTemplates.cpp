@@ -27,8 +27,7 @@ struct SpotRow {
 };
 
 WorldText& AddWriting(GameObject& parent, const char* name, std::string_view text, float height) {
-    GameObject& object = GameObject::Create(name, &parent.GetTransform());
-    object.GetTransform().SetLocalPose({0, height, 0.2f}, Quaternion::Euler(0, 180, 0));
+    GameObject& object = parent.AddChild(name, {0, height, 0.2f}, Quaternion::Euler(0, 180, 0));
     auto& writing = object.AddComponent<WorldText>();
     writing.text = text;
     writing.lineHeight = 0.26f;
@@ -40,7 +39,7 @@ WorldText& AddWriting(GameObject& parent, const char* name, std::string_view tex
 GameObject* AddLooks(GameObject& spot, ShopItemType type, const ShopItemData& data) {
     GameObject* model = nullptr;
     if (type == ShopItemType::Character) {
-        model = &GameObject::Create("Picture", &spot.GetTransform());
+        model = &spot.AddChild("Picture");
         model->AddComponent<SpriteRenderer>().flipX = true;  // it looks at who sees it
         model->AddComponent<BillboardCustom>();
     } else {
@@ -60,7 +59,7 @@ GameObject* AddLooks(GameObject& spot, ShopItemType type, const ShopItemData& da
 void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
     const auto type = EnumFromName<ShopItemType>(row.type).value_or(ShopItemType::None);
     const ShopItemData* data = ShopItemsConfig::Instance().GetShopItemData(type, row.id);
-    GameObject& object = GameObject::Create(row.id, &parent.GetTransform());
+    GameObject& object = parent.AddChild(row.id);
     GameObject* model = data ? AddLooks(object, type, *data) : nullptr;
     if (!model) return LoggerHelper::LogError("NewYearSpots", "the shop does not sell " + row.id);
 
@@ -70,10 +69,9 @@ void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
     reach.SetTrigger(true);
     reach.SetCenter({0, 1, 0});
     reach.SetRadius(1.1f);
-    GameObject& pedestal = GameObject::Create("Pedestal", &object.GetTransform());
+    GameObject& pedestal = object.AddChild("Pedestal");
     BuildModel("events/pedestal", pedestal);
-    GameObject& tag = GameObject::Create("SaleTag", &object.GetTransform());
-    tag.GetTransform().SetLocalPosition({0.55f, 1.1f, 0.35f});
+    GameObject& tag = object.AddChild("SaleTag", {0.55f, 1.1f, 0.35f});
     BuildModel("events/sale-tag", tag);
     WorldText& sale = AddWriting(tag, "Sale", row.forAd ? "-100%" : "-50%", 0);
     sale.transform.SetLocalPosition({0, 0, 0.05f});

@@ -47,7 +47,7 @@ SpawnSpotsHandler::Spots AddSpots(const SpawnSpotsHandler& handler, Transform& h
 SpawnSpotsHandler& AddSpots() {
     GameObject& object = GameObject::Create("SpawnSpots");
     object.GetTransform().SetPosition({0, floorHeight, 0});
-    GameObject& holder = GameObject::Create("Spots", &object.GetTransform());
+    GameObject& holder = object.AddChild("Spots");
     return object.AddComponent<SpawnSpotsHandler>([&](SpawnSpotsHandler& spots) {
         spots._spotsHolder = holder;
         spots._distanceBetweenSpots = 4;
@@ -62,9 +62,8 @@ void AddTower() {
     tower.GetTransform().SetPose({-15, 0, 36}, Quaternion::Euler(0, 190, 0));
     tower.GetTransform().SetLocalScale(Vector3::One * scale);
     GameObject& mainArc = AddModel("arena/main-arc", tower.GetTransform());
-    GameObject& top = GameObject::Create("Top", &mainArc.GetTransform());
-    top.GetTransform().SetLocalPosition({0, arcHeight, 0});
-    GameObject& view = GameObject::Create("CameraPoint", &tower.GetTransform());
+    GameObject& top = mainArc.AddChild("Top", {0, arcHeight, 0});
+    GameObject& view = tower.AddChild("CameraPoint");
     view.GetTransform().SetPose({0, 9.5f, -19.5f}, Quaternion::Euler(32, 0, 0));
     tower.AddComponent<PvpArenaArcsMap>([&](PvpArenaArcsMap& map) {
         map.CameraPoint = view.GetTransform();

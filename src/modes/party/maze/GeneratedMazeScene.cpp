@@ -32,7 +32,7 @@ void Build(Scene&) {
         maze.monsterPrefab = Resources().Load<GameObject>("Prefabs/MazeMap/Wolfy");
         maze.amountOfMonsters = 4;
         for (const GridPoint& cell : guards) {
-            Transform& point = GameObject::Create("Monster", &root.GetTransform()).GetTransform();
+            Transform& point = root.AddChild("Monster").GetTransform();
             point.SetPosition({MazeSpawner::cellSize * float(cell.x), 0.1f, MazeSpawner::cellSize * float(cell.y)});
             maze._monstersSpawnPoints.emplace_back(point);
         }

@@ -17,7 +17,7 @@ void MazeWalls::Build(const Maze& maze) {
 }
 
 void MazeWalls::Add(Vector3 place, float yaw) {
-    GameObject& wall = GameObject::Create("Wall", &transform);
+    GameObject& wall = gameObject.AddChild("Wall");
     wall.GetTransform().SetPose(place, Quaternion::Euler(0, yaw, 0));
     BuildModel(model, wall);
     wall.SetTag("WallCell");

@@ -79,7 +79,7 @@ AudioClipRef MakeTune(unsigned seed, int notes, float beat) {
 }
 
 AudioSource& AddSource(GameObject& doll, const char* name) {
-    GameObject& object = GameObject::Create(name, &doll.GetTransform());
+    GameObject& object = doll.AddChild(name);
     return object.AddComponent<AudioSource>([](AudioSource& source) {
         source.playOnWake = false;
         source.volume = 0.8f;
@@ -102,8 +102,7 @@ void BuildField(Scene&) {
     GameObject& wall = GameObject::Create("Start Wall");
     wall.GetTransform().SetPosition({0, 0, -32});
     for (int i = -5; i <= 5; ++i) {
-        GameObject& part = GameObject::Create("Part", &wall.GetTransform());
-        part.GetTransform().SetLocalPosition({4.0f * float(i), 0, 0});
+        GameObject& part = wall.AddChild("Part", {4.0f * float(i), 0, 0});
         BuildModel("owl/hedge", part);
     }
     wall.SetActive(false);

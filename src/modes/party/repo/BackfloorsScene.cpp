@@ -16,7 +16,7 @@ void Build(Scene&) {
     GameObject& root = GameObject::Create("Maze");
     root.GetTransform().SetPosition({0, MazeSpawner::aboveFloor, 0});
     const auto point = [&](const char* name, Vector3 place, float yaw = 0) {
-        Transform& made = GameObject::Create(name, &root.GetTransform()).GetTransform();
+        Transform& made = root.AddChild(name).GetTransform();
         made.SetPose(place, Quaternion::Euler(0, yaw, 0));
         return Ref<Transform>(made);
     };

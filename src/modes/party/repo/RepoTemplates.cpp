@@ -38,12 +38,6 @@ std::vector<LootRow> Loot() {
     return rows ? *rows : std::vector<LootRow>();
 }
 
-GameObject& Below(GameObject& parent, const char* name, Vector3 place = {}) {
-    GameObject& object = GameObject::Create(name, &parent.GetTransform());
-    object.GetTransform().SetLocalPosition(place);
-    return object;
-}
-
 InteractableGravyObject& MakeGrabbable(GameObject& root, float mass) {
     auto& body = root.AddComponent<Body>();
     body.SetMass(mass);
@@ -72,7 +66,7 @@ GameObject* MakeLoot(const std::string& name) {
     const auto model = row == rows.end() ? nullptr : Model::Load(row->model);
     if (!model) return nullptr;
     GameObject& root = GameObject::CreateTemplate(name);
-    GameObject& looks = Below(root, "Looks");
+    GameObject& looks = root.AddChild("Looks");
     const Bounds bounds = model->GetBounds();
     ModelOptions options;
     options.scale = row->height / bounds.Size().y;
@@ -85,14 +79,14 @@ GameObject* MakeLoot(const std::string& name) {
     root.SetLayerInTree(Layer::GravyGunObject);
     MakeGrabbable(root, row->mass);
 
-    GameObject& fragments = Below(root, "Fragments", box.Center());
+    GameObject& fragments = root.AddChild("Fragments", box.Center());
     BuildEffect("blast-dust", fragments);
     fragments.AddComponent<FX>();
     fragments.SetActive(false);
     auto& item = root.AddComponent<MazeItem>();
     item._health = root.AddComponent<Health>();
     item._startPrice = row->price;
-    item._centerPoint = Below(root, "Center", box.Center() + Vector3::Up * (row->height / 2 + 0.15f)).GetTransform();
+    item._centerPoint = root.AddChild("Center", box.Center() + Vector3::Up * (row->height / 2 + 0.15f)).GetTransform();
     item._destroyedFx = fragments.GetComponent<ParticleSystem>();
     root.AddComponent<ItemCollisionDetector>();
     return &root;
@@ -105,7 +99,7 @@ std::vector<std::string> LootNames() {
 }
 
 WorldText& Write(GameObject& parent, Vector3 place, float lineHeight, const char* text) {
-    return Below(parent, "Display", place).AddComponent<WorldText>([&](WorldText& display) {
+    return parent.AddChild("Display", place).AddComponent<WorldText>([&](WorldText& display) {
         display.lineHeight = lineHeight;
         display.color = *PaletteColor("green+");
         display.bold = true;
@@ -115,18 +109,18 @@ WorldText& Write(GameObject& parent, Vector3 place, float lineHeight, const char
 
 GameObject* MakeCart() {
     GameObject& root = GameObject::CreateTemplate("Cart");
-    GameObject& model = Below(root, "Model");
+    GameObject& model = root.AddChild("Model");
     BuildModel("maze/loot-cart", model);
-    GameObject& rim = Below(model, "Rim");
+    GameObject& rim = model.AddChild("Rim");
     BuildModel("maze/cart-rim", rim);
-    GameObject& held = Below(model, "Held");
+    GameObject& held = model.AddChild("Held");
     BuildModel("maze/cart-lamp", held);
-    GameObject& free = Below(model, "Free");
+    GameObject& free = model.AddChild("Free");
     BuildModel("maze/cart-lamp", free, {.colors = {{"main", *PaletteColor("red")}}});
     root.SetLayerInTree(Layer::GravyGunObject);
 
     // Its own solid, below the floor, tells the station that the load has come.
-    GameObject& load = Below(model, "Load");
+    GameObject& load = model.AddChild("Load");
     load.SetLayer(Layer::IgnoreRaycast);
     auto& keel = load.AddComponent<BoxCollider>();
     keel.SetCenter({0, 0.2f, 0});
@@ -153,7 +147,7 @@ GameObject* MakeCart() {
 
 GameObject* MakeStation() {
     GameObject& root = GameObject::CreateTemplate("REPOLootStation");
-    BuildModel("maze/loot-station", Below(root, "Looks"));
+    BuildModel("maze/loot-station", root.AddChild("Looks"));
     root.SetLayer(Layer::IgnoreRaycast);
     auto& zone = root.AddComponent<BoxCollider>();
     zone.SetTrigger(true);
@@ -161,7 +155,7 @@ GameObject* MakeStation() {
     zone.SetSize({3.6f, 2, 3.6f});
     auto& station = root.AddComponent<RepoLootStation>();
     station._moneyText = Write(root, {0, 3.1f, 1.9f}, 0.8f, "$0");
-    station._centerPoint = Below(root, "Pad", {0, 0.8f, 0}).GetTransform();
+    station._centerPoint = root.AddChild("Pad", {0, 0.8f, 0}).GetTransform();
     return &root;
 }
 

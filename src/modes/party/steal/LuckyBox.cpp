@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/World.h"
 #include "modes/party/steal/Brainrot.h"
 #include "modes/party/steal/StealModeUI.h"
 

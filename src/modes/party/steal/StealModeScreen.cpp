@@ -63,7 +63,7 @@ void AddBat(Scene& scene) {
 
 void AddCopy() {
     GameObject& root = GameObject::Create("Stunned Player");
-    GameObject& body = GameObject::Create("Body", &root.GetTransform());
+    GameObject& body = root.AddChild("Body");
     body.SetActive(false);
     HumanoidLooks looks;
     BuildHumanoid(looks, body);
@@ -71,7 +71,7 @@ void AddCopy() {
     auto& animator = body.AddComponent<Animator>();
     animator.SetController(PersonAnimator());
     body.AddComponent<ActorAnimator>().Initialize(&animator);
-    GameObject& eyes = GameObject::Create("Camera", &body.GetTransform());
+    GameObject& eyes = body.AddChild("Camera");
     eyes.AddComponent<Camera>().layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
     eyes.AddComponent<AudioListener>();
     root.AddComponent<StunnedPlayer>([&](StunnedPlayer& copy) {

@@ -40,12 +40,6 @@ Text& AddLabel(engine::Transform& parent, const std::string& name, Vector3 place
 
 namespace {
 
-GameObject& Below(GameObject& parent, const char* name, Vector3 place = {}) {
-    GameObject& object = GameObject::Create(name, &parent.GetTransform());
-    object.GetTransform().SetLocalPosition(place);
-    return object;
-}
-
 struct Walker {
     Ref<ActorNavMeshAgent> legs;
     Ref<ActorAnimator> animator;
@@ -88,7 +82,7 @@ const ModelOptions onlyLooks = [] {
 GameObject* MakeFigure(const BrainrotData& data) {
     GameObject& root = GameObject::CreateTemplate(data.PrefabName);
     root.SetLayer(Layer::Interactable);
-    GameObject& body = Below(root, "Body");
+    GameObject& body = root.AddChild("Body");
     const auto model = Model::Load("figures/" + data.PrefabName);
     if (!model) return nullptr;
     BuildModel(*model, body, onlyLooks);
@@ -111,7 +105,7 @@ GameObject* MakeFigure(const BrainrotData& data) {
 GameObject* MakeBox() {
     GameObject& root = GameObject::CreateTemplate("GreenRewardBox");
     root.SetLayer(Layer::Interactable);
-    BuildModel("steal/box", Below(root, "Body"), onlyLooks);
+    BuildModel("steal/box", root.AddChild("Body"), onlyLooks);
     auto& box = root.AddComponent<BoxCollider>();
     box.SetCenter({0, 0.7f, 0});
     box.SetSize({1.2f, 1.4f, 1.2f});
@@ -196,8 +190,8 @@ GameObject* MakeBot() {
     bot.ActorNavMeshAgent = walker.legs;
     bot.ActorAnimator = walker.animator;
     bot.BotAnimationEvents = root.AddComponent<BotAnimationEvents>();
-    bot.AttackPoint = Below(root, "AttackPoint", {0, 1, 0.9f}).GetTransform();
-    bot._grabPoint = Below(root, "GrabPoint", {0, 2.05f, 0}).GetTransform();
+    bot.AttackPoint = root.AddChild("AttackPoint", {0, 1, 0.9f}).GetTransform();
+    bot._grabPoint = root.AddChild("GrabPoint", {0, 2.05f, 0}).GetTransform();
     GameObject& bat = GameObject::Create("Bat", &Hand(root));
     BuildModel("weapons/bat", bat, HeldModel(1.6f));
     bat.GetTransform().SetLocalPose({0, -0.09f, 0.02f}, Quaternion::Euler(90, 0, 0));

@@ -9,8 +9,7 @@ namespace game::RpCity {
 
 static void AddBoardText(GameObject& offer, PropertyConfig::PropertySize size) {
     using enum PropertyConfig::PropertySize;
-    GameObject& letters = GameObject::Create("Letters", &offer.GetTransform());
-    letters.GetTransform().SetLocalPose({-1.6f, 1.36f, 0.125f}, Quaternion::Euler(0, 180, 0));
+    GameObject& letters = offer.AddChild("Letters", {-1.6f, 1.36f, 0.125f}, Quaternion::Euler(0, 180, 0));
     letters.AddComponent<WorldText>([&](WorldText& text) {
         text.text = size == Small ? "SMALL HOUSE" : size == Medium ? "MEDIUM HOUSE" : "LARGE HOUSE";
         text.lineHeight = 0.13f;
@@ -30,7 +29,7 @@ void AddHouses(GameObject& city) {
         zone.SetTrigger(true);
         zone.SetRadius(reach);
         zone.SetCenter(Vector3::Up);
-        GameObject& offer = GameObject::Create("Offer", &spot.GetTransform());
+        GameObject& offer = spot.AddChild("Offer");
         BuildModel("city/house-offer", offer);
         AddBoardText(offer, SizeOfHousePlot(i));
         place.gameObject.AddComponent<PropertyPlot>([&](PropertyPlot& plot) {

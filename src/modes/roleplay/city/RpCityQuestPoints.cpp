@@ -9,7 +9,7 @@ namespace {
 
 // Shows the player where he has to go, once a job switches it on.
 GameObject& AddMark(GameObject& place, Vector3 at = {}) {
-    GameObject& mark = GameObject::Create("Mark", &place.GetTransform());
+    GameObject& mark = place.AddChild("Mark");
     mark.GetTransform().SetAsFirstSibling();
     mark.GetTransform().SetLocalPosition(at);
     BuildEffect("target-place", mark);
@@ -31,7 +31,7 @@ void AddStops(GameObject& route) {
 
 // Restaurants, bus routes and buses.
 void AddQuestPoints(GameObject& city) {
-    auto& buses = GameObject::Create("Buses", &city.GetTransform()).AddComponent<BusSpawner>();
+    auto& buses = city.AddChild("Buses").AddComponent<BusSpawner>();
     const std::vector<Transform*> places = city.GetTransform().Children();
     for (Transform* place : places) {
         if (place->Name().starts_with("Restaurant_")) AddMark(place->gameObject);

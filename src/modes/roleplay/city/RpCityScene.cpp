@@ -41,10 +41,10 @@ void CloseToWalkers(GameObject& city) {
 
 // Nothing is built through it.
 void AddFence(GameObject& city) {
-    GameObject& fence = GameObject::Create("RPfanceBig-City", &city.GetTransform());
+    GameObject& fence = city.AddChild("RPfanceBig-City");
     for (int i = 0; i < PlotCount; ++i) {
         const Transform& plot = GetPlace(city, Numbered("Plot_", i));
-        GameObject& part = GameObject::Create("Part", &fence.GetTransform());
+        GameObject& part = fence.AddChild("Part");
         part.GetTransform().SetPose(plot.Position(), plot.Rotation());
         BuildModel("city/plot-fence", part);
     }

@@ -9,7 +9,6 @@
 #include "modes/roleplay/houses/PropertyButton.h"
 #include "modes/roleplay/houses/PropertyManager.h"
 #include "player/HudBuilder.h"
-#include "player/KeyCap.h"
 
 namespace game {
 

@@ -54,7 +54,6 @@ public:
     static void RegisterSpawnedBlock(BuildingBlock& block);
     static void UnregisterSpawnedObject(const GameObject& object);
     static void SetSpawnedObjectStableData(const GameObject& object, GameObjectType type, std::string bundleId);
-    const std::vector<TrackedPlotObject>& SpawnedObjects() const { return _spawnedObjects; }
 
     // --- Loading (PlotAreaSaveManager.Load.cpp) ---
     static bool IsRolePlayMap();

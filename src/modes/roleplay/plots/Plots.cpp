@@ -1,5 +1,4 @@
 #include "content/KelvaryBuilder.h"
-#include "content/SaveObject.h"
 #include "core/Format.h"
 #include "engine/base/Log.h"
 #include "modes/ModeRules.h"

@@ -48,8 +48,8 @@ PlotArea& MakePlot(GameObject& place, int number, float side) {
 }
 
 void MakePlotKeeper(GameObject& city, const std::vector<Ref<PlotArea>>& plots) {
-    GameObject::Create("Plots", &city.GetTransform())
-        .AddComponent<PlotAreaSaveManager>([&](PlotAreaSaveManager& keeper) { keeper._plots = plots; });
+    city.AddChild("Plots").AddComponent<PlotAreaSaveManager>(
+        [&](PlotAreaSaveManager& keeper) { keeper._plots = plots; });
 }
 
 }  // namespace game

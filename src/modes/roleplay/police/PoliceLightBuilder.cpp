@@ -30,7 +30,7 @@ MaterialRef GlassOfLamp(Color color, float glow) {
 }  // namespace
 
 void PoliceLight::AddTo(GameObject& car, const Model& model) {
-    GameObject& bar = GameObject::Create("PoliceLight", &car.GetTransform());
+    GameObject& bar = car.AddChild("PoliceLight");
     auto& glass = bar.AddComponent<MeshRenderer>();
     auto& siren = bar.AddComponent<PoliceLight>();
     glass.castsShadows = false;
@@ -44,8 +44,7 @@ void PoliceLight::AddTo(GameObject& car, const Model& model) {
         glass.mesh->Append(cover.MakeMesh());
         glass.materials.push_back(GlassOfLamp(color, 0.1f));
 
-        GameObject& beam = GameObject::Create("Light", &bar.GetTransform());
-        beam.GetTransform().SetLocalPosition(lamp->place.position + Vector3::Up * 0.4f);
+        GameObject& beam = bar.AddChild("Light", lamp->place.position + Vector3::Up * 0.4f);
         beam.AddComponent<Light>([&](Light& light) {
             light.color = color;
             light.intensity = 3;

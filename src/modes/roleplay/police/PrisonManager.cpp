@@ -38,7 +38,7 @@ void PrisonManager::EnsureJailTransforms() {
     const Vector3 base = (exitPoint ? *exitPoint : transform).Position() + root.Forward() * ahead;
     for (size_t i = 0; i < jails.size(); ++i) {
         if (jails[i].jailTransform) continue;
-        Transform& cell = GameObject::Create(Format("GeneratedJailPoint_{0}", i + 1), &root).GetTransform();
+        Transform& cell = root.AddChild(Format("GeneratedJailPoint_{0}", i + 1));
         const float aside = (float(i) - float(jails.size() - 1) / 2) * width;
         cell.SetPose(base + root.Right() * aside, root.Rotation());
         jails[i].jailTransform = cell;

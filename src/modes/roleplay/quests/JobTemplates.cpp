@@ -23,11 +23,11 @@ struct Look {
 // One can walk through them: who serves them comes near.
 GameObject& MakePerson(const char* name, const Look& first, const Look& second) {
     GameObject& person = GameObject::CreateTemplate(name);
-    GameObject& mark = GameObject::Create("Mark", &person.GetTransform());
+    GameObject& mark = person.AddChild("Mark");
     BuildEffect("target-place", mark);
     mark.SetActive(false);
     for (const Look& look : {first, second}) {
-        GameObject& body = GameObject::Create("Look", &person.GetTransform());
+        GameObject& body = person.AddChild("Look");
         HumanoidLooks looks;
         looks.wears = look.wears;
         looks.colors = {{"top", *PaletteColor(look.top)}, {"trousers", *PaletteColor(look.trousers)}};

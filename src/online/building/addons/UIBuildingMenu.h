@@ -41,7 +41,6 @@ public:
     Ref<UIBuildingMenuButton> m_UIBuildingSlot;  // a template
     Ref<Transform> m_UIBuildingContainer;
 
-    int CategoryIndex() const { return m_CategoryIndex; }
     void ChangeCategory(int index);
 
     void Start() override;

@@ -76,7 +76,7 @@ void VoiceManager::Hear(const RoomEvent& event) {
     if (!hears || !packet || !room || !room->Find(event.sender)) return;
     auto& speaker = speakers[event.sender];
     if (!speaker) {
-        speaker = GameObject::Create("Voice", &transform).AddComponent<VoiceSpeaker>();
+        speaker = gameObject.AddChild("Voice").AddComponent<VoiceSpeaker>();
         Place(event.sender, *speaker);
     }
     speaker->Play(*packet);

@@ -4,7 +4,6 @@
 #include "core/Lower.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/PropertiesKeys.h"

@@ -78,7 +78,7 @@ GameObject* MakeAdsIcon() {
     GameObject& icon = GameObject::CreateTemplate("AdsIcon");
     const auto add = [&](const char* name, const SpriteRef& sprite, Color color, float size,
                          float depth) -> GameObject& {
-        GameObject& part = GameObject::Create(name, &icon.GetTransform());
+        GameObject& part = icon.AddChild(name);
         auto& picture = part.AddComponent<SpriteRenderer>();
         picture.sprite = sprite;
         picture.color = color;
@@ -88,7 +88,7 @@ GameObject* MakeAdsIcon() {
     };
     add("Disc", Widgets::DiscSprite(), Widgets::Accent, 0.26f, 0.01f);
     add("Arrow", Glyph("reload"), Color::White, 0.44f, 0).AddComponent<NamePlateAdsIconRotator>();
-    auto& text = GameObject::Create("Text", &icon.GetTransform()).AddComponent<WorldText>();
+    auto& text = icon.AddChild("Text").AddComponent<WorldText>();
     text.text = "AD";
     text.bold = true;
     text.lineHeight = 0.13f;

@@ -51,14 +51,14 @@ void AddTeams() {
     auto& battle = object.AddComponent<TeamBattle>();
     view.observed = {battle};
     const Pose base = SecondBase();
-    GameObject& area = GameObject::Create("Delta Spawn Area", &object.GetTransform());
+    GameObject& area = object.AddChild("Delta Spawn Area");
     area.GetTransform().SetPose(base.position, base.rotation);
     battle._deltaTeam.Spawner = area.AddComponent<SpawnArea>();
     battle._deltaTeam.Spawner->bounds = {base.position + Vector3::Up, {7, 1, 7}};
 }
 
 Ref<bl_FlagPoint> AddFlag(GameObject& content, Team team, Vector3 place) {
-    GameObject& object = GameObject::Create("Flag", &content.GetTransform());
+    GameObject& object = content.AddChild("Flag");
     object.GetTransform().SetPosition(place);
     ModelOptions options;
     options.colors["main"] = bl_Extensions::GetTeamColor(team);

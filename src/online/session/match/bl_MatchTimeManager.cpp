@@ -1,6 +1,5 @@
 #include "online/session/match/bl_MatchTimeManager.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"

@@ -6,7 +6,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "modes/ModeRules.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_HitBox.h"
 #include "online/vehicles/Car_Vehicle.h"

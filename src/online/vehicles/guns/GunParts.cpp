@@ -35,8 +35,7 @@ void BuildBlast(GameObject& object, std::string_view effect, float size, unsigne
     });
     object.AddComponent<TarnwickOnline::bl_PoolObjectDeactivator>().lifeTime = 3;
     if (size <= 1) return;
-    GameObject& flash = GameObject::Create("Flash", &object.GetTransform());
-    flash.GetTransform().SetLocalPosition({0, 1, 0});
+    GameObject& flash = object.AddChild("Flash", {0, 1, 0});
     auto& lamp = flash.AddComponent<Light>();
     lamp.color = *PaletteColor("orange+");
     lamp.range = 10 * size;

@@ -48,7 +48,6 @@ public:
     bool IsFull() const override;
     bool IsEmpty() const override;
     float ChangeRate() const override { return changeRate; }
-    bool IsPausing() const { return pausing; }
 
     void AddRemove(float amount) override;  // also while it rests
     bool CanAddRemove(float amount) const override;

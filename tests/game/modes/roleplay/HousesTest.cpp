@@ -10,7 +10,6 @@
 #include "engine/physics/SphereCollider.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/PlayersPropertie.h"
-#include "modes/roleplay/houses/HouseDoor.h"
 #include "modes/roleplay/houses/Property.h"
 #include "modes/roleplay/houses/PropertyButton.h"
 #include "modes/roleplay/houses/PropertyManager.h"

@@ -2,7 +2,6 @@
 #include "online/vehicles/Car_Turret.h"
 #include "vehicles/CarController.h"
 #include "weapons/Bullet.h"
-#include "weapons/WeaponsController.h"
 
 #include <gtest/gtest.h>
 
