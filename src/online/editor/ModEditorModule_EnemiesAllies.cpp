@@ -1,6 +1,7 @@
 #include "content/EditorKit.h"
 #include "content/SaveManager.h"
 #include "core/LoggerHelper.h"
+#include "core/RecordFile.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "online/editor/ModEditorModules.h"
@@ -209,20 +210,11 @@ void ModEditorModule_EnemiesAllies::HideLibrary() {
     Empty(_libraryItemsRoot);
 }
 
-// Nothing, with a line in the log, for a file that is none of ours.
-template <class Record> static std::optional<Record> ReadCharacter(const Files::Path& path) {
-    std::string problem;
-    const auto text = Files::Read(path, &problem);
-    auto record = text ? GeneralJson::Read<Record>(*text, &problem) : std::nullopt;
-    if (!record) LoggerHelper::LogError(path.filename().string() + " cannot be read: " + problem);
-    return record;
-}
-
 template <class Record> void ModEditorModule_EnemiesAllies::AddToLibrary(const Files::Path& folder, const char* kind) {
     const std::vector<Files::Path> files = Files::List(folder, ".json");
     LogCharacters("Custom " + std::string(kind) + " found " + std::to_string(files.size()));
     for (const Files::Path& file : files) {
-        const auto record = ReadCharacter<Record>(file);
+        const auto record = RecordFile::Load<Record, GeneralJson>(file);
         if (!record || !libraryItemPrefab || !_libraryItemsRoot) continue;
         auto& item =
             *Instantiate(*libraryItemPrefab, _libraryItemsRoot.Get()).template GetComponent<EnemiesAlliesLibraryItem>();

@@ -2,6 +2,7 @@
 
 #include "content/EditorKit.h"
 #include "core/LoggerHelper.h"
+#include "core/RecordFile.h"
 #include "engine/platform/Platform.h"
 #include "online/editor/ModEditorModules.h"
 
@@ -166,13 +167,8 @@ void ModEditorModule_Vorlims::RedrawLibrary() {
     int count = 0;
     for (const Files::Path& file : files) {
         LogVorlims("Load data (" + file.string() + ")");
-        std::string problem;
-        const auto text = Files::Read(file, &problem);
-        const auto data = text ? GeneralJson::Read<VorlimData>(*text, &problem) : std::nullopt;
-        if (!data) {
-            LoggerHelper::LogError(file.filename().string() + " cannot be read: " + problem);
-            continue;
-        }
+        const auto data = RecordFile::Load<VorlimData, GeneralJson>(file);
+        if (!data) continue;
         const SpriteRef picture = LoadPNG(Files::Path(file).replace_extension(".png"));
         if (count++ % itemsInRow == 0) row = &Instantiate(*rowPrefab, _libraryItemsRoot.Get()).GetTransform();
         auto& item = *Instantiate(*itemPrefab, row).GetComponent<MEditor_VorlimItem>();

@@ -4,7 +4,7 @@
 
 #include "actors/ActorTypes.h"
 #include "actors/kinds/CharacterPartsCategory.h"
-#include "core/LoggerHelper.h"
+#include "core/RecordFile.h"
 #include "engine/data/Base64.h"
 #include "online/editor/ModEditorModules.h"
 
@@ -48,21 +48,13 @@ float ShorterSide(const std::string& png) {
     return png.size() < end ? 0 : float(std::min(number(width), number(height)));
 }
 
-template <class Record> std::optional<Record> Read(const Files::Path& file) {
-    std::string problem;
-    const auto text = Files::Read(file, &problem);
-    auto record = text ? GeneralJson::Read<Record>(*text, &problem) : std::nullopt;
-    if (!record) LoggerHelper::LogError(file.filename().string() + " cannot be read: " + problem);
-    return record;
-}
-
 }  // namespace
 
 std::vector<std::pair<std::string, SavedCharacter>> OwnFighters() {
     std::vector<std::pair<std::string, SavedCharacter>> all;
     const auto addAll = [&]<class Record>(const Files::Path& folder, const Record*) {
         for (const Files::Path& file : Files::List(folder, ".json")) {
-            const auto record = Read<Record>(file);
+            const auto record = RecordFile::Load<Record, GeneralJson>(file);
             if (!record) continue;
             SavedCharacter character = Convert(*record);
             character.characterName = record->Name.value_or("");
@@ -74,7 +66,7 @@ std::vector<std::pair<std::string, SavedCharacter>> OwnFighters() {
     addAll(ModEditorModule_EnemiesAllies::TOILETS_SAVE_PATH(), static_cast<CompositeToilet::DataPreset*>(nullptr));
     addAll(ModEditorModule_EnemiesAllies::AGENTS_SAVE_PATH(), static_cast<CompositeAgent::DataPreset*>(nullptr));
     for (const Files::Path& file : Files::List(ModEditorModule_Vorlims::VORLIMS_SAVE_PATH(), ".svorlim")) {
-        const auto record = Read<ModEditorModule_Vorlims::VorlimData>(file);
+        const auto record = RecordFile::Load<ModEditorModule_Vorlims::VorlimData, GeneralJson>(file);
         const auto picture = Files::Read(Files::Path(file).replace_extension(".png"));
         if (!record || !picture) continue;
         SavedCharacter monster;
