@@ -6,7 +6,9 @@
 #include "engine/base/Memory.h"
 #include "engine/data/CacheFolder.h"
 #include "engine/data/Files.h"
+#include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/ui/Canvas.h"
 
 using namespace engine;
 
@@ -62,6 +64,16 @@ bool TestWorld::RunUntil(const std::function<bool()>& condition, double seconds)
     for (const double end = Time().RealNow() + seconds; Time().RealNow() < end; Step(1.0 / 60))
         if (condition()) return true;
     return condition();
+}
+
+void TestWorld::Tap(std::string_view control) {
+    constexpr int finger = 9;  // the first ones belong to the tests
+    const auto place = FindTapPoint(control);
+    ASSERT_TRUE(place) << control << " cannot be touched";
+    Input().TouchDown(finger, *place);
+    RunFrames(2);
+    Input().TouchUp(finger);
+    RunFrames(2);
 }
 
 bool TestWorld::Logged(LogKind kind, std::string_view text) const {

@@ -29,6 +29,9 @@ public:
     // Steps until the condition holds, at most this long. Answers whether it does.
     bool RunUntil(const std::function<bool()>& condition, double seconds = 10);
 
+    // Touches the control of this name for a moment. It has to be there and free.
+    void Tap(std::string_view control);
+
     // How many exceptions the test means to cause.
     void ExpectExceptions(int count) { expected = count; }
     // Whether the log has a line of this kind that contains the text.

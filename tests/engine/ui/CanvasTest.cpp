@@ -9,15 +9,6 @@
 namespace engine {
 namespace {
 
-void Tap(TestWorld& world, std::string_view name) {
-    const auto point = FindTapPoint(name);
-    ASSERT_TRUE(point) << name << " cannot be touched";
-    Input().TouchDown(1, *point);
-    world.RunFrames(2);
-    Input().TouchUp(1);
-    world.RunFrames(2);
-}
-
 TEST(CanvasRects, HangOnTheirParentOnEveryScreen) {
     TestWorld world;
     auto& canvas = CreateCanvas("Hud");
@@ -86,7 +77,7 @@ TEST(Controls, AnswerToPointersOnlyWhereTheyCanBeSeen) {
     auto& play = Widgets::MakeButton(canvas.gameObject, "PlayButton", "Play");
     int clicks = 0;
     play.OnClick.Add([&] { ++clicks; });
-    Tap(world, "PlayButton");
+    world.Tap("PlayButton");
     EXPECT_EQ(clicks, 1);
 
     // Pressed and dragged away: no click.
@@ -124,9 +115,9 @@ TEST(Controls, RaiseChangesOnceAndNeverSilently) {
         toggles[i]->SetGroup(&group);
         toggles[i]->OnValueChanged.Add([&heard, name](bool on) { heard.push_back(name + (on ? "+" : "-")); });
     }
-    Tap(world, "A");
-    Tap(world, "B");
-    Tap(world, "B");  // the last one stays on
+    world.Tap("A");
+    world.Tap("B");
+    world.Tap("B");  // the last one stays on
     EXPECT_EQ(heard, (std::vector<std::string>{"A+", "A-", "B+"}));
     toggles[0]->SetSilently(true);
     EXPECT_FALSE(toggles[1]->IsOn());
@@ -138,7 +129,7 @@ TEST(Controls, RaiseChangesOnceAndNeverSilently) {
     std::vector<float> values;
     slider.OnValueChanged.Add([&](float value) { values.push_back(value); });
     slider.SetSilently(2);
-    Tap(world, "Volume");
+    world.Tap("Volume");
     slider.SetValue(5);
     slider.SetValue(99);
     slider.SetValue(NAN);
@@ -179,7 +170,7 @@ TEST(InputFields, TakeWhatTheirKindAllows) {
     std::string submitted, ended;
     field.OnSubmit.Add([&](const std::string& text) { submitted = text; });
     field.OnEndEdit.Add([&](const std::string& text) { ended = text; });
-    Tap(world, "Name");
+    world.Tap("Name");
     EXPECT_TRUE(Input().IsTyping());
     Input().Type("Zoë!x");
     world.RunFrames(1);
@@ -236,8 +227,8 @@ TEST(DropDowns, ChooseFromTheirList) {
     choice.SetOptions({"Low", "High"});
     int chosen = -1;
     choice.OnValueChanged.Add([&](int index) { chosen = index; });
-    Tap(world, "Quality");
-    Tap(world, "High");
+    world.Tap("Quality");
+    world.Tap("High");
     EXPECT_EQ(chosen, 1);
     EXPECT_FALSE(choice.IsOpen());
     EXPECT_EQ(choice.label->GetText(), "High");

@@ -12,9 +12,8 @@ public:
     using TestWorld::TestWorld;
 
     void Tap(std::string_view control) {
-        ASSERT_TRUE(RunUntil([&] { return engine::FindTapPoint(control).has_value(); }))
-            << control << " cannot be touched";
-        Touch(*engine::FindTapPoint(control));
+        RunUntil([&] { return engine::FindTapPoint(control).has_value(); });
+        TestWorld::Tap(control);
     }
     // Touches a slider at a part of its length.
     void Drag(std::string_view slider, float part) {

@@ -43,14 +43,6 @@ public:
     }
 
     bool CanTap(const char* control) const { return bool(FindTapPoint(control)); }
-    void Tap(const char* control) {
-        const auto place = FindTapPoint(control);
-        ASSERT_TRUE(place) << control << " cannot be touched";
-        Input().TouchDown(1, *place);
-        RunFrames(2);
-        Input().TouchUp(1);
-        RunFrames(2);
-    }
     void FillSpots() {
         Tap("ArenaBoxButton");
         RunSeconds(0.6);

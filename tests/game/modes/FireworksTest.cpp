@@ -27,14 +27,6 @@ public:
         RunRealSeconds(0.5);
         return FindTapPoint("FireworksButton").has_value();
     }
-    void Tap(const char* control) {
-        const auto place = FindTapPoint(control);
-        ASSERT_TRUE(place) << control;
-        Input().TouchDown(9, *place);
-        RunFrames(2);
-        Input().TouchUp(9);
-        RunFrames(2);
-    }
     void WalkTo(Vector3 place) {
         player.MoveTo(place);
         RunSeconds(0.3);

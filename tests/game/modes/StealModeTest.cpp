@@ -81,14 +81,6 @@ public:
         step.AddComponent<BoxCollider>().SetSize({1.2f, 0.5f, 1.2f});
     }
     bool CanTap(const char* control) const { return bool(FindTapPoint(control)); }
-    void Tap(const char* control) {
-        const auto place = FindTapPoint(control);
-        ASSERT_TRUE(place) << control << " cannot be touched";
-        Input().TouchDown(1, *place);
-        RunFrames(2);
-        Input().TouchUp(1);
-        RunFrames(2);
-    }
 };
 
 TEST(StealMode, ThePlayerBuysCollectsAndSells) {

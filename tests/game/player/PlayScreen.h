@@ -22,8 +22,4 @@ public:
         engine::Input().TouchUp(finger);
         RunFrames(2);
     }
-    void Tap(const char* control) {
-        Press(9, control);
-        Lift(9);
-    }
 };

@@ -30,20 +30,8 @@ namespace {
 
 using enum GameObjectType;
 
-class Props : public BuilderScene {
-public:
-    void Tap(const char* control) {
-        const auto place = FindTapPoint(control);
-        ASSERT_TRUE(place) << control;
-        Input().TouchDown(9, *place);
-        RunFrames(2);
-        Input().TouchUp(9);
-        RunFrames(2);
-    }
-};
-
 TEST(KamikazeCar, IsDrivenFromAfarAndBlownUpThere) {
-    Props world;
+    BuilderScene world;
     const Vector3 place = world.player.transform.Position();
     InteractableGravyObject& thing = world.Put(CarKamikadze, {0, 0.3f, 6});
     auto& car = *thing.GetComponent<Trundor::CarController>();
@@ -71,7 +59,7 @@ TEST(KamikazeCar, IsDrivenFromAfarAndBlownUpThere) {
 }
 
 TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
-    Props world;
+    BuilderScene world;
     InteractableGravyObject& pot = world.Put(GameObjectType::Cauldron, {0, 0.05f, 8});
     const Vector3 brew = pot.transform.Position() + Vector3(0, 2.2f, 0);
     InteractableGravyObject& bottle = world.Put(WaterBottle, {3, 0.1f, 3});
@@ -88,7 +76,7 @@ TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
 }
 
 TEST(Cauldron, DrownsWhoSitsInWhatItSwallows) {
-    Props world;
+    BuilderScene world;
     const Vector3 brew = world.Put(GameObjectType::Cauldron, {0, 0.05f, 8}).transform.Position();
     InteractableGravyObject& car = world.Put(WhiteCar, {0, 0.3f, 30});
     ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
@@ -101,7 +89,7 @@ TEST(Cauldron, DrownsWhoSitsInWhatItSwallows) {
 
 TEST(Cell, IsLockedAndUnlockedByWhoStandsBeforeItsDoor) {
     for (const GameObjectType type : {Cell_01, Cell_02}) {
-        Props world;
+        BuilderScene world;
         InteractableGravyObject& cell = world.Put(type, {0, 0, 7});
         cell.transform.SetRotation(Quaternion::Euler(0, 180, 0));  // its door to the player
         auto& door = *cell.GetComponentInChildren<Cell_Door>();
@@ -129,7 +117,7 @@ TEST(Cell, IsLockedAndUnlockedByWhoStandsBeforeItsDoor) {
 }
 
 TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
-    Props world;
+    BuilderScene world;
     GameObject& object = Instantiate(*Resources().Load<GameObject>("Prefabs/Props/MusicBox"), {0, 0, 9}, {});
     auto& box = *object.GetComponent<game::MusicBox>();
     world.RunSeconds(0.2);
@@ -189,7 +177,7 @@ TEST(Lift, TakesThePlayerToTheTopAndBack) {
 }
 
 TEST(Curtain, LetsThePlayerThroughAndNothingElse) {
-    Props world;
+    BuilderScene world;
     Instantiate(*Resources().Load<GameObject>("Prefabs/Props/Curtain"), {0, 0, 3}, {});
     InteractableGravyObject& thrown = world.Put(Fridge, {1.5f, 0.1f, 1});
     thrown.rb->SetVelocity({0, 0, 6});
