@@ -149,20 +149,39 @@ CombatActorBase* ActorBehaviorSettings::ActorBeforePlayer() const {
 
 // --- The screen ---
 
-static void BuildChooser(Scene& scene) {
-    struct Look {
-        ActorBehaviorType type;
-        const char *title, *sign;
-        bool onlyHumanoid;
-    };
-    using enum ActorBehaviorType;
-    constexpr Look looks[] = {
-        {Default, "Hunt", "aim", false},          {OnFire, "Burn", "flame", false},
-        {Dancer, "Dance", "note", false},         {Civilian, "Wander", "steps", false},
-        {GangMember, "Follow", "friends", false}, {Angel, "Hug", "heart", true},
-        {Loner, "Fight all", "skull", false},
-    };
-    constexpr float width = 184, rowHeight = 66;
+namespace {
+
+struct Choice {
+    ActorBehaviorType type;
+    const char *title, *sign;
+    bool onlyHumanoid = false;
+};
+constexpr Choice choices[] = {
+    {ActorBehaviorType::Default, "Hunt", "aim"},          {ActorBehaviorType::OnFire, "Burn", "flame"},
+    {ActorBehaviorType::Dancer, "Dance", "note"},         {ActorBehaviorType::Civilian, "Wander", "steps"},
+    {ActorBehaviorType::GangMember, "Follow", "friends"}, {ActorBehaviorType::Angel, "Hug", "heart", true},
+    {ActorBehaviorType::Loner, "Fight all", "skull"},
+};
+constexpr float width = 184, rowHeight = 66;
+
+void AddChoice(ActorBehaviorSettings& settings, GameObject& list, const Choice& choice) {
+    auto& button = MakeButton(list, "Behaviour" + std::string(NameOf(choice.type)), choice.title);
+    button.GetComponent<CanvasRect>()->SetSizeDelta({width, rowHeight - 2});
+    auto& icon = Picture(button.gameObject, "Icon", Glyph(choice.sign));
+    icon.GetRect().Pin({0, 0.5f}, {10, 0}, {34, 34});
+    icon.isTarget = false;
+    auto& text = *button.transform.Find("Label")->GetComponent<Text>();
+    text.GetRect().Stretch(52, 0, 8, 0);
+    text.SetAlignment({0, 0.5f});
+    auto& tick = Panel(button.gameObject, "Selected", OnAccent, 3);
+    tick.GetRect().Pin({1, 0.5f}, {-8, 0}, {6, 28});
+    tick.isTarget = false;
+    button.OnClick.Add(settings, [&settings, index = int(settings.buttons.size())] { settings.OnButtonClick(index); });
+    settings.buttons.push_back(
+        {choice.type, choice.onlyHumanoid, button, icon, *button.GetComponent<Image>(), text, tick.gameObject});
+}
+
+void BuildChooser(Scene& scene) {
     Canvas& canvas = CreateCanvas("BehaviourChooser", 21);
     auto& settings = canvas.gameObject.AddComponent<ActorBehaviorSettings>();
 
@@ -180,7 +199,7 @@ static void BuildChooser(Scene& scene) {
     back.GetRect().SetAnchors({1, 1}, {1, 1});
     back.GetRect().SetPivot({1, 1});
     back.GetRect().SetAnchoredPosition({-72, -110});
-    back.GetRect().SetSizeDelta({width + 2 * Step, rowHeight * float(std::size(looks)) + 60});
+    back.GetRect().SetSizeDelta({width + 2 * Step, rowHeight * float(std::size(choices)) + 60});
     settings.panel = back.gameObject;
     auto& title = Label(back.gameObject, "Title", "Behaviour", 22);
     title.GetRect().SetAnchors({0, 1}, {1, 1});
@@ -194,24 +213,7 @@ static void BuildChooser(Scene& scene) {
     list.controlsWidth = list.expandsWidth = true;
     list.spacing = 2;
 
-    int index = 0;
-    for (const Look& look : looks) {
-        auto& button = MakeButton(column.gameObject, "Behaviour" + std::string(NameOf(look.type)), look.title);
-        button.GetComponent<CanvasRect>()->SetSizeDelta({width, rowHeight - 2});
-        auto& icon = Picture(button.gameObject, "Icon", Glyph(look.sign));
-        icon.GetRect().Pin({0, 0.5f}, {10, 0}, {34, 34});
-        icon.isTarget = false;
-        auto& text = *button.transform.Find("Label")->GetComponent<Text>();
-        text.GetRect().Stretch(52, 0, 8, 0);
-        text.SetAlignment({0, 0.5f});
-        auto& tick = Panel(button.gameObject, "Selected", OnAccent, 3);
-        tick.GetRect().Pin({1, 0.5f}, {-8, 0}, {6, 28});
-        tick.isTarget = false;
-        button.OnClick.Add(settings, [&settings, index] { settings.OnButtonClick(index); });
-        settings.buttons.push_back(
-            {look.type, look.onlyHumanoid, button, icon, *button.GetComponent<Image>(), text, tick.gameObject});
-        ++index;
-    }
+    for (const Choice& choice : choices) AddChoice(settings, column.gameObject, choice);
 
     auto& open = MakeButton(canvas.gameObject, "ActorBehaviorButton", "Behaviour");
     AddKey(open.gameObject, "E");
@@ -228,6 +230,8 @@ static void BuildChooser(Scene& scene) {
         catalogue->scrollRect->GetComponent<CanvasRect>()->Stretch(214, 16, width + 3 * Step, 80);
 }
 
-static const PlayLayer chooser(420, "BehaviourChooser", BuildChooser);
+const PlayLayer chooser(420, "BehaviourChooser", BuildChooser);
+
+}  // namespace
 
 }  // namespace game

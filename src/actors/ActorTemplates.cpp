@@ -62,7 +62,7 @@ TypeOfActor SideOf(GameObjectType type, const CatalogueRow& row) {
 }
 
 AudioSource& AddSound(GameObject& root, const char* name, const char* kind, unsigned seed) {
-    GameObject& child = GameObject::Create(name, &root.GetTransform());
+    GameObject& child = root.AddChild(name);
     return child.AddComponent<AudioSource>([&](AudioSource& source) {
         source.clip = MakeSound(kind, seed);
         source.playOnWake = false;
@@ -85,7 +85,7 @@ FightSoundsManager& AddSounds(GameObject& root, const char* name, const char* ki
 void AddFire(CombatActorBase& actor, float height, Transform* at) {
     GameObject& fire = GameObject::Create("Fire", at);
     fire.GetTransform().SetLocalScale(Vector3::One * std::max(height / 1.9f, 0.5f));
-    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    GameObject& steam = fire.AddChild("Steam");
     BuildEffect("steam", steam);
     steam.SetActive(false);
     BuildEffect("fire", fire);
@@ -128,13 +128,47 @@ void AddSigns(CombatActorBase& actor, CombatActorHealth& health, float height, b
     active._activeSound = growl;
 }
 
+CombatActorBase& MakeActor(const CatalogueRow& row, const ActorKind* kind, GameObject& root) {
+    if (kind && kind->make) return kind->make(root);
+    if (row.archetype == "animal") return root.AddComponent<NormalAnimal>();
+    if (row.archetype == "picture monster") return root.AddComponent<Enemy>();
+    return root.AddComponent<CombatActorBase>();
+}
+
+void AddWalk(GameObject& root, float size, float speed, bool person) {
+    auto& agent = root.AddComponent<NavAgent>();
+    agent.speed = speed * Math::Clamp(std::sqrt(size), 0.7f, 1.6f);
+    agent.acceleration = agent.speed * 4;
+    agent.angularSpeed = 480;
+    agent.SetEnabled(false);
+    root.AddComponent<Animator>().SetController(person ? PersonAnimator() : CreatureAnimator(root));
+    if (Transform* rotor = person ? root.GetTransform().FindChildByName("Rotor") : nullptr)
+        rotor->gameObject.AddComponent<HS_Rotator>().degreesPerSecond = {0, 400, 0};
+}
+
+// As far as an arm reaches. It has to touch the player even where the body is high above him.
+Collider& AddReach(GameObject& root, const Bounds& bounds, float height) {
+    GameObject& arms = root.AddChild("Reach");
+    arms.SetLayer(Layer::ActorReach);
+    auto& reach = arms.AddComponent<SphereCollider>();
+    reach.SetTrigger(true);
+    reach.SetRadius(std::max(bounds.extents.x * 0.7f, bounds.extents.z) + 0.75f);
+    reach.SetCenter({0, std::min(height / 2, 1.0f), 0});
+    return reach;
+}
+
+// Where a rope holds him: a person at the chest, all others in the middle.
+Transform& FindRopePoint(GameObject& root, float height, bool person) {
+    Transform* chest = person ? root.GetTransform().FindChildByName(Info(HumanBone::Chest).name) : nullptr;
+    if (chest) return *chest;
+    Transform* looks = root.GetTransform().Find("Body");
+    return (looks ? *looks : root.GetTransform()).AddChild("Middle", {0, height * 0.55f, 0});
+}
+
 void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, const Strength& strength) {
     const bool person = row.archetype == "humanoid";
     const ActorKind* kind = ActorKind::Find(row.kind);
-    CombatActorBase& actor = kind && kind->make                   ? kind->make(root)
-                             : row.archetype == "animal"          ? root.AddComponent<NormalAnimal>()
-                             : row.archetype == "picture monster" ? root.AddComponent<Enemy>()
-                                                                  : root.AddComponent<CombatActorBase>();
+    CombatActorBase& actor = MakeActor(row, kind, root);
     actor.gameObjectType = type;
     actor.typeOfActor = SideOf(type, row);
     actor.transformable =
@@ -168,38 +202,16 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
 
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = height + 0.3f;
 
-    auto& agent = root.AddComponent<NavAgent>();
-    agent.speed = strength.speed * Math::Clamp(std::sqrt(size), 0.7f, 1.6f);
-    agent.acceleration = agent.speed * 4;
-    agent.angularSpeed = 480;
-    agent.SetEnabled(false);
-    root.AddComponent<Animator>().SetController(person ? PersonAnimator() : CreatureAnimator(root));
-
-    if (Transform* rotor = person ? root.GetTransform().FindChildByName("Rotor") : nullptr)
-        rotor->gameObject.AddComponent<HS_Rotator>().degreesPerSecond = {0, 400, 0};
-
-    // As far as an arm reaches. It has to touch the player even where the body is high above him.
-    GameObject& arms = GameObject::Create("Reach", &root.GetTransform());
-    arms.SetLayer(Layer::ActorReach);
-    auto& reach = arms.AddComponent<SphereCollider>();
-    reach.SetTrigger(true);
-    actor.fightCollider = reach;
-    reach.SetRadius(std::max(bounds.extents.x * 0.7f, bounds.extents.z) + 0.75f);
-    reach.SetCenter({0, std::min(height / 2, 1.0f), 0});
-
+    AddWalk(root, size, strength.speed, person);
+    actor.fightCollider = AddReach(root, bounds, height);
     if (auto* body = root.GetComponent<Body>()) {
         body->SetKinematic(true);
         body->SetFrozenAxes(Freeze::Rotation);
     }
-    if (person) actor.ropePoint = root.GetTransform().FindChildByName(Info(HumanBone::Chest).name);
-    if (!actor.ropePoint) {
-        Transform* looks = root.GetTransform().Find("Body");
-        actor.ropePoint = GameObject::Create("Middle", looks ? looks : &root.GetTransform()).GetTransform();
-        actor.ropePoint->SetLocalPosition({0, height * 0.55f, 0});
-    }
+    actor.ropePoint = FindRopePoint(root, height, person);
     AddFire(actor, height, &root.GetTransform());
     if (Transform* looks = root.GetTransform().Find("Body")) actor.visual = looks->gameObject;
-    GameObject& puff = GameObject::Create("Puff", &root.GetTransform());
+    GameObject& puff = root.AddChild("Puff");
     BuildEffect("dust", puff);
     puff.SetActive(false);
     actor.bloodFx = puff;

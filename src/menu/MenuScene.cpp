@@ -67,13 +67,8 @@ void AddEconomy(GameObject& home) {
     add("SkinsButton", "shirt", -208).AddComponent<SkinsButton>();
 }
 
-GameObject* MakeHome() {
-    GameObject& home = GameObject::CreateTemplate("Home");
-    home.AddComponent<CanvasRect>().Stretch();
-    home.AddComponent<CanvasGroup>();
-    home.AddComponent<Animator>([](Animator& animator) { animator.SetController(PanelAnimation()); });
-
-    Logo(home, 84).Pin(upperLeft, {40, -40}, {560, 84});
+// Below the logo, from above.
+void AddMainButtons(GameObject& home) {
     float y = 0;
     const auto add = [&](const char* name, const char* text, const char* icon, Color color, float height) -> Button& {
         Button& button = BigButton(home, name, text, Glyph(icon), color);
@@ -96,7 +91,13 @@ GameObject* MakeHome() {
         .gameObject.AddComponent<MultiplayerWindowButton>();
     add("SettingsButton", "Settings", "settings", Key, 80).gameObject.AddComponent<PanelOpenButton>().namePanel =
         "Settings";
-    // In rows at the lower right.
+    GameObject& code = add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject;
+    code.AddComponent<RedeemCodeButton>();
+    code.AddComponent<HideObjectOnIOS>();
+}
+
+// In rows at the lower right.
+void AddCornerDoors(GameObject& home) {
     int doors = 0;
     const auto addDoor = [&](const char* name, const char* text, const char* icon, const char* panel) -> Button& {
         Button& button = BigButton(home, name, text, Glyph(icon), Key);
@@ -119,6 +120,17 @@ GameObject* MakeHome() {
     unseen.isNew = true;
     unseen.markNew = Badge(fighters.gameObject);
     fighters.OnClick.Add(unseen, &MainMenuButton::CheckMark);
+}
+
+GameObject* MakeHome() {
+    GameObject& home = GameObject::CreateTemplate("Home");
+    home.AddComponent<CanvasRect>().Stretch();
+    home.AddComponent<CanvasGroup>();
+    home.AddComponent<Animator>([](Animator& animator) { animator.SetController(PanelAnimation()); });
+
+    Logo(home, 84).Pin(upperLeft, {40, -40}, {560, 84});
+    AddMainButtons(home);
+    AddCornerDoors(home);
     AddEconomy(home);
     TarnwickOnline::NicknameHolder::Build(home);
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
@@ -127,9 +139,6 @@ GameObject* MakeHome() {
         auto& link = button.gameObject.AddComponent<ButtonLink>();
         button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
     }
-    GameObject& code = add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject;
-    code.AddComponent<RedeemCodeButton>();
-    code.AddComponent<HideObjectOnIOS>();
     EventsScreens::BuildMenuTiles(home);
     return &home;
 }

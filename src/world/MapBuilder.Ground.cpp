@@ -146,7 +146,7 @@ Mesh PlateMesh(const Outline& outline, float rimWidth, Color rim, Color color, b
 
 void MapBuilder::BuildGround(const MapData::Ground& data, const std::vector<MapData::Way>& wayData) {
     if (!data.land) return BuildBorder(data);
-    auto& object = GameObject::Create("Ground", &root->GetTransform());
+    auto& object = root->AddChild("Ground");
     object.SetTag("Dirt");
     object.GetTransform().SetPosition({-data.size / 2, 0, -data.size / 2});
     ground = &object.AddComponent<Terrain>([&](Terrain& terrain) {
@@ -203,7 +203,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
     constexpr float thick = 20;
     const float half = data.border > 0 ? data.border : data.size / 2 - 4;
     const float lowest = ground ? *std::ranges::min_element(ground->heights) - 2 : data.depth > 0 ? -data.depth : abyss;
-    auto& object = GameObject::Create("Border", &root->GetTransform());
+    auto& object = root->AddChild("Border");
     object.SetLayer(Layer::IgnoreRaycast);
     object.AddComponent<NavObstacle>().center.y = lowest - 2;  // so that nobody walks on it, nor below the ground
     auto wall = [&](Vector3 center, Vector3 size) {
@@ -220,13 +220,39 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
         wall({0, side < 0 ? lowest - thick / 2 : highest + thick / 2, 0}, {width, thick, width});
     }
     if (ground || data.depth > 0) return;
-    auto& fall = GameObject::Create("Abyss", &root->GetTransform());
+    auto& fall = root->AddChild("Abyss");
     fall.AddComponent<BoxCollider>([&](BoxCollider& box) {
         box.SetTrigger(true);
         box.SetCenter({0, abyss / 2 - 10, 0});
         box.SetSize({width, 10, width});
     });
     fall.AddComponent<Abyss>();
+}
+
+// Who is `depth` metres below the surface drowns.
+static void AddDeep(GameObject& water, const Bounds& area, float depth) {
+    GameObject& deep = water.AddChild("Deep");
+    deep.SetLayer(Layer::IgnoreRaycast);
+    auto& zone = deep.AddComponent<BoxCollider>();
+    zone.SetTrigger(true);
+    zone.SetSize(area.Size().WithY(40));
+    zone.SetCenter({0, -20 - depth, 0});
+    deep.AddComponent<PlayerKillArea>();
+}
+
+// A plate with round corners: two crossed boxes and the four corners between them.
+static void MakeSolid(GameObject& plate, Vector3 size, float corner) {
+    for (Vector3 part : {Vector3(size.x - 2 * corner, size.y, size.z), Vector3(size.x, size.y, size.z - 2 * corner)})
+        if (part.x > 0.1f && part.z > 0.1f) plate.AddComponent<BoxCollider>().SetSize(part);
+    const Mesh round = Solids::Cylinder({2 * corner, size.y, 2 * corner}, 0);
+    for (float x : {-1.0f, 1.0f})
+        for (float z : {-1.0f, 1.0f})
+            plate.AddComponent<MeshCollider>([&](MeshCollider& collider) {
+                auto hull = std::make_shared<Mesh>();
+                hull->Append(round, {{x * (size.x / 2 - corner), 0, z * (size.z / 2 - corner)}, {}});
+                collider.SetConvex(true);
+                collider.SetMesh(hull);
+            });
 }
 
 void MapBuilder::BuildPlate(MapData::Plate plate) {
@@ -240,7 +266,7 @@ void MapBuilder::BuildPlate(MapData::Plate plate) {
     const Bounds area = AreaOf(plate.area, plate.top - plate.thickness, plate.top);
     const float widest = std::min(area.extents.x, area.extents.z) - 0.01f;
     const Outline outline{area, std::clamp(plate.corner, std::min(0.4f, widest), widest)};
-    auto& object = GameObject::Create(plate.water ? "Water" : "Plate", &root->GetTransform());
+    auto& object = root->AddChild(plate.water ? "Water" : "Plate");
     object.SetTag(plate.water ? "Water" : "Concrete");
     object.GetTransform().SetPosition(area.center);
     const Color color = PaletteColor(plate.color).value_or(Color::White);
@@ -277,35 +303,14 @@ void MapBuilder::BuildPlate(MapData::Plate plate) {
     if (plate.water) {
         waters.push_back(plate);
         environment->waters.push_back({AreaOf(plate.area, plate.top - 100, plate.top), color});
-        if (plate.drowns > 0) {
-            GameObject& deep = GameObject::Create("Deep", &object.GetTransform());
-            deep.SetLayer(Layer::IgnoreRaycast);
-            auto& zone = deep.AddComponent<BoxCollider>();
-            zone.SetTrigger(true);
-            zone.SetSize(area.Size().WithY(40));
-            zone.SetCenter({0, -20 - plate.drowns, 0});
-            deep.AddComponent<PlayerKillArea>();
-        }
+        if (plate.drowns > 0) AddDeep(object, area, plate.drowns);
         return;
     }
 
     plates.push_back(plate);
     occupied.push_back(area);
     floors.push_back(area);
-    // Two crossed boxes and the four corners between them.
-    const Vector3 size = area.Size();
-    const float corner = outline.corner;
-    for (Vector3 part : {Vector3(size.x - 2 * corner, size.y, size.z), Vector3(size.x, size.y, size.z - 2 * corner)})
-        if (part.x > 0.1f && part.z > 0.1f) object.AddComponent<BoxCollider>().SetSize(part);
-    auto round = std::make_shared<Mesh>(Solids::Cylinder({2 * corner, size.y, 2 * corner}, 0));
-    for (float x : {-1.0f, 1.0f})
-        for (float z : {-1.0f, 1.0f})
-            object.AddComponent<MeshCollider>([&](MeshCollider& collider) {
-                auto hull = std::make_shared<Mesh>();
-                hull->Append(*round, {{x * (area.extents.x - corner), 0, z * (area.extents.z - corner)}, {}});
-                collider.SetConvex(true);
-                collider.SetMesh(hull);
-            });
+    MakeSolid(object, area.Size(), outline.corner);
 }
 
 float MapBuilder::SurfaceAt(Vector3 place) const {

@@ -149,6 +149,32 @@ GameObject& MapBuilder::AddPlace(const std::string& name, const Pose& place, Tra
     return object;
 }
 
+static GameObject& MakeSign(const MapData::Thing& thing, const Pose& place, Transform* parent) {
+    auto& object = GameObject::Create("Sign", parent);
+    // Letters are read by who looks along their forward direction.
+    object.GetTransform().SetPose(place.position, place.rotation * Quaternion::Euler(0, 180, 0));
+    object.AddComponent<WorldText>([&](WorldText& text) {
+        text.text = thing.sign;
+        text.lineHeight = 0.5f * thing.scale;
+        text.bold = true;
+        const auto color = thing.colors.find("main");
+        text.color = PaletteColor(color == thing.colors.end() ? "white" : color->second).value_or(Color::White);
+    });
+    if (thing.fades > 0) AddGoing(object, thing.fades);
+    return object;
+}
+
+static void AddBulb(GameObject& object, float brightness) {
+    // Below the shade, so that the ceiling gets its part.
+    GameObject& bulb = object.AddChild("Bulb");
+    bulb.GetTransform().SetPosition(object.GetComponent<MeshRenderer>()->GetBounds().center + Vector3::Down * 0.5f);
+    bulb.AddComponent<Light>([&](Light& lamp) {
+        lamp.color = *PaletteColor("yellow++");
+        lamp.intensity = brightness;
+        lamp.range = 7 * std::max(brightness, 1.0f);
+    });
+}
+
 GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named) {
     if (!thing.group.empty()) {
         BuildGroup(thing.group, place, parent);
@@ -158,20 +184,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         BuildHouse(thing, place, parent);
         return nullptr;
     }
-    if (!thing.sign.empty()) {
-        auto& object = GameObject::Create("Sign", parent);
-        // Letters are read by who looks along their forward direction.
-        object.GetTransform().SetPose(place.position, place.rotation * Quaternion::Euler(0, 180, 0));
-        object.AddComponent<WorldText>([&](WorldText& text) {
-            text.text = thing.sign;
-            text.lineHeight = 0.5f * thing.scale;
-            text.bold = true;
-            const auto color = thing.colors.find("main");
-            text.color = PaletteColor(color == thing.colors.end() ? "white" : color->second).value_or(Color::White);
-        });
-        if (thing.fades > 0) AddGoing(object, thing.fades);
-        return &object;
-    }
+    if (!thing.sign.empty()) return &MakeSign(thing, place, parent);
     if (!thing.effect.empty()) {
         auto& object = GameObject::Create(thing.effect, parent);
         object.GetTransform().SetPose(place.position, place.rotation);
@@ -212,16 +225,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         for (const auto* shown : object.GetComponentsInChildren<MeshRenderer>(true))
             occupied.push_back(shown->GetBounds());
     }
-    if (thing.light > 0) {
-        // Below the shade, so that the ceiling gets its part.
-        auto& bulb = GameObject::Create("Bulb", &object.GetTransform());
-        bulb.GetTransform().SetPosition(object.GetComponent<MeshRenderer>()->GetBounds().center + Vector3::Down * 0.5f);
-        bulb.AddComponent<Light>([&](Light& lamp) {
-            lamp.color = *PaletteColor("yellow++");
-            lamp.intensity = thing.light;
-            lamp.range = 7 * std::max(thing.light, 1.0f);
-        });
-    }
+    if (thing.light > 0) AddBulb(object, thing.light);
     if (const auto lamp = nightLamps.find(thing.model); lamp != nightLamps.end()) night->Add(object, lamp->second);
     MakePartsMovable(object);
     if (!thing.name.empty()) named[thing.name] = &object;

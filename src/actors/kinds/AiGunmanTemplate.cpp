@@ -38,7 +38,7 @@ Transform& AddArsenal(GameObject& person) {
     };
     for (const Gun& gun : {Gun{"pistol", 0.5f}, Gun{"smg", 0.25f}, Gun{"rifle", 0.35f}, Gun{"shotgun", 0.9f},
                            Gun{"gravity-gun", 0}, Gun{"rifle-curved", 0.3f}}) {
-        GameObject& object = GameObject::Create(gun.model, &arsenal.GetTransform());
+        GameObject& object = arsenal.AddChild(gun.model);
         BuildModel(std::string("weapons/") + gun.model, object, HeldModel(1.3f));
         object.SetActive(gun.ratio == 0);
         if (gun.ratio == 0) continue;
@@ -79,10 +79,33 @@ AnimatorControllerRef GunmanAnimator() {
     return controller;
 }
 
-GameObject* MakeGunman() {
-    GameObject& root = GameObject::CreateTemplate("AiGunman");
-    root.SetLayer(Layer::Enemy);
-    root.SetTag("Ai");
+LineRenderer& AddBeam(GameObject& gunman) {
+    GameObject& beam = gunman.AddChild("GravityBeam");
+    beam.SetActive(false);
+    auto& line = beam.AddComponent<LineRenderer>();
+    auto glow = std::make_shared<Material>("Gravity", Color(0.35f, 0.75f, 1));
+    glow->glow = glow->color;
+    line.materials = {glow};
+    line.startWidth = 0.05f;
+    line.endWidth = 0.12f;
+    return line;
+}
+
+AiNickname& AddName(GameObject& gunman) {
+    GameObject& name = CreateCanvasObject("Name", &gunman.GetTransform());
+    name.GetTransform().SetLocalPosition({0, 2.25f, 0});
+    name.GetTransform().SetLocalScale(Vector3::One * 0.008f);
+    name.GetComponent<CanvasRect>()->SetSizeDelta({300, 50});
+    name.AddComponent<Canvas>().inWorld = true;
+    auto& label = Widgets::Label(name, "Text", "", 44);
+    label.GetRect().SetSizeDelta({300, 50});
+    label.transform.SetLocalRotation(Quaternion::Euler(0, 180, 0));  // the name's object looks at the reader
+    auto& nickname = name.AddComponent<AiNickname>();
+    nickname.txt = label;
+    return nickname;
+}
+
+void AddBody(GameObject& root) {
     HumanoidLooks looks;
     looks.wears = {"hair-short", "overalls", "cap"};
     looks.colors = {{"denim", Color::Hex(0x7D5BA6)}, {"top", Color::Hex(0xFFC914)}};
@@ -93,6 +116,13 @@ GameObject* MakeGunman() {
     capsule.SetHeight(1.9f);
     capsule.SetRadius(0.34f);
     capsule.SetCenter({0, 0.95f, 0});
+}
+
+GameObject* MakeGunman() {
+    GameObject& root = GameObject::CreateTemplate("AiGunman");
+    root.SetLayer(Layer::Enemy);
+    root.SetTag("Ai");
+    AddBody(root);
     root.AddComponent<CombatActorHealth>().maxHP = 150;
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>();
     auto& agent = root.AddComponent<NavAgent>();
@@ -104,44 +134,20 @@ GameObject* MakeGunman() {
 
     auto& gunman = root.AddComponent<AiController>();
     gunman.chapterType = ChapterType::Buildings;
-    const auto point = [&](const char* name, Vector3 place) -> GameObject& {
-        GameObject& object = GameObject::Create(name, &root.GetTransform());
-        object.GetTransform().SetLocalPosition(place);
-        return object;
-    };
-    gunman.eye = point("Eye", {0, 1.65f, 0.3f}).GetTransform();
-    gunman.aimConstraintTarget = point("Aim", {0, 1.3f, 4}).GetTransform();
+    gunman.eye = root.AddChild("Eye", {0, 1.65f, 0.3f}).GetTransform();
+    gunman.aimConstraintTarget = root.AddChild("Aim", {0, 1.3f, 4}).GetTransform();
     gunman.inventory = AddArsenal(root);
     Transform& gravityGun = gunman.inventory->Child(4);
     Transform* muzzle = gravityGun.FindChildByName("Muzzle");
     gunman.laserPoint = muzzle ? *muzzle : gravityGun;
-    GameObject& beam = point("GravityBeam", {});
-    beam.SetActive(false);
-    auto& line = beam.AddComponent<LineRenderer>();
-    auto glow = std::make_shared<Material>("Gravity", Color(0.35f, 0.75f, 1));
-    glow->glow = glow->color;
-    line.materials = {glow};
-    line.startWidth = 0.05f;
-    line.endWidth = 0.12f;
-    gunman.gravyGunLaser = line;
-    auto& sound = point("Sounds", {0, 1.4f, 0}).AddComponent<AudioSource>();
+    gunman.gravyGunLaser = AddBeam(root);
+    auto& sound = root.AddChild("Sounds", {0, 1.4f, 0}).AddComponent<AudioSource>();
     sound.spatialBlend = 1;
     sound.playOnWake = false;
     gunman.shootSound = sound;
     gunman.shootClip = MakeSound("shot.rifle", 2);
     gunman.spawnClip = MakeSound("magic", 3);
-
-    GameObject& name = CreateCanvasObject("Name", &root.GetTransform());
-    name.GetTransform().SetLocalPosition({0, 2.25f, 0});
-    name.GetTransform().SetLocalScale(Vector3::One * 0.008f);
-    name.GetComponent<CanvasRect>()->SetSizeDelta({300, 50});
-    name.AddComponent<Canvas>().inWorld = true;
-    auto& label = Widgets::Label(name, "Text", "", 44);
-    label.GetRect().SetSizeDelta({300, 50});
-    label.transform.SetLocalRotation(Quaternion::Euler(0, 180, 0));  // the name's object looks at the reader
-    auto& nickname = name.AddComponent<AiNickname>();
-    nickname.txt = label;
-    gunman.aiNickname = nickname;
+    gunman.aiNickname = AddName(root);
     return &root;
 }
 
