@@ -232,7 +232,7 @@ void CombatActorBase::Immortal() {
     if (health) health->immortal = true;
     constexpr const char* name = "Immortal";
     if (transform.Find(name)) return;  // it shines already
-    GameObject& shine = GameObject::Create(name, &transform);
+    GameObject& shine = gameObject.AddChild(name);
     BuildEffect("immortal", shine).OnStopped.Add([done = Ref<GameObject>(shine)] {
         if (done) Destroy(*done);
     });

@@ -25,8 +25,7 @@ namespace {
 GameObject* MakeSearchlight() {
     GameObject& object = GameObject::CreateTemplate("Searchlight");
     BuildModel("circus/searchlight", object);
-    GameObject& head = GameObject::Create("Head", &object.GetTransform());
-    head.GetTransform().SetLocalPose({0, 1.3f, 0}, Quaternion::Euler(-52, -50, 0));
+    GameObject& head = object.AddChild("Head", {0, 1.3f, 0}, Quaternion::Euler(-52, -50, 0));
     for (const char* name : {"Lamp", "Beam"}) {
         Transform* part = object.GetTransform().Find(name);
         part->SetParent(&head.GetTransform(), false);
@@ -54,8 +53,7 @@ GameObject* MakeSearchlight() {
 GameObject* MakeBillboard() {
     GameObject& object = GameObject::CreateTemplate("Billboard");
     BuildModel("circus/billboard", object);
-    GameObject& words = GameObject::Create("Words", &object.GetTransform());
-    words.GetTransform().SetLocalPose({0, 4.6f, 0.16f}, Quaternion::Euler(0, 180, 0));
+    GameObject& words = object.AddChild("Words", {0, 4.6f, 0.16f}, Quaternion::Euler(0, 180, 0));
     words.AddComponent<WorldText>([](WorldText& text) {
         text.text = "BIG SALE";
         text.lineHeight = 0.9f;
@@ -76,7 +74,7 @@ GameObject* MakeBillboard() {
 // It begins when somebody is there to hear it.
 GameObject* MakeFairMusic() {
     GameObject& object = GameObject::CreateTemplate("FairMusic");
-    GameObject& organ = GameObject::Create("Organ", &object.GetTransform());
+    GameObject& organ = object.AddChild("Organ");
     organ.SetActive(false);
     organ.AddComponent<AudioSource>([](AudioSource& music) {
         music.clip = MakeSound("music", 4);

@@ -54,7 +54,7 @@ public:
 // --- Tracks ---
 
 engine::Wheel& AddRoller(GameObject& root, Vector3 place, float radius, float load) {
-    GameObject& object = GameObject::Create("Roller", &root.GetTransform());
+    GameObject& object = root.AddChild("Roller");
     constexpr float travel = 0.16f;
     object.GetTransform().SetLocalPosition(place + Vector3::Up * (travel / 2));
     return object.AddComponent<engine::Wheel>([&](engine::Wheel& roller) {
@@ -142,8 +142,7 @@ void AddGun(GameObject& root, Transform& turret, Transform& barrel, float mass) 
     const auto* looks = barrel.GetComponent<MeshRenderer>();
     const float length = looks ? barrel.InverseTransformPoint(looks->GetBounds().Max()).z : 2;
     const auto add = [](const char* name, Transform& parent, Vector3 place) -> Transform& {
-        Transform& made = GameObject::Create(name, &parent).GetTransform();
-        made.SetLocalPosition(place);
+        Transform& made = parent.AddChild(name, place);
         return made;
     };
     Transform& muzzle = add("Muzzle", barrel, {0, 0, length + 0.4f});
