@@ -371,7 +371,6 @@ bool Measure(const Piece& a, const Piece& b, Gap& gap) {
     if (apart < 1e-6f) return false;
     gap.normal = (onA - onB) / apart;
     gap.distance = apart - a.radius - b.radius;
-    gap.pointA = onA - gap.normal * a.radius;
     gap.pointB = onB + gap.normal * b.radius;
     return true;
 }

@@ -75,7 +75,7 @@ struct Piece {
 // The shortest way between two pieces that are apart.
 struct Gap {
     float distance;
-    Vector3 pointA, pointB;
+    Vector3 pointB;  // where it meets b
     Vector3 normal;  // from b to a
 };
 // False when even the cores overlap.

@@ -196,7 +196,6 @@ void CanvasSystem::Press(Pointer& pointer) {
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
-    pointer.pressTime = Time().RealNow();
     pointer.pressed = NearestObject<HandlesPress>(over);
     if (!pointer.pressed) pointer.pressed = NearestObject<HandlesClick>(over);
     pointer.dragged = NearestObject<HandlesDrag>(over);

@@ -13,8 +13,7 @@ public:
     Vector2 position;
     Vector2 delta;  // since the last notice
     Vector2 pressPosition;
-    Vector2 scroll;        // notches, in OnScroll
-    double pressTime = 0;  // of the real clock
+    Vector2 scroll;  // notches, in OnScroll
     bool isDown = false;
     bool isDragging = false;
 
