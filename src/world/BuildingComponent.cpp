@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "content/SaveObject.h"
@@ -224,22 +226,25 @@ void BuildingComponent::HangDoors(bool install) {
     }
 }
 
-// They swing away from any player who comes near. He passes through the leaf meanwhile: if he had to push it, it would
-// keep him from climbing the threshold.
+// They swing away from any player who comes near, and from monsters and people on their way. A player passes through
+// the leaf meanwhile: if he had to push it, it would keep him from climbing the threshold.
 void BuildingComponent::OpenDoors() const {
     if (doors.empty()) return;
-    const auto players = FindComponents<PlayerBody>();
+    std::vector<const Transform*> passers;
+    for (PlayerBody* player : FindComponents<PlayerBody>()) passers.push_back(&player->TargetTransform());
+    if (const ActorsController* actors = ActorsController::Instance())
+        for (const Ref<CombatActorBase>& actor : actors->CombatActors)
+            if (actor && actor->isActive && !actor->dead) passers.push_back(&actor->transform);
     for (const Door& door : doors) {
         auto* hinge = door.doorRb ? door.doorRb->GetComponent<HingeJoint>() : nullptr;
         if (!hinge) continue;
         float open = 0;
-        for (PlayerBody* player : players) {
-            const Transform& body = player->TargetTransform();
+        for (const Transform* body : passers) {
             const Vector3 way =
-                transform.InverseTransformPoint(body.Position()) - door.doorRb->transform.LocalPosition();
+                transform.InverseTransformPoint(body->Position()) - door.doorRb->transform.LocalPosition();
             if (std::abs(way.x) >= 1.5f || std::abs(way.y) >= 2 || std::abs(way.z) >= 1.4f) continue;
             if (open == 0) open = (way.z < 0 ? -85.0f : 85.0f) * door.side;
-            if (auto* controller = body.GetComponent<CharacterController>())
+            if (auto* controller = body->GetComponent<CharacterController>())
                 for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
                     Physics().IgnoreCollision(*leaf, *controller);
         }

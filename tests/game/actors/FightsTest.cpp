@@ -79,6 +79,9 @@ TEST(Fights, OneComesInByTheDoorAndNotThroughTheWalls) {
                 if (inWall) {
                     EXPECT_GT(place.z, 1.8f) << "through a wall";
                     EXPECT_LT(std::abs(place.x), 0.6f) << "beside the door";
+                    for (const auto& door : back.GetComponent<BuildingComponent>()->doors)
+                        EXPECT_GT(Quaternion::Angle(door.doorRb->transform.LocalRotation(), Quaternion::Identity), 45)
+                            << "it is closed";
                     throughDoor = true;
                 }
                 return prey.health->currentHp < 1e6f;
