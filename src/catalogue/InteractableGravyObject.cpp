@@ -263,7 +263,11 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
         if (own && !vorlim && hasParts && !own->IsTrigger()) own->SetEnabled(false);
         const auto spin = [] { return Random().Range(-400.0f, 400.0f); };
         GORigidbody->AddForce((direction * force).WithY(lift) * multiplier, ForceMode::Impulse);
-        GORigidbody->AddTorque(Vector3(spin(), spin(), spin()) * (2 * _pushForceMultiplier), ForceMode::Impulse);
+        // Small things would whirl so fast that they roll out of sight.
+        const float reach = std::max({height, size, 0.1f}), fastest = 30;  // metres; radians a second
+        const Vector3 turn = Vector3(spin(), spin(), spin()) * (2 * _pushForceMultiplier);
+        GORigidbody->AddTorque(Vector3::ClampLength(turn, fastest * GORigidbody->Mass() * reach * reach / 6),
+                               ForceMode::Impulse);
     }
     if (isVehicle && _modelCenter) GORigidbody->SetCenterOfMass(_modelCenter->LocalPosition());
     Throw();
