@@ -22,6 +22,7 @@
 #include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
+#include "weapons/StickyRocket.h"
 #include "world/Balloon.h"
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
@@ -168,6 +169,9 @@ void EraseMapButton::ErasePortion(int portion) {
             if (registry) ErasePlaced(*registry);
             break;
         default:
+            // Each device has its own: in a room none of them has a shell, and what it sits on may be spared.
+            for (StickyRocket* rocket : FindComponents<StickyRocket>())
+                if (ModeRules::Current().MayErase(rocket->gameObject)) Destroy(rocket->gameObject);
             if (actors) actors->DeadActors.clear();
             fromButton = false;
             OnErase->Raise();

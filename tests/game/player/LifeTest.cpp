@@ -13,6 +13,7 @@
 #include "scene/Map.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "weapons/StickyRocket.h"
 #include "weapons/WeaponHolder.h"
 #include "world/Balloon.h"
 #include "world/Bomb.h"
@@ -175,6 +176,7 @@ TEST(EraseMap, TakesWhatThePlayerMadeAndSparesWhatBelongsToOthers) {
     const Ref<GameObject> goes[] = {
         make((Balloon*)nullptr, {}, nothing), make((Leftover*)nullptr, {}, nothing), make((Drone*)nullptr, {}, nothing),
         make((CarController*)nullptr, {}, nothing), wall({30, 0, 0}, true),
+        make((StickyRocket*)nullptr, {}, [](StickyRocket& rocket) { rocket.block = true; }),
         // A bus is public only where somebody drives it for a living.
         make((CarController*)nullptr, {},
              [](CarController& car) { car.gameObject.AddComponent<CarEnterTrigger>().isPublicTransport = true; })};
