@@ -8,6 +8,7 @@
 #include "core/Format.h"
 #include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
+#include "economy/shop/Shop.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
@@ -172,6 +173,7 @@ void ChooseButton::OnClick() {
     if (event && !event->IsMobUnlocked()) return;  // the monster is not free yet
     if (ShopCoinsItem) {
         if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->OpenShop();
+        if (const auto shop = Shop::Instance()) shop->OpenCharactersTabShop();  // whatever he looked at the last time
         return;
     }
     CheckMark();

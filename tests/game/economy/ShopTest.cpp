@@ -67,7 +67,11 @@ TEST(Shop, SellsForCoins) {
     EXPECT_FALSE(OpenShop::IsAsked());
     EXPECT_TRUE(page("CoinsPage")) << "he has too few";
     CoinsManager::ChangeCoins(125);
-    open.shop->OpenCharactersTabShop();
+    open.shop->window->SetActive(false);
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    panel->coinsPurchasableItems.front()->OnClick();
+    EXPECT_FALSE(page("CoinsPage")) << "an item that is for sale leads to where it is sold";
     open.Tap("Axeman");
     ASSERT_TRUE(OpenShop::IsAsked());
     const auto& buy = ItemPurchaseConfirmPopup::Instance()->_buyButton->OnClick;
@@ -77,7 +81,6 @@ TEST(Shop, SellsForCoins) {
     EXPECT_FALSE(OpenShop::IsAsked());
     EXPECT_TRUE(ShopHandler::IsPurchased("Axeman"));
     open.shop->window->SetActive(false);
-    auto* panel = FindComponent<MainKelvaryPanel>(true);
     panel->Show();
     for (const auto& item : panel->coinsPurchasableItems)
         EXPECT_EQ(item->ShopCoinsItem, item->gameObjectType != GameObjectType::Axeman);
