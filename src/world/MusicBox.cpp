@@ -1,10 +1,12 @@
 #include "world/MusicBox.h"
 
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Model.h"
@@ -55,14 +57,22 @@ void MusicBox::Enable(bool on) {
     _trigger->SetEnabled(on);
 }
 
-void MusicBox::OnButtonClick() {
-    if (!_enabled) return;
-    Enable(false);
-    Offer(false);
-    StartRoutine(ActivateBox());
+MethodTable MusicBox::Methods() {
+    return Component::Methods().With({{"ActivateBox", &MusicBox::ActivateBox, Caller::Anybody}});
 }
 
-Routine MusicBox::ActivateBox() {
+void MusicBox::OnButtonClick() {
+    if (_enabled) CustomGameplayTools::InvokeActionForAllGameTypes("ActivateBox", this, {}, Target::All);
+}
+
+void MusicBox::ActivateBox() {
+    if (!_enabled) return;  // two have turned the crank at once
+    Enable(false);
+    Offer(false);
+    StartRoutine(Play());
+}
+
+Routine MusicBox::Play() {
     _music->clip = _boxMusic;
     _music->Play();
     for (float remaining = _boxMusic->Length(); _music->IsPlaying() && remaining > 0;) {
@@ -92,6 +102,7 @@ static GameObject* MakeMusicBox() {
     GameObject& object = GameObject::CreateTemplate("Music Box");
     BuildModel("music-box", object);
     object.AddComponent<Body>().SetKinematic(true);  // hears of the zone
+    object.AddComponent<NetworkView>().streaming = false;
     GameObject& zone = object.AddChild("Zone");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<BoxCollider>();

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/base/Methods.h"
 #include "engine/base/Routine.h"
 #include "engine/physics/Collider.h"
 #include "player/ButtonUI.h"
@@ -10,7 +11,8 @@ namespace game {
 
 class ObjectShaker;
 
-// Somebody turns its crank, it plays its tune, and what sits in it jumps out with a scream.
+// Somebody turns its crank, it plays its tune, and what sits in it jumps out with a scream. All players of a room hear
+// and see it, and one of them can play it at a time.
 class MusicBox : public Component {
 public:
     Ref<Collider> _trigger;  // where one can reach it
@@ -24,6 +26,7 @@ public:
     Ref<Transform> lid, jack;       // what sits in it has no size while it is closed
 
     void OnButtonClick();
+    static MethodTable Methods();
 
     void Start() override;
     void OnTriggerEnter(Collider& other) override;
@@ -35,7 +38,8 @@ private:
     void Offer(bool on);
     void Enable(bool on);
     void Open(bool on);
-    Routine ActivateBox();
+    void ActivateBox();
+    Routine Play();
 
     Ref<ButtonUI> _button;
     Tween _glowTween;

@@ -8,6 +8,7 @@
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "support/TestWorld.h"
+#include "world/MusicBox.h"
 
 namespace game::TarnwickOnline {
 namespace {
@@ -48,6 +49,32 @@ TEST(RoomMaps, HaveWhatMovesByItselfAtTheSamePlaceForAll) {
         EXPECT_LT(Vector3::Distance(first->Position(), second->Position()), 0.2f);
         EXPECT_GT(Vector3::Distance(first->Position(), before), 0.5f);
     }
+}
+
+TEST(RoomMaps, AMusicBoxPlaysForAllWhoeverTurnsItsCrank) {
+    MatchRoom room(2);
+    std::vector<MusicBox*> boxes;
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        GameObject& object = Instantiate(*Resources().Load<GameObject>("Prefabs/Props/MusicBox"), Vector3(0, 0, 9), {});
+        ViewOf(object)->SetId(7000);
+        boxes.push_back(object.GetComponent<MusicBox>());
+    }
+    {
+        auto as = room.As(1);
+        room.Own(1).MoveTo({0, 0.1f, 7.6f});
+    }
+    room.RunSeconds(0.5);
+    {
+        auto as = room.As(1);
+        room[1].Tap("MusicBoxButton");
+    }
+    room.RunSeconds(1);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(boxes[player]->_music->IsPlaying()) << player;
+    }
+    EXPECT_TRUE(room.RunUntil([&] { return boxes[0]->jack->LocalScale().y > 0.9f; }, 12));
 }
 
 TEST(RoomMaps, DecideOnModeAndNumberOfPlayersOfSoccerAndRolePlay) {
