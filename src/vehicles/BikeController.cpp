@@ -12,8 +12,9 @@ void BikeController::Wake() {
 }
 
 void BikeController::PhysicsStep() {
-    if (!RB || !IsSimulatedHere()) return;
+    if (!RB) return;
     CarController::PhysicsStep();
+    if (!IsSimulatedHere()) return;
     SetDrag();
     Balance(*this);
 }
@@ -24,8 +25,7 @@ void BikeController::SetDrag() {
     RB->SetDrag(!playerIn ? 1 : rolls ? Math::Lerp(1.5f, 0.05f, CurrentSpeed / 50) : 0.05f);
 }
 
-// The wheels of a copy know nothing of the ground.
-void BikeController::LateUpdate() { IsSimulatedHere() ? ShowForks(*this) : TurnHandlebar(*this); }
+void BikeController::LateUpdate() { ShowForks(*this); }
 
 void BikeController::ResetVehicle() {
     CarController::ResetVehicle();

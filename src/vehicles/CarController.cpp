@@ -18,6 +18,7 @@
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/effects/VehicleSFX.h"
+#include "vehicles/kit/Wheel.h"
 
 namespace game::Trundor {
 
@@ -68,7 +69,7 @@ void CarController::PhysicsStep() {
     if (evilVehicleBrain && isLeft && !CarControl) return Rest();
     RoomVehicle<Car>::PhysicsStep();
     if (!IsSimulatedHere()) FollowDriver();
-    if (sounds && RB) sounds->IsMoving = RB->Velocity().Length() > 1;
+    if (sounds && RB) sounds->IsMoving = CurrentSpeed > 1;
     if (isLeft && BlockControl && !combatActor) Rest();  // its driver has got out
 }
 
@@ -77,17 +78,39 @@ void CarController::FollowDriver() {
     constexpr float fast = 30, glide = 12;  // metres a second; of the way that is left, in a second
     EngineRPM = Math::Lerp(MinRPM(), Engine.RPMToNextGear, std::abs(SeenSpeed(0)) / fast);
     CurrentSteerAngle = Math::Lerp(CurrentSteerAngle, ownersSteerAngle, Math::Clamp01(glide * Time().Delta()));
+    CurrentSpeed = std::abs(SeenSpeed(0));
     TurnSteerWheel();
 }
 
+void CarController::LiftPedals() {
+    CurrentAcceleration = CurrentBrake = EngineLoad = 0;
+    InBoost = false;
+}
+
+// How much its tyres slide goes as a few bits for each.
+static constexpr int slipBits = 4, finestSlip = (1 << slipBits) - 1, slipsTold = 7;
+
 void CarController::Stream(NetworkStream& stream) {
     if (isCharacter || IsWeapon) return;
-    float steering = CurrentSteerAngle, brake = CurrentBrake;
+    float steering = CurrentSteerAngle, brake = CurrentBrake, throttle = CurrentAcceleration, load = EngineLoad;
+    int gear = CurrentGear(), slips = 0;
+    for (size_t i = 0; i < Wheels.size() && i < slipsTold; ++i)
+        if (Wheels[i]) slips |= int(Math::Clamp01(Wheels[i]->SlipNormalized) * finestSlip) << (slipBits * i);
     stream.Sync(steering);
     stream.Sync(brake);
+    stream.Sync(throttle);
+    stream.Sync(load);
+    stream.Sync(gear);
+    stream.Sync(slips);
+    stream.Sync(InBoost);
     if (stream.IsWriting()) return;
     ownersSteerAngle = std::clamp(steering, -Steer.MaxSteerAngle, Steer.MaxSteerAngle);
     CurrentBrake = Math::Clamp01(brake);
+    CurrentAcceleration = Math::Clamp01(throttle);
+    EngineLoad = Math::Clamp01(load);
+    SetCurrentGear(std::clamp(gear, -1, GearCount()));
+    for (size_t i = 0; i < Wheels.size() && i < slipsTold; ++i)
+        if (Wheels[i]) Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
 }
 
 // Left alone it rolls out and stays where it is, also on a slope, until it is pushed or pulled.
@@ -155,6 +178,7 @@ void CarController::HearPlayerIn(bool inside, const CallInfo& info) {
 void CarController::SetPlayerIn(bool inside) {
     SetMassToDefault();
     playerIn = inside;
+    if (!inside) LiftPedals();
     OnPlayerIn(inside);
     if (sounds) sounds->PlayerIn = inside;
 }

@@ -68,7 +68,7 @@ public:
     void UpdateSize() override;
     bool Skids(const Wheel& wheel) const override;
 
-    void Stream(NetworkStream& stream) override;  // what the others see of his driving: front wheels and brake lights
+    void Stream(NetworkStream& stream) override;  // what the others see and hear of his driving
 
     void Wake() override;
     void OnEnable() override;
@@ -87,6 +87,7 @@ private:
     bool LookFrom(SeatType seat);
     CombatActorBase* Mount() const;  // whose saddle this is
     void FollowDriver();
+    void LiftPedals();
     void Rest();
     bool IsTowed() const;
     void DragRopedObjects();

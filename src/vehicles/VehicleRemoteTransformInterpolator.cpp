@@ -220,7 +220,7 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     RollWheels(seconds);
 }
 
-// No physics turns those of a copy.
+// No physics turns those of a copy. They spring on the ground below it all the same.
 void VehicleRemoteTransformInterpolator::RollWheels(float seconds) {
     const auto* vehicle = GetComponent<Trundor::VehicleController>();
     if (!vehicle) return;
@@ -229,6 +229,8 @@ void VehicleRemoteTransformInterpolator::RollWheels(float seconds) {
     _rolled += Vector3::Dot(_remoteVisual.Velocity, transform.Forward()) * seconds;
     for (const auto& wheel : vehicle->Wheels) {
         if (!wheel || !wheel->WheelView || wheel->IsDead()) continue;
+        wheel->Position = wheel->WheelCollider->GetPose().position;
+        if (wheel->UpdateWheelPosition) wheel->WheelView->SetPosition(wheel->Position);
         const auto turned = float(std::fmod(_rolled / wheel->Radius() * RadiansToDegrees, 360));
         wheel->WheelView->SetRotation(transform.Rotation() *
                                       Quaternion::Euler(turned, wheel->SteerPercent * steering, 0));

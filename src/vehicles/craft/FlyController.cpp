@@ -59,14 +59,8 @@ void FlyController::SwitchActive(bool on) {
         rb->SetMaxAngularSpeed(on ? 40 : 7);
         rb->WakeUp();
     }
-    for (const auto& sound : {regularSound, nitroSound}) {
-        if (!sound) continue;
-        sound->SetEnabled(on);
-        if (on && !sound->IsPlaying()) sound->Play();
-    }
-    if (nitroSound) nitroSound->volume = 0;
+    RunEngine(on);
     if (playerModel) playerModel->SetActive(on);
-    if (nitroFx && !on) nitroFx->SetActive(false);
 
     heading = held = rb ? rb->Rotation() : transform.Rotation();
     lifting = on && StandsOnGround() ? liftTime : 0;
@@ -81,6 +75,18 @@ void FlyController::SwitchActive(bool on) {
         controls->OnLook.Remove(*this, &FlyController::Rotate);
         controls->OnMove.Remove(*this, &FlyController::Move);
     }
+}
+
+// Everybody in the room hears it.
+void FlyController::RunEngine(bool on) {
+    for (const auto& sound : {regularSound, nitroSound}) {
+        if (!sound) continue;
+        sound->SetEnabled(on);
+        if (on && !sound->IsPlaying()) sound->Play();
+    }
+    boosts = false;
+    if (nitroSound) nitroSound->volume = 0;
+    if (nitroFx && !on) nitroFx->SetActive(false);
 }
 
 // --- On board ---
@@ -126,6 +132,7 @@ void FlyController::HearPlayerIn(bool inside, const CallInfo& info) {
 // One whose pilot has dropped out comes down.
 void FlyController::SetPlayerIn(bool inside) {
     playerIn = inside;
+    if (!Active) RunEngine(inside);
     if (!inside && !Active && DecidesFor(gameObject)) SwitchActive(false);
 }
 
@@ -143,6 +150,7 @@ void FlyController::HoldHeading() {
 }
 
 void FlyController::PhysicsStep() {
+    if (!Active && playerIn && isAbleToNitro) BlendSounds(boosts);
     if (!Active || !rb) return;
     if (lifting > 0) {
         rb->SetVelocity(Vector3::Up * (liftHeight / liftTime));
@@ -161,8 +169,11 @@ void FlyController::Move(Vector3 direction, bool nitro) {
     nitro = nitro && isAbleToNitro;
     rb->SetVelocity(nitro ? transform.Forward() * (nitroSpeed * step)
                           : transform.TransformVector({direction.x, 0, direction.y}) * (moveSpeed * step));
+    boosts = nitro;
     if (isAbleToNitro) BlendSounds(nitro);
 }
+
+void FlyController::Stream(NetworkStream& stream) { stream.Sync(boosts); }
 
 void FlyController::BlendSounds(bool nitro) {
     const float step = 10 * Time().Delta();

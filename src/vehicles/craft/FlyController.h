@@ -3,6 +3,7 @@
 #include "core/Hit.h"
 #include "engine/base/Component.h"
 #include "engine/math/Quaternion.h"
+#include "engine/net/NetworkStream.h"
 #include "vehicles/IVehicle.h"
 
 namespace game {
@@ -16,7 +17,7 @@ class bl_NamePlateDrawer;
 
 // Flies a craft: it lifts off when the pilot takes the controls, hangs in the air where he lets go of them, and turns
 // only as he wants it to. FlyGameController tells it what he does.
-class FlyController : public Component, public IVehicle, public Hittable {
+class FlyController : public Component, public IVehicle, public Hittable, public Streamed {
 public:
     // --- The designer's values ---
     Ref<Transform> cameraPivot;
@@ -63,6 +64,8 @@ public:
     Kind HitKind() const override { return Kind::Vehicle; }
     void TakeHit(const Hit& hit) override;
 
+    void Stream(NetworkStream& stream) override;  // whether the pilot boosts
+
     void Wake() override;
     void Update() override;
     void PhysicsStep() override;
@@ -75,11 +78,13 @@ private:
 
     bool StandsOnGround() const;
     void HoldHeading();
+    void RunEngine(bool on);
     void BlendSounds(bool nitro);
 
     Ref<Body> rb;
     Ref<InteractableGravyObject> igo;
     Ref<TarnwickOnline::bl_NamePlateDrawer> namePlate;
+    bool boosts = false;
     float lifting = 0;                             // seconds that are left
     float untilShot = 0;                           // seconds
     Quaternion heading, held;                      // as the pilot wants it, and as he did a physics step ago

@@ -46,6 +46,7 @@ void Wheel::PhysicsStep() {
         CurrentSidewaysSlip = (CurrentSidewaysSlip + std::abs(hit->sidewaysSlip)) / 2;
         SlipNormalized = std::max(PastGrip(WheelCollider->forwardFriction, CurrentForwardSlip),
                                   PastGrip(WheelCollider->sidewaysFriction, CurrentSidewaysSlip));
+        if (!Vehicle->IsSimulatedHere()) SlipNormalized = OwnersSlip;
         const auto* says = hit->collider ? GroundDetection::GetGroundEntity(hit->collider->gameObject) : nullptr;
         SetCurrentGroundConfig(says ? says->GetGroundConfig(HitPoint) : GroundDetection::GetDefaultGroundConfig());
         hot = HasForwardSlip() || HasSideSlip();

@@ -27,6 +27,7 @@ public:
     Ref<VehicleController> Vehicle;
     float CurrentForwardSlip = 0, CurrentSidewaysSlip = 0;  // smoothed, never negative
     float SlipNormalized = 0;                               // 0: it holds, 1: it only slides
+    float OwnersSlip = 0;                                   // the same on the device that moves the vehicle
     float WheelTemperature = 0;                             // 0 to 1, higher the longer it slides
     Vector3 HitPoint;                                       // where it last touched the ground
     bool StopEmitFX = false;

@@ -31,8 +31,7 @@ void WheelchairAnimation::Update() {
         SetWind(0);
         return;
     }
-    // Of one that another device moves nobody knows the throttle.
-    SetMoving(car->IsSimulatedHere() ? car->CurrentAcceleration >= 1 : car->SeenSpeed(0) > 1);
+    SetMoving(car->CurrentAcceleration >= 1);
     if (!body) return SetWind(0.5f);
     float speed = std::abs(car->SeenSpeed(body->Velocity().Length()));
     if (_moveAnimation) {

@@ -36,6 +36,10 @@ void Tank::Roll(const MaterialRef& material, const Track& track) {
 // A copy of somebody else's tank is only moved, and its wheels know nothing of the ground.
 void Tank::RollCopy() {
     const Vector3 place = transform.Position();
+    if (rb && rb->IsKinematic()) {
+        const float now = Vector3::Distance(place, lastPlace) / Time().Delta() * 3.6f;
+        currentSpeed = Math::Lerp(currentSpeed, std::min(now, topSpeed), 0.1f);
+    }
     rolled = rb && rb->IsKinematic() ? rolled + Vector3::Dot(place - lastPlace, transform.Forward()) : 0;
     lastPlace = place;
 }

@@ -37,6 +37,7 @@ void TanksController::OnEnable() {
 void TanksController::OnDisable() {
     if (carController) carController->OnPlayerIn.RemoveAll(*this);
     SetLocalControlState(false);
+    RunEngine(false);
 }
 
 bool TanksController::IsLocalControlledVehicle() const {
@@ -50,15 +51,18 @@ void TanksController::SetLocalControlState(bool on) {
     if (on != std::exchange(hearsFireButton, on))
         on ? (void)ShootButton::OnAction->Add(*this, &TanksController::Shoot) : ShootButton::OnAction->RemoveAll(*this);
     controlVehicle = on;
-    if (engineSound && engineSound->Enabled() != on) {
-        engineSound->SetEnabled(on);
-        if (on) engineSound->Play();
-    }
     if (gunsController) gunsController->gunsActive = on;
     if (!turretController) return;
     turretController->turretActive = on;
     const ViewController* view = ViewController::Instance();
     if (on && view && view->currentCamera) turretController->cam = view->currentCamera->transform;
+}
+
+// Everybody in the room hears it.
+void TanksController::RunEngine(bool on) {
+    if (!engineSound || engineSound->Enabled() == on) return;
+    engineSound->SetEnabled(on);
+    if (on) engineSound->Play();
 }
 
 void TanksController::OnPlayerIn(bool inside) {
@@ -69,6 +73,7 @@ void TanksController::OnPlayerIn(bool inside) {
 void TanksController::Update() {
     FindParts();
     SetLocalControlState(IsLocalControlledVehicle());
+    RunEngine(carController && carController->playerIn);
     Tank::Update();
 }
 

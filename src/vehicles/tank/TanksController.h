@@ -34,6 +34,7 @@ protected:
 
 private:
     void FindParts();
+    void RunEngine(bool on);
 
     bool hearsFireButton = false;
 };

@@ -6,7 +6,9 @@
 #include "core/Hit.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
+#include "engine/math/MathHelpers.h"
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
@@ -749,6 +751,91 @@ TEST(VehicleRoom, AllSeeTheDriverSteerAndBrake) {
     room.Hold(1, Key::S, true);
     room.RunSeconds(0.3);
     for (int player = 0; player < 3; ++player) EXPECT_TRUE(brakes(player)) << player;
+}
+
+// The last of them comes while it drives.
+TEST(VehicleRoom, AllSeeAndHearWhatItsDriverDoes) {
+    for (const auto type : {GameObjectType::Supercar, GameObjectType::Sportbike}) {
+        SCOPED_TRACE(NameOf(type));
+        CarRoom room(type);
+        room.GetIn(1);
+        const auto expectAll = [&](const char* what, auto holds) {
+            EXPECT_TRUE(room.RunUntil([&] { return holds(1); }, 6)) << what;
+            room.RunSeconds(0.15);
+            for (int player = 0; player < room.Players(); ++player) {
+                auto as = room.As(player);
+                EXPECT_TRUE(holds(player)) << what << " for " << player;
+            }
+        };
+        room.Hold(1, Key::W, true);
+        if (type == GameObjectType::Supercar) {
+            room.Hold(1, Key::F, true);
+            expectAll("it boosts", [&](int player) { return room.Car(player).InBoost; });
+            room.Hold(1, Key::F, false);
+        }
+        room.RunSeconds(2);
+        room.ComeLate();
+        room.Hold(1, Key::D, true);
+        expectAll("its handlebar or steering wheel turns", [&](int player) {
+            const Transform& wheel = *room.Car(player).transform.FindChildByName("SteeringWheel");
+            return std::abs(Math::DeltaAngle(0, wheel.LocalEulerAngles().y)) > 1.5f ||
+                   std::abs(Math::DeltaAngle(0, wheel.LocalEulerAngles().z)) > 1.5f;
+        });
+        if (type == GameObjectType::Supercar) {
+            room.Hold(1, Key::Space, true);
+            expectAll("its tyres slide", [&](int player) {
+                const CarController& car = room.Car(player);
+                return std::ranges::any_of(car.Wheels, [&](const auto& wheel) { return car.Skids(*wheel); });
+            });
+            room.Hold(1, Key::Space, false);
+        }
+        room.Hold(1, Key::D, false);
+        room.Hold(1, Key::W, false);
+        room.RunSeconds(1);
+        room.Hold(1, Key::S, true);
+        room.RunSeconds(6);
+        expectAll("it goes backwards", [&](int player) { return room.Car(player).CurrentGear() == -1; });
+    }
+}
+
+TEST(VehicleRoom, AllHearTheEnginesOfTanksAndCraft) {
+    for (const auto type : {GameObjectType::T72, GameObjectType::VehicleHellicopter}) {
+        SCOPED_TRACE(NameOf(type));
+        CarRoom room(type);
+        const auto expectAll = [&](bool runs, bool boosts) {
+            for (int player = 0; player < room.Players(); ++player) {
+                auto as = room.As(player);
+                const NetworkView* view = Realtime().FindView(room.view);
+                const auto* craft = view->GetComponentInChildren<FlyController>();
+                const AudioSource& engine =
+                    craft ? *craft->regularSound : *view->GetComponentInChildren<TanksController>()->engineSound;
+                EXPECT_EQ(engine.Enabled() && engine.IsPlaying(), runs) << player;
+                EXPECT_EQ(craft && craft->nitroFx->ActiveSelf(), craft && boosts) << player;
+            }
+        };
+        {
+            auto as = room.As(1);
+            ViewController::Instance()->ActivateCar(
+                *Realtime().FindView(room.view)->GetComponentInChildren<IVehicle>());
+        }
+        room.RunSeconds(1.5);
+        room.Hold(1, Key::LeftShift, true);
+        room.ComeLate();
+        expectAll(true, true);
+        room.Hold(1, Key::LeftShift, false);
+        room.RunSeconds(0.5);
+        expectAll(true, false);
+        {
+            auto as = room.As(1);
+            Realtime().LeaveRoom();
+        }
+        room.RunSeconds(0.5);
+        auto as = room.As(2);
+        const NetworkView* view = Realtime().FindView(room.view);
+        const auto* craft = view->GetComponentInChildren<FlyController>();
+        EXPECT_FALSE(
+            (craft ? craft->regularSound : view->GetComponentInChildren<TanksController>()->engineSound)->Enabled());
+    }
 }
 
 }  // namespace
