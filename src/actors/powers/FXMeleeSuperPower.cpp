@@ -17,8 +17,11 @@ void FXMeleeSuperPower::SwitchActive(bool activate, Transform* target) {
     targetOfPower = target;
     if (!activate) return;
     isAble = false;
-    if (_attackSound) _attackSound->PlayOneShot(_attackSound->clip);
     PlayPose();
+}
+
+void FXMeleeSuperPower::ShowSwitched(bool on) {
+    if (on && _attackSound) _attackSound->PlayOneShot(_attackSound->clip);
 }
 
 void FXMeleeSuperPower::Attack() {

@@ -20,6 +20,7 @@ public:
 
 protected:
     void Attack() override;
+    void ShowSwitched(bool on) override;
 
 private:
     Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;

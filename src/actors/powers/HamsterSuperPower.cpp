@@ -20,11 +20,14 @@ MethodTable HamsterSuperPower::Methods() {
 
 void HamsterSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
-    if (cellPhone) cellPhone->SetActive(activate);
     if (!activate) return;
     PlayPose();
     attackingRoutine.Stop();
     attackingRoutine = StartRoutine(Attacking());
+}
+
+void HamsterSuperPower::ShowSwitched(bool on) {
+    if (cellPhone) cellPhone->SetActive(on);
 }
 
 void HamsterSuperPower::Attack() {

@@ -11,6 +11,7 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
@@ -73,7 +74,8 @@ Transform* MultipleLasersSuperPower::FindTarget() const {
         if (auto* actor = each->GetComponentInParent<CombatActorBase>()) {
             if (IsFoe(actor->typeOfActor) && !actor->dead && actor->isActive) victim = &actor->transform;
         } else if (auto* player = PlayerBody::Above(*each)) {
-            const bool own = player == LocalPlayer::Instance() && IsShared(player->TargetTransform().gameObject);
+            const NetworkView *runs = ViewOf(gameObject), *his = ViewOf(player->TargetTransform().gameObject);
+            const bool own = runs && his && runs->Controller() == his->Controller();  // on every device the same one
             if (IsFoe(TypeOfActor::Player) && player->IsAlive() && !player->IsAway() && !own)
                 victim = &player->TargetTransform();
         }

@@ -1,5 +1,6 @@
 #include "actors/powers/PowerRangerMeleeSuperPower.h"
 
+#include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
@@ -10,15 +11,21 @@ void PowerRangerMeleeSuperPower::SwitchActive(bool activate, Transform* target) 
     SuperPowerBase::SwitchActive(activate, target);
     if (!activate) return;
     isAble = false;
-    if (_attackSound && !_playSoundOnHit) _attackSound->PlayOneShot(_attackSound->clip);
     PlayPose();
+}
+
+void PowerRangerMeleeSuperPower::ShowSwitched(bool on) {
+    if (on && _attackSound && !_playSoundOnHit) _attackSound->PlayOneShot(_attackSound->clip);
+}
+
+void PowerRangerMeleeSuperPower::ShowStrike() {
+    if (_attackSound && _playSoundOnHit) _attackSound->PlayOneShot(_attackSound->clip);
 }
 
 void PowerRangerMeleeSuperPower::Attack() {
     BeginDamagePass();
     if (Collider* nearest = Nearest(Reached(_attackPoint->Position(), _attackRadius * Growth())))
         MakeDamage(nearest->transform);
-    if (_attackSound && _playSoundOnHit) _attackSound->PlayOneShot(_attackSound->clip);
     if (_useFinishAttackDelay)
         EndAttackIn(_finishAttackDelay);
     else

@@ -18,6 +18,8 @@ public:
 
 protected:
     void Attack() override;
+    void ShowSwitched(bool on) override;
+    void ShowStrike() override;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "actors/powers/SuperPowerBase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actors/ActorAnimator.h"
 #include "actors/CombatActorBase.h"
@@ -46,7 +47,7 @@ void SuperPowerBase::SwitchActive(bool activate, Transform* target) {
 }
 
 void SuperPowerBase::SetActive(bool activate, int id) {
-    if (id == identificator) active = activate;
+    if (id == identificator && std::exchange(active, activate) != activate) ShowSwitched(activate);
 }
 
 void SuperPowerBase::SwitchFxes(bool activate, int id) {
@@ -57,7 +58,9 @@ void SuperPowerBase::SwitchFxes(bool activate, int id) {
 
 void SuperPowerBase::OnAnimEventAttack() {
     LoggerHelper::Log("[SuperPowerBase] OnAnimEventAttack 0");
-    if (StrikesWithPose() && DecidesFor(gameObject)) Attack();
+    if (!StrikesWithPose()) return;
+    ShowStrike();
+    if (DecidesFor(gameObject)) Attack();
 }
 
 Routine SuperPowerBase::Attacking() {

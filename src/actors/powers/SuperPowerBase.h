@@ -53,7 +53,10 @@ public:
 
 protected:
     virtual void Attack() = 0;  // one strike
-    virtual void OnAttack();    // every frame of Attacking; ends it when the target has died
+    // What is seen and heard of it on every device: as it begins and ends, and when the pose comes to the blow.
+    virtual void ShowSwitched(bool /*on*/) {}
+    virtual void ShowStrike() {}
+    virtual void OnAttack();  // every frame of Attacking; ends it when the target has died
     // The same victim suffers once in each pass, from however many of its colliders.
     void BeginDamagePass();
     virtual void MakeDamage(Transform& item);

@@ -34,11 +34,14 @@ float TitanTvManSuperPower::AttackRadius() const {
 void TitanTvManSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
     Tell("SoundSync", {activate, identificator}, Target::All.LatestOnly());
-    if (additionalAnimator) additionalAnimator->SetTrigger(activate ? "attack" : "idle");
     if (!activate) return;
     PlayPose();
     attackingRoutine.Stop();
     attackingRoutine = StartRoutine(Attacking());
+}
+
+void TitanTvManSuperPower::ShowSwitched(bool on) {
+    if (additionalAnimator) additionalAnimator->SetTrigger(on ? "attack" : "idle");
 }
 
 void TitanTvManSuperPower::SoundSync(bool activate, int id) {

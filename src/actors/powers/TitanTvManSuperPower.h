@@ -26,6 +26,7 @@ public:
 
 protected:
     void Attack() override;
+    void ShowSwitched(bool on) override;
 
 private:
     void SoundSync(bool activate, int id);

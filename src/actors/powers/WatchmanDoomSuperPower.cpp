@@ -21,11 +21,15 @@ void WatchmanDoomSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
     Transform* foe = CombatActor ? CombatActor->currentTarget.Get() : nullptr;
     _currentTarget = foe ? &foe->gameObject : nullptr;
-    if (!activate) {
-        if (_hitGroundFx) _hitGroundFx->SetActive(false);
-        return;
-    }
+    if (!activate) return;
     isAble = false;
+    PlayPose();
+}
+
+void WatchmanDoomSuperPower::ShowSwitched(bool on) {
+    if (_hitGroundFx) _hitGroundFx->SetActive(on);
+    if (!on) return;
+    CallLater("PlayHitGroudSound", 0.5f);
     for (size_t i = 0; i < _hitFxs.size(); ++i) {
         if (!_hitFxs[i] || _hitFxHolders.empty()) continue;
         Transform& effect = _hitFxs[i]->GetTransform();
@@ -36,9 +40,6 @@ void WatchmanDoomSuperPower::SwitchActive(bool activate, Transform* target) {
         effect.SetLocalPosition({});
         effect.SetLocalScale(Vector3::One);
     }
-    PlayPose();
-    if (_hitGroundFx) _hitGroundFx->SetActive(true);
-    CallLater("PlayHitGroudSound", 0.5f);
 }
 
 void WatchmanDoomSuperPower::PlayHitGroudSound() {

@@ -8,6 +8,9 @@
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/powers/MachinegunSuperPower.h"
 #include "actors/powers/SuperPowerBase.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/actors/ActorRoom.h"
 #include "modes/arena/pvp/PvpArenaUnitsHandler.h"
 
@@ -187,11 +190,34 @@ TEST(Moves, WhoIsRemovedWhileHeIsAwayNeverComesBack) {
     EXPECT_FALSE(attack) << "its attack stands about alone";
 }
 
+// All that each player sees and hears of an actor in this time.
+void ExpectAllSeeTheSame(ActorRoom& room, int view, double seconds) {
+    std::set<std::string> noticed[2];
+    room.RunUntil(
+        [&] {
+            for (int player : {0, 1}) {
+                const CombatActorBase* actor = room.Actor(player, view);
+                const auto add = [&](const char* kind, const Component& each) {
+                    noticed[player].insert(kind + each.transform.Parent()->gameObject.name + "/" + each.Name());
+                };
+                for (const auto* each : actor->GetComponentsInChildren<ParticleSystem>())
+                    if (each->IsPlaying()) add("effect ", *each);
+                for (const auto* each : actor->GetComponentsInChildren<AudioSource>())
+                    if (each->IsPlaying()) add("sound ", *each);
+                for (const auto* each : actor->GetComponentsInChildren<MeshRenderer>()) add("picture ", *each);
+            }
+            return false;
+        },
+        seconds);
+    EXPECT_EQ(noticed[0], noticed[1]);
+}
+
 TEST(Moves, LookTheSameToAllInARoom) {
     for (const GameObjectType type :
          {GameObjectType::ToiletFlameThrower, GameObjectType::ToiletScientist, GameObjectType::ToiletSmurf,
           GameObjectType::ToiletCrab, GameObjectType::Alpha, GameObjectType::PumpedDedevuzBrown, GameObjectType::Kinger,
           GameObjectType::Marla, GameObjectType::ToiletGmanUpgraded, GameObjectType::Googoogaga}) {
+        SCOPED_TRACE(NameOf(type));
         ActorRoom room(2);
         const int victim = room.Spawn(0, Person, {0, 0, 3}), caster = room.Spawn(1, type, {0, 0, 0});
         ASSERT_TRUE(room.Actor(0, caster) && room.Actor(1, caster)) << NameOf(type);
@@ -201,7 +227,7 @@ TEST(Moves, LookTheSameToAllInARoom) {
             CombatActorBase& foe = *room.Actor(1, victim);
             actor.currentTarget = foe.transform;
             actor.SetIsActiveFlag(true);
-            foe.isActive = true;
+            foe.isActive = room.Actor(0, victim)->isActive = true;
             actor.damage = 0;
             actor.superPowers.at(0)->SwitchActive(true, &foe.transform);
         }
@@ -210,7 +236,7 @@ TEST(Moves, LookTheSameToAllInARoom) {
             auto as = room.As(0);
             EXPECT_TRUE(room.Actor(0, caster)->superPowers.at(0)->active) << NameOf(type) << ": the other sees it";
         }
-        room.RunSeconds(4);
+        ExpectAllSeeTheSame(room, caster, 4);
         const float full = room.Actor(0, victim)->health->maxHP, left = room.Actor(0, victim)->health->currentHp;
         EXPECT_LT(left, full) << NameOf(type);
         EXPECT_EQ(left, room.Actor(1, victim)->health->currentHp) << NameOf(type);
@@ -228,7 +254,7 @@ TEST(Moves, HelpersAndVictimsAreTheSameForAllInARoom) {
     };
     const int victim = room.Spawn(0, Person, {0, 0, 5}), caller = room.Spawn(1, GameObjectType::NokPhone, {0, 0, 0});
     begin(caller, victim);
-    room.RunSeconds(3);
+    ExpectAllSeeTheSame(room, caller, 3);
     for (int player : {0, 1}) EXPECT_FALSE(room.Actor(player, victim)) << player << " still sees who was struck down";
 
     const int other = room.Spawn(0, Person, {12, 0, 5}), summoner = room.Spawn(1, GameObjectType::Rumi, {12, 0, -5});
