@@ -129,6 +129,17 @@ const PlayLayer powers(540, "SkinPowers", BuildPowers);
 
 }  // namespace
 
+// Heard from where he is, while the object is shown.
+static void AddVoice(GameObject& object, const char* sound, bool loops) {
+    object.AddComponent<AudioSource>([&](AudioSource& source) {
+        source.clip = MakeSound(sound, 17);
+        source.loop = loops;
+        source.spatialBlend = 1;
+        source.minDistance = 4;
+        source.maxDistance = 60;
+    });
+}
+
 void AddPowerEffects(GameObject& avatar) {
     auto& effects = avatar.AddComponent<OnlineSkinsSuperPowersManager>();
     GameObject& middle = avatar.AddChild("Power Effects", {0, 1.2f, 0});
@@ -137,6 +148,11 @@ void AddPowerEffects(GameObject& avatar) {
     AddEffect(&lines.GetTransform(), "Trail", "speed-trail", {0, 0, 5.2f}).SetActive(true);
     effects.speedLines = lines;
     effects.roviroFx = AddEffect(&middle.GetTransform(), "Waves", "sound-waves", {0, 0, 0.4f});
+    AddVoice(*effects.roviroFx, "scream", false);
+    GameObject& wind = middle.AddChild("Wind");
+    wind.SetActive(false);
+    AddVoice(wind, "wind", true);
+    effects.speedSound = wind;
     effects.blast = AddBlast(middle);
     effects.muzzleFlash = AddFlash(middle);
 }

@@ -19,6 +19,7 @@ void OnlineSkinsSuperPowersManager::Start() {
 
 void OnlineSkinsSuperPowersManager::ActivateSpeedLines(bool on) {
     if (speedLines) speedLines->SetActive(on);
+    if (speedSound && !IsOwn(*this)) speedSound->SetActive(on);
 }
 
 void OnlineSkinsSuperPowersManager::ActivateRoviroFx(bool on) {

@@ -12,7 +12,8 @@ class TitanTvManSuperPower;
 class OnlineSkinsSuperPowersManager : public Component {
 public:
     Ref<GameObject> speedLines;
-    Ref<GameObject> roviroFx;         // only others see it: it would stand before his own eyes
+    Ref<GameObject> speedSound;       // only for others: he hears his own without it
+    Ref<GameObject> roviroFx;         // only others see and hear it: it would stand before his own eyes
     Ref<TitanTvManSuperPower> blast;  // strikes on his own device
     Ref<MuzzleFlash> muzzleFlash;     // where a blast met something
 
