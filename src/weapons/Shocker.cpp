@@ -4,6 +4,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/CrosshairController.h"
 #include "weapons/MuzzleFlash.h"
@@ -16,6 +17,8 @@ void Shocker::OnFireDown() {
     const auto* parts = TarnwickOnline::bl_PlayerReferences::LocalPlayer();
     if (!own || !parts) return;
     const RaycastHit hit = Physics().Raycast(parts->Aim(), 100);
+    if (const auto& others = parts->playerNetwork)
+        others->ReplicateFire(TarnwickOnline::GunType::Shocker, hit ? hit.point : parts->Aim().At(100));
     if (!hit || hit.collider->transform.IsChildOf(own->transform)) return;
     if (muzzleFlash) muzzleFlash->Emit();
     if (hitFX) {

@@ -9,7 +9,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
-#include "engine/base/RandomSource.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -25,7 +24,7 @@ namespace game::TarnwickOnline {
 void GrenadeOrbitalStrike::Start() {
     if (auto* body = GetComponent<Body>()) {
         body->AddForce(transform.Forward() * 100, ForceMode::Impulse);
-        body->AddTorque(transform.Right() * Random().Range(5.0f, 15.0f), ForceMode::Impulse);
+        body->AddTorque(transform.Right() * spin, ForceMode::Impulse);
     }
     StartRoutine(CountDown());
 }
@@ -44,7 +43,7 @@ Routine GrenadeOrbitalStrike::CountDown() {
     }
     for (const auto& ray : _rays)
         if (ray) ray->gameObject.SetActive(true);
-    ShowPanel();
+    if (!onlySeen) ShowPanel();
     for (float left = grenadeTimer; left > 0; left -= Time().Delta()) {
         if (_inboundValue) _inboundValue->fillAmount = left / grenadeTimer;
         if (_inboundTime) _inboundTime->SetText(TimeLeft(left));
@@ -102,6 +101,7 @@ void GrenadeOrbitalStrike::Strike() {
         blast.SetActive(true);
         Destroy(blast, 6);
     }
+    if (onlySeen) return;
     Hit hit;
     hit.from = "Orbital strike";
     hit.cause = DamageCause::Explosion;

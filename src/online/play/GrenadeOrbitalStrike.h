@@ -21,6 +21,8 @@ public:
     float radius = 25;  // metres
     Ref<AudioSource> impactSound;
     Ref<Component> thrownBy;
+    float spin = 10;        // impulse that sets it rolling: the same on all devices, so that it rests in one place
+    bool onlySeen = false;  // another player's, whose device does the harm
 
     static std::string TimeLeft(float seconds);  // "Inbound: 04:98"
 

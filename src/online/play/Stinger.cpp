@@ -3,6 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
+#include "online/play/SeenMissile.h"
 #include "player/GuidedMissile.h"
 #include "player/ShootButton.h"
 #include "weapons/Pool.h"
@@ -37,6 +38,7 @@ void Stinger::OnFireDown() {
     missile->SetDamage(damage, &transform.Root());  // its blast spares him
     missile->shotBy = *this;
     missile->ActivateMissile();
+    SeenMissile::Follow(*missile);
 }
 
 }  // namespace game::TarnwickOnline

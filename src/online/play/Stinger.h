@@ -8,7 +8,8 @@ class Pool;
 
 namespace TarnwickOnline {
 
-// The missile launcher of a player in a room. He alone sees the missile that he steers; its blast is for all.
+// The missile launcher of a player in a room. What its blast does counts on his device; the others see an
+// AvatarMissile.
 class Stinger : public CustomGun {
 public:
     Ref<Pool> pool;

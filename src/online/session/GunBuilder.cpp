@@ -195,6 +195,13 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
         GameObject& stream = GameObject::Create("Stream", &MuzzleOf(object));
         stream.SetActive(false);
         BuildEffect(StreamOf(info), stream);
+        stream.AddComponent<AudioSource>([&](AudioSource& sound) {
+            sound.clip = MakeSound(info.Offline == Ombrevo::Kestrune::WeaponType::FlameThrower ? "fire" : "stream", 9);
+            sound.loop = true;
+            sound.spatialBlend = 1;
+            sound.minDistance = 3;
+            sound.maxDistance = 40;
+        });
         seen.stream = stream;
     }
     if (info.Type == GunType::ToolGun) {

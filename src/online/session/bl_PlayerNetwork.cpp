@@ -63,7 +63,8 @@ void bl_PlayerNetwork::FireSync(GunType weaponType, Vector3 hitPosition, Vector3
     if (View().IsMine() || !shownGun) return;
     if (!thrown) shownGun->Fire(hitPosition, inaccuracity);
     const bool oneHanded = weaponType == GunType::GravyGun || weaponType == GunType::ToolGun ||
-                           weaponType == GunType::BalloonGun || weaponType == GunType::WaterHose;
+                           weaponType == GunType::BalloonGun || weaponType == GunType::WaterHose ||
+                           weaponType == GunType::Shocker;
     if (auto* body = Body()) body->PlayFireAnimation(oneHanded ? GunType::Pistol : weaponType);
 }
 

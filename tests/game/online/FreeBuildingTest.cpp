@@ -1,16 +1,21 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <optional>
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/physics/Body.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/online/BuildersRoom.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/play/NetDestroyer.h"
 #include "online/session/NetLaserBeam.h"
+#include "online/session/bl_NetworkGun.h"
+#include "online/session/bl_PlayerNetwork.h"
 #include "player/ToolGunCrosshair.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -424,6 +429,43 @@ TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
         }
         room.RunSeconds(1);
         for (const int thing : things) EXPECT_EQ(!room.Thing(0, thing), !room.Thing(1, thing));
+    }
+}
+
+TEST(FreeBuilding, AFriendHearsEachToolAndSeesTheBlastsOfTheOther) {
+    using enum HandTool;
+    BuildersRoom room(2);
+    const int target = room.Place(0, Fridge, {0, 0, 7});
+    const auto aim = [&](HandTool tool) {
+        room.Take(0, tool);
+        room.LookAt(0, room.PlaceOf(0, target) + Vector3::Up * 0.7f);
+        room.Press(0, true);
+    };
+    for (const HandTool tool : {Firearm, Melee, ToolGun, WaterGun, FlameThrower, PortalGun, SprayPaint, Other}) {
+        aim(tool);
+        const auto isHeard = [&] {
+            const auto* gun = room.Seen(0, 1).GetComponent<TarnwickOnline::bl_PlayerNetwork>()->CurrenGun();
+            const auto sounds = gun ? gun->GetComponentsInChildren<AudioSource>() : std::vector<AudioSource*>();
+            return std::ranges::any_of(sounds, [](const AudioSource* each) { return each->IsPlaying(); });
+        };
+        EXPECT_TRUE(room.RunUntil(isHeard, 1)) << engine::NameOf(tool);
+        room.Press(0, false);
+        EXPECT_TRUE(room.RunUntil([&] { return !isHeard(); }, 5)) << engine::NameOf(tool);
+    }
+    for (const HandTool tool : {Stinger, OrbitalStrike}) {
+        SCOPED_TRACE(engine::NameOf(tool));
+        const auto blast = [&](int player) -> std::optional<Vector3> {
+            auto as = room.As(player);
+            for (const auto* each : FindComponents<ParticleSystem>())
+                if (each->Name().starts_with("Blast") && each->IsPlaying()) return each->transform.Position();
+            return {};
+        };
+        ASSERT_TRUE(room.RunUntil([&] { return !blast(0) && !blast(1); }, 15));
+        aim(tool);
+        room.RunSeconds(0.1);
+        room.Press(0, false);
+        ASSERT_TRUE(room.RunUntil([&] { return blast(0) && blast(1); }, 15));
+        EXPECT_LT(Vector3::Distance(*blast(0), *blast(1)), 2);
     }
 }
 

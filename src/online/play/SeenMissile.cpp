@@ -1,0 +1,59 @@
+#include "online/play/SeenMissile.h"
+
+#include <utility>
+
+#include "engine/base/Clock.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
+#include "player/GuidedMissile.h"
+
+namespace game::TarnwickOnline {
+
+static const GuidedMissile& Original() {
+    return *Resources().Load<GameObject>("Prefabs/Weapons/GuidedMissile")->GetComponent<GuidedMissile>();
+}
+
+void SeenMissile::Follow(GuidedMissile& missile) {
+    const Transform& place = missile.transform;
+    GameObject* made = Realtime().CurrentRoom()
+                           ? Realtime().Instantiate("Prefabs/Weapons/SeenMissile", place.Position(), place.Rotation())
+                           : nullptr;
+    if (made) made->GetComponent<SeenMissile>()->own = missile;
+}
+
+void SeenMissile::Start() {
+    if (!own) Instantiate(*Original().model, &transform);
+}
+
+// Also when its player has left the room, and nobody steers it any more.
+void SeenMissile::Update() {
+    if (!View().IsMine()) return pose.Step(transform, Time().Delta());
+    const bool flies = own && own->gameObject.ActiveInHierarchy() && !own->active;
+    if (own) transform.SetPose(own->transform.Position(), own->transform.Rotation());
+    if (flies) return;
+    View().Call("Burst", Target::All, transform.Position());
+    Realtime().DestroyForAll(gameObject);
+}
+
+MethodTable SeenMissile::Methods() {
+    return NetworkComponent::Methods().With({{"Burst", &SeenMissile::Burst, Caller::OwnerOrHost}});
+}
+
+// What its blast does counts on the device of its player.
+void SeenMissile::Burst(Vector3 place) {
+    if (std::exchange(hasBurst, true) || own) return;
+    const Pose pose{place, Quaternion::LookRotation(Vector3::Up)};
+    GameObject& blast = Instantiate(*Original().explosive, nullptr, &pose);
+    blast.SetActive(true);
+    Destroy(blast, 10);  // burnt out
+}
+
+static const ResourceMaker<GameObject> seenMissile("Network/Prefabs/Weapons/SeenMissile", [] {
+    GameObject& object = GameObject::CreateTemplate("SeenMissile");
+    auto& view = object.AddComponent<NetworkView>();
+    view.observed.emplace_back(object.AddComponent<SeenMissile>());
+    return &object;
+});
+
+}  // namespace game::TarnwickOnline
