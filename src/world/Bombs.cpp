@@ -13,6 +13,7 @@
 #include "engine/render/Solids.h"
 #include "online/play/NetDestroyer.h"
 #include "weapons/legacy/Fireball.h"
+#include "world/Foothold.h"
 #include "world/Mine.h"
 
 namespace game {
@@ -112,6 +113,7 @@ void MakeBomb(GameObjectType type, const CatalogueRow&, GameObject& root) {
     SetCharge(bomb, *charge);
     bomb.maxForceCollision = body->Mass() * charge->bump;
     bomb.rotateOnFall = charge->isLong;
+    if (charge->isLong) root.AddComponent<Foothold>();
     bomb.tsarBomb = type == GameObjectType::TsarBomd;
     bomb.burnable = charge->burns;
     bomb.fireFx = AddFire(root);

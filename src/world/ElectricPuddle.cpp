@@ -14,6 +14,7 @@
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
+#include "world/Foothold.h"
 
 namespace game {
 
@@ -127,6 +128,7 @@ namespace {
 void MakeElectricPuddle(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::ElectricPuddle) return;
     root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    root.AddComponent<Foothold>();
     GameObject& zone = root.AddChild("Current");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<BoxCollider>();

@@ -8,6 +8,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/LocalPlayer.h"
+#include "world/Foothold.h"
 #include "world/HellicopterProp.h"
 
 namespace game {
@@ -79,6 +80,7 @@ void MakeFan(GameObjectType type, const CatalogueRow&, GameObject& root) {
             prop.selfPropSpeed = 900;
         });
     root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    root.AddComponent<Foothold>();
     GameObject& wind = root.AddChild("Wind");
     wind.SetLayer(Layer::IgnoreRaycast);
     wind.GetTransform().SetLocalPose({0, 1.1f, 0.4f}, Quaternion::Euler(78, 0, 0));

@@ -30,10 +30,16 @@ void Mine::StickTo(Collider& ground, Vector3 normal) {
         object->SetRbKinematic(true);
         object->fixKinematic = true;
     }
-    const Body* body = ground.GetBody();
-    for (Collider* below : (body ? body->gameObject : ground.gameObject).GetComponentsInChildren<Collider>())
+    stuckTo = ground;
+    PassGround(true);
+}
+
+void Mine::PassGround(bool pass) const {
+    if (!stuckTo) return;
+    const Body* body = stuckTo->GetBody();
+    for (Collider* below : (body ? body->gameObject : stuckTo->gameObject).GetComponentsInChildren<Collider>())
         if (!below->transform.IsChildOf(transform))
-            for (Collider* own : GetComponentsInChildren<Collider>()) Physics().IgnoreCollision(*own, *below);
+            for (Collider* own : GetComponentsInChildren<Collider>()) Physics().IgnoreCollision(*own, *below, pass);
 }
 
 void Mine::PhysicsStep() {
@@ -42,10 +48,16 @@ void Mine::PhysicsStep() {
 
 // Whoever has it now looks for himself what it sits on.
 void Mine::FollowCarrier() {
-    const auto* object = GetComponent<InteractableGravyObject>();
+    auto* object = GetComponent<InteractableGravyObject>();
     if (!object || object->holded || !object->fixKinematic) {
         carrier = {};
+        isCarried = false;
         return;
+    }
+    if (isCarried && !carrier) {  // what it sat on is gone
+        PassGround(false);
+        object->fixKinematic = false;
+        return object->SetRbKinematic(false);
     }
     if (carrier)
         return transform.SetPose(carrier->TransformPoint(onCarrier.position), carrier->Rotation() * onCarrier.rotation);
@@ -53,6 +65,7 @@ void Mine::FollowCarrier() {
     const RaycastHit below = Physics().Raycast({transform.Position() + normal * 0.1f, -normal}, 0.4f,
                                                ~Layer::Mask(Layer::Character, Layer::Local), Triggers::Ignore);
     if (!below || below.collider->transform.IsChildOf(transform)) return;
+    isCarried = true;
     carrier = Ref<Transform>(below.body ? below.body->transform : below.collider->transform);
     onCarrier = {carrier->InverseTransformPoint(transform.Position()),
                  carrier->Rotation().Inverse() * transform.Rotation()};

@@ -28,13 +28,16 @@ private:
 
     Routine CountForRoom();
     void PlaySound(SoundType sound);
+    void PassGround(bool pass) const;
     void FollowCarrier();
     Routine Blink();
     Routine LongBeep();
 
     bool longBeep = false;
+    Ref<Collider> stuckTo;
     Ref<Transform> carrier;  // in a room, where it stays in its shell
     Pose onCarrier;
+    bool isCarried = false;
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/render/ParticleEffect.h"
+#include "world/Foothold.h"
 #include "world/HellicopterProp.h"
 
 namespace game {
@@ -46,6 +47,7 @@ namespace {
 void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::Tornado) return;
     root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    root.AddComponent<Foothold>();
     HellicopterProp::SpinLooks(root, 300);
     GameObject& wind = root.AddChild("Wind");
     wind.SetLayer(Layer::IgnoreRaycast);

@@ -369,6 +369,34 @@ TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
         << "it goes off once more for each who comes";
 }
 
+TEST(FreeBuilding, WhatStandsFirmFallsWhenItsFloorIsTakenAway) {
+    for (const GameObjectType type : {GameObjectType::Fan, GameObjectType::Tornado, ElectricPuddle, Mine, Fridge}) {
+        SCOPED_TRACE(NameOf(type));
+        BuildersRoom room(2);
+        room.Select(0, BaseFloor);
+        room.LookAt(0, {0, 0, 7});
+        room.RunSeconds(1.5);
+        const int floor = Planned(room, 0);
+        room.Fire(0);
+        room.Take(0, HandTool::BalloonGun);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            room.Thing(player, floor)->transform.SetPosition({0, 0.6f, 7});
+        }
+        room.RunSeconds(0.3);
+        const int thing = room.Place(1, type, {0, 0.8f, 7});
+        ASSERT_NE(thing, 0);
+        room.RunSeconds(1.5);
+        EXPECT_GT(room.PlaceOf(0, thing).y, 0.7f);
+        {
+            auto as = room.As(0);
+            Realtime().DestroyForAll(room.Thing(0, floor)->transform.Root().gameObject);
+        }
+        room.RunSeconds(1.5);
+        for (const int player : {0, 1}) EXPECT_NEAR(room.PlaceOf(player, thing).y, 0, 0.1f) << player;
+    }
+}
+
 // A second finger, or the key besides the button.
 TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
     BuildersRoom room(2);

@@ -3,6 +3,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"

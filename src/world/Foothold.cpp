@@ -1,0 +1,54 @@
+#include "world/Foothold.h"
+
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/base/Coroutine.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
+
+namespace game {
+
+void Foothold::Start() { StartRoutine(Watch()); }
+
+Routine Foothold::Watch() {
+    for (;; co_await Seconds(0.3f)) {
+        if (!StandsFirm() || !MovesHere(gameObject)) {
+            isOnGround = false;
+        } else if (!isOnGround) {
+            FindGround();
+        } else if (HasLostGround()) {
+            auto& thing = *GetComponent<InteractableGravyObject>();
+            thing.waitKinematic = isOnGround = false;
+            thing.SetRbKinematic(false);
+        }
+    }
+}
+
+// What the player has frozen hangs where it is.
+bool Foothold::StandsFirm() const {
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    return thing && thing->rb && thing->rb->IsKinematic() && !thing->fixKinematic && !thing->holded;
+}
+
+// Furniture that is switched off because nobody is near still stands.
+bool Foothold::HasLostGround() const {
+    constexpr float noticeable = 0.15f;  // metres
+    return !ground || Vector3::Distance(ground->Position(), groundPlace) > noticeable;
+}
+
+void Foothold::FindGround() {
+    constexpr float above = 0.3f, reach = 1.2f;  // metres
+    float nearest = reach;
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({transform.Position() + Vector3::Up * above, Vector3::Down}, reach,
+                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore)) {
+        if (hit.distance >= nearest || hit.collider->transform.IsChildOf(transform)) continue;
+        nearest = hit.distance;
+        ground = Ref<Transform>(hit.body ? hit.body->transform : hit.collider->transform);
+        groundPlace = ground->Position();
+        isOnGround = true;
+    }
+}
+
+}  // namespace game
