@@ -1,6 +1,7 @@
 #include "vehicles/TrailerController.h"
 
 #include "catalogue/InteractableGravyObject.h"
+#include "vehicles/effects/CarLighting.h"
 #include "vehicles/kit/Car.h"
 
 namespace game::Trundor {
@@ -22,15 +23,19 @@ void TrailerController::PhysicsStep() {
     RoomVehicle<Trailer>::PhysicsStep();
 }
 
-// The others see whether its leg is up.
+// The others see whether its leg is up and which of its lamps shine.
 void TrailerController::SyncInternal(bool isMine) {
     if (!isMine) MoveLeg();
 }
 
 void TrailerController::Stream(NetworkStream& stream) {
     bool hooked = bool(ConnectedToCar);
+    int lights = CarLighting ? CarLighting->ShownLights() : 0;
     stream.Sync(hooked);
-    if (!stream.IsWriting()) SupportTargetPos = hooked ? ConnectedSupportPosition : DisconnectedSupportPosition;
+    stream.Sync(lights);
+    if (stream.IsWriting()) return;
+    SupportTargetPos = hooked ? ConnectedSupportPosition : DisconnectedSupportPosition;
+    if (CarLighting) CarLighting->ShowLights(lights);
 }
 
 }  // namespace game::Trundor

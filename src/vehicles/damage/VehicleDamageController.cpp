@@ -2,14 +2,20 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
+#include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/MeshCollider.h"
+#include "online/session/Allowance.h"
+#include "online/session/Authority.h"
 #include "vehicles/damage/DetachableObject.h"
 #include "vehicles/damage/MoveableDO.h"
+#include "vehicles/effects/VehicleSFX.h"
+#include "vehicles/effects/VehicleVFX.h"
 
 namespace game::Trundor {
 
@@ -46,6 +52,8 @@ void VehicleDamageController::Start() {
         count += part.Mesh->vertices.size();
     }
     if (count) LocalCenterPoint = sum / float(count);
+    hasStarted = true;
+    ShowLast(lastDents.size());  // somebody who has just joined was told of them before
 }
 
 Vector3 VehicleDamageController::CenterPoint() const { return transform.TransformPoint(LocalCenterPoint); }
@@ -56,7 +64,7 @@ void VehicleDamageController::OnCollisionEnter(const Collision& collision) { Tak
 void VehicleDamageController::OnCollisionStay(const Collision& collision) { TakeCollision(collision, true); }
 
 void VehicleDamageController::TakeCollision(const Collision& collision, bool isStay) {
-    if (Time().Now() - LastHitTime < MinTimeBetweenCollisions) return;
+    if (Time().Now() - LastHitTime < MinTimeBetweenCollisions || !DecidesFor(gameObject)) return;
     const Vector3 press = Vector3::ClampLength(collision.impulse * 0.001f, MaxImpulseMagnitude);
     const float speed = collision.relativeVelocity.Length(), pressure = press.Length();
     if (std::max(speed, isStay ? pressure : 0) * DamageFactor <= 1) return;
@@ -82,7 +90,64 @@ void VehicleDamageController::TakeCollision(const Collision& collision, bool isS
     }
     FinalizeDamage();
     LastHitTime = Time().Now();
+    const auto felt = std::exchange(blows, {});
+    if (!felt.empty() && IsShared(gameObject)) TellOthers(felt);
 }
+
+// --- The others in the room ---
+
+static constexpr size_t dentsTold = 8;  // to whoever comes late
+static constexpr int mostDents = 1'000'000'000;
+
+MethodTable VehicleDamageController::Methods() {
+    return Component::Methods().With({{"ShowDents", &VehicleDamageController::ShowDents, Caller::OwnerOrHost}});
+}
+
+void VehicleDamageController::TellOthers(const std::vector<DamageData>& blows) {
+    if (dentCount >= mostDents) return;
+    dentCount += int(blows.size());
+    for (const DamageData& blow : blows)
+        lastDents.push_back({transform.InverseTransformPoint(blow.DamagePoint),
+                             transform.InverseTransformDirection(blow.DamageForce * blow.MassFactor),
+                             transform.InverseTransformDirection(blow.SurfaceNormal)});
+    if (lastDents.size() > dentsTold) lastDents.erase(lastDents.begin(), lastDents.end() - dentsTold);
+    std::string text;
+    for (const DamageData& dent : lastDents)
+        for (const Vector3 part : {dent.DamagePoint, dent.DamageForce, dent.SurfaceNormal})
+            text += CustomGameplayTools::ToText(part) + ";";
+    CustomGameplayTools::InvokeActionForAllGameTypes("ShowDents", this, {dentCount, text}, Target::Others.LatestOnly());
+}
+
+void VehicleDamageController::ShowDents(int count, const std::string& last, const CallInfo& info) {
+    static Static<Allowance> heard{10.0, 20.0};
+    if (count <= dentCount || count > mostDents || !heard->Take(Id())) return;
+    std::vector<Vector3> parts;
+    std::istringstream text(last);
+    for (std::string part; parts.size() < 3 * dentsTold && std::getline(text, part, ';');)
+        parts.push_back(CustomGameplayTools::StringToVector3(part));
+    lastDents.clear();
+    for (size_t i = 0; i + 2 < parts.size(); i += 3) lastDents.push_back({parts[i], parts[i + 1], parts[i + 2]});
+    const auto missed = size_t(count - std::exchange(dentCount, count));
+    if (!hasStarted || lastDents.empty()) return;
+    ShowLast(std::min(missed, lastDents.size()));
+    if (info.replayed) return;
+    const Vector3 place = transform.TransformPoint(lastDents.back().DamagePoint);
+    const float speed = lastDents.back().DamageForce.Length();
+    if (auto* sounds = GetComponentInChildren<VehicleSFX>()) sounds->PlayBlow(gameObject.Layer(), place, speed);
+    if (auto* looks = GetComponentInChildren<VehicleVFX>()) looks->ShowSparks(gameObject.Layer(), place, speed);
+}
+
+void VehicleDamageController::ShowLast(size_t dents) {
+    for (size_t i = lastDents.size() - dents; i < lastDents.size(); ++i) {
+        const DamageData& dent = lastDents[i];
+        SetDamage({transform.TransformPoint(dent.DamagePoint), transform.TransformDirection(dent.DamageForce),
+                   transform.TransformDirection(dent.SurfaceNormal)});
+    }
+    FinalizeDamage();
+    blows.clear();
+}
+
+// --- What a blow does ---
 
 void VehicleDamageController::SetDamage(const DamageData& damage) {
     const Vector3 force = Vector3::ClampLength(damage.DamageForce, MaxCollisionMagnitude);
@@ -123,6 +188,7 @@ void VehicleDamageController::SetDamage(const DamageData& damage) {
             if (const float left = reach((place - point).SqrLength()); left > 0)
                 part->SetDamageForce(strength * hit * left);
     }
+    blows.push_back(damage);
     OnDamageAction(damage);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/base/Component.h"
@@ -25,7 +26,8 @@ struct DamageData {
     float MassFactor = 1;  // below 1 when something light hit it
 };
 
-// Dents a vehicle where it hits something: its meshes, their colliders, and the parts that lie there.
+// Dents a vehicle where it hits something: its meshes, their colliders, and the parts that lie there. In a room the
+// device that moves it feels the blows and tells the others.
 class VehicleDamageController : public Component {
 public:
     float DamageFactor = 1;
@@ -49,10 +51,15 @@ public:
     void SetDamage(const DamageData& damage);
     void FinalizeDamage();  // shows what the blows since the last call have done
     void CopySettings(const VehicleDamageController& other);
+    // Called by name: how many dents it has by now, and the last of them as points, forces and normals in its own
+    // coordinates.
+    void ShowDents(int count, const std::string& last, const CallInfo& info);
 
     void Start() override;
     void OnCollisionEnter(const Collision& collision) override;
     void OnCollisionStay(const Collision& collision) override;
+
+    static MethodTable Methods();
 
 private:
     struct DamageMeshData {
@@ -64,6 +71,8 @@ private:
         bool Own = false;      // Mesh is a copy of the vehicle's own
         bool Damaged = false;  // since it was last shown
     };
+    void TellOthers(const std::vector<DamageData>& blows);
+    void ShowLast(size_t dents);
     void Dent(DamageMeshData& part, Vector3 point, Vector3 push, const auto& reach);
     Vector3 CenterPoint() const;
 
@@ -73,6 +82,10 @@ private:
     std::vector<Ref<DetachableObject>> DetachableObjects;
     Vector3 LocalCenterPoint;
     double LastHitTime = -1e9;
+    bool hasStarted = false;
+    int dentCount = 0;
+    std::vector<DamageData> lastDents;  // in its own coordinates
+    std::vector<DamageData> blows;      // of this collision that left something
 };
 
 }  // namespace game::Trundor

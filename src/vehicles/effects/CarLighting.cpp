@@ -54,11 +54,13 @@ void CarLighting::SetActiveMainLights(bool value) {
 }
 
 void CarLighting::SetActiveBrake(bool value) {
+    brakeShines = value;
     Switch(CarLightType::Brake, BrakeLights, value);
     if (AdditionalLighting) AdditionalLighting->SetActiveBrake(value);
 }
 
 void CarLighting::SetActiveReverse(bool value) {
+    reverseShines = value;
     Switch(CarLightType::Reverse, ReverseLights, value);
     if (AdditionalLighting) AdditionalLighting->SetActiveReverse(value);
 }
@@ -118,6 +120,18 @@ void CarLighting::SwithOffAllLights() {
     SetActiveBrake(false);
     SetActiveReverse(false);
     TurnsEnable(TurnsStates::Off);
+}
+
+int CarLighting::ShownLights() const {
+    return MainLightsIsOn | brakeShines << 1 | reverseShines << 2 | int(CurrentTurnsState) << 3;
+}
+
+void CarLighting::ShowLights(int shown) {
+    const bool main = shown & 1, brake = shown & 2, reverse = shown & 4;
+    if (main != MainLightsIsOn) SetActiveMainLights(main);
+    if (brake != brakeShines) SetActiveBrake(brake);
+    if (reverse != reverseShines) SetActiveReverse(reverse);
+    SetActiveTurns(TurnsStates(shown >> 3 & 3));
 }
 
 }  // namespace game::Trundor

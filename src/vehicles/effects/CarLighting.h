@@ -36,6 +36,9 @@ public:
     void TurnsEnable(TurnsStates state);  // once more: off
     void TurnsDisable();
     void SwithOffAllLights();
+    // What shines now, as a number, and the same on another device: nobody else tells what a towed one shows.
+    int ShownLights() const;
+    void ShowLights(int shown);
 
     void Start() override;
     void Update() override;
@@ -49,6 +52,7 @@ private:
 
     Ref<Car> _Car;
     bool InBrake = false;
+    bool brakeShines = false, reverseShines = false;
     std::vector<Ref<LightObject>> ActiveTurns;
     RoutineHandle TurnsCotoutine;
 };

@@ -117,8 +117,12 @@ void VehicleSFX::PlayCollisionSound(VehicleController& vehicle, const Collision&
         PlayFrictionSound(collision, magnitude);
         return;
     }
-    const auto [clip, divider] = GetClipForCollision(collision.Object().Layer(), magnitude);
-    if (clip) AudioSource::PlayAt(clip, contact.point, Math::Clamp01(magnitude / std::clamp(divider, 0.01f, 40.0f)));
+    PlayBlow(collision.Object().Layer(), contact.point, magnitude);
+}
+
+void VehicleSFX::PlayBlow(int layer, Vector3 place, float magnitude) {
+    const auto [clip, divider] = GetClipForCollision(layer, magnitude);
+    if (clip) AudioSource::PlayAt(clip, place, Math::Clamp01(magnitude / std::clamp(divider, 0.01f, 40.0f)));
 }
 
 void VehicleSFX::PlayCollisionStayAction(VehicleController&, const Collision& collision) {

@@ -36,6 +36,7 @@ public:
     Ref<VehicleController> Vehicle;
 
     void PlayCollisionSound(VehicleController& vehicle, const Collision& collision);
+    void PlayBlow(int layer, Vector3 place, float magnitude);  // from something of this layer
     void PlayCollisionStayAction(VehicleController& vehicle, const Collision& collision);
     void PlayFrictionSound(const Collision& collision, float magnitude);
     std::pair<AudioClipRef, float> GetClipForCollision(int layer, float magnitude) const;  // with its divider

@@ -132,12 +132,15 @@ void VehicleVFX::PlayCollisionParticles(VehicleController& vehicle, const Collis
         return;
     LastCollisionTime = Time().Now();
     const float strength = std::abs(Vector3::Dot(collision.relativeVelocity, collision.contacts.front().normal));
-    ParticleSystem* sparks = GetParticlesForCollision(collision.Object().Layer(), strength);
+    for (const ContactPoint& contact : collision.contacts)
+        ShowSparks(collision.Object().Layer(), contact.point, strength);
+}
+
+void VehicleVFX::ShowSparks(int layer, Vector3 place, float strength) {
+    ParticleSystem* sparks = GetParticlesForCollision(layer, strength);
     if (!sparks) return;
-    for (const ContactPoint& contact : collision.contacts) {
-        sparks->transform.SetPosition(contact.point);
-        sparks->Play();
-    }
+    sparks->transform.SetPosition(place);
+    sparks->Play();
 }
 
 ParticleSystem* VehicleVFX::GetParticlesForCollision(int layer, float magnitude) const {

@@ -37,6 +37,7 @@ public:
     void ResetAllTrails();
     void CollisionStay(VehicleController& vehicle, const Collision& collision);
     void PlayCollisionParticles(VehicleController& vehicle, const Collision& collision);
+    void ShowSparks(int layer, Vector3 place, float strength);  // from something of this layer
     ParticleSystem* GetParticlesForCollision(int layer, float magnitude) const;
 
     void Wake() override;

@@ -9,6 +9,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
@@ -19,6 +20,7 @@
 #include "vehicles/FlyGameController.h"
 #include "vehicles/GameController.h"
 #include "vehicles/Horse.h"
+#include "vehicles/TrailerController.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/ai/RaceAIControl.h"
@@ -836,6 +838,71 @@ TEST(VehicleRoom, AllHearTheEnginesOfTanksAndCraft) {
         EXPECT_FALSE(
             (craft ? craft->regularSound : view->GetComponentInChildren<TanksController>()->engineSound)->Enabled());
     }
+}
+
+// Also who comes when it has happened.
+TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
+    CarRoom room;
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        GameObject& wall = GameObject::Create("Wall");
+        wall.GetTransform().SetPosition({0, 2, 45});
+        wall.AddComponent<BoxCollider>().SetSize({20, 4, 2});
+    }
+    const auto deepest = [&](int player) {
+        auto as = room.As(player);
+        const auto whole = Resources()
+                               .Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::WhiteCar))
+                               ->GetComponent<MeshRenderer>()
+                               ->mesh;
+        const auto& now = room.Car(player).GetComponent<MeshRenderer>()->mesh;
+        float dent = 0;
+        for (size_t i = 0; i < whole->vertices.size(); ++i)
+            dent = std::max(dent, Vector3::Distance(whole->vertices[i], now->vertices[i]));
+        return dent;
+    };
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    ASSERT_TRUE(room.RunUntil([&] { return deepest(1) > 0.05f; }));
+    room.Hold(1, Key::W, false);
+    room.RunSeconds(1);
+    room.ComeLate();
+    for (const int player : {0, 2, 3}) {
+        EXPECT_NEAR(deepest(player), deepest(1), 0.08f) << player;
+        EXPECT_GT(deepest(player), 0.04f) << player;
+        EXPECT_NEAR(room.Car(player).EngineHealth(), room.Car(1).EngineHealth(), 0.1f) << player;
+    }
+}
+
+TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
+    CarRoom room;
+    Trundor::TrailerController* trailers[3];
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        const auto* original = Resources().Load<GameObject>("Prefabs/Vehicles/Trailer");
+        const Vector3 hitch = original->GetTransform().Find("Hitch")->LocalPosition();
+        const Pose pose{(room.Car(player).TrailerConnectorPosition->Position() - hitch).WithY(0.1f), {}};
+        trailers[player] = Instantiate(*original, nullptr, &pose, [](GameObject& made) {
+                               made.GetComponent<NetworkView>()->SetId(7501);
+                           }).GetComponent<Trundor::TrailerController>();
+    }
+    room.RunSeconds(0.5);
+    room.GetIn(1);
+    {
+        auto as = room.As(1);
+        room.Car(1).TryConnectDisconnectTrailer();
+    }
+    ASSERT_TRUE(room.RunUntil([&] { return bool(trailers[1]->ConnectedToCar); }));
+    room.RunSeconds(1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(2);
+    room.Hold(1, Key::W, false);
+    room.Hold(1, Key::S, true);
+    room.Hold(1, Key::Q, true);
+    room.RunSeconds(0.4);
+    const int shown = trailers[1]->CarLighting->ShownLights();
+    EXPECT_NE(shown, 0);
+    for (const int player : {0, 2}) EXPECT_EQ(trailers[player]->CarLighting->ShownLights(), shown) << player;
 }
 
 }  // namespace
