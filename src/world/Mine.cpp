@@ -43,6 +43,11 @@ void Mine::PassGround(bool pass) const {
 }
 
 void Mine::PhysicsStep() {
+    const auto* object = GetComponent<InteractableGravyObject>();
+    if (stuckTo && ((object && object->holded) || !MovesHere(gameObject))) {  // somebody has taken it off
+        PassGround(false);
+        stuckTo = {};
+    }
     if (IsShared(gameObject) && MovesHere(gameObject)) FollowCarrier();
 }
 

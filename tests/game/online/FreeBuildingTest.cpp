@@ -369,6 +369,23 @@ TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
         << "it goes off once more for each who comes";
 }
 
+TEST(FreeBuilding, AMineThatIsPickedUpLandsOnTheGroundAgain) {
+    BuildersRoom room(2);
+    const int mine = room.Place(0, Mine, {0, 0, 6});
+    ASSERT_NE(mine, 0);
+    for (const int player : {0, 1}) {
+        SCOPED_TRACE(player);
+        room.LookAt(player, room.PlaceOf(player, mine) + Vector3::Up * 0.1f);
+        room.Hold(player, true);
+        room.LookAt(player, {0, 2, 6});
+        room.RunSeconds(0.6);
+        EXPECT_GT(room.PlaceOf(0, mine).y, 1);
+        room.Hold(player, false);
+        room.RunSeconds(1);
+        EXPECT_NEAR(room.PlaceOf(0, mine).y, 0, 0.1f);
+    }
+}
+
 TEST(FreeBuilding, WhatStandsFirmFallsWhenItsFloorIsTakenAway) {
     for (const GameObjectType type : {GameObjectType::Fan, GameObjectType::Tornado, ElectricPuddle, Mine, Fridge}) {
         SCOPED_TRACE(NameOf(type));
