@@ -192,6 +192,7 @@ void StartShip_Vehicle::PhysicsStep() {
 void StartShip_Vehicle::Update() {
     // Whoever has it after its pilot dropped out did not board it.
     if (MovesHere(gameObject)) playerIn = Active;
+    if (_nitroUsing && !playerIn) StopNitro();
     if (Active && _canUseNitro)
         Nitro = Math::Clamp01(Nitro + Time().Delta() * (_nitroUsing ? -NITRO_USE_SPEED : NITRO_REFRESH_SPEED));
     ShowPilot();
@@ -300,6 +301,9 @@ void StartShip_Vehicle::OnDestroy() {
 
 void StartShip_Vehicle::Stream(NetworkStream& stream) {
     stream.Sync(playerIn);
+    bool nitro = _nitroUsing;
+    stream.Sync(nitro);
+    if (nitro != _nitroUsing) nitro ? LaunchNitro() : StopNitro();
     float left = health;  // whoever flies it next may have come later, or not have seen it mended
     stream.Sync(left);
     if (std::isfinite(left)) health = std::clamp(left, 0.0f, 100.0f);

@@ -163,7 +163,8 @@ void Car_Vehicle::Update() {
 
 void Car_Vehicle::PlayEngine(bool isTaken) {
     if (!_audioSource) return;
-    const float speed = MyRigidbody ? MyRigidbody->Velocity().Length() : 0;
+    const bool copy = motion && !MovesHere(gameObject);
+    const float speed = copy ? motion->ShownVelocity().Length() : MyRigidbody ? MyRigidbody->Velocity().Length() : 0;
     const bool moves = isTaken && speed > 0.2f;
     _audioSource->pitch = moves ? _engineSoundPitch(speed / 30) : 1;
     const AudioClipRef& clip = moves ? _engineMoveSound : _engineIdleSound;

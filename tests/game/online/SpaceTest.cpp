@@ -131,6 +131,8 @@ TEST(Space, TwoFlyOutOfTheHangarAndSeeEachOtherGlide) {
         if (i > 30) apart = std::max(apart, Vector3::Distance(now, place(1)));
         step = moved;
     }
+    for (const int player : {0, 1})
+        EXPECT_TRUE(room.Ship(player, ships[3])->_nitroEffects.front()->ActiveSelf()) << player;
     hold(false);
     EXPECT_GT(step.Length(), 0.7f) << "metres a frame";
     EXPECT_LT(jerk, 0.8f);

@@ -1,3 +1,4 @@
+#include "engine/audio/AudioSource.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/vehicles/Car_Vehicle.h"
 #include "online/vehicles/Tank_Turret.h"
@@ -40,6 +41,12 @@ TEST(OnlineTank, DrivesForAllAndStandsRightForWhoComesLate) {
             room.Step();
             for (const int player : {0, 2}) apart = std::max(apart, Vector3::Distance(place(player), place(1)));
         }
+        const auto pitch = [&](int player) {  // of its engine
+            auto as = room.As(player);
+            return dynamic_cast<Component*>(room.Find(player, tank))->GetComponent<AudioSource>()->pitch;
+        };
+        for (const int player : {0, 2}) EXPECT_NEAR(pitch(player), pitch(1), 0.1f) << player;
+        EXPECT_NE(pitch(0), 1);
         room.Hold(1, Key::W, false);
         EXPECT_GT(place(1).z, -14);
         EXPECT_LT(apart, 1.5f);
