@@ -12,6 +12,7 @@ public:
     Ref<GameObject> steamFx;  // none: its first child
 
     void PutOutFire();  // one splash
+    bool IsOut() const { return hp < 100 && !gameObject.ActiveSelf(); }
 };
 
 }  // namespace game

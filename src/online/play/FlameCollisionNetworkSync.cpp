@@ -10,6 +10,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "weapons/Pool.h"
 #include "world/FireField.h"
+#include "world/FireVfx.h"
 
 namespace game::TarnwickOnline {
 
@@ -21,8 +22,14 @@ void FlameCollisionNetworkSync::SendSplash(Vector3 position) {
     if (Realtime().CurrentRoom()) Realtime().RaiseEvent(BurnPlaceEventCode, ValueList{position});
 }
 
-void FlameCollisionNetworkSync::Start() {
+void FlameCollisionNetworkSync::Wake() {
     Realtime().Receive(BurnPlaceEventCode, Caller::Anybody, *this, &FlameCollisionNetworkSync::OnEvent);
+}
+
+void FlameCollisionNetworkSync::OnPlayerEntered(Player& newcomer) {
+    if (!Realtime().IsHost()) return;
+    for (const FireVfx* fire : FindComponents<FireVfx>(true))
+        if (fire->IsOut()) Realtime().RaiseEvent(BurnPlaceEventCode, ValueList{fire->transform.Position()}, newcomer);
 }
 
 // The train's requests share the code. They are no places.
@@ -33,7 +40,10 @@ void FlameCollisionNetworkSync::OnEvent(const RoomEvent& event) {
     if (message->size() >= 2)
         return BurnRemotePlace(event.sender, *place, (*message)[1].To<Vector3>().value_or(Vector3::Up));
     for (Collider* fire : Physics().OverlapSphere(*place, 1, Layer::Mask(Layer::FireField), Triggers::Include))
-        if (auto* patch = fire->GetComponentInParent<FireField>()) patch->PutOutFire();
+        if (auto* patch = fire->GetComponentInParent<FireField>())
+            patch->PutOutFire();
+        else if (auto* flames = fire->GetComponentInParent<FireVfx>())
+            flames->PutOutFire();
 }
 
 void FlameCollisionNetworkSync::BurnRemotePlace(int player, Vector3 position, Vector3 normal) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Singleton.h"
+#include "engine/net/RealtimeListener.h"
 #include "engine/net/RealtimeRecords.h"
 
 namespace game {
@@ -12,16 +13,18 @@ class Pool;
 
 namespace TarnwickOnline {
 
-// Lays the burning patches that the flame throwers of other players leave, and wets them where those spray water.
-class FlameCollisionNetworkSync : public Singleton<FlameCollisionNetworkSync> {
+// Lays the burning patches that the flame throwers of other players leave, and wets fires where those spray water. Who
+// comes late finds no camp fire burning that was put out.
+class FlameCollisionNetworkSync : public Singleton<FlameCollisionNetworkSync>, public RealtimeListener {
 public:
     static constexpr uint8_t BurnPlaceEventCode = 92;
     static constexpr size_t MostPatches = 100;  // of one player
 
     static void SendBurnPlace(Vector3 position, Vector3 normal);
-    static void SendSplash(Vector3 position);  // on a patch
+    static void SendSplash(Vector3 position);  // on a fire
 
-    void Start() override;
+    void Wake() override;
+    void OnPlayerEntered(Player& newcomer) override;
 
 private:
     void OnEvent(const RoomEvent& event);

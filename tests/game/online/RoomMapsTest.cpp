@@ -7,7 +7,9 @@
 #include "game/online/MatchRoom.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/play/FlameCollisionNetworkSync.h"
 #include "support/TestWorld.h"
+#include "world/FireVfx.h"
 #include "world/MusicBox.h"
 
 namespace game::TarnwickOnline {
@@ -75,6 +77,28 @@ TEST(RoomMaps, AMusicBoxPlaysForAllWhoeverTurnsItsCrank) {
         EXPECT_TRUE(boxes[player]->_music->IsPlaying()) << player;
     }
     EXPECT_TRUE(room.RunUntil([&] { return boxes[0]->jack->LocalScale().y > 0.9f; }, 12));
+}
+
+TEST(RoomMaps, ACampFireThatIsPutOutIsOutForAllAndForWhoComesLate) {
+    MatchRoom room(2);
+    std::vector<FireVfx*> fires;
+    const auto light = [&] {
+        fires.push_back(Instantiate(*Resources().Load<GameObject>("Prefabs/World/CampFire"), Vector3(0, 0, 9), {})
+                            .GetComponent<FireVfx>());
+    };
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        light();
+    }
+    room.RunSeconds(0.2);
+    {
+        auto as = room.As(1);
+        fires[1]->PutOutFire();
+        FlameCollisionNetworkSync::SendSplash({0, 0, 9});
+    }
+    room.RunSeconds(0.3);
+    room.ComeLate(light);
+    for (const FireVfx* fire : fires) EXPECT_TRUE(fire->IsOut());
 }
 
 TEST(RoomMaps, DecideOnModeAndNumberOfPlayersOfSoccerAndRolePlay) {
