@@ -1,5 +1,7 @@
 #include "vehicles/effects/CarLighting.h"
 
+#include <utility>
+
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Coroutine.h"
 #include "online/session/Authority.h"
@@ -16,6 +18,11 @@ void CarLighting::Start() {
         for (const Ref<LightObject>& light : *group)
             if (light) light->TryInitSoftSwitch();
     SetCar(GetComponent<Car>());
+    // Who has just joined was told before what shines.
+    if (MainLightsIsOn) SetActiveMainLights(true);
+    if (brakeShines) SetActiveBrake(true);
+    if (reverseShines) SetActiveReverse(true);
+    TurnsEnable(std::exchange(CurrentTurnsState, TurnsStates::Off));
 }
 
 void CarLighting::SetCar(Car* car) {
@@ -24,7 +31,9 @@ void CarLighting::SetCar(Car* car) {
         SetActiveReverse(false);
     }
     _Car = Ref<Car>(car);
-    if (_Car) _Car->OnChangeGearAction.Add(*this, &CarLighting::OnChangeGear);
+    if (!_Car) return;
+    _Car->OnChangeGearAction.Add(*this, &CarLighting::OnChangeGear);
+    if (_Car->CurrentGear() < 0) SetActiveReverse(true);
 }
 
 void CarLighting::OnChangeGear(int gear) { SetActiveReverse(gear < 0); }

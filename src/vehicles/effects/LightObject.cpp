@@ -14,8 +14,9 @@ void LightObject::InitDamageObject() {
 }
 
 void LightObject::Start() {
-    LightIsOn = !EnableOnStart;
-    Switch(EnableOnStart, true);
+    const bool on = EnableOnStart || LightIsOn;  // it may have been switched on before
+    LightIsOn = !on;
+    Switch(on, true);
 }
 
 void LightObject::Switch(bool value, bool forceSwitch) {

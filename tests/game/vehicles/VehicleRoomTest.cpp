@@ -775,8 +775,15 @@ TEST(VehicleRoom, AllSeeAndHearWhatItsDriverDoes) {
             expectAll("it boosts", [&](int player) { return room.Car(player).InBoost; });
             room.Hold(1, Key::F, false);
         }
+        room.Hold(1, Key::L, true);
+        room.Hold(1, Key::Q, true);
         room.RunSeconds(2);
         room.ComeLate();
+        const auto lights = [&](int player) { return room.Car(player).GetComponent<Trundor::CarLighting>(); };
+        expectAll("its lamps shine", [&](int player) { return lights(player)->MainLights.front()->LightIsOn; });
+        for (int player = 0; player < room.Players(); ++player)
+            EXPECT_TRUE(room.RunUntil([&] { return lights(player)->LeftTurnLights.front()->LightIsOn; }, 1.2))
+                << "it blinks for " << player;
         room.Hold(1, Key::D, true);
         expectAll("its handlebar or steering wheel turns", [&](int player) {
             const Transform& wheel = *room.Car(player).transform.FindChildByName("SteeringWheel");
