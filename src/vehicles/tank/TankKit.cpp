@@ -19,7 +19,6 @@ void Tank::Wake() { rb = Ref<Body>(GetComponent<Body>()); }
 
 void Tank::Start() {
     if (rb) rb->SetCenterOfMass(centerOfMass);
-    leftTrack.enable = rightTrack.enable = true;
 }
 
 void Tank::Update() {

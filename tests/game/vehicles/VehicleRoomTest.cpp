@@ -649,8 +649,8 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
         CustomGameplayTools::InvokeActionForAllGameTypes("BreakTrack",
                                                          room.Car(1).GetComponent<TanksDamageController>(), {true});
     }
-    room.Settle();
-    for (int player = 0; player < 3; ++player) {
+    room.ComeLate();
+    for (int player = 0; player < room.Players(); ++player) {
         auto as = room.As(player);
         EXPECT_FALSE(room.Car(player).GetComponent<TanksController>()->leftTrack.enable) << player;
     }
