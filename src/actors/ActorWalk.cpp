@@ -37,6 +37,12 @@ void ActorWalk::ShowMotion() {
     before = here;
     _actor.ActorAnimator->SetFloat("Speed",
                                    walkVelocity.WithY(0).Length() / (_actor.stride * _actor.transform.LossyScale().y));
+    if (walkVelocity.WithY(0).Length() > 0.5f && _actor.IsInState({"mixamo_com_run"})) SoundSteps();
+}
+
+void ActorWalk::SoundSteps() const {
+    const auto& sounds = _actor.walkSounds;
+    if (sounds && sounds->audioSource && !sounds->audioSource->IsPlaying()) sounds->PlayRandomSound();
 }
 
 void ActorWalk::GoToTarget() {
@@ -80,8 +86,7 @@ void ActorWalk::GoToTarget() {
     if (place && std::abs(place->y - goal.y) >= 4) place = Navigation().Nearest(goal + Vector3::Up * 0.1f, 1);
     if (place) {
         feet.SetDestination(*place);
-        const auto& sounds = _actor.walkSounds;
-        if (sounds && sounds->audioSource && !sounds->audioSource->IsPlaying()) sounds->PlayRandomSound();
+        SoundSteps();
     }
     StepAside();
     CheckAnimators(place.value_or(goal));

@@ -30,6 +30,7 @@ public:
 
 private:
     void ShowMotion();
+    void SoundSteps() const;
     bool FitsBeside(const Transform& target) const;
     bool TouchesGround() const;
 

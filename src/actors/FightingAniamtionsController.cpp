@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "actors/FightSoundsManager.h"
 #include "engine/base/World.h"
+#include "online/session/Authority.h"
 
 namespace game {
 
@@ -22,6 +24,8 @@ void FightingAniamtionsController::OnEnter(Animator& animator, const AnimatorSta
     animator.SetTrigger("attack" + std::to_string(Random().Range(0, std::max(actor->attacksCount, 1))));
     animator.SetFloat("AttackPace", 1 / std::max(actor->timeBetweenAttack, 0.2f));
     ++actor->ride.fightStateEntries;
+    // Where he does not strike in earnest, his blows are heard as they are seen.
+    if (!DecidesFor(actor->gameObject) && actor->fightSoundsManager) actor->fightSoundsManager->PlayRandomSound();
 }
 
 void FightingAnimState::OnExit(Animator& animator, const AnimatorStateInfo&, int) {

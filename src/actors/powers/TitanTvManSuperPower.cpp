@@ -85,6 +85,7 @@ static const MoveMaker longScream("TitanTvManSuperPower", [](const MoveSite& sit
     auto& power = site.AddPower<TitanTvManSuperPower>();
     power.syncAttackTimeWithSoundLenght = site.row.time == 0;
     power.attackSound = site.Sound(site.row.sound);
+    power.attackSound->volume = 0;  // until it screams: who comes into the room later is told how it ended
     if (site.row.sound2.empty()) return;
     AudioSource& hum = site.Sound(site.row.sound2, true);
     hum.volume = 0;

@@ -8,7 +8,6 @@
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/powers/MachinegunSuperPower.h"
 #include "actors/powers/SuperPowerBase.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/actors/ActorRoom.h"
@@ -190,7 +189,7 @@ TEST(Moves, WhoIsRemovedWhileHeIsAwayNeverComesBack) {
     EXPECT_FALSE(attack) << "its attack stands about alone";
 }
 
-// All that each player sees and hears of an actor in this time.
+// All that each player sees of an actor in this time.
 void ExpectAllSeeTheSame(ActorRoom& room, int view, double seconds) {
     std::set<std::string> noticed[2];
     room.RunUntil(
@@ -202,8 +201,6 @@ void ExpectAllSeeTheSame(ActorRoom& room, int view, double seconds) {
                 };
                 for (const auto* each : actor->GetComponentsInChildren<ParticleSystem>())
                     if (each->IsPlaying()) add("effect ", *each);
-                for (const auto* each : actor->GetComponentsInChildren<AudioSource>())
-                    if (each->IsPlaying()) add("sound ", *each);
                 for (const auto* each : actor->GetComponentsInChildren<MeshRenderer>()) add("picture ", *each);
             }
             return false;

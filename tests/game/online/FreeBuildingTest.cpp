@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <optional>
+#include <set>
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/CustomGameplayTools.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Body.h"
 #include "engine/render/ParticleSystem.h"
@@ -489,6 +491,7 @@ TEST(FreeBuilding, AFriendHearsEachToolAndSeesTheBlastsOfTheOther) {
     for (const HandTool tool : {Firearm, Melee, ToolGun, WaterGun, FlameThrower, PortalGun, SprayPaint, Other}) {
         aim(tool);
         const auto isHeard = [&] {
+            auto as = room.As(1);
             const auto* gun = room.Seen(0, 1).GetComponent<TarnwickOnline::bl_PlayerNetwork>()->CurrenGun();
             const auto sounds = gun ? gun->GetComponentsInChildren<AudioSource>() : std::vector<AudioSource*>();
             return std::ranges::any_of(sounds, [](const AudioSource* each) { return each->IsPlaying(); });
@@ -511,6 +514,40 @@ TEST(FreeBuilding, AFriendHearsEachToolAndSeesTheBlastsOfTheOther) {
         room.Press(0, false);
         ASSERT_TRUE(room.RunUntil([&] { return blast(0) && blast(1); }, 15));
         EXPECT_LT(Vector3::Distance(*blast(0), *blast(1)), 2);
+    }
+}
+
+TEST(FreeBuilding, FightersAreHeardByAll) {
+    for (const GameObjectType type : {CameraMan, PowerRangerBlue, Axeman}) {
+        SCOPED_TRACE(engine::NameOf(type));
+        BuildersRoom room(2);
+        const int fighter = room.Place(0, type, {1, 0, 6}), victim = room.Place(0, SuperMan, {1, 0, 14});
+        ASSERT_TRUE(fighter && victim);
+        room.RunUntil([&] { return room.Thing(1, fighter) && room.Thing(1, victim); });
+        const auto actor = [&](int player) {
+            return room.Thing(player, fighter)->GetComponentInParent<CombatActorBase>();
+        };
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            actor(player)->targets.ChangeTypeOfActor(TypeOfActor::Monsters);
+        }
+        {
+            auto as = room.As(0);
+            CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor(0), {}, Target::All);
+        }
+        std::set<std::string> heard[2];
+        room.RunUntil(
+            [&] {
+                for (const int player : {0, 1}) {
+                    auto as = room.As(player);
+                    for (const auto* each : actor(player)->GetComponentsInChildren<AudioSource>())
+                        if (each->IsPlaying()) heard[player].insert(each->transform.Parent()->Name() + each->Name());
+                }
+                return false;
+            },
+            6);
+        EXPECT_EQ(heard[0], heard[1]);
+        EXPECT_GT(heard[1].size(), 1u);
     }
 }
 
