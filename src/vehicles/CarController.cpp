@@ -103,9 +103,12 @@ void CarController::Stream(NetworkStream& stream) {
     stream.Sync(gear);
     stream.Sync(slips);
     stream.Sync(InBoost);
+    float engine = EngineHealth();
+    stream.Sync(engine);
     if (stream.IsWriting()) return;
     ownersSteerAngle = std::clamp(steering, -Steer.MaxSteerAngle, Steer.MaxSteerAngle);
     CurrentBrake = Math::Clamp01(brake);
+    if (EngineDamageableObject) EngineDamageableObject->SetHealthPercent(Math::Clamp01(engine));
     CurrentAcceleration = Math::Clamp01(throttle);
     EngineLoad = Math::Clamp01(load);
     SetCurrentGear(std::clamp(gear, -1, GearCount()));

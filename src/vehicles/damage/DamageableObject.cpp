@@ -25,6 +25,13 @@ void DamageableObject::SetDamage(float damage) {
     if (IsDead()) Death();
 }
 
+void DamageableObject::SetHealthPercent(float part) {
+    if (!IsInited || part == HealthPercent) return;
+    const float before = std::exchange(Health, part * InitHealth);
+    HealthPercent = part;
+    OnChangeHealthAction(Health - before);
+}
+
 void DamageableObject::Kill() {
     if (IsDead()) return;
     OnChangeHealthAction(-std::exchange(Health, 0));

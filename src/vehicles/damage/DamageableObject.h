@@ -21,7 +21,8 @@ public:
     bool IsDead() const { return Health <= 0; }
     Vector3 LocalCenterPoint();  // of its mesh, in its own coordinates
 
-    virtual void InitDamageObject();  // when it wakes, or earlier
+    virtual void InitDamageObject();    // when it wakes, or earlier
+    void SetHealthPercent(float part);  // as the device says that has it
     virtual void SetDamage(float damage);
     float GetClampedDamage(float damage) const;
     void Kill();   // whatever health it has

@@ -872,12 +872,16 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     room.Hold(1, Key::W, true);
     ASSERT_TRUE(room.RunUntil([&] { return deepest(1) > 0.05f; }));
     room.Hold(1, Key::W, false);
+    {
+        auto as = room.As(1);  // from many earlier ones
+        room.Car(1).EngineDamageableObject->SetDamage(0.6f * room.Car(1).EngineDamageableObject->Health);
+    }
     room.RunSeconds(1);
     room.ComeLate();
     for (const int player : {0, 2, 3}) {
         EXPECT_NEAR(deepest(player), deepest(1), 0.08f) << player;
         EXPECT_GT(deepest(player), 0.04f) << player;
-        EXPECT_NEAR(room.Car(player).EngineHealth(), room.Car(1).EngineHealth(), 0.1f) << player;
+        EXPECT_NEAR(room.Car(player).EngineHealth(), room.Car(1).EngineHealth(), 0.01f) << player;
     }
 }
 
