@@ -1,6 +1,9 @@
 #include "world/Foothold.h"
 
+#include "actors/CombatActorBase.h"
+#include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/Body.h"
@@ -18,9 +21,8 @@ Routine Foothold::Watch() {
         } else if (!isOnGround) {
             FindGround();
         } else if (HasLostGround()) {
-            auto& thing = *GetComponent<InteractableGravyObject>();
-            thing.waitKinematic = isOnGround = false;
-            thing.SetRbKinematic(false);
+            isOnGround = false;
+            Fall();
         }
     }
 }
@@ -28,7 +30,25 @@ Routine Foothold::Watch() {
 // What the player has frozen hangs where it is.
 bool Foothold::StandsFirm() const {
     const auto* thing = GetComponent<InteractableGravyObject>();
-    return thing && thing->rb && thing->rb->IsKinematic() && !thing->fixKinematic && !thing->holded;
+    if (!thing || !thing->rb || !thing->rb->IsKinematic() || thing->fixKinematic || thing->holded) return false;
+    const CombatActorBase* actor = thing->combatActor.Get();
+    if (!actor) return true;
+    const bool hangs = actor->freezed || actor->roped || thing->LevitationActive || !thing->baloons.empty();
+    return !actor->isActive && !actor->dead && !actor->Flies() && !hangs && !thing->LyingDown &&
+           !(thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled());
+}
+
+// Somebody loses his footing, and gets up where he lies.
+void Foothold::Fall() {
+    auto& thing = *GetComponent<InteractableGravyObject>();
+    if (thing.combatActor) {
+        thing.Grab(false);
+        thing.ActivatRagdoll();
+        thing.Throw();
+        return;
+    }
+    thing.waitKinematic = false;
+    thing.SetRbKinematic(false);
 }
 
 // Furniture that is switched off because nobody is near still stands.
@@ -50,5 +70,15 @@ void Foothold::FindGround() {
         isOnGround = true;
     }
 }
+
+namespace {
+
+void AddFoothold(GameObjectType, const CatalogueRow&, GameObject& root) { root.AddComponent<Foothold>(); }
+const ArchetypePart actors[] = {{"humanoid", 960, AddFoothold},
+                                {"creature", 960, AddFoothold},
+                                {"animal", 960, AddFoothold},
+                                {"picture monster", 960, AddFoothold}};
+
+}  // namespace
 
 }  // namespace game

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// For what stands firm once it has landed: it falls again when what it stands on is taken away. In a room whoever moves
-// it looks, and who has it after him finds its ground for himself.
+// For what stands firm once it has landed, and for those who rest: they fall when what they stand on is taken away. In
+// a room whoever moves it looks, and who has it after him finds its ground for himself.
 class Foothold : public Component {
 public:
     void Start() override;
@@ -14,6 +14,7 @@ public:
 private:
     Routine Watch();
     bool StandsFirm() const;
+    void Fall();
     bool HasLostGround() const;
     void FindGround();
 
