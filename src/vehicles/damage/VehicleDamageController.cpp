@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <sstream>
+#include <stdexcept>
 
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
@@ -123,8 +124,14 @@ void VehicleDamageController::ShowDents(int count, const std::string& last, cons
     if (count <= dentCount || count > mostDents || !heard->Take(Id())) return;
     std::vector<Vector3> parts;
     std::istringstream text(last);
-    for (std::string part; parts.size() < 3 * dentsTold && std::getline(text, part, ';');)
-        parts.push_back(CustomGameplayTools::StringToVector3(part));
+    try {
+        for (std::string part; parts.size() < 3 * dentsTold && std::getline(text, part, ';');)
+            parts.push_back(CustomGameplayTools::StringToVector3(part));
+    } catch (const std::invalid_argument&) {
+        return;  // no game says so
+    }
+    constexpr float most = 1000;  // metres, or metres a second
+    if (!std::ranges::all_of(parts, [](Vector3 part) { return part.Length() < most; })) return;
     lastDents.clear();
     for (size_t i = 0; i + 2 < parts.size(); i += 3) lastDents.push_back({parts[i], parts[i + 1], parts[i + 2]});
     const auto missed = size_t(count - std::exchange(dentCount, count));

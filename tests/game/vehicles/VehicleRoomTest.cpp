@@ -25,6 +25,7 @@
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/ai/RaceAIControl.h"
 #include "vehicles/craft/FlyController.h"
+#include "vehicles/damage/VehicleDamageController.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/tank/GunsController.h"
 #include "vehicles/tank/TanksController.h"
@@ -883,6 +884,16 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
         EXPECT_GT(deepest(player), 0.04f) << player;
         EXPECT_NEAR(room.Car(player).EngineHealth(), room.Car(1).EngineHealth(), 0.01f) << player;
     }
+
+    const float before = deepest(0);
+    for (const char* nonsense : {"dent", "(nan, 0, 0);(0, 0, nan);(0, 0, -1);", "(0, 1, 2);(0, 0, 1e30);(0, 0, 1);"}) {
+        auto as = room.As(1);
+        CustomGameplayTools::InvokeActionForAllGameTypes("ShowDents",
+                                                         room.Car(1).GetComponent<Trundor::VehicleDamageController>(),
+                                                         {5000, std::string(nonsense)}, engine::Target::Others);
+    }
+    room.Settle();
+    EXPECT_EQ(deepest(0), before);
 }
 
 TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
