@@ -8,8 +8,7 @@ class Pool;
 
 namespace TarnwickOnline {
 
-// The missile launcher of a player in a room. What its blast does counts on his device; the others see an
-// SeenMissile.
+// The missile launcher of a player in a room. What its blast does counts on his device; the others see a SeenMissile.
 class Stinger : public CustomGun {
 public:
     Ref<Pool> pool;
