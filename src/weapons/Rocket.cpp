@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "core/Layers.h"
-#include "engine/audio/AudioSource.h"
-#include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/GuidedMissile.h"
+#include "weapons/Explosion.h"
 #include "weapons/Pool.h"
 #include "weapons/WeaponBuilder.h"
 
@@ -69,13 +68,7 @@ template <class T> GameObject* MakeRocket() {
     BuildModel("weapons/rocket", model, HeldModel());
     GameObject& trail = model.AddChild("Trail", {0, 0, -0.25f});
     BuildEffect("rocket-trail", trail);
-    GameObject& blast = object.AddChild("Blast");
-    blast.SetActive(false);
-    BuildEffect("explosion", blast);
-    auto& bang = blast.AddComponent<AudioSource>();
-    bang.clip = MakeSound("bang", 7);
-    bang.spatialBlend = 1;
-    bang.minDistance = 10;
+    GameObject& blast = AddExplosion(object, "Blast", 10);
 
     Rocket& rocket = object.AddComponent<T>();
     rocket.model = model;

@@ -12,7 +12,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/Body.h"
-#include "engine/render/ParticleEffect.h"
+#include "weapons/Explosion.h"
 
 namespace game {
 
@@ -27,11 +27,7 @@ static const ArchetypePart drones("drone", 400, [](GameObjectType, const Catalog
     health.maxHP = row.health;
     GameObject& muzzle = root.AddChild("Muzzle", {0, 0.1f, 0.45f});
     drone.weapon = ActorGun{.sound = "shot.laser", .ratio = 0.5f, .layer = Layer::AllyShots}.AddTo(muzzle);
-    GameObject& blast = root.AddChild("Explosive");
-    blast.SetActive(false);
-    BuildEffect("explosion", blast);
-    blast.AddComponent<AudioSource>().clip = MakeSound("bang", 7);
-    drone.explosive = blast;
+    drone.explosive = AddExplosion(root, "Explosive", 20);
     root.AddComponent<Animator>().SetController(CreatureAnimator(root));  // turns the rotors
     auto& hum = root.AddComponent<AudioSource>();
     hum.clip = MakeSound("engine.electric", 5);

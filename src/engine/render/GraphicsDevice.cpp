@@ -478,7 +478,7 @@ void GraphicsDevice::Pace(size_t triangles) {
     glFlush();
 }
 
-template <class Entries, class Condition> void GraphicsDevice::FreeOnes(Entries& entries, Condition&& condition) {
+template <class Entries, class Condition> void GraphicsDevice::FreeIf(Entries& entries, Condition&& condition) {
     std::erase_if(entries, [&](auto& entry) {
         if (!condition(entry.second)) return false;
         Free(entry.second);
@@ -487,11 +487,11 @@ template <class Entries, class Condition> void GraphicsDevice::FreeOnes(Entries&
 }
 
 void GraphicsDevice::StartAfresh() {
-    FreeOnes(meshes, [](const MeshEntry& entry) {
+    FreeIf(meshes, [](const MeshEntry& entry) {
         const std::shared_ptr<const Mesh> mesh = entry.owner.lock();
         return !mesh || !mesh->IsHandedOver();
     });
-    FreeOnes(textures, [](const TextureEntry& entry) { return entry.owner.expired() || !entry.framebuffer; });
+    FreeIf(textures, [](const TextureEntry& entry) { return entry.owner.expired() || !entry.framebuffer; });
     std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
     for (const Canvas& canvas : canvases) Free(canvas);
     canvases.clear();
@@ -503,8 +503,8 @@ void GraphicsDevice::StartAfresh() {
 void GraphicsDevice::Sweep() {
     if (++frame % 60 != 0) return;
     const size_t before = meshes.size() + textures.size();
-    FreeOnes(meshes, [](const MeshEntry& entry) { return entry.owner.expired(); });
-    FreeOnes(textures, [](const TextureEntry& entry) { return entry.owner.expired(); });
+    FreeIf(meshes, [](const MeshEntry& entry) { return entry.owner.expired(); });
+    FreeIf(textures, [](const TextureEntry& entry) { return entry.owner.expired(); });
     std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
     // Portraits have theirs for a moment only.
     std::erase_if(canvases, [this](const Canvas& canvas) {

@@ -120,7 +120,7 @@ private:
     static void Free(const MeshEntry& entry);
     static void Free(const TextureEntry& entry);
     static void Free(const Canvas& canvas);
-    template <class Entries, class Condition> static void FreeOnes(Entries& entries, Condition&& condition);
+    template <class Entries, class Condition> static void FreeIf(Entries& entries, Condition&& condition);
 
     std::unordered_map<const Mesh*, MeshEntry> meshes;
     std::unordered_map<size_t, std::weak_ptr<const Buffer>> kept;  // by a sum over all that is in them

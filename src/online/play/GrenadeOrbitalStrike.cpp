@@ -14,8 +14,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Palette.h"
-#include "engine/render/ParticleEffect.h"
 #include "engine/ui/Widgets.h"
+#include "weapons/Explosion.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/legacy/TargetScript.h"
 
@@ -149,14 +149,8 @@ GameObject* MakeGrenade() {
         line.castsShadows = false;
         grenade._rays.emplace_back(line);
     }
-    GameObject& blast = object.AddChild("Blast");
-    blast.SetActive(false);
+    GameObject& blast = AddExplosion(object, "Blast", 20);
     blast.GetTransform().SetLocalScale(Vector3::One * 3);
-    BuildEffect("explosion", blast);
-    auto& bang = blast.AddComponent<AudioSource>();
-    bang.clip = MakeSound("bang", 3);
-    bang.spatialBlend = 1;
-    bang.minDistance = 20;
     grenade.explosionPrefab = blast;
     grenade.impactSound = object.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.playOnWake = false;

@@ -18,6 +18,7 @@
 #include "online/play/NetGGItemCore.h"
 #include "online/play/OnlineActorKinds.h"
 #include "online/play/OnlineInteractableGravyObject.h"
+#include "weapons/Explosion.h"
 
 namespace game::TarnwickOnline {
 
@@ -167,14 +168,7 @@ GameObject* MakeFlyer() {
     flyer._canFly = true;
     flyer.timeBetweenAttack = 2;
     flyer.shootPoint = object.AddChild("Muzzle", {0, 0.8f, 0.9f}).GetTransform();
-    GameObject& blast = object.AddChild("Explosive", {0, 0.4f, 0});
-    blast.SetActive(false);
-    BuildEffect("explosion", blast);
-    auto& bang = blast.AddComponent<AudioSource>();
-    bang.clip = MakeSound("bang", 7);
-    bang.spatialBlend = 1;
-    bang.minDistance = 20;
-    flyer.blast = blast;
+    flyer.blast = AddExplosion(object, "Explosive", 20, {0, 0.4f, 0});
     return &object;
 }
 
