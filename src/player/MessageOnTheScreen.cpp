@@ -10,14 +10,14 @@ void MessageOnTheScreen::AwakeSingleton() {
     defaultDelta = message->transform.LocalPosition();
 }
 
-void MessageOnTheScreen::ShowMesage(std::string_view text) {
+void MessageOnTheScreen::ShowMesage(std::string_view text, float seconds) {
     message->SetText(text);
     sequence.Kill();
     Transform& label = message->transform;
     sequence = Tweens::Sequence()
                    .Append(Tweens::MoveLocal(label, {}, 1).Ease(Ease::Linear))
                    .Join(Tweens::Fade(*back, 0.5f, 1).Ease(Ease::Linear))
-                   .Delay(3)
+                   .Delay(seconds)
                    .Append(Tweens::MoveLocal(label, defaultDelta, 1).Ease(Ease::Linear))
                    .Join(Tweens::Fade(*back, 0, 1).Ease(Ease::Linear))
                    .RealTime();

@@ -13,8 +13,8 @@ public:
     Ref<Text> message;
     Ref<Image> back;
 
-    void ShowMesage(std::string_view text);  // in place of the one before
-    void TakeBack(std::string_view text);    // it no longer holds; does nothing when another one is there
+    void ShowMesage(std::string_view text, float seconds = 3);  // in place of the one before
+    void TakeBack(std::string_view text);  // it no longer holds; does nothing when another one is there
 
     void AwakeSingleton() override;
 
