@@ -275,6 +275,7 @@ void Host::Add(const ENetEvent& event) {
     peer.mayStayUntil = now + strangerSeconds;
     peer.origin->usedAt = now;
     event.peer->data = &peer;
+    engine::BearSilence(*event.peer);
     // Where the trip takes longer now and then, the network layer would send next to nothing for a while. We see
     // ourselves to it that a slow line carries the lasting messages first.
     enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_ACCELERATION,
@@ -440,6 +441,7 @@ void Host::LookAfterConnections() {
         ENetPeer& connection = connections->peers[i];
         if (connection.state == ENET_PEER_STATE_DISCONNECTED) continue;
         used = i + 1;
+        engine::RepeatSoon(connection);
         if (Peer* peer = static_cast<Peer*>(connection.data)) {
             if (now > peer->mayStayUntil)
                 Drop(*peer, peer->whyNotLonger);

@@ -71,7 +71,7 @@ void Connection::Open() {
         std::lock_guard lock(mutex);
         host = OpenEndpoint(nullptr, 1);
         if (host) peer = enet_host_connect(host, &lookup->address, protocol::Channels, protocol::version);
-        if (peer) return;
+        if (peer) return BearSilence(*peer);
     }
     state = State::Closed;
 }
@@ -93,6 +93,7 @@ void Connection::Receive() {
     std::lock_guard lock(mutex);
     unattended = 0;
     const double now = Time().RealNow();
+    RepeatSoon(*peer);
     ENetEvent event;
     while (state != State::Closed && enet_host_service(host, &event, 0) > 0) {
         switch (event.type) {

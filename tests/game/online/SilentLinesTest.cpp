@@ -1,0 +1,178 @@
+#include <enet/enet.h>
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "actors/CombatActorHealth.h"
+#include "game/online/BuildersRoom.h"
+#include "online/session/chat/Chat.h"
+#include "support/BareClient.h"
+
+// What becomes of players whose line is silent for a while, or for good.
+namespace game {
+namespace {
+
+// Stands between a game and the room server. What gets lost here the network layer notices. It has the server's ports
+// at an address of its own, and passes on what has come in each frame.
+class Relay {
+public:
+    bool silent = false;
+
+    Relay(std::string itsAddress, std::initializer_list<uint16_t> itsPorts) : address(std::move(itsAddress)) {
+        for (const uint16_t port : itsPorts) ports.push_back({port, Open(address, port), {}});
+    }
+    ~Relay() {
+        for (auto& port : ports) {
+            enet_socket_destroy(port.socket);
+            for (auto& [client, way] : port.clients) enet_socket_destroy(way);
+        }
+    }
+    std::string Server() const { return address + ":" + std::to_string(ports.front().number); }
+    void Pass() {
+        for (auto& port : ports) {
+            const ENetAddress server = At("127.0.0.1", port.number);
+            ENetAddress from;
+            while (const int length = Receive(port.socket, from)) {
+                auto [way, isNew] = port.clients.try_emplace({from.host, from.port});
+                if (isNew) way->second = Open("127.0.0.1", 0);
+                Send(way->second, server, length);
+            }
+            for (auto& [client, way] : port.clients)
+                while (const int length = Receive(way, from)) Send(port.socket, {client.first, client.second}, length);
+        }
+    }
+
+private:
+    static ENetAddress At(const std::string& address, uint16_t port) {
+        ENetAddress place{0, port};
+        enet_address_set_host_ip(&place, address.c_str());
+        return place;
+    }
+    static ENetSocket Open(const std::string& address, uint16_t port) {
+        const ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+        const ENetAddress place = At(address, port);
+        if (enet_socket_bind(socket, &place) < 0) throw std::runtime_error("a port of the relay is taken");
+        enet_socket_set_option(socket, ENET_SOCKOPT_NONBLOCK, 1);
+        return socket;
+    }
+    int Receive(ENetSocket socket, ENetAddress& from) {
+        ENetBuffer buffer{datagram.data(), datagram.size()};
+        return std::max(0, enet_socket_receive(socket, &from, &buffer, 1));
+    }
+    void Send(ENetSocket socket, const ENetAddress& to, int length) {
+        const ENetBuffer buffer{datagram.data(), size_t(length)};
+        if (!silent) enet_socket_send(socket, &to, &buffer, 1);
+    }
+
+    struct Port {
+        uint16_t number;
+        ENetSocket socket;
+        std::map<std::pair<uint32_t, uint16_t>, ENetSocket> clients;  // by address: his way to the server
+    };
+    std::string address;
+    std::vector<Port> ports;
+    std::array<uint8_t, 4096> datagram{};
+};
+
+// The first player has a perfect line, the other two have one that can be cut. The network layer's clock goes with that
+// of the test.
+class CutRoom : public BuildersRoom {
+public:
+    CutRoom() : BuildersRoom(1) {
+        BareClient scout([this] { Step(); });
+        scout.Connect(Server().Port());
+        scout.Login("scout");
+        const uint16_t rooms = scout.Create({.name = "another"}).port;
+        for (const char* address : {"127.0.0.2", "127.0.0.3"})
+            lines.push_back(std::make_unique<Relay>(address, std::initializer_list<uint16_t>{Server().Port(), rooms}));
+        {
+            auto as = As(0);
+            GameObject::Create("Wires").AddComponent<Wires>().room = this;
+        }
+        for (const auto& line : lines) ComeLate([&] { Realtime().settings.server = line->Server(); });
+        for (const int player : {1, 2}) {
+            auto as = As(player);
+            Navigation().BuildNow();
+        }
+    }
+    Relay& LineOf(int player) { return *lines[size_t(player) - 1]; }
+
+private:
+    struct Wires : Component {
+        CutRoom* room = nullptr;
+        double clock = enet_time_get();  // milliseconds
+        void Update() override {
+            clock += Time().RealDelta() * 1000;
+            enet_time_set(enet_uint32(clock));
+            for (const auto& line : room->lines) line->Pass();
+        }
+    };
+    std::vector<std::unique_ptr<Relay>> lines;
+};
+
+// What all of them have said, hit and placed meanwhile, a second later.
+TEST(SilentLines, LoseNobodyAndNothing) {
+    using TarnwickOnline::Chat;
+    CutRoom room;
+    const int monster = room.Place(0, GameObjectType::CameraMan, {0, 0, 10});
+    ASSERT_TRUE(monster);
+    const auto health = [&](int player) { return room.Thing(player, monster)->GetComponent<CombatActorHealth>(); };
+    const float whole = health(0)->currentHp;
+    int said = 0;
+    for (const int host : {0, 1})
+        for (const int seconds : {4, 10}) {
+            SCOPED_TRACE((host ? "the host, " : "a guest, ") + std::to_string(seconds) + " s");
+            {
+                auto as = room.As(0);
+                if (host && Realtime().IsHost()) Realtime().CurrentRoom()->SetHost(*Realtime().CurrentRoom()->Find(2));
+            }
+            room.RunSeconds(0.5);
+            ASSERT_EQ(room.Client(1).IsHost(), host == 1);
+            room.LineOf(1).silent = true;
+            for (int second = 0; second < seconds; ++second) {
+                for (const int player : {0, 1}) {
+                    auto as = room.As(player);
+                    health(player)->TakeHit({.amount = 1, .by = room.Own(player)});
+                    Chat::Instance()->SendGlobalChatMessage(std::to_string(++said));
+                    const Vector3 place(float(second) * 2 - 9, 0.1f, player ? 20.0f : -20.0f);
+                    GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::Fridge, place, {},
+                                                                                   false, false, "");
+                }
+                room.PassSeconds(1);
+            }
+            room.LineOf(1).silent = false;
+            room.RunSeconds(1);
+            for (const int player : {0, 1, 2}) {
+                SCOPED_TRACE(player);
+                ASSERT_TRUE(room.Client(player).InRoom());
+                EXPECT_EQ(room.Client(player).CurrentRoom()->PlayerCount(), 3);
+                EXPECT_EQ(room.Shells(player).size(), size_t(said) + 1);
+                auto as = room.As(player);
+                EXPECT_EQ(health(player)->currentHp, whole - float(said));
+                const auto& lines = Chat::Instance()->Messages();
+                EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return std::isdigit(line.Message.front()); }),
+                          said);
+            }
+        }
+}
+
+// For good, or because there is no server.
+TEST(SilentLines, AreKnownToBeDeadWithin15Seconds) {
+    CutRoom room;
+    const int late = room.AddPlayer();
+    {
+        auto as = room.As(late);
+        Realtime().settings.server = room.LineOf(1).Server();
+        Realtime().Connect();
+    }
+    for (const int player : {1, 2}) room.LineOf(player).silent = true;
+    room.PassSeconds(10.5);
+    for (const int player : {1, 2}) EXPECT_TRUE(room.Client(player).InRoom()) << player;
+    EXPECT_EQ(room.Client(0).CurrentRoom()->PlayerCount(), 3);
+    room.PassSeconds(4.5);
+    for (const int player : {1, 2, late}) EXPECT_EQ(room.Client(player).State(), ClientState::Disconnected) << player;
+    EXPECT_EQ(room.Client(0).CurrentRoom()->PlayerCount(), 1);
+}
+
+}  // namespace
+}  // namespace game
