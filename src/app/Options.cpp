@@ -17,7 +17,7 @@ namespace {
 constexpr const char* help = R"(Usage: ./play [OPTIONS]
 
   --map NAME         open this map at once (Flatgrass, ...)
-  --room NAME        play on it with others, in the room of this name; who comes first makes it
+  --room NAME        play on it with others, in the room of this name; whoever comes first makes it
   --mode MODE        what is played in a new room (FreeMode, Shooter5x5, Soccer, ...)
   --headless         draw without a display; time runs as fast as the machine can, and the same input gives
                      the same game

@@ -60,7 +60,7 @@ void AddError(ScenesBundlesLoadingScreen& screen) {
     GameObject& state = AddState(*screen._root, "Error");
     screen._onErrorObject = state;
     GameObject& plate = AddPlate(state, "Some maps are missing").gameObject;
-    Label(plate, "Text", "The download did not come to its end.\nIs this device online?", 24)
+    Label(plate, "Text", "The download did not finish.\nIs this device online?", 24)
         .GetRect()
         .Pin(top, {0, -92}, {640, 80});
     Button& retry = BigButton(plate, "RetryButton", "Try again", Glyph("reload"), Accent);

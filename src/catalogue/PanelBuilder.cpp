@@ -297,6 +297,10 @@ void AddAnomalies(GameObject& page) {
 
 // --- Tabs ---
 
+std::string_view TitleOf(ChapterType chapter) {
+    return chapter == ChapterType::MyContent ? "Built things" : NameOf(chapter);
+}
+
 // Tells above the items which tab is open and which of its items is selected. Most items show no name of their own.
 class PanelHeadline : public Component {
 public:
@@ -304,7 +308,7 @@ public:
     Ref<Text> chapter, item;
 
     void LateUpdate() override {
-        chapter->SetText(NameOf(panel->CurrentChapter));
+        chapter->SetText(TitleOf(panel->CurrentChapter));
         const bool shows = panel->lastButton && panel->lastButton->gameObject.ActiveInHierarchy();
         item->SetText(shows && panel->lastButton->nameTxt ? panel->lastButton->nameTxt->GetText() : "");
         for (const Chapter& each : panel->chapters) {
@@ -374,7 +378,7 @@ GameObject& AddGroup(GameObject& page, std::string_view title) {
 
 void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, ChapterType type,
                 WeaponType weapon = WeaponType::AssaultRifle1) {
-    auto& button = MakeButton(tabs, std::string(NameOf(type)), NameOf(type));
+    auto& button = MakeButton(tabs, std::string(NameOf(type)), TitleOf(type));
     button.GetComponent<CanvasRect>()->SetSizeDelta({170, 64});
     auto& tab = button.gameObject.AddComponent<ChapterButton>();
     tab.chapterType = type;

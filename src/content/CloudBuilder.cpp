@@ -96,12 +96,12 @@ GameObject& MakeCloudObject() {
 }
 
 void AddRenameWindow(CloudWindow& cloud) {
-    Image& plate = Window(cloud.gameObject, "CloudRename", "You have one of this name", {640, 350});
+    Image& plate = Window(cloud.gameObject, "CloudRename", "You already have one with this name", {640, 350});
     GameObject& panel = *plate.gameObject.Parent();
     auto& field = MakeInputField(plate.gameObject, "CloudRenameInput", "Another name");
     field.GetComponent<CanvasRect>()->Pin(center, {0, 30}, {540, 72});
     field.characterLimit = 40;
-    Text& taken = Label(plate.gameObject, "Taken", "This name exists too", 22);
+    Text& taken = Label(plate.gameObject, "Taken", "This name is taken, too", 22);
     taken.GetRect().Pin(center, {0, -34}, {540, 32});
     taken.color = Danger;
     const auto add = [&](const char* name, const char* text, const char* icon, float x, Color color) -> Button& {
@@ -122,7 +122,8 @@ void AddRenameWindow(CloudWindow& cloud) {
 Ref<GameObject> AddHint(GameObject& area) {
     Image& hint = Plate(area, "CloudHint", Accent);
     hint.GetRect().Pin(lowerMiddle, {0, 24}, {760, 84});
-    Text& text = Label(hint.gameObject, "Text", "Others built these. Add one, and it is among your own saves.", 24);
+    Text& text =
+        Label(hint.gameObject, "Text", "Others built these. Add one, and it will be among your own saves.", 24);
     text.GetRect().Stretch(20, Lip, 20, 0);
     text.color = OnAccent;
     hint.gameObject.SetActive(false);

@@ -47,7 +47,7 @@ ConnectServerScreen& ConnectServerScreen::AddTo(GameObject& parent, float textSi
             .Pin({0.5f, 0.5f}, {0, -textSize}, {textSize * 22, textSize * 1.5f});
         return made;
     };
-    screen.uploadingSucces = result("Succes", "cloud", "Sent! Others see it once it was checked.", Accent);
+    screen.uploadingSucces = result("Succes", "cloud", "Sent! Others will see it once it has been checked.", Accent);
     screen.uploadingError = result("Error", "warning", failure, Danger);
     shade.gameObject.SetActive(false);
     return screen;

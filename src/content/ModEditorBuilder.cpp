@@ -308,7 +308,7 @@ void AddNaming(ModEditor& editor, GameObject& screen) {
         .OnClick.Add(editor, &ModEditor::DiscardName);
 
     GameObject& question =
-        Question(screen, "ModOverwriteWindow", "Replace the one of this name?", {640, 260}, editor.alreadyExists);
+        Question(screen, "ModOverwriteWindow", "Replace the one with this name?", {640, 260}, editor.alreadyExists);
     MakeKey(question, "ModOverwrite", "Replace it", "save", lower, {-140, 28}, 260, Danger)
         .OnClick.Add(editor, &ModEditor::OverWrite);
     MakeKey(question, "ModOverwriteDiscard", "Back", "back", lower, {140, 28}, 260)

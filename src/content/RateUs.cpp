@@ -73,7 +73,7 @@ static GameObject* MakeWindow() {
     };
     GameObject& rate = addPanel("Rate", "Do you like the game?");
     question.good = add(rate, "RateGoodButton", "Yes", -140, Accent);
-    question.bad = add(rate, "RateBadButton", "Not much", 140, Key);
+    question.bad = add(rate, "RateBadButton", "Not really", 140, Key);
     GameObject& feedback = addPanel("Feedback", "Thank you for telling us");
     question.send = add(feedback, "FeedbackSendButton", "Send", -140, Accent);
     question.cancel = add(feedback, "FeedbackCancelButton", "Cancel", 140, Key);

@@ -64,7 +64,7 @@ void AddNameWindow(SaveManager& saves, GameObject& canvas) {
 
 void AddOverwriteQuestion(SaveManager& saves, GameObject& canvas) {
     GameObject& plate =
-        HiddenWindow(canvas, "OverwriteWindow", "Replace the one of this name?", {640, 260}, saves.alreadyExist);
+        HiddenWindow(canvas, "OverwriteWindow", "Replace the one with this name?", {640, 260}, saves.alreadyExist);
     Choice(plate, "OverwriteButton", "Replace it", "save", bottom, {-140, 28}, 260, Danger)
         .OnClick.Add(saves, [&saves] { saves.SaveData(true); });
     Choice(plate, "OverwriteDiscardButton", "Back", "back", bottom, {140, 28}, 260).OnClick.Add(saves, [&saves] {

@@ -57,7 +57,7 @@ void BuildLinkWindow(Scene&) {
     GameObject& root = Place(canvas, "LinkWindow").gameObject;
     root.GetComponent<CanvasRect>()->Stretch();
     auto& behind = Cover(root, "LinkBackground", Color::Clear).gameObject.AddComponent<Button>();
-    Image& plate = Window(root, "LinkShade", "To the browser?", {620, 340});
+    Image& plate = Window(root, "LinkShade", "Open the browser?", {620, 340});
     GameObject& shade = *plate.gameObject.Parent();
     shade.GetComponent<Image>()->isTarget = false;  // what lies behind it takes the taps
     Text& text = Label(plate.gameObject, "Text", "The players' page opens there. Come back, and this is yours.", 26);

@@ -33,7 +33,7 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
 
 // For an ad the monsters of a maze sleep, too: they stand where he fell.
 void AddSleepForMaze(GameObject& window, DeathObject* body) {
-    auto& button = MakeButton(window, "ContinueWithBazookaButton", "Go on while all sleep", ControlColor);
+    auto& button = MakeButton(window, "ContinueWithBazookaButton", "Go on while everyone sleeps", ControlColor);
     button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 24}, {400, 68});
     auto& ad = Picture(button.gameObject, "Ad", Glyph("play"));
     ad.GetRect().Pin({0, 0.5f}, {16, 0}, {32, 32});

@@ -31,9 +31,9 @@ constexpr const char* usage =
     "  --limit NAME=NUMBER       one of the limits below; may be given several times\n";
 
 constexpr const char* forFriends =
-    "\nFor one's friends, on a machine of one's own:\n"
+    "\nFor your friends, on a machine of your own:\n"
     "  1. Run `room_server --threads 2`. It needs no rights, writes no files and may stand on the open internet.\n"
-    "  2. Let the UDP ports 27400 to 27402 through to the machine: the lobby's, and one for each thread.\n"
+    "  2. Open the UDP ports 27400 to 27402 to the machine: the lobby's, and one for each thread.\n"
     "  3. Friends start the game with `--server NAME:27400`, NAME being the machine's name or address.\n"
     "  4. As a service, put this into ~/.config/systemd/user/room_server.service:\n"
     "       [Service]\n"
@@ -42,7 +42,7 @@ constexpr const char* forFriends =
     "       [Install]\n"
     "       WantedBy=default.target\n"
     "     and run `systemctl --user enable --now room_server` and `loginctl enable-linger`.\n"
-    "  5. `journalctl --user -u room_server` shows its log: who misbehaved, with his address.\n";
+    "  5. `journalctl --user -u room_server` shows its log: who misbehaved, and from which address.\n";
 
 void PrintHelp() {
     std::fputs(usage, stdout);

@@ -306,7 +306,7 @@ void AddCollection(GameObject& screen, MainKelvaryPanel* catalogue) {
 
     GameObject& info = HiddenWindow(screen, "CollectionInfoWindow", "The collection", {640, 340}, true);
     Label(info, "Text",
-          "Pictures like this one float on the maps. Each that you walk into unlocks somebody in the catalogue.", 26)
+          "Pictures like this one float on the maps. Each one you walk into unlocks somebody in the catalogue.", 26)
         .GetRect()
         .Pin(Middle, {0, -16}, {560, 160});
     auto& popup = info.Parent()->AddComponent<CollectionsInfoPopup>();

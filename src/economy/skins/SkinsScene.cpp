@@ -84,7 +84,7 @@ void BuildScreen(Scene&) {
     BuildStage();
     SkinCharacterCarousel& carousel = BuildCarousel();
     GameObject& canvas = CreateCanvas("SkinsScreen", 10).gameObject;
-    Title(canvas, "Title", "What do you wear?", 40).GetRect().Pin(UpperLeft, {128, -24}, {480, 72});
+    Title(canvas, "Title", "What will you wear?", 40).GetRect().Pin(UpperLeft, {128, -24}, {480, 72});
     Button& back = IconButton(canvas, "BackButton", Glyph("back"));
     RectOf(back).Pin(UpperLeft, {32, -24}, {72, 72});
     back.OnClick.Add([] { GetScenes().Load("MainMenu"); });

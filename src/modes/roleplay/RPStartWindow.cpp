@@ -48,7 +48,7 @@ void RPStartWindow::AwakeSingleton() {
     backgroundSwitcher->SetAlpha(1);
     ShowPlayScreen(false);
     GiveStartMoney();
-    if (damaged) ShowWarning("What you had reached in your roles could not be read", 10);  // the map still loads
+    if (damaged) ShowWarning("Your progress in your roles could not be read", 10);  // the map still loads
 }
 
 // It would shine through.

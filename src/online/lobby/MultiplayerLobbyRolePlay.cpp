@@ -194,7 +194,7 @@ Routine MultiplayerLobbyRolePlay::TryStartRolePlayGameAfterPlotAreaValidation(st
     if (!Realtime().IsHost() || !lobby) co_return;
     if (!HaveAllPlayersReportedRolePlayPlotAreas(request)) {
         Log::Warning("Multiplayer lobby RP start blocked: not all players reported plot areas.");
-        lobby->BlockStart("Not everybody's plot could be found out.\nTry again!");
+        lobby->BlockStart("Not everybody's plot could be looked up.\nTry again!");
         co_return;
     }
     const std::vector<int> leaving = GetRolePlayPlotAreaConflictPlayers();

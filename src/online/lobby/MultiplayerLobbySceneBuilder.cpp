@@ -331,7 +331,7 @@ GameObject& AddRoomWindow(GameObject& canvas, MultiplayerLobbyManager& lobby, Mu
     window.GetComponent<CanvasRect>()->Stretch();
     Image& plate = Plate(window, "CodePlate", Board, 28);
     plate.GetRect().Pin(Top, {0, -20}, {440, 134});
-    Label(plate.gameObject, "Title", "Friends come with this code", 22).GetRect().Pin(Top, {0, -8}, {400, 32});
+    Label(plate.gameObject, "Title", "Friends join with this code", 22).GetRect().Pin(Top, {0, -8}, {400, 32});
     Text& code = Title(plate.gameObject, "Code", "", 84);
     code.GetRect().Pin(Bottom, {0, 8}, {400, 92});
     code.color = Accent;

@@ -197,7 +197,7 @@ void AddLobbyMenu(GameObject& plate, MultiplayerWindow& window) {
     lobby._modesPanel = teams.gameObject;
     Image& battle = Picture(teams.gameObject, "Picture", MapPicture("School"));
     battle.GetRect().Pin(Middle, {0, 20}, {480, 270});
-    Title(teams.gameObject, "Label", "Five against five", 36).GetRect().Pin(Bottom, {0, 0}, {600, 48});
+    Title(teams.gameObject, "Label", LabelOf(GameMode::Shooter5x5), 36).GetRect().Pin(Bottom, {0, 0}, {600, 48});
     Button& play = BigButton(panel, "MultiplayerPlayButton", "Play", Glyph("play"), Accent);
     RectOf(play).Pin(Bottom, {0, 0}, {360, 84});
     play.OnClick.Add(window, &MultiplayerWindow::StartMode);
@@ -209,7 +209,7 @@ void AddServers(GameObject& plate, MultiplayerWindow& window) {
     ScrollView& list = MakeScrollView(place, "ServerList");
     RectOf(list).Stretch();
     list.content->GetComponent<VerticalLayout>()->SetEnabled(false);  // the rows are placed by hand
-    Text& empty = Label(place, "Empty", "Nobody plays here yet.\nMake the first room!", 30);
+    Text& empty = Label(place, "Empty", "Nobody is playing here yet.\nMake the first room!", 30);
     empty.GetRect().Stretch();
     auto& servers = place.AddComponent<MultiplayerWindowModule_Servers>();
     servers._list = list;
@@ -240,7 +240,7 @@ void AddForm(GameObject& place, MultiplayerWindowModule_Create& create, Multipla
     name.characterLimit = MultiplayerWindowModule_Create::LongestName;
     name.OnValueChanged.Add(create, [&create](const std::string&) { create.RedrawCreateButton(); });
     create._serverNameField = name;
-    create._nameWarning = addWarning("NameWarning", "Three letters at least, and no friend's code", -126);
+    create._nameWarning = addWarning("NameWarning", "At least 3 letters, and not just 5 digits", -126);
 
     const auto addSwitch = [&](const char* object, const char* text, float y, Ref<Toggle>& toggle) -> GameObject& {
         CanvasRect& row = Place(parent, std::string(object) + "Row");
@@ -376,8 +376,8 @@ void AddPopups(GameObject& root, MultiplayerWindow& window) {
     AddPassword(root, window);
     window.Popups.ServersFull =
         shadeOf(AddMessage(root, window, "ServersFull", "Multiplayer", "All rooms are full. Try again in a moment."));
-    Image& update = AddMessage(root, window, "NeedUpdate", "There is a new version",
-                               "To play with others you need the newest one.");
+    Image& update =
+        AddMessage(root, window, "NeedUpdate", "There is a new version", "You need it to play with others.");
     RectOf(*update.transform.Find("NeedUpdateButton")->GetComponent<Button>()).Pin(Bottom, {-140, 28}, {240, 80});
     Button& get = BigButton(update.gameObject, "UpdateButton", "Get it", nullptr, Accent);
     RectOf(get).Pin(Bottom, {140, 28}, {240, 80});
@@ -388,9 +388,9 @@ void AddPopups(GameObject& root, MultiplayerWindow& window) {
     RectOf(cancel).Pin(Bottom, {0, 28}, {240, 72});
     cancel.OnClick.Add(window, [&window] { window.Hide(); });
     window.Popups.Connecting = shadeOf(connecting);
-    window.Popups.RegionSwitching = shadeOf(AddWaiting(root, "RegionSwitching", "Changing the region", 240));
-    window.Popups.LoadingMap = shadeOf(AddWaiting(root, "LoadingMap", "On the way into the room", 240));
-    Image& error = AddMessage(root, window, "ConnectionError", "Playing with friends", "");
+    window.Popups.RegionSwitching = shadeOf(AddWaiting(root, "RegionSwitching", "Changing region", 240));
+    window.Popups.LoadingMap = shadeOf(AddWaiting(root, "LoadingMap", "Joining the room", 240));
+    Image& error = AddMessage(root, window, "ConnectionError", "Multiplayer", "");
     window.connectionErrorText = error.transform.Find("Text")->GetComponent<Text>();
     window.Popups.ConnectionError = shadeOf(error);
 }

@@ -369,7 +369,7 @@ std::string NetCore::TextOf(int roomFailure) {
     switch (roomFailure) {
         case RealtimeError::RoomNotFound: return "This room is closed.";
         case RealtimeError::RoomFull: return "This room is full.";
-        case RealtimeError::RoomExists: return "There is a room of this name already.";
+        case RealtimeError::RoomExists: return "There is already a room with this name.";
         case RealtimeError::WrongPassword: return "The password is wrong.";
         default: return "This room cannot be entered.";
     }

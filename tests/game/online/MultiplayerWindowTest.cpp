@@ -214,7 +214,7 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     EXPECT_EQ(game.End(0), "Flatgrass");
 
     create(1, "our room", "");
-    EXPECT_EQ(game.End(1), "There is a room of this name already.");
+    EXPECT_EQ(game.End(1), "There is already a room with this name.");
     game.Tap(1, "MultiplayerCloseButton");
     game.TapRoom(1, "our room");
     for (const char* wrong : {"", "sesame "}) {

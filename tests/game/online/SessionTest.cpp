@@ -132,7 +132,7 @@ TEST(Session, LeadsIntoRoomsThatKeepTheirPasswordToThemselves) {
     EXPECT_FALSE(room.Join(2, "nowhere"));
     EXPECT_EQ(room.Problem(2), "This room is closed.");
     EXPECT_FALSE(room.Create(2, meadow));
-    EXPECT_EQ(room.Problem(2), "There is a room of this name already.");
+    EXPECT_EQ(room.Problem(2), "There is already a room with this name.");
 
     // Two who want the same new room at the same moment meet in it.
     int arrived = 0;

@@ -174,7 +174,7 @@ StealModeConfirmPopup& AddPopup() {
     write("Title", "You have unlocked " + (row && !row->title.empty() ? row->title : std::string(NameOf(prize))) + "!",
           30, 128);
     Picture(content.gameObject, "Prize", ItemPicture::Of(prize)).GetRect().Pin(middle, {0, 16}, {190, 190});
-    write("Where", "It waits in the spawn panel, on every map.", 22, -104);
+    write("Where", "It is waiting in the catalogue, on every map.", 22, -104);
     Button& confirm = MakeButton(content.gameObject, "LuckyBoxConfirmButton", "Great!", Accent);
     confirm.GetComponent<CanvasRect>()->Pin(middle, {0, -172}, {220, 72});
     confirm.transform.Find("Label")->GetComponent<Text>()->color = OnAccent;
