@@ -200,13 +200,12 @@ void GameObjectManager::SelectConstructionPart(const std::string& name) {
     if (IGravityGun* gun = NetPlayer::Instance()->GravityGun(); gun && gun->buildingMode)
         gun->SwitchBuildingMode(false);
     constructionPart = name;
-    kit->ChangePart(name);
-    kit->ChangeBuildingMode(GameInputHandler::BuildMode::PLACE);
+    kit->FollowPlayer();
 }
 
 void GameObjectManager::LeaveConstructionKit() {
     if (std::exchange(constructionPart, {}).empty()) return;
-    if (GameInputHandler* kit = ConstructionKit()) kit->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
+    if (GameInputHandler* kit = ConstructionKit()) kit->FollowPlayer();
 }
 
 void GameObjectManager::SelectRoomVehicle(const std::string& name) {

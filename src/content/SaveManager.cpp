@@ -28,10 +28,10 @@
 #include "scene/PauseManager.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
-#include "weapons/SprayPaint.h"
 #include "world/BuildingComponent.h"
 #include "world/HutSite.h"
 #include "world/MapScenes.h"
+#include "world/ToolMarks.h"
 
 namespace game {
 
@@ -139,8 +139,8 @@ game::SaveData SaveManager::TakeRecord() const {
         record.characterPos = beside->position;
         record.characterRot = beside->rotation;
     }
-    if (auto* can = FindComponent<SprayPaint>(true))
-        record.DrawingsSavedData.DrawingsData = can->SurfaceDrawing().GetDrawingsData();
+    if (const auto marks = ToolMarks::Instance())
+        record.DrawingsSavedData.DrawingsData = marks->paint.GetDrawingsData();
     if (Saver* anchor = Saver::Instance()) {
         record.content_type = ServerSaveTypes::KelvarySave;
         record.kelvarySaver = anchor->Save();

@@ -17,8 +17,8 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "player/LocalPlayer.h"
-#include "weapons/SprayPaint.h"
 #include "world/HutSite.h"
+#include "world/ToolMarks.h"
 
 namespace game {
 
@@ -91,8 +91,8 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     if (!self) co_return;
     restorer.LayRight();
     PlacePlayer(loadedData);
-    if (auto* can = FindComponent<SprayPaint>(true); can && !loadedData.DrawingsSavedData.DrawingsData.empty())
-        can->SurfaceDrawing().LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
+    if (const auto marks = ToolMarks::Instance(); marks && !loadedData.DrawingsSavedData.DrawingsData.empty())
+        marks->paint.LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
     if (auto* hut = FindComponent<HutSite>()) hut->Restore(loadedData.HutResources);
 }
 

@@ -35,7 +35,6 @@ constexpr std::string_view onlyInRooms[] = {
     "Match Rounds",
     "Match Boards",
     "Construction Kit",
-    "Paint of Others",
     "Fire of Others",
     "Night of Giant Pits",
     "Simple Actors",

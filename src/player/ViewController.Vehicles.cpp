@@ -10,6 +10,7 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/ui/CanvasSystem.h"
 #include "modes/roleplay/police/PoliceLight.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -160,6 +161,7 @@ void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
 
 // In a room nobody stays in a vehicle when he is dead. Offline he sees from there what has killed him.
 void ViewController::OnPlayerDied() {
+    Canvases().Select(nullptr);  // a line that he writes would get the keys that move his next body
     TakeBackAsking();
     if (NetCore::IsOnline()) ActivateCharacter(false);
 }

@@ -47,11 +47,14 @@ bool ViewController::ShouldIgnoreVehicleCameraUIBlocking() const {
 
 void ViewController::Start() {
     LocalPlayer::OnDied->Add(*this, &ViewController::OnPlayerDied);
+    // In a room each of his lives has a body and eyes of its own.
+    LocalPlayer::OnSpawned->Add(*this, [this](LocalPlayer&) { StartRoutine(WaitForPlayer()); });
     StartRoutine(WaitForPlayer());
 }
 
 Routine ViewController::WaitForPlayer() {
     while (!LocalPlayer::Instance()) co_await NextFrame();
+    if (IsLocalVehicleViewActive()) co_return;
     ResetTargetToDefault();
     ShowPlayersCamera();
 }

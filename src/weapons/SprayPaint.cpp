@@ -1,30 +1,16 @@
 #include "weapons/SprayPaint.h"
 
-#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/CrosshairController.h"
-#include "player/EraseMapButton.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/WeaponBuilder.h"
+#include "world/ToolMarks.h"
 
 namespace game {
 
-void SprayPaint::Wake() {
-    Weapon::Wake();
-    EraseMapButton::OnErase->Add(*this, &SprayPaint::RemoveDrawings);
-}
-
-game::SurfaceDrawing& SprayPaint::SurfaceDrawing() {
-    if (!_surfaceDrawing) {
-        const auto* player = characterBehaviour.Get();
-        _surfaceDrawing = std::make_shared<game::SurfaceDrawing>(
-            Ref<Camera>(player ? player->GetCameraWorld() : nullptr), _drawableLayers,
-            _paintFx.empty() ? Ref<ParticleSystem>() : _paintFx.front());
-    }
-    return *_surfaceDrawing;
-}
+game::SurfaceDrawing& SprayPaint::SurfaceDrawing() { return ToolMarks::Instance()->paint; }
 
 void SprayPaint::Update() {
     Weapon::Update();
@@ -40,7 +26,10 @@ void SprayPaint::OnDisable() {
 
 void SprayPaint::SetDrawing(bool on) {
     _isDrawing = on;
-    if (on) SurfaceDrawing().UpdateFxColor();
+    if (on) {
+        SurfaceDrawing()._paintFx = _paintFx.empty() ? Ref<ParticleSystem>() : _paintFx.front();
+        SurfaceDrawing().UpdateFxColor();
+    }
     if (_audioSource) on ? _audioSource->Play() : _audioSource->Stop();
     for (const auto& effect : _paintFx) {
         if (!effect) continue;
@@ -56,7 +45,6 @@ using Ombrevo::Kestrune::WeaponType;
 
 const WeaponMaker sprayPaint(WeaponType::SprayPaint, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& can = object.AddComponent<SprayPaint>();
-    can._drawableLayers = Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Obstacle, Layer::Wall);
     Transform* muzzle = object.GetTransform().FindChildByName("Muzzle");
     GameObject& paint = GameObject::Create("Paint", muzzle ? muzzle : &object.GetTransform());
     paint.SetActive(false);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "weapons/SurfaceDrawing.h"
 #include "weapons/Weapon.h"
 
@@ -12,22 +10,17 @@ class SprayPaint : public Ombrevo::Kestrune::Weapon {
 public:
     std::vector<Ref<ParticleSystem>> _paintFx;
     Ref<AudioSource> _audioSource;
-    uint32_t _drawableLayers = 0;
 
-    // The drawings of this can; they outlive its being put away.
-    game::SurfaceDrawing& SurfaceDrawing();
+    game::SurfaceDrawing& SurfaceDrawing();  // the player's paint on the map, also for a can that he has never held
 
     void Fire(float = 1) override {}
 
-    void Wake() override;
     void Update() override;
     void OnDisable() override;
 
 private:
-    void RemoveDrawings() { SurfaceDrawing().RemoveAllDrawings(); }
     void SetDrawing(bool on);
 
-    std::shared_ptr<game::SurfaceDrawing> _surfaceDrawing;
     bool _isDrawing = false;
 };
 

@@ -5,8 +5,10 @@
 #include <cmath>
 #include <cstdio>
 
+#include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "player/LocalPlayer.h"
 #include "player/SprayPaintColorPicker.h"
 
 namespace game {
@@ -16,6 +18,8 @@ static constexpr float LineWidth = 0.15f;
 static constexpr float Reach = 3;
 static constexpr float Bend = 10, Straight = 3;  // degrees
 static constexpr float Before = 0.004f;          // metres before the surface: the two would flicker
+static constexpr uint32_t DrawableLayers =
+    Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Obstacle, Layer::Wall);
 
 std::string ToHtml(Color color) {
     const auto part = [](float value) { return unsigned(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
@@ -30,9 +34,6 @@ std::optional<Color> FromHtml(const std::string& text) {
     if (text.size() != 6 || error != std::errc() || end != text.data() + text.size()) return {};
     return Color::Hex(rgb);
 }
-
-SurfaceDrawing::SurfaceDrawing(Ref<Camera> camera, uint32_t drawableLayers, Ref<ParticleSystem> paintFx)
-    : _camera(camera), _drawableLayers(drawableLayers ? drawableLayers : QueryLayers), _paintFx(paintFx) {}
 
 Color SurfaceDrawing::CurrentColor() {
     const auto* picker = SprayPaintColorPicker::Instance();
@@ -53,9 +54,11 @@ void SurfaceDrawing::UpdateFxColor() {
 }
 
 void SurfaceDrawing::HandleDrawing() {
-    if (!_camera) return;
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const Camera* eyes = player ? player->Eyes() : nullptr;
+    if (!eyes) return;
     const RaycastHit hit =
-        Physics().Raycast(_camera->ViewportPointToRay({0.5f, 0.5f}), Reach, _drawableLayers, Triggers::Ignore);
+        Physics().Raycast(eyes->ViewportPointToRay({0.5f, 0.5f}), Reach, DrawableLayers, Triggers::Ignore);
     if (!hit) return FinishLine();
     const Vector3 point = hit.point + hit.normal * (0.0005f + float(_currentUniqueLayer) * 0.00001f);
     const int layer = hit.collider->Layer();
@@ -174,7 +177,7 @@ void SurfaceDrawing::AddDrawing(const DrawingData& stroke) {
     _drawingsData.push_back(stroke);
     const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);
     const Vector3 start = stroke.Points.front(), facing = stroke.ViewDirection;
-    const RaycastHit hit = Physics().Raycast({start - facing * 0.1f, facing}, 0.2f, _drawableLayers, Triggers::Ignore);
+    const RaycastHit hit = Physics().Raycast({start - facing * 0.1f, facing}, 0.2f, DrawableLayers, Triggers::Ignore);
     StickTo(hit.collider.Get(), CreateCap(start, facing, color));
     StickTo(hit.collider.Get(), CreateCap(stroke.Points.back(), facing, color));
     LineRenderer& line = CreateLine(start, facing, color);

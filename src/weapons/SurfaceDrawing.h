@@ -4,7 +4,6 @@
 
 #include "engine/base/Event.h"
 #include "engine/math/Geometry.h"
-#include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "weapons/DrawingData.h"
@@ -15,14 +14,12 @@ namespace game {
 std::string ToHtml(Color color);
 std::optional<Color> FromHtml(const std::string& text);
 
-// Draws coloured strokes on the surfaces before a camera, up to 3 m away, and keeps them as data. A stroke ends where
-// the surface bends or becomes another. It goes wherever the surface goes, and ends with it.
+// Draws coloured strokes on the surfaces that the player looks at, up to 3 m away, and keeps them as data. A stroke
+// ends where the surface bends or becomes another. It goes wherever the surface goes, and ends with it.
 class SurfaceDrawing {
 public:
-    // A mask of 0 means every layer that rays see.
-    SurfaceDrawing(Ref<Camera> camera, uint32_t drawableLayers, Ref<ParticleSystem> paintFx);
-
     Event<DrawingData> DrawingFinished;  // for each stroke of more than one point
+    Ref<ParticleSystem> _paintFx;        // of the can that sprays: it has the colour of the paint
 
     void SetDrawing(bool on);
     void Tick();  // every frame
@@ -44,10 +41,6 @@ private:
     LineRenderer& CreateLine(Vector3 start, Vector3 facing, Color color);
     LineRenderer& CreateCap(Vector3 place, Vector3 facing, Color color);
     static void StickTo(const Collider* surface, LineRenderer& line);
-
-    Ref<Camera> _camera;
-    uint32_t _drawableLayers;
-    Ref<ParticleSystem> _paintFx;
 
     bool _isDrawing = false;
     Ref<LineRenderer> _currentLine, _endCap;

@@ -20,7 +20,14 @@ using TarnwickOnline::bl_PlayerHealthManagerBase;
 using TarnwickOnline::bl_PlayerReferences;
 
 void ToolGunOnline::SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
-    if (ModeRules::Current().HasTool(newSyringe)) ToolGunBase::SetSyringe(newSyringe, std::move(icon));
+    if (!ModeRules::Current().HasTool(newSyringe)) return;
+    *chosen = Choice{newSyringe, icon};
+    ToolGunBase::SetSyringe(newSyringe, std::move(icon));
+}
+
+void ToolGunOnline::Initialitate(TarnwickOnline::bl_Gun& gun) {
+    _myGun = gun;
+    if (const std::optional<Choice> before = *chosen) SetSyringe(before->syringe, before->icon);
 }
 
 void ToolGunOnline::Wake() {

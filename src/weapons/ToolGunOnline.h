@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Routine.h"
+#include "engine/base/Static.h"
 #include "online/session/bl_Gun.h"
 #include "weapons/ToolGunBase.h"
 
@@ -19,7 +22,7 @@ public:
     // What the player looks at.
     static bool TryGetHit(RaycastHit& hit, uint32_t layers, bool ignoreTriggers);
 
-    void Initialitate(TarnwickOnline::bl_Gun& gun) override { _myGun = gun; }
+    void Initialitate(TarnwickOnline::bl_Gun& gun) override;
     void OnFireDown() override;
     void OnFire() override;
     void OnFireUp() override {}
@@ -31,6 +34,12 @@ public:
 private:
     Routine Reload();
     void Heal(const RaycastHit& hit) const;
+
+    struct Choice {
+        game::Syringe syringe;
+        SpriteRef icon;
+    };
+    static inline Static<std::optional<Choice>> chosen;  // by the player, also for his next body
 };
 
 }  // namespace game

@@ -3,10 +3,9 @@
 #include "core/BodyLayers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
-#include "engine/data/Resources.h"
+#include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/ParticleEffect.h"
-#include "weapons/Pool.h"
 #include "world/Water.h"
 
 namespace game {
@@ -24,11 +23,7 @@ WaterJet WaterJet::Build(GameObject& gun) {
         jet.particleSystems.emplace_back(system);
         jet.particles.push_back(system->rate);
     }
-    stream.AddComponent<Water>().puddlesPool =
-        GameObject::Create("Puddles", &gun.GetTransform().Root()).AddComponent<Pool>([](Pool& pool) {
-            pool.orig = Resources().Load<GameObject>("Prefabs/World/Puddle");
-            pool.capacity = 12;
-        });
+    stream.AddComponent<Water>();
     jet.audioSource = gun.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.clip = MakeSound("stream", 9);
         sound.loop = true;

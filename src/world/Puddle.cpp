@@ -6,9 +6,12 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
+#include "online/session/NetCore.h"
 #include "weapons/Pool.h"
 
 namespace game {
+
+bool Puddle::StaysOnErase() const { return TarnwickOnline::NetCore::IsOnline(); }
 
 void Puddle::OnDie() {
     if (pool)

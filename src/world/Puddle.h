@@ -17,6 +17,10 @@ public:
     void SetDamage(float, Transform*) override {}
     void SetCallback(std::function<void(Vector3)>) override {}
 
+    void SetAge(float seconds) { t = seconds; }
+    // In a room it goes for all, with whoever sprayed it.
+    bool StaysOnErase() const override;
+
     void OnEnable() override;
     void Update() override;
 

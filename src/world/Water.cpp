@@ -2,30 +2,16 @@
 
 #include "actors/CombatActorBase.h"
 #include "core/BodyLayers.h"
-#include "engine/net/RealtimeClient.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/physics/SphereCollider.h"
 #include "online/play/FlameCollisionNetworkSync.h"
 #include "online/session/Authority.h"
 #include "weapons/Alchemy.h"
-#include "weapons/Pool.h"
 #include "world/FireField.h"
 #include "world/FireVfx.h"
-#include "world/Puddle.h"
+#include "world/ToolMarks.h"
 
 namespace game {
-
-// The room keeps so many puddles of one stream for those who join later: older ones have dried up.
-static constexpr int RememberedPuddles = 40;
-
-MethodTable Water::Methods() { return Component::Methods().With({{"MakePuddle", &Water::MakePuddle, Caller::Owner}}); }
-
-void Water::Start() {
-    if (!puddlesPool) return;
-    GameObject& sample = puddlesPool->GetFromPool();
-    if (const auto* reach = sample.GetComponent<SphereCollider>()) radius = reach->Radius();
-    puddlesPool->BackToPool(sample);
-}
 
 void Water::OnParticleCollision(const ParticleHit& hit) {
     if (float(++i) < frequency) return;
@@ -34,10 +20,7 @@ void Water::OnParticleCollision(const ParticleHit& hit) {
     if (hit.other.Layer() != Layer::Default || hit.contacts.empty()) return;
     const ParticleContact& last = hit.contacts.back();
     if (CheckFire(last.point) || !DecidesFor(gameObject)) return;
-    auto* view = IsShared(gameObject) ? GetComponent<NetworkView>() : nullptr;
-    if (!view) return MakePuddle(last.point, last.normal, {});
-    view->Call("MakePuddle", Target::All.LatestOnly("puddle " + std::to_string(laid++ % RememberedPuddles)), last.point,
-               last.normal);
+    if (const auto marks = ToolMarks::Instance()) marks->LayPuddle(last.point, last.normal);
 }
 
 void Water::Wet(GameObject& thing) {
@@ -64,19 +47,6 @@ bool Water::CheckFire(Vector3 position) const {
     }
     if (!fires.empty() && MovesHere(gameObject)) TarnwickOnline::FlameCollisionNetworkSync::SendSplash(position);
     return !fires.empty();
-}
-
-void Water::MakePuddle(Vector3 position, Vector3 normal, const CallInfo& info) {
-    if (!puddlesPool || !position.IsFinite() || !normal.IsFinite() || normal.y <= 0.6f) return;
-    const uint32_t puddles = Layer::Mask(Layer::Puddle);
-    if (!Physics().OverlapSphere(position, 0.1f * radius, puddles, Triggers::Include, 1).empty()) return;
-    GameObject& puddle = puddlesPool->GetFromPool();
-    const auto* water = puddle.GetComponent<Puddle>();
-    if (info.replayed && water && Realtime().ServerTime() - info.serverTime > water->lifeTime)
-        return puddlesPool->BackToPool(puddle);  // it has dried up
-    puddle.GetTransform().SetParent(nullptr);
-    puddle.GetTransform().SetPose(position, Quaternion::LookRotation(normal));
-    puddle.SetActive(true);
 }
 
 }  // namespace game

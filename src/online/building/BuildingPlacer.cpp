@@ -142,13 +142,13 @@ void BuildingPlacer::CancelPreview() {
         m_CurrentPreview->ChangeState(StateType::PLACED);
     }
     edited = {};
-    if (m_PreviewSettings.m_ResetRotation) m_CurrentPreviewRotation = {};
+    if (m_PreviewSettings.m_ResetRotation) *m_CurrentPreviewRotation = {};
     m_CurrentPreview = {};
 }
 
 void BuildingPlacer::RotatePreview(bool inverse) {
     if (m_CurrentPreview)
-        m_CurrentPreviewRotation += m_CurrentPreview->m_PreviewSettings.m_RotateAxis * (inverse ? -1.0f : 1.0f);
+        *m_CurrentPreviewRotation += m_CurrentPreview->m_PreviewSettings.m_RotateAxis * (inverse ? -1.0f : 1.0f);
 }
 
 void BuildingPlacer::HandlePlacingMode() {
@@ -200,7 +200,7 @@ bool BuildingPlacer::FindClosestSocket() {
 
 void BuildingPlacer::HandleSnapping() {
     if (const auto* point = m_CurrentSocket->GetOffset(*m_CurrentPreview))
-        m_CurrentSocket->Snap(m_CurrentPreview.Get(), *point, m_CurrentPreviewRotation);
+        m_CurrentSocket->Snap(m_CurrentPreview.Get(), *point, *m_CurrentPreviewRotation);
     m_CurrentPreview->AttachedBuildingSocket = m_CurrentSocket;
     if (!CanPlacing()) HandleFree();
 }
@@ -211,7 +211,7 @@ void BuildingPlacer::HandleFree() {
     BuildingPart& ghost = *m_CurrentPreview;
     const auto& rules = ghost.m_PreviewSettings;
     ghost.AttachedBuildingSocket = {};
-    Quaternion rotation = Quaternion::Euler(m_CurrentPreviewRotation);
+    Quaternion rotation = Quaternion::Euler(*m_CurrentPreviewRotation);
     const Transform* caster = m_RaycastSettings.GetCaster();
     if (m_PreviewSettings.m_LockRotation && caster && m_SelectedBuildingPart)
         rotation = Quaternion::Euler(0, caster->EulerAngles().y, 0) *
@@ -321,7 +321,7 @@ bool BuildingPlacer::EditingBuildingPart() {
     BuildingPart* target = GetTargetBuildingPart();
     Transform& place = target->transform;
     SelectBuildingPart(target);
-    if (!target->m_PreviewSettings.m_RotateAccordingAngle) m_CurrentPreviewRotation = place.EulerAngles();
+    if (!target->m_PreviewSettings.m_RotateAccordingAngle) *m_CurrentPreviewRotation = place.EulerAngles();
     m_CurrentPreviewDefaultScale = place.LocalScale();
     edited = {Ref<BuildingPart>(target), {place.Position(), place.Rotation()}, place.LocalScale()};
     m_CurrentPreview = target;

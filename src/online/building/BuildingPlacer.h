@@ -5,6 +5,7 @@
 #include "core/Singleton.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Event.h"
+#include "engine/base/Static.h"
 #include "engine/physics/RaycastHit.h"
 #include "engine/render/Camera.h"
 
@@ -114,7 +115,8 @@ private:
     Ref<BuildingPart> m_LastPreview;           // what was pointed at in the last frame
     Ref<BuildingPart> m_CurrentPreview;        // the ghost, or what is pointed at
     Ref<BuildingSocket> m_CurrentSocket;
-    Vector3 m_CurrentPreviewRotation, m_CurrentPreviewDefaultScale = Vector3::One, m_LastAllowedPosition;
+    Vector3 m_CurrentPreviewDefaultScale = Vector3::One, m_LastAllowedPosition;
+    static inline Static<Vector3> m_CurrentPreviewRotation;  // as the player has turned it, also in his next body
 
     // A part that is moved, and where it stood.
     struct Edited {

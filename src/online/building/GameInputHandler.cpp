@@ -1,5 +1,6 @@
 #include "online/building/GameInputHandler.h"
 
+#include "catalogue/GameObjectManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
@@ -24,12 +25,32 @@ bool GameInputHandler::IsOwn() const { return MovesHere(gameObject); }
 void GameInputHandler::Wake() { m_InputAction = std::make_shared<BrevaltCOnline::InputActions>(); }
 
 void GameInputHandler::OnEnable() {
-    if (IsOwn()) m_InputAction->Building.Enable();
+    if (!IsOwn()) return;
+    m_InputAction->Building.Enable();
+    LocalPlayer::OnToolChanged->Add(*this, &GameInputHandler::FollowPlayer);
+    FollowPlayer();
 }
 
-void GameInputHandler::OnDisable() { m_InputAction->Building.Disable(); }
+void GameInputHandler::OnDisable() {
+    m_InputAction->Building.Disable();
+    LocalPlayer::OnToolChanged->RemoveAll(*this);
+    FollowPlayer();
+}
 
-void GameInputHandler::Start() { ChangeBuildingMode(BuildMode::NONE); }
+// The choice outlives his body. A vehicle hides that.
+bool GameInputHandler::ShowsGhost() const {
+    const NetPlayer* player = NetPlayer::Instance();
+    const GameObjectManager* chosen = GameObjectManager::Instance();
+    return player && player->BuildingSystem == this && IsActiveAndEnabled() && player->IsAlive() &&
+           player->InHand() == HandTool::GravityGun && chosen && !chosen->constructionPart.empty() &&
+           ModeRules::Current().HasTab(ChapterType::Buildings);
+}
+
+void GameInputHandler::FollowPlayer() {
+    const bool shows = ShowsGhost();
+    if (shows) ChangePart(GameObjectManager::Instance()->constructionPart);
+    ChangeBuildingMode(shows ? BuildMode::PLACE : BuildMode::NONE);
+}
 
 GameInputHandler::BuildMode GameInputHandler::GetBuildMode() {
     return Placer() ? Placer()->GetBuildMode() : BuildMode::NONE;

@@ -30,6 +30,11 @@ public:
     };
     InputSettings m_InputSettings;
 
+    // Whether a part of the kit follows his view, to stand where he clicks: he has chosen one in the catalogue, and is
+    // on his feet with the gravity gun in his hands.
+    bool ShowsGhost() const;
+    void FollowPlayer();  // whenever one of these has changed
+
     BuildMode GetBuildMode();
     void ChangeBuildingMode(BuildMode mode);
     void ChangePart(const std::string& construction);  // the name of its template
@@ -41,7 +46,7 @@ public:
     void Wake() override;
     void OnEnable() override;
     void OnDisable() override;
-    void Start() override;
+    void Start() override { FollowPlayer(); }
 
 private:
     bool IsOwn() const;

@@ -1,6 +1,5 @@
 #include "online/play/Gadgets.h"
 
-#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/render/ParticleEffect.h"
@@ -20,7 +19,6 @@ namespace {
 
 SprayPaintOnline& AddSprayCan(GameObject& gun) {
     auto& can = gun.AddComponent<SprayPaintOnline>();
-    can._drawableLayers = Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Obstacle, Layer::Wall);
     Transform* muzzle = gun.GetTransform().FindChildByName("Muzzle");
     GameObject& paint = GameObject::Create("Paint", muzzle ? muzzle : &gun.GetTransform());
     paint.SetActive(false);

@@ -1,7 +1,5 @@
 #include "online/play/SprayPaintNetworkDrawingSync.h"
 
-#include "core/Layers.h"
-#include "core/PlayLayer.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 
@@ -38,15 +36,17 @@ void SprayPaintNetworkDrawingSync::OnDrawing(const RoomEvent& event) {
                        (*message)[2].To<std::string>().value_or("")};
     if (stroke.ViewDirection == Vector3::Zero) stroke.ViewDirection = Vector3::Forward;
     auto& own = paint[event.sender];
-    if (!own)
-        own = std::make_shared<SurfaceDrawing>(
-            nullptr, Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Obstacle, Layer::Wall), nullptr);
+    if (!own) own = std::make_shared<SurfaceDrawing>();
     own->AddDrawing(stroke);
+    KeepNewest(*own);
+}
+
+void SprayPaintNetworkDrawingSync::KeepNewest(SurfaceDrawing& paint) {
     size_t all = 0;
-    for (const DrawingData& each : own->GetDrawingsData()) all += each.Points.size();
-    while (all > MostPoints || own->GetDrawingsData().size() > MostStrokes) {
-        all -= own->GetDrawingsData().front().Points.size();
-        own->RemoveOldest();
+    for (const DrawingData& each : paint.GetDrawingsData()) all += each.Points.size();
+    while (all > MostPoints || paint.GetDrawingsData().size() > MostStrokes) {
+        all -= paint.GetDrawingsData().front().Points.size();
+        paint.RemoveOldest();
     }
 }
 
@@ -58,9 +58,5 @@ void SprayPaintNetworkDrawingSync::OnClear(const RoomEvent& event) {
     own->second->RemoveAllDrawings();
     paint.erase(own);
 }
-
-static const PlayLayer othersPaint(410, "Paint of Others", [](Scene&) {
-    GameObject::Create("SprayPaintNetworkDrawingSync").AddComponent<SprayPaintNetworkDrawingSync>();
-});
 
 }  // namespace game

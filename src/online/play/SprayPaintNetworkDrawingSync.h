@@ -10,7 +10,7 @@
 namespace game {
 
 // Shows what others paint in a room. It sticks to its surface, as one's own does. Of each painter the newest strokes
-// stay.
+// stay, on all devices.
 class SprayPaintNetworkDrawingSync : public Singleton<SprayPaintNetworkDrawingSync> {
 public:
     static constexpr uint8_t SprayPaintDrawingEventCode = 91, SprayPaintClearEventCode = 93;
@@ -18,6 +18,7 @@ public:
 
     static void SendDrawing(const DrawingData& stroke);
     static void SendClearDrawings();
+    static void KeepNewest(SurfaceDrawing& paint);  // of one painter: the older strokes go
 
     void Start() override;
 

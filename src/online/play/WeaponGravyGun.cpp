@@ -120,8 +120,9 @@ void WeaponGravyGun::OnFire() {
     constexpr double pause = 0.5;
     if (Time().RealNow() < _lastShootTime + pause) return;
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
-    const GameObjectManager* registry = GameObjectManager::Instance();
-    if (registry && !registry->constructionPart.empty()) return PlaceConstruction();
+    const NetPlayer* player = NetPlayer::Instance();
+    GameInputHandler* kit = player ? player->BuildingSystem.Get() : nullptr;
+    if (kit && kit->ShowsGhost()) return PlaceConstruction(*kit);
     if (!buildingMode) return PlaceSelected();
     const Ref<BuildingComponent> part = currentBuildingComponent;
     if (!part || part->block) return;
@@ -132,17 +133,15 @@ void WeaponGravyGun::OnFire() {
 }
 
 // A part of the construction kit stands where its ghost is.
-void WeaponGravyGun::PlaceConstruction() {
-    const NetPlayer* player = NetPlayer::Instance();
-    GameInputHandler* kit = player ? player->BuildingSystem.Get() : nullptr;
-    auto* placer = kit ? kit->Placer() : nullptr;
+void WeaponGravyGun::PlaceConstruction(GameInputHandler& kit) {
+    const auto* placer = kit.Placer();
     if (!placer || !placer->CanPlacing()) return;
     const Transform& ghost = placer->GetCurrentPreview()->transform;
     const Vector3 place = ghost.Position();
     _lastShootTime = Time().RealNow();
     if (!ModeRules::Current().TryToBuild(place, &ghost.gameObject, ghost.Rotation())) return;
     ShowShot(GunType::GravyGun, place);
-    kit->PlacePart();
+    kit.PlacePart();
 }
 
 void WeaponGravyGun::PlaceSelected() {

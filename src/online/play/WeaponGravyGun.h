@@ -6,6 +6,10 @@
 #include "online/play/CustomGun.h"
 #include "online/play/NetGGItemCore.h"
 
+namespace game {
+class GameInputHandler;
+}
+
 namespace game::TarnwickOnline {
 
 // The gravity gun of a player in a room. The button on the screen and the spawn panel drive it like the offline one;
@@ -46,7 +50,7 @@ protected:
     bool GoesOnAfter(const BuildingComponent&) const override { return !stoodAt; }
 
 private:
-    void PlaceConstruction();
+    void PlaceConstruction(GameInputHandler& kit);
     void PlaceSelected();
     Task<> Spawn(RaycastHit hit, Quaternion rotation);
     double _lastShootTime = -1000;  // real time

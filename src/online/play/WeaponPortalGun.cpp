@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetPlayer.h"
 #include "player/CrosshairController.h"
 #include "player/EraseMapButton.h"
 #include "services/AnalticsManager.h"
@@ -10,8 +9,7 @@
 namespace game::TarnwickOnline {
 
 void WeaponPortalGun::Wake() {
-    if (GetComponentInParent<NetPlayer>(true) == NetPlayer::Instance())
-        EraseMapButton::OnErase->Add(*this, &WeaponPortalGun::ClearPortals);
+    EraseMapButton::OnErase->Add(*this, &WeaponPortalGun::ResetStatus);
     Reset();
 }
 
@@ -41,13 +39,6 @@ void WeaponPortalGun::Link(Portal& entry, Portal& exit) {
     Say(entry, Portal::PortalType::Entry, &exit);
     Say(exit, Portal::PortalType::Exit, &entry);
     AnalticsManager::SendUsePortalGun();
-}
-
-void WeaponPortalGun::ClearPortals() {
-    for (Portal* portal : FindComponents<Portal>())
-        if (const NetworkView* view = ViewOf(portal->gameObject); view && view->IsMine())
-            Realtime().DestroyForAll(portal->gameObject);
-    ResetStatus();
 }
 
 }  // namespace game::TarnwickOnline

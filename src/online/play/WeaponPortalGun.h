@@ -12,7 +12,6 @@ public:
 
     void OnFireDown() override;
     void OnFireUp() override { _fireButtonHeld = false; }
-    void ClearPortals();  // his own
 
     void Wake() override;
     void OnDisable() override { _fireButtonHeld = false; }

@@ -11,12 +11,12 @@ public:
     int GunID = 0;
     int Bullets = 0, Clips = 0;
     bool AutoDestroy = true;
-    float DestroyIn = 15;  // seconds
+    float DestroyIn = 15;  // so many seconds are left
     Event<> onPickUp;
 
     void PickUp();
 
-    void Start() override;
+    void Update() override;
     void OnTriggerEnter(Collider& other) override;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
@@ -62,6 +63,7 @@ void bl_GunPickUpManager::OnPlayerEntered(Player& newcomer) {
                                                          {"gunID", gun->GunID},
                                                          {"info", ValueList{gun->Bullets, gun->Clips}},
                                                          {"destroy", gun->AutoDestroy},
+                                                         {"seconds", gun->DestroyIn},
                                                          {"origin", gun->transform.Position()}},
                                                         newcomer);
     }
@@ -75,6 +77,7 @@ void bl_GunPickUpManager::OnHostEvent(const RoomEvent& event) {
 // --- Dropping ---
 
 void bl_GunPickUpManager::ThrowGun(const ThrowData& thrown) {
+    ownThrow = thrown.origin;
     const NetPlayer* player = NetPlayer::Instance();
     bl_RealtimeNetwork::SendDataOverNetwork(
         PropertiesKeys::WeaponPickUpEvent,
@@ -90,7 +93,9 @@ void bl_GunPickUpManager::ThrowGun(const ThrowData& thrown) {
 // Hundreds in one spot would push each other for so long that hundreds more come meanwhile.
 void bl_GunPickUpManager::Drop(const ValueTable& data, int sender) {
     static Static<Allowance> throws{5.0, 20.0};
-    if (IsNear(sender, data.Get<Vector3>("origin")) && throws->Take(sender))
+    const Vector3 place = data.Get<Vector3>("origin");
+    const bool isOwn = sender == Realtime().Me().Number() && place == ownThrow;
+    if ((isOwn || IsNear(sender, place)) && throws->Take(sender))
         Lay(std::to_string(sender) + "/" + data.Get<std::string>("name").substr(0, 40), data);
 }
 
@@ -114,6 +119,7 @@ void bl_GunPickUpManager::Lay(const std::string& name, const ValueTable& data) {
     gun.Bullets = numbers[0].To<int>().value_or(0);
     gun.Clips = numbers[1].To<int>().value_or(0);
     gun.AutoDestroy = data.Get<bool>("destroy");
+    if (const auto left = data.Get<float>("seconds"); left > 0) gun.DestroyIn = std::min(gun.DestroyIn, left);
     if (auto* body = object.GetComponent<Body>())
         body->SetVelocity(Vector3::ClampLength(data.Get<Vector3>("dir"), 1) * ForceImpulse);
     lying[name] = Ref<bl_GunPickUp>(gun);
@@ -147,8 +153,8 @@ void bl_GunPickUpManager::TakeAway(const ValueTable& data, int sender) {
 
 // --- The gun itself ---
 
-void bl_GunPickUp::Start() {
-    if (AutoDestroy) Destroy(gameObject, DestroyIn);
+void bl_GunPickUp::Update() {
+    if (AutoDestroy && (DestroyIn -= Time().Delta()) <= 0) Destroy(gameObject);
 }
 
 void bl_GunPickUp::OnTriggerEnter(Collider& other) {

@@ -38,6 +38,7 @@ private:
 
     std::map<std::string, Ref<bl_GunPickUp>> lying;  // by the names that all devices know
     std::vector<std::string> order;                  // the oldest first
+    Vector3 ownThrow;  // he may have fallen there, and his body is gone before the message comes back
 };
 
 }  // namespace game::TarnwickOnline

@@ -267,6 +267,31 @@ TEST(GunsOfRoom, PushWhatAnotherDeviceMoves) {
     }
 }
 
+TEST(GunsOfRoom, WhoIsStunnedIsHeardUntilHeIsFree) {
+    GunRoom room;
+    room.RunSeconds(3);  // nobody is spared any more
+    {
+        auto as = room.As(1);
+        room.Own(1).MoveTo({0, 0.1f, 5});
+    }
+    {
+        auto as = room.As(0);
+        room.Own(0).PickUpLoot(LootType::Shocker);
+        room.Own(0).LookAlong(Quaternion::LookRotation(Vector3(0, 1.2f, 5) - room.Own(0).Eyes()->transform.Position()));
+    }
+    room.RunSeconds(1);
+    room.HoldFire(0, true);
+    room.RunSeconds(0.2);
+    room.HoldFire(0, false);
+    room.RunSeconds(0.2);
+    for (const int player : {0, 1}) {
+        EXPECT_TRUE(room.Seen(1, player).shockedSound->ActiveSelf()) << player;
+        EXPECT_GE(room.Count(player, "Sparks"), 1) << player;
+    }
+    room.RunSeconds(NetPlayer::longestStun);
+    for (const int player : {0, 1}) EXPECT_FALSE(room.Seen(1, player).shockedSound->ActiveSelf()) << player;
+}
+
 TEST(GunsOfRoom, AStrangerCanOnlySayWhatAGunDoes) {
     GunRoom room;
     room.Take(0, 7);

@@ -14,6 +14,7 @@
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameInput.h"
+#include "online/session/bl_GameManager.h"
 #include "online/session/bl_InputData.h"
 #include "online/session/bl_RuntimeSettingsProfile.h"
 #include "online/session/chat/Chat.h"
@@ -169,6 +170,30 @@ TEST(Talk, EscapeClosesAnOpenedChatAndOnlyThenOpensTheSettings) {
     }
     auto as = room.As(0);
     EXPECT_TRUE(FindTapPoint("SettingsCloseButton"));
+}
+
+TEST(Talk, ADeathClosesEveryLineThatIsBeingWritten) {
+    MatchChat room(1);
+    room.RunSeconds(4);  // nobody is spared any more
+    if (auto as = room.As(0); true) Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    for (const Key opener : {Key::T, Key::H, Key::C}) {
+        SCOPED_TRACE(int(opener));
+        room.Press(0, opener);
+        room.RunSeconds(0.5);
+        {
+            auto as = room.As(0);
+            ASSERT_TRUE(Input().IsTyping());
+            ASSERT_TRUE(bl_GameManager::Instance()->Suicide(false));
+        }
+        room.RunSeconds(1);
+        {
+            auto as = room.As(0);
+            LocalPlayer::OnRespawnAsked->Raise();
+        }
+        room.RunSeconds(4);
+        auto as = room.As(0);
+        EXPECT_FALSE(Input().IsTyping()) << "the keys that move him write letters";
+    }
 }
 
 // The settings lead there. Whoever changes a key takes it from what had it, and the control on the screen follows.

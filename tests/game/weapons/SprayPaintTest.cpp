@@ -4,6 +4,7 @@
 
 #include "engine/data/Preferences.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/EraseMapButton.h"
 #include "player/SprayPaintColorPicker.h"
 
 namespace game {
@@ -77,6 +78,25 @@ TEST(SprayPaint, GoesWithWhatItIsOnAndEndsWithIt) {
     scene.RunFrames(2);
     EXPECT_TRUE(scene.can.SurfaceDrawing().GetDrawingsData().empty());
     EXPECT_TRUE(FindComponents<LineRenderer>().empty()) << "paint hangs in the air";
+}
+
+// The paint belongs to the map: a saved one is there, and can be cleared, before he has ever held the can.
+TEST(SprayPaint, IsKeptForACanThatSleeps) {
+    BuilderScene scene;
+    scene.AddWall({0, 2, 3}, {8, 4, 1});
+    scene.player.MoveTo({0, 0.1f, 0.5f});
+    SurfaceDrawing& paint = FindComponent<SprayPaint>(true)->SurfaceDrawing();
+    paint.LoadDrawings({{{{-1, 1, 2.5f}, {1, 1, 2.5f}}, Vector3::Forward, "17BEBB"}});
+    EXPECT_EQ(FindComponents<LineRenderer>().size(), 3u);
+    FindComponent<EraseMapButton>(true)->EraseInstant();
+    scene.RunFrames(1);
+    EXPECT_TRUE(FindComponents<LineRenderer>().empty());
+    scene.Take(WeaponType::SprayPaint);
+    scene.LookAt({0, 1.5f, 2.5f});
+    scene.HoldFire(true);
+    scene.LookAt({1, 1.5f, 2.5f});
+    scene.HoldFire(false);
+    EXPECT_EQ(paint.GetDrawingsData().size(), 1u) << "the can is empty";
 }
 
 TEST(SprayPaint, ReachesThreeMetresAndStoredColoursAreChecked) {

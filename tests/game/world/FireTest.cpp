@@ -3,20 +3,15 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/net/NetworkView.h"
-#include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
 #include "game/catalogue/BuilderScene.h"
-#include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
-#include "support/TestRoom.h"
 #include "weapons/Pool.h"
 #include "weapons/WaterGun_Online.h"
 #include "world/BurnableObject.h"
 #include "world/FireField.h"
 #include "world/MapBuilder.h"
 #include "world/Puddle.h"
-#include "world/Water.h"
 
 namespace game {
 namespace {
@@ -176,60 +171,6 @@ TEST(WaterGun, OfARoomSpraysFromPressToRelease) {
     world.RunSeconds(2);
     EXPECT_FALSE(sprays());
     EXPECT_EQ(gun.jet.audioSource->volume, 0);
-}
-
-const ResourceMaker<GameObject> hose("Network/TestHose", [] {
-    GameObject& root = GameObject::CreateTemplate("hose");
-    root.AddComponent<NetworkView>();
-    auto& puddles = GameObject::Create("Puddles", &root.GetTransform()).AddComponent<Pool>();
-    puddles.orig = Resources().Load<GameObject>("Prefabs/World/Puddle");
-    root.AddComponent<Water>([&](Water& water) {
-        water.puddlesPool = puddles;
-        water.frequency = 1;
-    });
-    return &root;
-});
-
-TEST(Water, LeavesItsPuddlesOnAllDevicesAndToThoseWhoJoinWhileTheyLie) {
-    TestRoom room(2);
-    const auto goOnline = [&](int player) {
-        auto as = room.As(player);
-        GameObject::Create("core").AddComponent<TarnwickOnline::NetCore>();
-        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-    };
-    const auto puddles = [&](int player) {
-        auto as = room.As(player);
-        return FindComponents<Puddle>().size();
-    };
-    goOnline(0);
-    goOnline(1);
-    room.Join();
-    const auto spray = [&](float x) {
-        auto as = room.As(0);
-        auto& stream = GameObject::Create("stream").AddComponent<ParticleSystem>();
-        GameObject& ground = GameObject::Create("ground");
-        Water& water = *FindComponent<Water>();
-        for (const Vector3 normal : {Vector3::Up, Vector3::Right, Vector3(0, NAN, 0)}) {  // walls stay dry
-            const std::vector<ParticleContact> contacts{{{}, {x, 0, normal.x * 10}, normal, {}, 0}};
-            water.OnParticleCollision({stream, ground, contacts});
-        }
-    };
-    {
-        auto as = room.As(0);
-        ASSERT_TRUE(Realtime().Instantiate("TestHose", Vector3::Zero, Quaternion::Identity));
-    }
-    room.Settle();
-    for (int i = 0; i < 5; ++i) spray(float(i) * 3);
-    room.Settle();
-    EXPECT_EQ(puddles(0), 5u);
-    EXPECT_EQ(puddles(1), 5u);
-    room.RunSeconds(10);
-    spray(20);
-    room.RunSeconds(6);  // the first five have dried up
-    goOnline(room.AddPlayer());
-    room.Join();
-    room.Settle();
-    for (int player = 0; player < 3; ++player) EXPECT_EQ(puddles(player), 1u) << player;
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/chat/ChatView.h"
+#include "player/LocalPlayer.h"
 
 namespace game::TarnwickOnline {
 
@@ -33,6 +34,11 @@ void Chat::Wake() {
         if (view) view->Launch();
     _chatClient = std::make_unique<ChatClient>(*this);
     _chatClient->Connect();
+    // His next body would begin with a line to write.
+    LocalPlayer::OnDied->Add(*this, [this](LocalPlayer&) {
+        if (IsLarge()) SwapQuickChatVisibility(true);
+        if (_fullChat) SwitchFullChatVisibility(false);
+    });
 }
 
 void Chat::OnDestroy() {
