@@ -19,6 +19,7 @@
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -58,10 +59,6 @@ bool CombatActorBase::CanReachCurrentTarget() {
     return distance <= std::max(reach, girth + 1);  // where wide bodies touch him they can strike
 }
 
-static bool IsBuilding(const RaycastHit& hit) {
-    return hit.collider->Layer() == Layer::GravyGunObject && hit.collider->Tag() == "Buildings";
-}
-
 bool CombatActorBase::SeesWall() const {
     if (!currentTarget) return false;
     LocalPlayer* player = LocalPlayer::Instance();
@@ -71,7 +68,7 @@ bool CombatActorBase::SeesWall() const {
                            playerIsThere ? Triggers::Usual : Triggers::Ignore);
     if (!hit) return false;
     const int layer = hit.collider->Layer();
-    return layer == Layer::Default || layer == Layer::Wall || IsBuilding(hit);
+    return layer == Layer::Default || layer == Layer::Wall || BarsWay(*hit.collider);
 }
 
 bool CombatActorBase::WallCheck() {
@@ -85,7 +82,7 @@ bool CombatActorBase::IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hit
     hitPoint = hit.point;
     if (!hit) return false;
     const int layer = hit.collider->Layer();
-    return layer == Layer::Default || layer == Layer::Obstacle || IsBuilding(hit);
+    return layer == Layer::Default || layer == Layer::Obstacle || BarsWay(*hit.collider);
 }
 
 // --- Blows ---

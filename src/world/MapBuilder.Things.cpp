@@ -19,6 +19,7 @@
 #include "scene/DefaultObjectSpawner.h"
 #include "vehicles/control/DisappearingText.h"
 #include "world/BurnableObject.h"
+#include "world/MapBarrier.h"
 #include "world/MapBuilder.h"
 #include "world/NightLights.h"
 #include "world/RopeLine.h"
@@ -91,6 +92,7 @@ void MapBuilder::MakePartsMovable(GameObject& object) {
             std::ranges::find_if(movingParts, [&](auto& entry) { return part.name.starts_with(entry.first); });
         if (kind == movingParts.end()) continue;
         part.SetLayerInTree(Layer::GravyGunObject);
+        part.AddComponent<MapBarrier>();
         part.AddComponent<Body>([&](Body& body) {
             body.SetMass(kind->second.mass);
             body.SetAngularDrag(kind->second.drag);
@@ -218,6 +220,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         for (auto* shown : object.GetComponentsInChildren<MeshRenderer>(true)) shown->castsShadows = false;
     if (thing.mass > 0) {
         object.SetLayerInTree(Layer::GravyGunObject);
+        object.AddComponent<MapBarrier>();
         object.AddComponent<Body>().SetMass(thing.mass);
         object.AddComponent<InteractableGravyObject>();
         if (std::ranges::count(burningThings, thing.model)) object.AddComponent<BurnableObject>();

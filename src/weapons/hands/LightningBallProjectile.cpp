@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -42,7 +43,7 @@ bool LightningBallProjectile::IsStarting() const { return Time().RealNow() - sta
 bool LightningBallProjectile::IsWayClear() const {
     const RaycastHit hit = Physics().Raycast({transform.Position(), transform.Forward()}, avoidanceCheckDistance,
                                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
-    return !hit || (hit.Object().Layer() == Layer::GravyGunObject && hit.Object().Tag() != "Buildings");
+    return !hit || (hit.collider->Layer() == Layer::GravyGunObject && !BarsWay(*hit.collider));
 }
 
 void LightningBallProjectile::Wander() {

@@ -3,8 +3,10 @@
 #include <cmath>
 #include <map>
 
+#include "engine/physics/HingeJoint.h"
 #include "game/actors/ActorWorld.h"
 #include "world/BuildingComponent.h"
+#include "world/MapBuilder.h"
 
 namespace game {
 namespace {
@@ -93,6 +95,36 @@ TEST(Fights, OneComesInByTheDoorAndNotThroughTheWalls) {
         // What is carried away bars nobody.
         back.GetTransform().SetPosition({0, 0, 20});
         EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 25));
+    }
+}
+
+// They have no tag by which one would know them.
+TEST(Fights, TheDoorsAndCratesOfAMapBarBlowsAndNotTheWay) {
+    for (const bool door : {true, false}) {
+        SCOPED_TRACE(door ? "door" : "crate");
+        ActorWorld world;
+        MapData map;
+        map.ground.land = false;
+        MapData::Thing& thing = map.things.emplace_back();
+        thing.at = {0, 0};
+        (door ? thing.house : thing.model) = door ? "corner-shop" : "crate";
+        if (!door) thing.mass = 40, thing.scale = 1.6f;
+        MapBuilder().Build(map);
+        Navigation().BuildNow();
+        // On both sides of it.
+        Vector3 middle, out = Vector3::Forward;
+        if (door)
+            for (const auto* hinge : FindComponents<HingeJoint>()) {
+                const Vector3 place = hinge->GetComponentInChildren<Collider>()->GetBounds().center;
+                if (place.z > middle.z) middle = place.WithY(0);
+            }
+        CombatActorBase& hunter = world.Place(Person, middle + out * 1.3f, Enemies);
+        CombatActorBase& prey = world.Place(Person, middle - out * 1.3f, Allias);
+        world.RunSeconds(1);
+        prey.health->currentHp = 1e6f;
+        hunter.Activate();
+        EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 20)) << "it never gets there";
+        EXPECT_FALSE(hunter.SeesWall()) << "it strikes through it";
     }
 }
 

@@ -6,6 +6,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/ui/Text.h"
+#include "game/online/MapRoom.h"
 #include "game/online/MatchRoom.h"
 #include "modes/arena/KillOrDieController.h"
 #include "modes/arena/KillOrDieUI.h"
@@ -144,6 +145,17 @@ TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
     room.RunSeconds(0.5);
     EXPECT_EQ(room.Own(1).Health->GetHealth(), whole);
     EXPECT_GT(room.On(0, [] { return bl_Extensions::GetKills(Realtime().Me()); }), kills);
+}
+
+// They come through the doors instead of shooting at them.
+TEST(TeamBattle, TheBotsOfASchoolFindEachOther) {
+    MapRoom room("School", 1, {.name = "room", .properties = {{"GameMode", "Shooter5x5"}, {"WithBots", true}}});
+    auto as = room.As(0);
+    TeamSelector::Instance()->SetTeam(alphaTeam);
+    std::map<TeamsManager::TeamType, int> fallen;
+    CombatActorBase::OnDie->Add([&](CombatActorBase* bot) { ++fallen[bot->Team]; });
+    room.PassSeconds(100);
+    EXPECT_GE(fallen[alphaTeam] + fallen[deltaTeam], 2) << "the player only looks on";
 }
 
 TEST(TeamBattle, ARoundEndsOnceAndTheNextHostBeginsAnother) {
