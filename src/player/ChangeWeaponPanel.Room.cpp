@@ -27,6 +27,11 @@ void ChangeWeaponPanel::OnWeaponPickedUp(int place) {
     LastWeaponId = place;
 }
 
+void ChangeWeaponPanel::ForceResetMainGun() {
+    bareHandedUntilFind = true;
+    LastWeaponId = -1;
+}
+
 void ChangeWeaponPanel::FollowRoom() {
     const NetPlayer* player = NetPlayer::Instance();
     if (!player || !player->Weapons || !player->Weapons->CurrentGun) return;

@@ -42,6 +42,7 @@ public:
     // --- In a room (ChangeWeaponPanel.Room.cpp) ---
     WeaponType GunOfRoom() const;      // that the gun button brings, as it looks offline
     void OnWeaponPickedUp(int place);  // among his guns: the button brings it from now on
+    void ForceResetMainGun();          // it brings his usual one again
 
     void Start() override { StartRoutine(SetUp()); }
     void OnDisable() override { block = crowbarWindow = false; }  // its routines have ended

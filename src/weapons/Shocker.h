@@ -9,7 +9,10 @@ class MuzzleFlash;
 // The stun gun of a player in a room: whom it hits stands still for a while.
 class Shocker : public TarnwickOnline::bl_CustomGunBase {
 public:
-    Ref<MuzzleFlash> muzzleFlash, hitFX;
+    Ref<MuzzleFlash> muzzleFlash;
+
+    static constexpr float range = 100;  // metres
+    static void ShowHit(Vector3 place);  // sparks
 
     void Initialitate(TarnwickOnline::bl_Gun&) override {}
     void OnFireDown() override;

@@ -5,6 +5,7 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "online/session/Authority.h"
@@ -25,6 +26,12 @@ void WeaponsController::Update() {
 
 int WeaponsController::GetNextWeaponIndex() const { return weapons.empty() ? -1 : fires % int(weapons.size()); }
 
+RaycastHit WeaponsController::FindInSight(const Ray& sight, uint32_t layers, float from, const Transform* own) {
+    for (const RaycastHit& hit : Physics().RaycastAll(sight, INFINITY, layers, Triggers::Ignore))
+        if (hit.distance >= from && !(own && hit.collider->transform.IsChildOf(*own))) return hit;
+    return {};
+}
+
 bool WeaponsController::TryGetFireTarget(const Camera* camera, const Transform* crosshair, const Transform* restricted,
                                          int weapon, Vector3& target) const {
     target = {};
@@ -32,8 +39,8 @@ bool WeaponsController::TryGetFireTarget(const Camera* camera, const Transform* 
     const SimpleWeapon* gun = weapons[weapon].Get();
     if (!gun || !gun->firePoint) return false;
     target = gun->firePoint->Position() + gun->firePoint->Forward() * 10;
-    const RaycastHit hit = Physics().Raycast(camera->ScreenPointToRay(Vector2(crosshair->Position())), INFINITY,
-                                             Layer::Mask(Layer::Default) | Layer::Bodies, Triggers::Ignore);
+    const RaycastHit hit = FindInSight(camera->ScreenPointToRay(Vector2(crosshair->Position())),
+                                       Layer::Mask(Layer::Default) | Layer::Bodies);
     if (!hit) return true;
     if (restricted && hit.Object().GetTransform().IsChildOf(*restricted)) return false;
     target = hit.point;

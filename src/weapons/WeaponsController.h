@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "engine/base/Component.h"
+#include "engine/math/Geometry.h"
+#include "engine/physics/RaycastHit.h"
 
 namespace engine {
 class AudioSource;
@@ -19,6 +21,9 @@ public:
     std::vector<Ref<SimpleWeapon>> weapons;  // the pause between two shots is that of the first
     Ref<AudioSource> fireSound;
     bool waitFire = false;  // during that pause
+
+    // What lies in a crosshair: the first thing on these layers, from so many metres on, that is no part of `own`.
+    static RaycastHit FindInSight(const Ray& sight, uint32_t layers, float from = 0, const Transform* own = nullptr);
 
     int GetNextWeaponIndex() const;  // -1 without guns
     void BeginFireCooldown() { waitFire = true; }

@@ -9,6 +9,7 @@
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -148,6 +149,13 @@ void Bomb::Reach(Collider& collider) {
     workedColliders.push_back(collider);
 }
 
+// In a room: he has placed it, taken it in hand last or fired it. What monsters throw has no owner.
+static bool IsOwnPlayers(const Bomb& bomb) {
+    const NetworkView* view = ViewOf(bomb.shotBy ? bomb.shotBy->gameObject : bomb.gameObject);
+    return Realtime().CurrentRoom() && view && view->Owner() == Realtime().Me().Number() &&
+           !view->GetComponentInChildren<CombatActorBase>(true);
+}
+
 void Bomb::Strike(const Collider& collider) {
     if (DecidesFor(gameObject)) CreditHit(collider);
     Hit hit;
@@ -156,6 +164,11 @@ void Bomb::Strike(const Collider& collider) {
     for (Hittable* thing : Hittable::Above(collider)) {
         const Kind kind = thing->HitKind();
         hit.amount = kind == Kind::Vehicle ? 9999 : kind == Kind::Actor && tsarBomb ? INFINITY : damage;
+        if (kind == Kind::Player && IsOwnPlayers(*this)) {
+            hit.cause = TarnwickOnline::DamageCause::Explosion;
+            hit.direction = wave.center;
+            hit.from = Realtime().Me().Nickname();
+        }
         wave.Strike(*thing, hit);
     }
 }

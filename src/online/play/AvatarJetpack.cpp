@@ -9,6 +9,7 @@ namespace game::TarnwickOnline {
 
 void AvatarJetpack::Start() {
     auto* player = GetComponent<NetPlayer>();
+    if (player->Health) player->Health->MyOnDied.Add(*this, &AvatarJetpack::PutOut);
     if (player != NetPlayer::Instance()) return;
     tank = gameObject.AddComponent<JeckPackBahavior>([](JeckPackBahavior& own) {
         own.fuelConsumptionRate = 0.25f;
@@ -19,10 +20,16 @@ void AvatarJetpack::Start() {
 
 void AvatarJetpack::Update() {
     if (body) body->SetBool("Jetpack", flies);
-    if (!tank) return Show(hasFuel, flies);
+    if (!tank) return Show(hasFuel, flies && !isOut);
     hasFuel = tank->Fuel() > 0.1f;
     flies = hasFuel && tank->IsThrusting();
     RefillFireman();
+}
+
+// The dead don't fly.
+void AvatarJetpack::PutOut() {
+    isOut = true;
+    Show(hasFuel, false);
 }
 
 // His profession fills the tank by itself, the first time only after a while.

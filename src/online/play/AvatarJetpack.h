@@ -26,9 +26,10 @@ public:
 private:
     void Show(bool body, bool flame);
     void RefillFireman();
+    void PutOut();
 
     Ref<JeckPackBahavior> tank;  // only the own player's
-    bool hasFuel = true, flies = false;
+    bool hasFuel = true, flies = false, isOut = false;
     float emptyFor = 0;  // seconds
 };
 

@@ -69,7 +69,7 @@ AvatarJetpack& AddJetpack(bl_PlayerReferences& avatar) {
     flame.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     jetpack._jetpackBody = pack;
     jetpack._jetpackFlame = BuildEffect("jet-flame", flame);
-    for (ParticleSystem* part : flame.GetComponentsInChildren<ParticleSystem>()) part->playOnEnable = false;
+    for (ParticleSystem* part : flame.GetComponentsInChildren<ParticleSystem>(true)) part->playOnEnable = false;
     jetpack.body = avatar.playerAnimations->Animator;
     return jetpack;
 }

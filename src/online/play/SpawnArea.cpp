@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -16,10 +17,15 @@ static std::optional<Vector3> GroundNear(Vector3 point) {
     return ground ? std::optional(ground.point) : std::nullopt;
 }
 
-// Movable things and people are not part of the mesh.
+// Movable things and people are not part of the mesh. Scenery is, and may slope up beside his feet.
 static bool IsFree(Vector3 ground) {
-    constexpr float radius = 0.4f;
-    return Physics().OverlapSphere(ground + Vector3::Up, radius, AllLayers, Triggers::Ignore, 1).empty();
+    constexpr float radius = 0.4f, height = 1.9f;
+    const uint32_t movable = AllLayers & ~Layer::Mask(Layer::Default);
+    return Physics().OverlapSphere(ground + Vector3::Up, radius, AllLayers, Triggers::Ignore, 1).empty() &&
+           Physics()
+               .OverlapCapsule(ground + Vector3::Up * radius, ground + Vector3::Up * (height - radius), radius, movable,
+                               Triggers::Ignore, 1)
+               .empty();
 }
 
 Vector3 SpawnArea::GetPoint() const {

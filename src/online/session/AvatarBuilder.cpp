@@ -4,6 +4,7 @@
 #include "economy/powers/PowersBuilder.h"
 #include "economy/skins/LoadWeaponSkin.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
@@ -161,6 +162,15 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     player.Weapons = avatar.guns;
     player.Health = AddHealth(avatar, seen);
     player.view = seen;
+    GameObject& shock = body.AddChild("Shocked", {0, 1, 0});
+    shock.SetActive(false);
+    shock.AddComponent<AudioSource>([](AudioSource& hum) {
+        hum.clip = MakeSound("electric", 5);
+        hum.loop = true;
+        hum.spatialBlend = 1;
+        hum.maxDistance = 30;
+    });
+    player.shockedSound = shock;
     auto& settings = body.AddComponent<bl_PlayerSettings>();
     settings.LocalObjects = {look};
     settings.RemoteObjects = {seen};

@@ -302,6 +302,12 @@ GameObject* MakeBlood() {
     return &object;
 }
 
+GameObject* MakeSparks() {
+    GameObject& object = MakePooled("Sparks", 1);
+    BuildEffect("sparks", object);
+    return &object;
+}
+
 // The hole tells what the wall is made of, and so does the sound.
 GameObject* MakeHole(const char* color, const char* sound, float size) {
     GameObject& object = MakePooled("Hole", 12);
@@ -327,7 +333,7 @@ GameObject* MakeDeathIcon() {
 
 const ResourceMaker<GameObject> deathIcon("Pooled/deathicon", MakeDeathIcon);
 const ResourceMaker<GameObject> bullet("Pooled/bullet", MakeBullet), rocket("Pooled/rocket", MakeRocket),
-    blast("Pooled/explosion", MakeBlast), blood("Pooled/blood", MakeBlood),
+    blast("Pooled/explosion", MakeBlast), blood("Pooled/blood", MakeBlood), sparks("Pooled/sparks", MakeSparks),
     plainHole("Pooled/decal", [] { return MakeHole("dark", "thud.stone", 0.1f); }),
     metalHole("Pooled/decalm", [] { return MakeHole("grey", "thud.metal", 0.07f); }),
     splash("Pooled/decalwt", [] { return MakeHole("blue", "step.water", 0); }),

@@ -165,10 +165,31 @@ void NetCore::JoinLobby() {
     Realtime().JoinLobby();
 }
 
+// A server that lacks a region gives its first one. That is right for who comes to the server, not for who changes the
+// region there.
+static bool IsInOtherRegion() {
+    using Codes = MultiplayerLobbyInviteCodeUtility;
+    return Codes::NormalizeRegionToken(Realtime().CurrentRegion()) !=
+           Codes::NormalizeRegionToken(Realtime().settings.region);
+}
+
+static void GoBackTo(const std::string& region, const std::string& server) {
+    RealtimeRegionSelector::SaveSelectedRealtimeCode(region);
+    Realtime().settings.region = region;
+    Realtime().settings.server = server;
+}
+
 void NetCore::OnConnectedToMaster() {
     userIdsTried = 0;
     Log("Connected to master");
     Log(Realtime().CurrentRegion() + "<<<");
+    if (SwitchingRegion && !regionBefore.empty() && Realtime().settings.server == serverBefore && IsInOtherRegion()) {
+        GoBackTo(std::exchange(regionBefore, {}), serverBefore);
+        if (IsInOtherRegion()) {
+            Realtime().Disconnect();  // and on to the one before
+            return;
+        }
+    }
     if (std::exchange(SwitchingRegion, false)) {
         if (!RoomCache.empty()) OnRoomList({});
         JoinLobby();
@@ -243,9 +264,7 @@ void NetCore::GoOnSwitchingRegion(DisconnectCause cause) {
             SwitchingRegion = false;
             return OnDisconnected(cause);
         }
-        RealtimeRegionSelector::SaveSelectedRealtimeCode(regionBefore);
-        Realtime().settings.region = std::exchange(regionBefore, {});
-        Realtime().settings.server = serverBefore;
+        GoBackTo(std::exchange(regionBefore, {}), serverBefore);
     }
     Realtime().Connect();
 }

@@ -48,6 +48,9 @@ void NetPlayer::Wake() {
     instance = Ref<NetPlayer>(this);
     // With a new body he is there again, unless he gets it during an ad.
     if (!AdsManager::IsWatching()) AdsManager::ResetLocalOnlineAdWatchState();
+    // Before anybody hands him the gun with which he goes on.
+    if (ChangeWeaponPanel* row = ChangeWeaponPanel::Instance(); row && !ModeRules::Current().HasRoles())
+        row->ForceResetMainGun();
 }
 
 void NetPlayer::Start() {

@@ -8,6 +8,7 @@
 #include "online/session/bl_ProjectileBase.h"
 #include "weapons/Laser.h"
 #include "weapons/MuzzleFlash.h"
+#include "weapons/Shocker.h"
 
 namespace game::TarnwickOnline {
 
@@ -20,7 +21,10 @@ void bl_NetworkGun::Fire(Vector3 hitPosition, Vector3 inaccuracity) const {
         beam->gameObject.SetActive(true);
         beam->time = 0;
     }
-    if (LocalGun && !LocalGun->BulletName.empty()) ShowBullet(hitPosition, inaccuracity);
+    if (!LocalGun) return;
+    if (!LocalGun->BulletName.empty()) ShowBullet(hitPosition, inaccuracity);
+    if (LocalGun->WeaponType == GunType::Shocker && (hitPosition - transform.Position()).Length() < Shocker::range - 1)
+        Shocker::ShowHit(hitPosition);
 }
 
 // Where it strikes he has said himself: it may be anywhere.

@@ -417,10 +417,11 @@ void bl_PlayerHealthManager::AddKill(const DamageData& hit) {
     OnKilled(*killed);
     if (const auto feed = bl_KillFeed::Instance())
         feed->SendKillMessageEvent(*killed, armed ? hit.GunID : -1, method, hit.isHeadShot);
+    const Team team = GetTeamEnum(*killed);
+    if (ModeRules::Current().FightsInTeams() && team == myTeam()) return;  // a mate, by a bomb
     bl_Extensions::PostKill(me, 1);
     bl_EventHandler::onLocalKill->Raise(KillInfo{me.Nickname(), killed->Nickname(), method, hit.isHeadShot});
     const bl_GameData& data = bl_GameData::Instance();
-    const Team team = GetTeamEnum(*killed);
     if (team != Team::All && team != myTeam())
         bl_Extensions::PostScore(me, data.ScorePerKill + (hit.isHeadShot ? data.ScorePerHeadShot : 0));
     if (const auto match = bl_GameManager::Instance()) match->OnLocalPlayerKill();

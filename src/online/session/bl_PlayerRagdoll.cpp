@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/bl_GameData.h"
+#include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerIK.h"
 #include "online/session/bl_PlayerReferences.h"
@@ -26,6 +27,7 @@ void bl_PlayerRagdoll::Ragdolled(const RagdollInfo& info) {
         moves->SetEnabled(false);
     }
     transform.SetParent(nullptr);
+    for (auto* gun : GetComponentsInChildren<bl_NetworkGun>()) gun->gameObject.SetActive(false);  // it lies beside him
     GoLimp(info, velocity);
     if (info.AutoDestroy) Destroy(gameObject, bl_GameData::Instance().PlayerRespawnTime);
 }

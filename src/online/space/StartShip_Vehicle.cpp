@@ -21,6 +21,7 @@
 #include "player/ViewController.h"
 #include "vehicles/FlyGameController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "weapons/WeaponsController.h"
 
 namespace game::TarnwickOnline {
 
@@ -185,6 +186,17 @@ void StartShip_Vehicle::PhysicsStep() {
     if (!_rigidbody || _rigidbody->IsKinematic()) return;
     constexpr float fastest = 390;  // metres a second; a copy on another device would jump
     _rigidbody->SetVelocity(Vector3::ClampLength(_rigidbody->Velocity(), fastest));
+    if (MovesHere(gameObject)) ComeDown();
+}
+
+// Without a pilot it sinks to the land below, upright, so that he can board it again. In open space it stays.
+void StartShip_Vehicle::ComeDown() {
+    const bool sinks = !playerIn && !isLaunched && IsOverGround();
+    _rigidbody->SetUsesGravity(sinks);           // its drag lets it fall slowly
+    constexpr float falling = -0.5f, turn = 40;  // metres and degrees a second
+    if (!sinks || _rigidbody->Velocity().y > falling) return;
+    const Quaternion upright = Quaternion::Euler(0, _rigidbody->Rotation().EulerAngles().y, 0);
+    _rigidbody->TurnTo(Quaternion::RotateTowards(_rigidbody->Rotation(), upright, turn * Time().Delta()));
 }
 
 // --- Every frame ---
@@ -229,13 +241,15 @@ void StartShip_Vehicle::TakeWeapons() {
     for (int i = 0; i < int(triggers->MountedTriggerables().size()); ++i) triggers->SetTriggerValue(1, i, 0);
 }
 
-// Where the crosshair points. What is chosen and near it is hit as it moves.
+// What the crosshair shows ahead of the guns. What is chosen and near it is hit as it moves.
 void StartShip_Vehicle::Aim() {
     const auto* controls = FlyGameController::Instance();
     if (!_weapon || !MyCamera || !controls || !controls->crosshair) return;
     constexpr float far = 500, caught = 4;  // metres, degrees
     const Ray sight = MyCamera->ScreenPointToRay(Vector2(controls->crosshair->transform.Position()));
-    Vector3 point = sight.origin + sight.direction * far;
+    const float guns = Vector3::Dot(_weapon->transform.Position() - sight.origin, sight.direction);
+    const RaycastHit seen = WeaponsController::FindInSight(sight, QueryLayers, guns, &transform);
+    Vector3 point = seen ? seen.point : sight.At(far);
     const auto* all = GetComponent<Weapons>();
     if (Transform* target = all ? all->Target() : nullptr) {
         const Vector3 ahead = _weapon->GetLeadTargetPosition(MiddleOf(*target), VelocityOf(*target));

@@ -99,6 +99,7 @@ private:
     void ShowPilot();
     void TakeWeapons();
     void Aim();
+    void ComeDown();
     void LeaveToWinner();
     Routine ComeToRest();
     Routine Shooting();

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
 #include "game/world/EachMap.h"
@@ -13,9 +14,13 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
+#include "online/session/bl_PlayerRagdollBase.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RoomCamera.h"
 #include "player/BinocularsUI.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/RespawnButton.h"
+#include "player/ViewController.h"
 
 namespace game::TarnwickOnline {
 namespace {
@@ -62,6 +67,11 @@ TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
     }
     room.Settle();
     {
+        auto as = room.As(1);  // arrows that lead somewhere begin where he is
+        EXPECT_EQ(ViewController::Instance()->currentTarget.Get(), &room.Own(1).transform);
+        EXPECT_EQ(ViewController::Instance()->currentCamera.Get(), room.Own(1).Eyes());
+    }
+    {
         auto as = room.As(0);
         EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 3u);
         EXPECT_EQ(bl_GameManager::Instance()->OthersActorsInScene.size(), 2u);
@@ -107,6 +117,50 @@ TEST(Avatar, LooksThroughBinocularsWithEachOfHisBodies) {
         EXPECT_TRUE(parts.weaponCamera->gameObject.ActiveSelf());
         LocalPlayer::OnRespawnAsked->Raise();
         room.RunSeconds(1);
+    }
+}
+
+// As does the corpse that he leaves: it neither flies nor holds what lies beside it.
+TEST(Avatar, BeginsEachLifeWithTheUsualGun) {
+    MatchRoom room(2);
+    room.RunSeconds(3);
+    const auto mainGun = [&] {
+        auto as = room.As(1);
+        ChangeWeaponPanel::Instance()->MainGunButtn_OnClick();
+        room.RunSeconds(0.5);
+        return room.Own(1).Weapons->GetCurrentGunID();
+    };
+    const int usual = mainGun();
+    for (const bool withLauncher : {false, true}) {
+        SCOPED_TRACE(withLauncher);
+        {
+            auto as = room.As(1);
+            room.Own(1).PickUpLoot(LootType::Sniper_0);
+            Input().Press(Key::Space);  // up with the jetpack
+            room.RunSeconds(1);
+            ASSERT_TRUE(bl_GameManager::Instance()->Suicide(false));
+            Input().Release(Key::Space);
+        }
+        room.RunSeconds(0.5);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            for (const auto* figure : FindComponents<bl_PlayerRagdollBase>()) {
+                if (figure->transform.Parent()) continue;
+                EXPECT_TRUE(figure->GetComponentsInChildren<bl_NetworkGun>().empty()) << player;
+                for (const auto* flame : figure->GetComponentsInChildren<ParticleSystem>())
+                    EXPECT_FALSE(flame->IsPlaying()) << player;
+            }
+        }
+        {
+            auto as = room.As(1);
+            const auto buttons = FindComponents<RespawnButton>(true);
+            (*std::ranges::find(buttons, withLauncher, &RespawnButton::withBazooka))->Click();
+        }
+        room.RunSeconds(4);
+        if (withLauncher)
+            EXPECT_EQ(room.Own(1).Weapons->CurrentGun->WeaponType, GunType::Launcher);
+        else
+            EXPECT_EQ(mainGun(), usual);
     }
 }
 

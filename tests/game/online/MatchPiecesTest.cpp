@@ -8,6 +8,7 @@
 #include "engine/input/OwnKeys.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/OnlineWorld.h"
+#include "online/play/SpawnArea.h"
 #include "online/session/chat/QuickChat.h"
 #include "online/session/friends/bl_FriendList.h"
 #include "online/session/hud/LobbyPieces.h"
@@ -167,6 +168,26 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
     EXPECT_NE(question.descriptionText->GetText().find("Open the catalogue"), std::string::npos);
     question.Confirm();
     EXPECT_EQ(OwnKeys::InPlaceOf(Key::Q), std::vector<Key>());
+}
+
+// Low things are in the way, too; that the ground slopes is not.
+TEST(MatchPieces, WhoComesIntoTheGameHasRoomForHisWholeBody) {
+    for (const float slope : {0.0f, 30.0f}) {
+        TestWorld world;
+        PlayOnline();
+        GameObject::Find("Ground")->GetTransform().SetRotation(Quaternion::Euler(slope, 0, 0));
+        GameObject& cart = GameObject::Create("Cart");
+        cart.SetLayer(Layer::GravyGunObject);
+        cart.GetTransform().SetPose({-2, 0.3f, 0}, Quaternion::Euler(slope, 0, 0));
+        cart.AddComponent<BoxCollider>().SetSize({8, 0.4f, 12});
+        auto& area = GameObject::Create("Area").AddComponent<TarnwickOnline::SpawnArea>();
+        area.bounds = {{0, 6, 0}, {5, 0, 3}};
+        for (int i = 0; i < 20; ++i) {
+            const Vector3 place = area.GetPoint();
+            EXPECT_NE(place, area.bounds.center) << "there is room";
+            EXPECT_GT(place.x, 2.3f) << "in the cart";
+        }
+    }
 }
 
 TEST(MatchPieces, TweensComeAndGo) {

@@ -304,6 +304,12 @@ TEST(Regions, AreChosenFromAListWithTheirPings) {
     EXPECT_TRUE(NetCore::Instance()->RoomCache.empty());
     EXPECT_EQ(room.Problem(0), "");
 
+    list.SetValue(5);  // Australia: no server offers it
+    ASSERT_TRUE(room.RunUntil([] { return Realtime().CurrentRegion() == "eu" && Realtime().InLobby(); }));
+    EXPECT_EQ(room.Problem(0), "That region is out of reach.");
+    EXPECT_EQ(list.Value(), 2);
+    EXPECT_EQ(RealtimeRegionSelector::GetSavedOrDefaultRealtimeCode(), "eu");
+
     list.SetValue(4);  // Japan
     ASSERT_TRUE(room.RunUntil([] { return Realtime().CurrentRegion() == "eu" && Realtime().InLobby(); }, 60));
     EXPECT_EQ(room.Problem(0), "That region is out of reach.");

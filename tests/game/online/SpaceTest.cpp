@@ -243,6 +243,39 @@ TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
     EXPECT_TRUE(ship.Active) << "whatever has hit it";
 }
 
+TEST(Space, EachShipFellsWhoIsInItsCrosshair) {
+    for (const int kind : {1, 2, 3}) {
+        Space room(1);
+        auto as = room.As(0);
+        const auto ships = room.Ships(0);
+        const auto isOfKind = [&](int view) {
+            return room.Ship(0, view)->Name().starts_with("SpaceShip_" + std::to_string(kind));
+        };
+        const int view = *std::ranges::find_if(ships, isOfKind);
+        room.FlyOut(0, view);
+        room.Put(0, view, room.NextStart(0));
+        StartShip_Vehicle& ship = *room.Ship(0, view);
+        for (const float distance : {40.0f, 80.0f, 160.0f}) {
+            SCOPED_TRACE(std::to_string(kind) + " at " + std::to_string(int(distance)) + " m");
+            ASSERT_FALSE(room.Enemies(0).empty());
+            const Ref<CombatActorBase> foe(room.Enemies(0).front());
+            const auto& body = *ship.GetComponent<Body>();
+            const Pose place{body.transform.Position(), body.transform.Rotation()};
+            for (int frame = 0; frame < 240 && foe && !foe->dead; ++frame) {
+                ship.transform.SetPose(place.position, place.rotation);
+                ship.HealMe();
+                const auto& crosshair = FlyGameController::Instance()->crosshair->transform;
+                const Vector3 point = ship.MyCamera->ScreenPointToRay(Vector2(crosshair.Position())).At(distance);
+                foe->transform.SetPosition(foe->transform.Position() + point -
+                                           DraxumCOnline::Orvennic::MiddleOf(foe->transform));
+                if (frame % 8 == 4) ship.Shoot();
+                room.Step();
+            }
+            EXPECT_TRUE(!foe || foe->dead);
+        }
+    }
+}
+
 TEST(Space, APilotMendsHisShipAndWhoComesLateKnowsHowItIs) {
     Space room(2);
     const int lion = room.Ships(0)[0];
@@ -340,6 +373,36 @@ TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
     EXPECT_TRUE(room.Ship(1, ship)->Active);
     room.Put(1, ship, {0, 100, 100});
     for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside()) << player;
+}
+
+// So that he can board it again.
+TEST(Space, AShipWithoutAPilotComesDownToTheLandBelowIt) {
+    Space room(2);
+    const auto ships = room.Ships(0);
+    const auto place = [&](int ship) { return room.Ship(0, ship)->transform.Position(); };
+    const auto planets = [&] {
+        auto as = room.As(0);
+        return FindComponents<Planet>();
+    }();
+    const Vector3 land = (*std::ranges::min_element(planets, {}, [](auto* each) {
+                             return each->transform.Position().y;
+                         }))->transform.Position();
+    const Vector3 space(0, 100, 100);
+    room.FlyOut(1, ships[0]);
+    room.Put(1, ships[0], space);
+    room.GetOut(1);
+    room.FlyOut(1, ships[2]);
+    room.Put(1, ships[2], land + Vector3(0, 30, -8));
+    room.GetOut(1);
+    room.FlyOut(1, ships[1]);
+    room.Put(1, ships[1], land + Vector3(0, 30, 8));
+    room.Leave(1);
+    room.RunSeconds(16);
+    EXPECT_LT((place(ships[0]) - space).Length(), 3) << "there is nothing below it";
+    for (const int ship : {ships[1], ships[2]}) {
+        EXPECT_LT(place(ship).y, land.y + 5);
+        EXPECT_GT(room.Ship(0, ship)->transform.Up().y, 0.9f);
+    }
 }
 
 TEST(Space, LootComesBackAndIsNeverMoreThanItsNumber) {

@@ -32,8 +32,11 @@ void SquidGameUI::Update() {
         timer->SetActive(handler->Is(state));
         if (handler->Is(state)) timer->RedrawTimer(int(handler->TimeLeft()));
     }
-    _greenLight->SetActive(handler->Is(State::Game) && !handler->RedLightEnabled());
-    _redLight->SetActive(handler->RedLightEnabled());
+    // Who is there may move as he likes.
+    const bool isThere = handler->LocalPlayer && handler->LocalPlayer->CrossedFinishLine();
+    _goal->SetText(isThere ? "You have made it!" : "Reach the owl's nest!");
+    _greenLight->SetActive(handler->Is(State::Game) && !handler->RedLightEnabled() && !isThere);
+    _redLight->SetActive(handler->RedLightEnabled() && !isThere);
     // Shown once, when the break begins: at the wheel some of them go away again.
     const bool shows = handler->Is(State::Break), hasShown = std::exchange(showsButtons, shows);
     for (const auto& each : _objectsToHide)
@@ -77,7 +80,8 @@ void BuildScreen(Scene& scene) {
     area.Stretch();
     area.gameObject.AddComponent<SquidGameUI>([&](SquidGameUI& made) {
         made._prepareTimer = AddTimer(area.gameObject, "PrepareTimer", "The run begins in");
-        made._gameTimer = AddTimer(area.gameObject, "GameTimer", "Reach the owl's nest!");
+        made._gameTimer = AddTimer(area.gameObject, "GameTimer", "");
+        made._goal = made._gameTimer->transform.Find("Title")->GetComponent<Text>();
         made._breakTimer = AddTimer(area.gameObject, "BreakTimer", "Time to build");
         made._greenLight = AddLight(area.gameObject, "GreenLight", "RUN!", *PaletteColor("green"));
         made._redLight = AddLight(area.gameObject, "RedLight", "STOP!", Danger);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/ui/Text.h"
 #include "modes/party/redlight/TimerUI.h"
 
 namespace game {
@@ -10,6 +11,7 @@ namespace game {
 class SquidGameUI : public Component {
 public:
     Ref<TimerUI> _prepareTimer, _gameTimer, _breakTimer;
+    Ref<Text> _goal;  // above the time of the run
     Ref<GameObject> _greenLight, _redLight;
     std::vector<Ref<GameObject>> _objectsToHide;  // buttons for building, shown only in the break
 

@@ -199,14 +199,14 @@ void AddMoney(GameObject& screen) {
     plate.gameObject.AddComponent<SAB_MoneyHolder>();
 }
 
-// He is told that nobody hunts him at home.
+// At home nobody begins to hunt him. Who already does comes in.
 void AddShelter(GameObject& screen) {
     auto* home = FindComponent<SAB_RectBoundsChecker>();
     if (!home) return;
     Image& plate = Panel(screen, "Shelter", PaletteColor("green-")->WithAlpha(0.9f), 8);
-    plate.GetRect().Pin(top, {0, -104}, {300, 30});
+    plate.GetRect().Pin(top, {0, -104}, {420, 30});
     plate.isTarget = false;
-    Text& label = Label(plate.gameObject, "Text", "Your base is locked: you are safe", 16);
+    Text& label = Label(plate.gameObject, "Text", "Your base is locked: nobody new sets out after you", 16);
     label.GetRect().Stretch();
     label.isTarget = false;
     GameObject& sign = plate.gameObject;
