@@ -137,7 +137,7 @@ public:
     void Wake() override { looks = transform.Find("Body"); }
     void LateUpdate() override {
         const auto* flyer = GetComponent<FlyingEnemy>();
-        if (!looks || flyer->dead) return;
+        if (!looks || !flyer || flyer->dead) return;  // glued onto a vehicle it is no flyer any more
         if (looks->LocalRotation() != shown) animated = looks->LocalRotation();
         const Vector3 ahead = transform.Forward();
         const float down = -std::asin(std::clamp(ahead.y, -1.0f, 1.0f)) * RadiansToDegrees;
