@@ -11,6 +11,7 @@ void SetUpCollisionLayers() {
     Physics().SetLayersCollide(Layer::AllyShots, Layer::PlayerParts, false);
     for (const int layer : {Layer::Default, Layer::Ragdoll, Layer::ActorReach})
         Physics().SetLayersCollide(Layer::ActorReach, layer, false);
+    for (int layer = 0; layer < 32; ++layer) Physics().SetLayersCollide(Layer::RocketShell, layer, false);
 }
 
 }  // namespace game

@@ -10,15 +10,14 @@
 #include "content/SaveRecords.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
+#include "core/ReachLayer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/BoxCollider.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/LocalPlayer.h"
@@ -102,17 +101,6 @@ void StickyRocket::Update() {
 
 void StickyRocket::ResetLocalTransform() { transform.SetLocalPose(_localPosition, _localRotation); }
 
-// The player can start them from close by.
-void StickyRocket::OnTriggerEnter(Collider& other) {
-    auto* manager = StickyRocketsManager::Instance();
-    if (manager && !started && LocalPlayer::Is(other)) manager->ShowStartButton(true);
-}
-
-void StickyRocket::OnTriggerExit(Collider& other) {
-    auto* manager = StickyRocketsManager::Instance();
-    if (manager && !started && LocalPlayer::Is(other)) manager->ShowStartButton(false);
-}
-
 // --- Started ---
 
 Routine StickyRocket::RocketPush() {
@@ -163,10 +151,8 @@ void StickyRocket::LetGo() {
 
 void StickyRocket::OnDestroy() {
     LetGo();
-    auto* manager = StickyRocketsManager::Instance();
-    if (!manager) return;
-    std::erase_if(manager->StickyRockets, [this](const Ref<StickyRocket>& each) { return each == this; });
-    manager->ShowStartButton(false);
+    if (auto* manager = StickyRocketsManager::Instance())
+        std::erase_if(manager->StickyRockets, [this](const Ref<StickyRocket>& each) { return each == this; });
 }
 
 // --- Its template ---
@@ -181,12 +167,9 @@ void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
     root.SetTag("StickyRocket");
     root.SetLayerInTree(Layer::IgnoreRaycast);
     root.AddComponent<Body>().SetMass(row.mass);
-    auto& near = root.AddComponent<SphereCollider>();  // the player can start it from in here
-    near.SetTrigger(true);
-    near.SetRadius(12);
     GameObject& shell = root.AddChild("Shell");
     shell.SetTag("StickyRocket");
-    shell.SetLayer(Layer::Obstacle);
+    shell.SetLayer(Layer::RocketShell);
     auto& solid = shell.AddComponent<BoxCollider>();
     solid.SetTrigger(true);
     solid.SetSize({0.3f, 0.3f, 0.7f});

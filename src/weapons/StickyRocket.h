@@ -35,8 +35,6 @@ public:
     void Wake() override;
     void Start() override;
     void Update() override;
-    void OnTriggerEnter(Collider& other) override;
-    void OnTriggerExit(Collider& other) override;
     void OnDestroy() override;
 
 private:

@@ -34,8 +34,23 @@ void StickyRocketsManager::Deactivate() {
     if (settingsButton) settingsButton->SetActive(false);
 }
 
+// He can start them from close by.
+void StickyRocketsManager::LookForPlayer(LocalPlayer* player) {
+    constexpr float reach = 12;  // metres
+    const Transform* place = player ? &player->TargetTransform() : nullptr;
+    const auto isNear = [&](const Ref<StickyRocket>& rocket) {
+        return rocket && Vector3::Distance(rocket->transform.Position(), place->Position()) < reach;
+    };
+    const bool walks = place && place->gameObject.ActiveInHierarchy();
+    const auto near = walks ? std::ranges::count_if(StickyRockets, isNear) : 0;
+    if (near > rocketsNearPlayer) ShowStartButton(true);
+    if (near == 0 && rocketsNearPlayer > 0) ShowStartButton(false);
+    rocketsNearPlayer = near;
+}
+
 void StickyRocketsManager::Update() {
-    const LocalPlayer* player = LocalPlayer::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
+    LookForPlayer(player);
     const Camera* eyes = player ? player->Eyes() : nullptr;
     const Ref<MainUIManager> hud = MainUIManager::Instance();
     if (StickyRockets.empty() || !eyes || !hud || !hud->crossHair) return Deactivate();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "core/Singleton.h"
@@ -8,6 +9,7 @@
 
 namespace game {
 
+class LocalPlayer;
 class StickyRocket;
 
 // Knows the rockets that wait to be started, and which of them the player points at.
@@ -25,6 +27,11 @@ public:
 
     void AwakeSingleton() override {}
     void Update() override;
+
+private:
+    void LookForPlayer(LocalPlayer* player);
+
+    ptrdiff_t rocketsNearPlayer = 0;
 };
 
 // Sets the rocket that the player pointed at.

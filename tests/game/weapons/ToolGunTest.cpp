@@ -2,18 +2,24 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/ChooseButton.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "content/SaveRecords.h"
+#include "content/SaveManager.h"
+#include "content/SaveObject.h"
+#include "content/Spawner.h"
+#include "core/Layers.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -31,9 +37,10 @@ class ToolScene : public BuilderScene {
 public:
     ToolGun& tool = dynamic_cast<ToolGun&>(Take(WeaponType::ToolGun));
 
-    void Use(Syringe syringe, const Component& target, float height = 1) {
+    void Use(Syringe syringe, const Component& target, float height = 1) { Use(syringe, target.transform, height); }
+    void Use(Syringe syringe, const Transform& target, float height) {
         tool.SetSyringe(syringe, nullptr);
-        LookAt(target.transform.Position() + Vector3::Up * height);
+        LookAt(target.Position() + Vector3::Up * height);
         tool.Fire();
         RunSeconds(0.2);
     }
@@ -290,6 +297,33 @@ TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
     EXPECT_EQ(FindComponents<Lava>().size(), 1u);
 }
 
+// Saved and loaded again, they are still there.
+TEST(ToolGun, GluesFlyingMonstersOntoPlatforms) {
+    using enum GameObjectType;
+    for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {
+        SCOPED_TRACE(std::string(NameOf(platform)));
+        ToolScene scene;
+        GameObjectManager::Instance()->allLoaded = true;
+        const Ref<InteractableGravyObject> vehicle(scene.Put(platform, {0, 0, 11}));
+        const auto flyers = {ToiletHelicopter, ToiletUfo, ToiletAstroDuchess, Ufo, Yanarbee, Crabplane};
+        for (const GameObjectType type : flyers) {
+            Transform& flyer = scene.Put(type, {-4, 0.5f, 5}).transform;
+            GameObjectManager::ConnectPropsToPlatform(*vehicle->GetComponent<IVehicle>(), flyer.gameObject);
+            scene.RunFrames(10);
+            EXPECT_TRUE(flyer.IsChildOf(vehicle->transform)) << NameOf(type);
+        }
+        SaveData map;
+        map.savedObjects = {*vehicle->GetComponent<SaveObject>()->SaveData()};
+        Destroy(vehicle->gameObject);
+        scene.RunFrames(2);
+        Spawner& spawner = *FindComponent<Spawner>(true);
+        SaveManager::Instance()->spawner = spawner;
+        spawner.StartRoutine(spawner.SpawnObjects(map));
+        ASSERT_TRUE(scene.RunUntil([] { return !SaveManager::Instance()->spawner; }, 20));
+        EXPECT_EQ(FindComponent<SaveObject>()->nestedObjects.size(), flyers.size());
+    }
+}
+
 TEST(StickyRockets, ComeBackFromASaveWhereTheySat) {
     ToolScene scene;
     InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 8});
@@ -308,6 +342,38 @@ TEST(StickyRockets, ComeBackFromASaveWhereTheySat) {
     rocket->StartRocket();
     EXPECT_TRUE(scene.RunUntil([&] { return !rocket; }, 4));
     EXPECT_TRUE(car.stickyRockets.empty());
+}
+
+// Hundreds in one place cost next to nothing.
+TEST(StickyRockets, AreStartedFromCloseBy) {
+    ToolScene scene;
+    SetUpCollisionLayers();
+    std::vector<InteractableGravyObject*> cars;
+    for (const Vector3 place : {Vector3(0, 0, 20), Vector3(16, 0, 20)}) {
+        cars.push_back(&scene.Put(GameObjectType::WhiteCar, place));
+        for (int i = 0; i < 300; ++i) {
+            GameObject& rocket = Instantiate(*scene.Template(GameObjectType::StickyRocket), &cars.back()->transform);
+            rocket.GetComponent<StickyRocket>()->block = true;
+            rocket.GetComponent<StickyRocket>()->SetUpRocketFromSave({{"", {0, 1.4f, 0}}, {}, 100, 1, 5, 100});
+        }
+    }
+    const auto isOffered = [&] {
+        scene.RunFrames(2);
+        return StickyRocketsManager::Instance()->StartRocketsButton->ActiveSelf();
+    };
+    const std::clock_t start = std::clock();
+    scene.RunSeconds(1);
+    EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 3);
+    EXPECT_FALSE(isOffered());
+    for (const float x : {0.0f, 8.0f, 16.0f}) {
+        LocalPlayer::Instance()->MoveTo({x, 0, 14});
+        EXPECT_TRUE(isOffered()) << x;
+    }
+    LocalPlayer::Instance()->MoveTo({0, 0, 0});
+    EXPECT_FALSE(isOffered());
+    LocalPlayer::Instance()->MoveTo({0, 0, 14});
+    for (const InteractableGravyObject* car : cars) Destroy(car->gameObject);
+    EXPECT_FALSE(isOffered());
 }
 
 TEST(StickyRockets, PushAwayFromWhoPlacedThemUntilTheyAreGone) {
