@@ -16,12 +16,15 @@
 #include "online/building/BuildingPart.h"
 #include "online/play/NetDestroyer.h"
 #include "online/session/NetLaserBeam.h"
+#include "online/session/bl_Extensions.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
 #include "player/ToolGunCrosshair.h"
+#include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/ToolGunOnline.h"
+#include "world/Bomb.h"
 #include "world/BuildingComponent.h"
 #include "world/Cell_Door.h"
 #include "world/Portal.h"
@@ -252,6 +255,37 @@ TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
     // Something with a type takes the part's place.
     EXPECT_NE(room.Place(1, Fridge, {5, 0, 5}), 0);
     EXPECT_EQ(PartsOfKit(room, 0), 2);
+}
+
+TEST(FreeBuilding, APartOfTheKitIsShownOnlyOnFootWithTheGravityGun) {
+    BuildersRoom room(1);
+    const int car = room.Place(0, WhiteCar, {5, 0, 6});
+    {
+        auto as = room.As(0);
+        GameObjectManager::Instance()->SelectConstructionPart("Wall");
+    }
+    room.LookAt(0, {0, 0, 6});
+    const auto isShown = [&] {
+        room.RunSeconds(0.5);
+        auto as = room.As(0);
+        return std::ranges::any_of(FindComponents<BrevaltCOnline::BuildingPart>(), [](const auto* part) {
+            return part->State() == BrevaltCOnline::BuildingPart::StateType::PREVIEW;
+        });
+    };
+    EXPECT_TRUE(isShown());
+    room.Take(0, HandTool::Firearm);
+    EXPECT_FALSE(isShown());
+    room.Take(0, HandTool::GravityGun);
+    EXPECT_TRUE(isShown());
+    const auto drive = [&](bool on) {
+        auto as = room.As(0);
+        ViewController* view = ViewController::Instance();
+        on ? view->ActivateCar(*room.Thing(0, car)->MyCarController) : view->ActivateCharacter(false);
+    };
+    drive(true);
+    EXPECT_FALSE(isShown());
+    drive(false);
+    EXPECT_TRUE(isShown());
 }
 
 // A wall of each kind, somebody wounded, and portals.
@@ -586,6 +620,47 @@ TEST(FreeBuilding, FriendsRideOnTheCarThatOneOfThemHasBuilt) {
             EXPECT_EQ(seats[i].PlayerId, room.Own(i == 0 ? late : int(i) - 1).ViewId());
             EXPECT_TRUE(seats[i].View->GetTransform().IsChildOf(vehicle(player)->transform));
         }
+    }
+}
+
+TEST(FreeBuilding, WhomABombOrAGuidedMissileKillsItsPlayerHasKilled) {
+    BuildersRoom room(2);
+    room.RunSeconds(3);  // nobody is spared any more
+    const Vector3 far(0, 0.1f, 25);
+    const auto kills = [&](int seenBy) {
+        auto as = room.As(seenBy);
+        return TarnwickOnline::bl_Extensions::GetKills(*Realtime().CurrentRoom()->Find(1));
+    };
+    for (const bool missile : {false, true}) {
+        SCOPED_TRACE(missile);
+        {
+            auto as = room.As(1);
+            room.Own(1).MoveTo(far);
+            room.Own(1).Health->SetHealth(30, true);
+        }
+        room.RunSeconds(0.5);
+        const int before = kills(1);
+        if (missile) {
+            room.Take(0, HandTool::Stinger);
+            room.LookAt(0, far + Vector3::Up);
+            room.Fire(0);
+            room.RunSeconds(3);
+        } else {
+            const int bomb = room.Place(0, GBU12, far + Vector3(2, 0, 0));
+            auto as = room.As(0);
+            room.Thing(0, bomb)->GetComponent<Bomb>()->GoOff(Vector3::Up);
+            room.RunSeconds(1);
+        }
+        {
+            auto as = room.As(1);
+            ASSERT_FALSE(LocalPlayer::Instance()) << "he lives";
+        }
+        for (const int player : {0, 1}) EXPECT_EQ(kills(player), before + 1) << player;
+        {
+            auto as = room.As(1);
+            LocalPlayer::OnRespawnAsked->Raise();
+        }
+        room.RunSeconds(4);
     }
 }
 
