@@ -63,6 +63,20 @@ void BenchmarkPile() {
     std::printf("frame_with_pile_of_200 %.2f %.2f %.2f\n", frames[300], 8000.0, frames[300] / 8000);
 }
 
+// A frame of the whole game with a hundred cars in one spot, against the 10 ms that it may take; and the longest of ten
+// seconds, against 50 ms.
+void BenchmarkCarsInOneSpot() {
+    Playground world;
+    for (int i = 0; i < 100; ++i)
+        GameObjectManager::Instance()->SpawnNewObject(world.Template(WhiteCar), {0, 0.5f, 15}, {}, false, false);
+    for (int i = 0; i < 5; ++i) world.Step(1.0 / 60);  // they come to life
+    std::vector<double> frames;
+    for (int i = 0; i < 600; ++i) frames.push_back(1e6 * MeasureWork([&] { world.Step(1.0 / 60); }));
+    std::sort(frames.begin(), frames.end());
+    std::printf("cars_in_one_spot %.2f %.2f %.2f\n", frames[300], 10000.0, frames[300] / 10000);
+    std::printf("cars_in_one_spot_longest %.2f %.2f %.2f\n", frames.back(), 50000.0, frames.back() / 50000);
+}
+
 // What a thousand building parts that stand in small houses add to a frame while nothing moves, against the 2 ms that
 // they may take.
 void BenchmarkHouses() {

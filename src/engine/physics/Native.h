@@ -107,6 +107,7 @@ struct Body::Native {
     btVector3 inertia{1, 1, 1};        // of one kilogram
     float radius = 1;                  // half of its smallest side
     bool touching = false;             // something solid, in the last step
+    int64_t stuckAt = -1;              // the last step in which it lay deep in another one
     Pose resting;                      // where it has been, give or take a little,
     float restingFor = 0;              // for so many seconds
     Vector3 center;                    // of mass, within the object
@@ -204,6 +205,9 @@ struct PhysicsWorld::Native {
     static bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                              const btCollisionObjectWrapper* b, int, int);
     static void HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
+    void Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b, const btDispatcherInfo& info);
+    // Whether they were put into one another and go through each other until they are apart.
+    bool PassEachOther(const Body::Native& a, const Body::Native& b);
 
     // --- Contacts ---
     // Two colliders that touch; a has the smaller id.
@@ -257,6 +261,8 @@ struct PhysicsWorld::Native {
 
     std::vector<Touch> touches, earlier;  // of the last step and the one before, by key
     double lastStep = 0;
+    int64_t steps = 0;
+    int stuckContacts = 0;  // in this step, of bodies that lie in one another
 };
 
 // Calls visit(collider) for the colliders of an object of the broadphase that the query looks for.

@@ -51,10 +51,18 @@ Collider* ColliderOf(const btCollisionObjectWrapper* wrapper) {
 
 // --- Bullet's callbacks ---
 
+// The contact points of the pair that Bullet is looking at.
+static thread_local struct {
+    int contacts = 0;
+    float deepest = 0;  // metres; below 0: in one another
+} met;
+
 // Sets friction and bounce of a new contact point, and notes which parts of the bodies touch.
 bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* wrapperA, int, int,
                                         const btCollisionObjectWrapper* wrapperB, int, int) {
     static const PhysicsMaterial usual;
+    ++met.contacts;
+    met.deepest = std::min(met.deepest, point.getDistance());
     const Collider *a = ColliderOf(wrapperA), *b = ColliderOf(wrapperB);
     if (!a || !b) return false;
     point.m_partId0 = a->native->part;
@@ -103,11 +111,62 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
         static_cast<Collider*>(a.getUserPointer())->native->physics.native->TestTrigger(a, b);
     else if (RoleOf(b) == Role::Trigger)
         static_cast<Collider*>(b.getUserPointer())->native->physics.native->TestTrigger(b, a);
-    else {
+    else if (RoleOf(a) == Role::Shape && RoleOf(b) == Role::Shape) {
+        Body::Native& body = *static_cast<Body*>(a.getUserPointer())->native;
+        body.physics.native->Meet(pair, body, *static_cast<Body*>(b.getUserPointer())->native, info);
+    } else {
         const btCollisionObject* scenery = RoleOf(a) == Role::Scenery ? &a : RoleOf(b) == Role::Scenery ? &b : nullptr;
         sceneryOfPair = scenery ? static_cast<const Collider*>(scenery->getUserPointer()) : nullptr;
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
     }
+}
+
+// Contact points of things that lie in one another.
+static constexpr int mostStuckContacts = 1000;  // in a step
+static constexpr int heap = 500;                // where nobody hears of them
+
+// What Bullet keeps for us with each pair: for how many steps its bodies have been pushed apart without getting there.
+static constexpr int passes = -1;
+
+// Of what was put into one another, a few are pushed apart for a while. Whatever else lies in such a heap passes the
+// others until they are apart: a hundred cars in one spot have a million contacts.
+void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b,
+                                const btDispatcherInfo& info) {
+    constexpr int patience = 50;  // steps
+    const float deep = 0.5f * std::min(a.radius, b.radius);
+    const btVector3 way = a.rigid.getCenterOfMassPosition() - b.rigid.getCenterOfMassPosition();
+    const bool isInIt = way.length2() < deep * deep;
+    const auto areStuck = [&] { return isInIt || (a.stuckAt >= steps - 1 && b.stuckAt >= steps - 1); };
+    int& pushed = pair.m_internalTmpValue;
+    const btBroadphaseProxy &boxA = *pair.m_pProxy0, &boxB = *pair.m_pProxy1;
+    if (pushed == passes) {
+        if (TestAabbAgainstAabb2(boxA.m_aabbMin, boxA.m_aabbMax, boxB.m_aabbMin, boxB.m_aabbMax)) return;
+        pushed = 0;
+    }
+    if (pushed > patience || (stuckContacts >= mostStuckContacts && areStuck())) {
+        pushed = passes;
+        return broadphase.getOverlappingPairCache()->cleanOverlappingPair(pair, &dispatcher);
+    }
+    sceneryOfPair = nullptr;
+    met = {};
+    btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+    if (met.deepest < -deep) a.stuckAt = b.stuckAt = steps;
+    if (areStuck()) stuckContacts += met.contacts;
+    // What is frozen stays a wall, and a plank bears what stands on it.
+    const bool areFree = !a.rigid.isStaticOrKinematicObject() && !b.rigid.isStaticOrKinematicObject();
+    pushed = areFree && met.deepest < (isInIt ? -0.02f : -std::max(deep, 0.1f)) ? pushed + 1 : 0;
+}
+
+bool PhysicsWorld::Native::PassEachOther(const Body::Native& a, const Body::Native& b) {
+    // In the step in which they were put there, Bullet has yet to find them.
+    const btVector3 way = a.rigid.getCenterOfMassPosition() - b.rigid.getCenterOfMassPosition();
+    const float near = std::min(a.radius, b.radius);
+    if (way.length2() < near * near) return true;
+    btBroadphaseProxy *proxyA = const_cast<btBroadphaseProxy*>(a.rigid.getBroadphaseHandle()),
+                      *proxyB = const_cast<btBroadphaseProxy*>(b.rigid.getBroadphaseHandle());
+    const btBroadphasePair* pair =
+        proxyA && proxyB ? broadphase.getOverlappingPairCache()->findPair(proxyA, proxyB) : nullptr;
+    return pair && pair->m_internalTmpValue == passes;
 }
 
 // Bullet would set aside 4 MB for contacts. Beyond this it asks for each.
@@ -255,6 +314,10 @@ void PhysicsWorld::Native::AddTouch(Collider& a, Collider& b, uint64_t kind, btP
 
 void PhysicsWorld::Native::TestTrigger(const btCollisionObject& object, const btCollisionObject& other) {
     auto& trigger = *static_cast<Collider*>(object.getUserPointer());
+    const Body* of = trigger.native->body;
+    if (of && RoleOf(other) == Role::Shape &&
+        PassEachOther(*of->native, *static_cast<Body*>(other.getUserPointer())->native))
+        return;
     const HookSet hooks = HooksFor(trigger);
     auto test = [&](Collider& collider) {
         if (!((hooks | HooksFor(collider)) & triggerHooks) || !MayTouch(trigger, collider)) return;
@@ -275,8 +338,20 @@ void PhysicsWorld::Native::CollectTouches() {
     for (int i = 0; i < count; ++i) {
         btPersistentManifold& manifold = *manifolds[i];
         if (manifold.getNumContacts() == 0) continue;
-        for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
-            if (RoleOf(*object) == Role::Shape) static_cast<Body*>(object->getUserPointer())->native->touching = true;
+        int stuck = 0;
+        for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()}) {
+            if (RoleOf(*object) != Role::Shape) continue;
+            Body::Native& body = *static_cast<Body*>(object->getUserPointer())->native;
+            body.touching = true;
+            stuck += body.stuckAt >= steps - 1;
+        }
+        if (stuck == 2 && stuckContacts >= heap) {  // they are parted gently, and that is no collision
+            for (int point = 0; point < manifold.getNumContacts(); ++point) {
+                manifold.getContactPoint(point).m_contactPointFlags |= BT_CONTACT_FLAG_HAS_CONTACT_ERP;
+                manifold.getContactPoint(point).m_contactERP = 0.02f;
+            }
+            continue;
+        }
         auto colliderOf = [](const btCollisionObject& object, int part) {
             return RoleOf(object) == Role::Shape ? static_cast<Body*>(object.getUserPointer())->native->colliders[part]
                                                  : static_cast<Collider*>(object.getUserPointer());

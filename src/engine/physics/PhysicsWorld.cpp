@@ -504,6 +504,8 @@ void PhysicsWorld::PhysicsStep(float seconds) {
     native->gliding.clear();
     native->earlier.swap(native->touches);
     native->touches.clear();
+    ++native->steps;
+    native->stuckContacts = 0;
 
     native->dynamics.Step(seconds);
 

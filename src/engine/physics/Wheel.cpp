@@ -112,9 +112,16 @@ private:
             &stand == &stands.front() ? void(region = rays) : region.Encapsulate(rays);
             layers |= body.native->physics.layerMatrix[wheel.Layer()];
         }
-        body.native->physics.native->VisitWithin(region, layers, false, [this](Collider& other) {
+        PhysicsWorld::Native& physics = *body.native->physics.native;
+        const Body* last = nullptr;  // the parts of a body come one after the other
+        bool carries = true;
+        physics.VisitWithin(region, layers, false, [&](Collider& other) {
             const Collider::Native& own = *other.native;
-            if (own.body != &body && !own.character) near.push_back({&other, own.solid.RoughBounds(own.Frame())});
+            if (own.body != last) {
+                last = own.body;
+                carries = !last || (last != &body && !physics.PassEachOther(*body.native, *last->native));
+            }
+            if (carries && !own.character) near.push_back({&other, own.solid.RoughBounds(own.Frame())});
         });
     }
 

@@ -286,5 +286,60 @@ TEST(Contact, MaterialsCombineFrictionAndBounce) {
     }
 }
 
+// A saved map, or somebody who leaves, may put any number of things into one place.
+TEST(Contact, OfAHeapInOneSpotOnlyAFewThingsArePushedApart) {
+    const auto makeCart = [] {  // of six parts
+        GameObject& cart = GameObject::Create("cart");
+        cart.GetTransform().SetPosition({0, 0.8f, 0});
+        for (int i = 0; i < 6; ++i) {
+            GameObject& part = GameObject::Create("part", &cart.GetTransform());
+            part.GetTransform().SetLocalPosition(
+                {float(i % 2) - 0.5f, float(i / 2 % 2) * 0.7f - 0.3f, float(i / 4) - 0.5f});
+            part.AddComponent<BoxCollider>().SetSize({1, 0.7f, 1});
+        }
+        return Ref<Body>(cart.AddComponent<Body>());
+    };
+    TestWorld world;
+    MakeGround();
+    std::vector<Ref<Body>> carts;
+    std::vector<Listener*> listeners;
+    for (int i = 0; i < 100; ++i) {
+        carts.push_back(makeCart());
+        listeners.push_back(&carts.back()->gameObject.AddComponent<Listener>());
+    }
+    int before = 0, most = 0, asleep = 0;
+    for (int step = 0; step < 500; ++step) {
+        world.Step(0.02);
+        int notices = 0;
+        for (const Listener* each : listeners) notices += each->enters + each->stays;
+        most = std::max(most, notices - std::exchange(before, notices));
+    }
+    EXPECT_LT(most, 6000) << "of two hundred thousand";
+    for (const auto& cart : carts) {
+        EXPECT_GT(cart->Position().y, 0.2f) << "it has sunk into the ground";
+        asleep += cart->IsSleeping();
+    }
+    EXPECT_GT(asleep, 70);
+    // Whatever comes later meets them as usual.
+    const Vector3 top = carts[50]->Position();
+    Body& late = MakeCrate(top + Vector3::Up * 4, 1, Vector3::One * 0.5f);
+    world.RunSeconds(2);
+    EXPECT_GT(late.Position().y, top.y + 0.3f);
+}
+
+// Few things burst apart.
+TEST(Contact, ThreeCratesInOneSpotComeApart) {
+    TestWorld world;
+    MakeGround();
+    std::vector<Ref<Body>> crates;
+    for (int i = 0; i < 3; ++i) crates.emplace_back(MakeCrate({0, 0.5f, 0}));
+    world.RunSeconds(6);
+    for (const auto& crate : crates)
+        for (const auto& other : crates)
+            if (crate != other) {
+                EXPECT_GT(Vector3::Distance(crate->Position(), other->Position()), 0.95f);
+            }
+}
+
 }  // namespace
 }  // namespace game
