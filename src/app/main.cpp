@@ -11,6 +11,7 @@
 #include "boot/Services.h"
 #include "core/Layers.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Pace.h"
 #include "engine/base/World.h"
 #include "engine/data/CacheFolder.h"
 #include "engine/data/Files.h"
@@ -48,6 +49,9 @@ void SetClocks(World& world, const app::Options& options) {
         world.Time().SetDate(options.date.value_or(DateTime::FromParts(2026, 6, 1, 12)));
         return;
     }
+    world.Module<Pace>().stopwatch = [start = RealClock::now()] {
+        return std::chrono::duration<double>(RealClock::now() - start).count();
+    };
     world.Random().SetSeed(uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
     world.Time().SetDate(DateTime::SystemUtc());
     const std::time_t now = std::time(nullptr);

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/base/Mailbox.h"
+#include "engine/base/Pace.h"
 
 namespace engine {
 
@@ -47,8 +48,7 @@ void World::Step(double realSeconds) {
     ++clock.frame;
     clock.realDelta = float(realSeconds);
     clock.realNow += realSeconds;
-    // After a long stall the game goes on slowly rather than in one great leap.
-    clock.delta = float(std::min(realSeconds, 1.0 / 3.0)) * clock.scale;
+    clock.delta = float(Module<Pace>().MadeUp(realSeconds, clock)) * clock.scale;
     clock.now += clock.delta;
     clock.smoothDelta =
         clock.smoothDelta == 0 ? clock.delta : clock.smoothDelta + 0.2f * (clock.delta - clock.smoothDelta);
@@ -149,6 +149,9 @@ void World::RunHook(int list, void (Component::*hook)()) {
 
 void World::RunPhysicsSteps() {
     physicsDebt += clock.delta;
+    Pace& pace = Module<Pace>();
+    pace.BeginSteps();
+    const double before = clock.physicsNow;
     // A little tolerance, so that frames of exactly one step do not wander between none and two.
     while (physicsDebt >= clock.physicsStep - 1e-6) {
         physicsDebt -= clock.physicsStep;
@@ -166,6 +169,7 @@ void World::RunPhysicsSteps() {
         clock.inPhysicsStep = false;
         if (clock.scale == 0) break;
     }
+    pace.EndSteps(clock.physicsNow - before, clock);
 }
 
 void World::AddSleeper(detail::Sleeper& sleeper, Wait& wait) {
