@@ -1,13 +1,19 @@
 #pragma once
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <ctime>
 #include <vector>
 
+// Said now and then while a row goes on: main() ends one that has been silent for a minute.
+inline void GoesOn() { alarm(60); }
+
 // Seconds that a piece of work takes.
 template <class F> double Measure(F work) {
+    GoesOn();
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
@@ -20,6 +26,7 @@ template <class F> double MeasureWork(F work) {
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
     };
+    GoesOn();
     const double start = now();
     work();
     return now() - start;

@@ -1,5 +1,6 @@
 #include <enet/enet.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -11,6 +12,7 @@
 #include <thread>
 #include <vector>
 
+#include "Compare.h"
 #include "Ticket.h"
 #include "engine/net/Endpoint.h"
 #include "engine/net/Protocol.h"
@@ -35,6 +37,7 @@ class Server {
 public:
     Server() : process(fork()) {
         if (process) return;
+        prctl(PR_SET_PDEATHSIG, SIGTERM);
         const auto program =
             std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "room_server";
         std::vector<std::string> options = {program, "--port", std::to_string(port), "--threads", "2"};
@@ -99,7 +102,8 @@ private:
         ENetPeer* peer = peers.emplace_back(enet_host_connect(host, &address, Channels, version));
         while (peer->state != ENET_PEER_STATE_CONNECTED) Serve(1);
         Say(*peer, EnterMessage(ticket), ENET_PACKET_FLAG_RELIABLE);
-        while (peer->incomingDataTotal == 0) Serve(1);
+        for (answers = 0; answers == 0;) Serve(1);
+        GoesOn();
     }
     static void Say(ENetPeer& peer, const WireWriter& message, int flags) {
         WireWriter packet;
@@ -111,6 +115,7 @@ private:
         ENetEvent event;
         while (enet_host_service(host, &event, milliseconds) > 0) {
             if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+            answers += event.channelID == Reliable;
             if (event.channelID == Unreliable) {
                 WireReader messages({event.packet->data, event.packet->dataLength});
                 for (messages.Double(); !messages.AtEnd(); ++heard) messages.Frame();
@@ -138,6 +143,7 @@ private:
 
     ENetHost* host;
     std::vector<ENetPeer*> peers;
+    int answers = 0;
     std::atomic<bool> running = true;
     std::thread thread;
 };

@@ -42,20 +42,22 @@ ENetHost* OpenHost(const ENetAddress* address) {
 // All players, each with a connection, without a game behind it. A thread plays the players of its rooms.
 class Crowd {
 public:
-    // Every player connects to his port and, to a room server, shows his ticket.
-    Crowd(const std::vector<uint16_t>& ports, const std::vector<Ticket>& tickets) {
-        for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr), !tickets.empty()});
+    // Every player connects: to a room server, whose lobby sends him on, or to a bare relay.
+    Crowd(uint16_t serverPort, bool isRelay) {
+        for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr), !isRelay});
         for (int i = 0; i < players; ++i) {
             const int room = i / playersOfRoom;
             Part& part = parts[room % threads];
             ENetAddress address;
             enet_address_set_host_ip(&address, "127.0.0.1");
-            address.port = ports[i];
+            const Ticket ticket = isRelay ? Ticket{serverPort, ""} : GetTicket(serverPort, i, playersOfRoom);
+            address.port = ticket.port;
             // A bare relay is told the room instead of the version.
-            peers.push_back(enet_host_connect(part.host, &address, Channels, tickets.empty() ? room : version));
+            peers.push_back(enet_host_connect(part.host, &address, Channels, isRelay ? room : version));
             while (peers.back()->state != ENET_PEER_STATE_CONNECTED) part.Serve();
-            if (tickets.empty()) continue;
-            Send(*peers.back(), EnterMessage(tickets[i]), 1);
+            GoesOn();
+            if (isRelay) continue;
+            Send(*peers.back(), EnterMessage(ticket), 1);
             const int before = part.received;
             while (part.received == before) part.Serve();
         }
@@ -179,16 +181,10 @@ void BenchmarkRoomsRelay() {
     settings.limits.roomBytesPerSecond = 1 << 30;
     room_server::RoomServer server(settings);
     server.Start();
-    std::vector<uint16_t> ports;
-    std::vector<Ticket> tickets;
-    for (int i = 0; i < players; ++i) {
-        tickets.push_back(GetTicket(server.Port(), i, playersOfRoom));
-        ports.push_back(tickets.back().port);
-    }
-    Crowd ours(ports, tickets);
+    Crowd ours(server.Port(), false);
 
     BareRelay relay;
-    Crowd theirs(std::vector<uint16_t>(players, relay.Port()), {});
+    Crowd theirs(relay.Port(), true);
 
     std::vector<double> a, b;
     for (int i = 0; i < 11; ++i) {

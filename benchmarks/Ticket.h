@@ -11,7 +11,8 @@ struct Ticket {
     std::string code;
 };
 
-// Leads a player through the lobby at this port: the first of a room creates it.
+// Leads a player through the lobby at this port: the first of a room creates it. The others are let in once he has
+// entered it.
 Ticket GetTicket(uint16_t port, int player, int playersOfRoom);
 
 // What he says first in the room.

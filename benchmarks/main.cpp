@@ -1,5 +1,13 @@
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <exception>
 #include <string_view>
 #include <utility>
+
+#include "Compare.h"
 
 void BenchmarkObjects();
 void BenchmarkInstantiate();
@@ -8,6 +16,7 @@ void BenchmarkRoomsRelay();
 void BenchmarkRooms1000();
 void BenchmarkPile();
 void BenchmarkSpawn();
+void BenchmarkCarsInOneSpot();
 void BenchmarkHouses();
 void BenchmarkPlot();
 void BenchmarkJobStart();
@@ -24,6 +33,30 @@ void BenchmarkLoot();
 void BenchmarkRoomGuest();
 void BenchmarkServicesIdle();
 
+// In a process of its own, so that one that fails or can't go on doesn't keep the others from running.
+static bool Run(std::string_view name, void (*row)()) {
+    const pid_t process = fork();
+    if (process == 0) {
+        int failed = 0;
+        GoesOn();
+        try {
+            row();
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "%s\n", error.what());
+            failed = 1;
+        }
+        std::fflush(stdout);
+        _exit(failed);
+    }
+    int status = 0;
+    if (process < 0 || waitpid(process, &status, 0) != process) return false;
+    if (status == 0) return true;
+    const bool isStuck = WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM;
+    std::printf("%s %s\n", name.data(), isStuck ? "can't go on: nothing has happened for a minute" : "failed");
+    std::fflush(stdout);
+    return false;
+}
+
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
     constexpr std::pair<std::string_view, void (*)()> all[] = {{"world_1000_boxes", BenchmarkWorldBoxes},
@@ -33,6 +66,7 @@ int main(int count, char** arguments) {
                                                                {"rooms_1000", BenchmarkRooms1000},
                                                                {"spawn_cached", BenchmarkSpawn},
                                                                {"frame_with_pile_of_200", BenchmarkPile},
+                                                               {"cars_in_one_spot", BenchmarkCarsInOneSpot},
                                                                {"frame_with_1000_parts", BenchmarkHouses},
                                                                {"plot_300", BenchmarkPlot},
                                                                {"job_start", BenchmarkJobStart},
@@ -48,9 +82,12 @@ int main(int count, char** arguments) {
                                                                {"players_20", BenchmarkPlayers},
                                                                {"shots_300", BenchmarkShots},
                                                                {"room_guest", BenchmarkRoomGuest}};
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    bool allRan = true;
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;
-        if (wanted) run();
+        if (wanted) allRan &= Run(name, run);
     }
+    return allRan ? 0 : 1;
 }
