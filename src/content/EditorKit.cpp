@@ -15,6 +15,7 @@
 #include "engine/data/Resources.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/SmallPicture.h"
 
 namespace game::EditorKit {
 
@@ -134,16 +135,12 @@ SpriteRef PictureOfNothing() {
 
 TextureRef LoadPicture(const std::string& path, int largest) {
     const auto bytes = Files::Read(path);
-    const TextureRef picture =
-        bytes ? Texture::FromBytes({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}) : nullptr;
-    if (!picture) {
-        LoggerHelper::Log("Couldn't load texture from " + path);
-        return nullptr;
-    }
-    const int longest = std::max(picture->Width(), picture->Height());
-    if (longest <= largest) return picture;
-    return picture->Resized(std::max(1, picture->Width() * largest / longest),
-                            std::max(1, picture->Height() * largest / longest));
+    TextureRef picture;
+    if (bytes)
+        picture =
+            SmallPicture::FromBytes({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}, largest).texture;
+    if (!picture) LoggerHelper::Log("Couldn't load texture from " + path);
+    return picture;
 }
 
 }  // namespace game::EditorKit

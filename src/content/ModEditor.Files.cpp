@@ -5,6 +5,7 @@
 #include "content/ModEditor.h"
 #include "content/ModPanel.h"
 #include "content/SaveManager.h"
+#include "content/StoredPicture.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
 #include "engine/anim/Tween.h"
@@ -195,10 +196,10 @@ void ModEditor::UpdateLibrary() {
 void ModEditor::Selectpanel(ModPanel& panel) {
     selectedPanel = Ref<ModPanel>(panel);
     if (deleteButton) deleteButton->SetActive(true);
-    const TextureRef picture = SaveManager::StringToTexture(panel.loadedCharacter.imageData);
+    const auto [picture, whole] = StoredPicture(panel.loadedCharacter.imageData);
     if (!picture) return;
     SetVorlimPreviewTxture(picture);
-    const float scale = panel.loadedCharacter.imageScale.x;
+    const float scale = panel.loadedCharacter.imageScale.x * whole.x / float(picture->Width());
     if (panel.loadedCharacter.modType != GameObjectType::CompositeVorlim || !std::isfinite(scale)) return;
     if (vorlimsSliderScaler) vorlimsSliderScaler->SetValue(scale);
 }

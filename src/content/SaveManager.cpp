@@ -11,6 +11,7 @@
 #include "content/SavePresetsManager.h"
 #include "content/SavedLines.h"
 #include "content/Spawner.h"
+#include "content/StoredPicture.h"
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
@@ -302,14 +303,12 @@ ImageData SaveManager::GetImageDataFromSavedCharacter(const SavedCharacter& char
 }
 
 TextureRef SaveManager::StringToTexture(const std::string& base64) {
-    constexpr int largest = 4096;  // pixels a side; the files may come from other players
     if (base64.empty()) LoggerHelper::LogError("Base64 string is empty or null");
-    const auto bytes = FromBase64(base64);
-    return bytes ? Texture::FromBytes(*bytes, largest) : nullptr;
+    return StoredPicture(base64).texture;
 }
 
 void SaveManager::PositioningImage(Image& image, const ImageData& data, bool setRect) {
-    const TextureRef picture = StringToTexture(data.Data);
+    const auto [picture, size] = StoredPicture(data.Data);
     if (!picture) return;
     image.sprite = MakeSprite(picture);
     if (!setRect) return;
@@ -320,7 +319,7 @@ void SaveManager::PositioningImage(Image& image, const ImageData& data, bool set
     const auto isSound = [](const Vector3& value) { return value.IsFinite() && value.Length() < largest; };
     const bool framed = width > 0 && data.DefaultImageSize > 0 && data.DefaultImageSize < largest;
     const float ratio = framed ? data.DefaultImageSize / width : 1;
-    rect.SetSize(Vector2(float(picture->Width()), float(picture->Height())) / ratio);
+    rect.SetSize(size / ratio);
     const bool scaled = data.ImageScale != Vector3::Zero && isSound(data.ImageScale);
     image.transform.SetLocalScale(scaled ? data.ImageScale : Vector3::One);
     rect.SetAnchoredPosition(isSound(data.ImageOffset) ? Vector2(data.ImageOffset.x, data.ImageOffset.y) / ratio

@@ -8,7 +8,7 @@
 #include "actors/kinds/MonsterFace.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "content/SaveManager.h"
+#include "content/StoredPicture.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/data/Base64.h"
 #include "engine/physics/Body.h"
@@ -20,16 +20,14 @@ namespace game {
 
 using Part = CharacterPartsCategoryType;
 
-constexpr size_t LongestPicture = 8 << 20;  // bytes of a face in a record
-constexpr size_t MostChoices = 64;          // of a record; the editor writes one for each kind of parts
+constexpr size_t MostChoices = 64;  // of a record; the editor writes one for each kind of parts
 
 // What the player saw in the square frame of the editor. Null for a record without a picture.
 static SpriteRef FaceOf(const SavedCharacter& saved) {
-    const bool fits = !saved.imageData.empty() && saved.imageData.size() <= LongestPicture;
-    const TextureRef picture = fits ? SaveManager::StringToTexture(saved.imageData) : nullptr;
+    const auto [picture, size] = StoredPicture(saved.imageData);
     if (!picture) return nullptr;
     const SpriteRef face = MakeSprite(picture);
-    const float wide = float(picture->Width()), high = float(picture->Height());
+    const float wide = size.x, high = size.y;
     const float scale = saved.imageScale.x, smaller = std::min(wide, high);
     float side = saved.defaultImageSize / scale;  // of what was seen, in pixels
     if (!(scale > 0) || !(side > 0) || side > smaller) side = smaller;
@@ -118,6 +116,7 @@ const CategoriObject* CompositeCharacter::Selected(Part type, int shift) {
 
 void CompositeCharacter::BuildCharacter(const SavedCharacter& saved) {
     savedCharacter = saved;
+    ShrinkPicture(savedCharacter);
     if (savedCharacter.configurations.size() > MostChoices) savedCharacter.configurations.resize(MostChoices);
     for (const auto& configuration : savedCharacter.configurations) {
         const auto type = Part(configuration.categoryType);

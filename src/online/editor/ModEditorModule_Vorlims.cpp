@@ -10,6 +10,7 @@ namespace game::TarnwickOnline {
 
 static constexpr float middleScale = 0.5f;
 static constexpr int itemsInRow = 4;
+static constexpr int librarySide = 256;  // pixels
 
 static void LogVorlims(const std::string& message) {
     LoggerHelper::Log("<color=green>MEditor >> " + message + "</color>");
@@ -29,8 +30,8 @@ SpriteRef ModEditorModule_Vorlims::ConvertToSprite(TextureRef texture) {
     return sprite;
 }
 
-SpriteRef ModEditorModule_Vorlims::LoadPNG(const Files::Path& path) {
-    return Files::Exists(path) ? ConvertToSprite(EditorKit::LoadPicture(path.string(), MAX_IMAGE_SIZE)) : nullptr;
+SpriteRef ModEditorModule_Vorlims::LoadPNG(const Files::Path& path, int largest) {
+    return Files::Exists(path) ? ConvertToSprite(EditorKit::LoadPicture(path.string(), largest)) : nullptr;
 }
 
 // --- The view ---
@@ -169,7 +170,8 @@ void ModEditorModule_Vorlims::RedrawLibrary() {
         LogVorlims("Load data (" + file.string() + ")");
         const auto data = RecordFile::Load<VorlimData, GeneralJson>(file);
         if (!data) continue;
-        const SpriteRef picture = LoadPNG(Files::Path(file).replace_extension(".png"));
+        const Files::Path photo = Files::Path(file).replace_extension(".png");
+        const SpriteRef picture = LoadPNG(photo, librarySide);
         if (count++ % itemsInRow == 0) row = &Instantiate(*rowPrefab, _libraryItemsRoot.Get()).GetTransform();
         auto& item = *Instantiate(*itemPrefab, row).GetComponent<MEditor_VorlimItem>();
         item.gameObject.name = file.stem().string();
@@ -177,8 +179,8 @@ void ModEditorModule_Vorlims::RedrawLibrary() {
         item._previewHolder->sprite = picture;
         item._previewHolder->SetEnabled(picture != nullptr);
         item._myToggle->SetGroup(_libraryItemsRootGroup.Get());
-        item._myToggle->OnValueChanged.Add(*this, [this, data, picture, file](bool on) {
-            if (on) SetPreview(picture, data);
+        item._myToggle->OnValueChanged.Add(*this, [this, data, photo, file](bool on) {
+            if (on) SetPreview(LoadPNG(photo), data);
             if (on) _currentFile = file;
             CheckIfAnyItemSelected();
         });

@@ -132,7 +132,7 @@ public:
     // How large the face of a monster is for a value of the slider.
     static float FaceScale(float value);
     // Null when there is none.
-    static SpriteRef LoadPNG(const Files::Path& path);
+    static SpriteRef LoadPNG(const Files::Path& path, int largest = MAX_IMAGE_SIZE);
     // A whole picture for the face of a monster: any number of pixels comes out at the same size.
     static SpriteRef ConvertToSprite(TextureRef texture);
 

@@ -4,6 +4,7 @@
 
 #include "actors/ActorTypes.h"
 #include "actors/kinds/CharacterPartsCategory.h"
+#include "content/StoredPicture.h"
 #include "core/RecordFile.h"
 #include "engine/data/Base64.h"
 #include "online/editor/ModEditorModules.h"
@@ -50,10 +51,12 @@ float ShorterSide(const std::string& png) {
 
 }  // namespace
 
-std::vector<std::pair<std::string, SavedCharacter>> OwnFighters() {
+std::vector<std::pair<std::string, SavedCharacter>> OwnFighters(const std::vector<std::string>& known) {
     std::vector<std::pair<std::string, SavedCharacter>> all;
+    const auto isKnown = [&](const Files::Path& file) { return std::ranges::count(known, file.string()) > 0; };
     const auto addAll = [&]<class Record>(const Files::Path& folder, const Record*) {
         for (const Files::Path& file : Files::List(folder, ".json")) {
+            if (isKnown(file)) continue;
             const auto record = RecordFile::Load<Record, GeneralJson>(file);
             if (!record) continue;
             SavedCharacter character = Convert(*record);
@@ -66,6 +69,7 @@ std::vector<std::pair<std::string, SavedCharacter>> OwnFighters() {
     addAll(ModEditorModule_EnemiesAllies::TOILETS_SAVE_PATH(), static_cast<CompositeToilet::DataPreset*>(nullptr));
     addAll(ModEditorModule_EnemiesAllies::AGENTS_SAVE_PATH(), static_cast<CompositeAgent::DataPreset*>(nullptr));
     for (const Files::Path& file : Files::List(ModEditorModule_Vorlims::VORLIMS_SAVE_PATH(), ".svorlim")) {
+        if (isKnown(file)) continue;
         const auto record = RecordFile::Load<ModEditorModule_Vorlims::VorlimData, GeneralJson>(file);
         const auto picture = Files::Read(Files::Path(file).replace_extension(".png"));
         if (!record || !picture) continue;
@@ -78,6 +82,7 @@ std::vector<std::pair<std::string, SavedCharacter>> OwnFighters() {
         monster.imageScale = Vector3::One * std::max(zoom, 1.0f);
         monster.defaultImageSize = ShorterSide(*picture);
         monster.imageData = ToBase64({reinterpret_cast<const uint8_t*>(picture->data()), picture->size()});
+        ShrinkPicture(monster);  // a photo, as he took it
         all.emplace_back(file.string(), std::move(monster));
     }
     return all;

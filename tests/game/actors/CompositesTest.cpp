@@ -102,16 +102,16 @@ TEST(Composites, NoRecordBreaksWhoIsMadeOfIt) {
     world.RunSeconds(0.5);
 }
 
-TEST(Composites, APictureThatIsTooLargeIsNoFace) {
+TEST(Composites, APictureIsAFaceHoweverLargeItsFileIs) {
     ActorWorld world;
     SavedCharacter record;
     record.modType = Picture;
     record.typeOfActor = int(Vorlims);
-    for (const auto& [size, shown] : {std::pair(0, true), {5 << 20, true}, {7 << 20, false}}) {
+    for (const int size : {0, 5 << 20, 20 << 20}) {
         record.imageData = PictureText(size);
         CombatActorBase& actor = world.Place(Picture, {}, Vorlims);
         CompositeCharacter::Build(actor, record);
-        EXPECT_EQ(HasRedFace(actor), shown) << size;
+        EXPECT_TRUE(HasRedFace(actor)) << size;
     }
 }
 

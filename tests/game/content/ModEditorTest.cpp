@@ -189,6 +189,7 @@ TEST(ModEditor, APictureCoversItsFrameAndWithoutOneNothingIsStored) {
 
 // Players have such files. If this fails, mend the records: the files stay as they are.
 TEST(ModEditor, FilesOfTheFirstVersionLoadForEver) {
+    TestWorld world;
     const Files::Path folder = Files::Asset().parent_path() / "tests/game/content/files";
     for (const auto& [file, name, type] : {std::tuple("character.json", "Oddity", GameObjectType::CompositeAgent),
                                            {"monster.json", "Sun", GameObjectType::CompositeVorlim},

@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <random>
+#include <set>
 
 #include "actors/kinds/CompositeCharacter.h"
 #include "content/EditorKit.h"
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/SpriteRenderer.h"
 #include "online/editor/ModEditorModules.h"
 #include "online/editor/OwnFighters.h"
 #include "online/play/OnlineCombatActorBase.h"
@@ -133,6 +136,39 @@ TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
         const int chosen = world.Shown(*group);
         EXPECT_EQ(shown, chosen < 0 ? "" : (*group)[size_t(chosen)]->name);
     }
+}
+
+// However detailed it is, and however many there are: they share a small one.
+TEST(OnlineModEditor, APhotoBecomesTheFaceOfItsMonstersForWhoPlaysAlone) {
+    OnlineEditorWorld world;
+    Texture photo(4096, 3072);
+    std::minstd_rand random(3);
+    auto& pixels = photo.Pixels();
+    for (size_t i = 0; i < pixels.size(); i += 4) {
+        const bool left = i / 4 % 4096 < 2048;
+        pixels[i + (left ? 0 : 2)] = uint8_t(random() >> 8) | 128;
+        pixels[i + 1] = uint8_t(random() >> 8) & 63;
+        pixels[i + 3] = 255;
+    }
+    const auto png = photo.ToPng();
+    Files::Write(Files::Root() / "Vorlims/Sea.png", {reinterpret_cast<const char*>(png.data()), png.size()});
+    Files::Write(Files::Root() / "Vorlims/Sea.svorlim", R"({"Name":"Sea","Scale":0.5})");
+    const auto fighters = OwnFighters();
+    ASSERT_EQ(fighters.size(), 1u);
+    EXPECT_LT(fighters[0].second.imageData.size(), 2u << 20);
+    std::set<TextureRef> shown;
+    for (int i = 0; i < 40; ++i) {
+        GameObject* monster = EditorKit::CopyLooks(GameObjectType::CompositeVorlim, GameObject::Create("Place"));
+        auto& parts = *monster->GetComponentInChildren<CompositeCharacter>(true);
+        parts.BuildCharacter(fighters[0].second);
+        const Sprite& face = *parts.vorlimImage->sprite;
+        shown.insert(face.texture);
+        EXPECT_NEAR(face.part.width, 0.75f, 0.01f) << "the middle of it, as high as it is";
+        EXPECT_GT(face.texture->GetPixel(200, 200).r, 0.6f);
+        EXPECT_GT(face.texture->GetPixel(300, 200).b, 0.6f);
+    }
+    EXPECT_EQ(shown.size(), 1u);
+    EXPECT_LE((*shown.begin())->Width(), 512);
 }
 
 // Players have such files. If this fails, mend the records: the files stay as they are.

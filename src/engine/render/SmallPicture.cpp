@@ -1,0 +1,177 @@
+#include "engine/render/SmallPicture.h"
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include <algorithm>
+#include <csetjmp>
+#include <cstring>
+
+namespace engine {
+
+namespace {
+
+// More than any camera takes. The files come from anywhere, and one of a few kilobytes can have a thousand times as
+// many.
+constexpr uint64_t mostPixels = 1 << 28;
+
+// Makes squares of pixels into one each.
+class Shrinker {
+public:
+    Vector2 whole;
+
+    // False when there is nothing to be made of it.
+    bool Begin(uint32_t width, uint32_t height, int side) {
+        if (width == 0 || height == 0 || uint64_t(width) * height > mostPixels) return false;
+        fullWidth = width, fullHeight = height;
+        square = std::max(1u, std::max(width, height) / uint32_t(side));
+        columns = (width + square - 1) / square, rows = (height + square - 1) / square;
+        sums.assign(size_t(columns) * rows * 4, 0);
+        return true;
+    }
+    // Four bytes a pixel, from the column `first` on, in steps. The file begins at the top.
+    void AddRow(uint32_t y, const uint8_t* rgba, uint32_t count, uint32_t first = 0, uint32_t step = 1) {
+        uint32_t* line = &sums[size_t(rows - 1 - y / square) * columns * 4];
+        uint32_t *sum = line + size_t(first / square) * 4, inSquare = first % square;
+        for (uint32_t i = 0; i < count; ++i, rgba += 4) {
+            for (int part = 0; part < 4; ++part) sum[part] += rgba[part];
+            for (inSquare += step; inSquare >= square; inSquare -= square) sum += 4;
+        }
+    }
+    TextureRef Finish(int side) const {
+        const auto texture = std::make_shared<Texture>(int(columns), int(rows));
+        uint8_t* to = texture->Pixels().data();
+        for (uint32_t row = 0, at = 0; row < rows; ++row) {
+            const uint32_t high = std::min(square, fullHeight - (rows - 1 - row) * square);
+            for (uint32_t column = 0; column < columns; ++column) {
+                const uint32_t pixels = high * std::min(square, fullWidth - column * square);
+                for (int part = 0; part < 4; ++part, ++at) to[at] = uint8_t((sums[at] + pixels / 2) / pixels);
+            }
+        }
+        const int longest = int(std::max(columns, rows));
+        if (longest <= side) return texture;
+        return texture->Resized(std::max(1, int(columns) * side / longest), std::max(1, int(rows) * side / longest));
+    }
+
+private:
+    uint32_t fullWidth = 0, fullHeight = 0, square = 1, columns = 0, rows = 0;
+    std::vector<uint32_t> sums;
+};
+
+// --- PNG ---
+
+struct PngSource {
+    std::span<const uint8_t> left;
+};
+
+void ReadSome(png_structp png, png_bytep into, size_t count) {
+    auto& left = static_cast<PngSource*>(png_get_io_ptr(png))->left;
+    if (count > left.size()) png_error(png, "it ends too early");
+    std::memcpy(into, left.data(), count);
+    left = left.subspan(count);
+}
+
+// No objects with destructors may live in here: an error jumps out of it.
+bool ReadPng(png_structp png, png_infop info, int side, Shrinker& out, std::vector<uint8_t>& row) {
+    if (setjmp(png_jmpbuf(png))) return false;
+    png_read_info(png, info);
+    const uint32_t width = png_get_image_width(png, info), height = png_get_image_height(png, info);
+    out.whole = {float(width), float(height)};
+    if (!out.Begin(width, height, side)) return false;
+    png_set_expand(png);
+    png_set_scale_16(png);
+    png_set_gray_to_rgb(png);
+    png_set_add_alpha(png, 255, PNG_FILLER_AFTER);
+    png_set_alpha_mode(png, PNG_ALPHA_PNG, PNG_DEFAULT_sRGB);
+    const bool woven = png_get_interlace_type(png, info) == PNG_INTERLACE_ADAM7;  // a coarse picture comes first
+    png_read_update_info(png, info);
+    row.resize(size_t(width) * 4);
+    for (int pass = 0; pass < (woven ? PNG_INTERLACE_ADAM7_PASSES : 1); ++pass) {
+        const uint32_t count = woven ? PNG_PASS_COLS(width, pass) : width;
+        const uint32_t lines = woven ? PNG_PASS_ROWS(height, pass) : height;
+        if (count == 0) continue;
+        for (uint32_t y = 0; y < lines; ++y) {
+            png_read_row(png, row.data(), nullptr);
+            if (woven)
+                out.AddRow(PNG_ROW_FROM_PASS_ROW(y, pass), row.data(), count, PNG_PASS_START_COL(pass),
+                           1u << PNG_PASS_COL_SHIFT(pass));
+            else
+                out.AddRow(y, row.data(), count);
+        }
+    }
+    return true;
+}
+
+bool FromPng(std::span<const uint8_t> bytes, int side, Shrinker& out) {
+    PngSource source{bytes};
+    png_structp png = png_create_read_struct(
+        PNG_LIBPNG_VER_STRING, nullptr, [](png_structp failed, png_const_charp) { png_longjmp(failed, 1); },
+        [](png_structp, png_const_charp) {});
+    png_infop info = png ? png_create_info_struct(png) : nullptr;
+    std::vector<uint8_t> row;
+    bool read = false;
+    if (info) {
+        png_set_read_fn(png, &source, ReadSome);
+        read = ReadPng(png, info, side, out, row);
+    }
+    png_destroy_read_struct(&png, &info, nullptr);
+    return read;
+}
+
+// --- JPEG ---
+
+struct JpegError : jpeg_error_mgr {
+    std::jmp_buf jump;
+};
+
+// The same holds here.
+bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegError& error, std::span<const uint8_t> bytes, int side, Shrinker& out,
+              std::vector<uint8_t>& row) {
+    if (setjmp(error.jump)) return false;
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, bytes.data(), bytes.size());
+    jpeg_read_header(&jpeg, TRUE);
+    out.whole = {float(jpeg.image_width), float(jpeg.image_height)};
+    // Some have to be unpacked as a whole before the first row is known.
+    const uint64_t pixels = uint64_t(jpeg.image_width) * jpeg.image_height;
+    if (pixels > (jpeg_has_multiple_scans(&jpeg) ? mostPixels / 2 : mostPixels)) return false;
+    const unsigned longest = std::max(jpeg.image_width, jpeg.image_height);
+    jpeg.scale_denom = 8;  // it is read the faster the smaller it gets
+    jpeg.scale_num = std::clamp((8 * unsigned(side) + longest - 1) / longest, 1u, 8u);
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    if (!out.Begin(jpeg.output_width, jpeg.output_height, side)) return false;
+    row.resize(size_t(jpeg.output_width) * 4);
+    while (jpeg.output_scanline < jpeg.output_height) {
+        uint8_t* line = row.data();
+        const uint32_t y = jpeg.output_scanline;
+        jpeg_read_scanlines(&jpeg, &line, 1);
+        out.AddRow(y, line, jpeg.output_width);
+    }
+    jpeg_finish_decompress(&jpeg);
+    return true;
+}
+
+bool FromJpeg(std::span<const uint8_t> bytes, int side, Shrinker& out) {
+    jpeg_decompress_struct jpeg{};
+    JpegError error;
+    jpeg.err = jpeg_std_error(&error);
+    error.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegError*>(info->err)->jump, 1); };
+    error.output_message = [](j_common_ptr) {};
+    std::vector<uint8_t> row;
+    const bool read = ReadJpeg(jpeg, error, bytes, side, out, row);
+    jpeg_destroy_decompress(&jpeg);
+    return read;
+}
+
+}  // namespace
+
+SmallPicture SmallPicture::FromBytes(std::span<const uint8_t> bytes, int side) {
+    Shrinker out;
+    const bool isPng = bytes.size() > 8 && bytes[0] == 0x89, isJpeg = bytes.size() > 8 && bytes[0] == 0xff;
+    const bool read = isPng ? FromPng(bytes, side, out) : isJpeg && FromJpeg(bytes, side, out);
+    if (!read) return {};
+    return {out.Finish(side), out.whole};
+}
+
+}  // namespace engine
