@@ -79,7 +79,8 @@ static float LegLength(const Animator& animator, const float (&ankles)[2]) {
 
 void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
     constexpr size_t mostBones = 200;
-    constexpr float smallest = 0.05f, largest = 10;  // files may come from other players
+    constexpr float smallest = 0.4f,
+                    largest = 2.5f;  // of a bone: a little more than the editor makes. Files come from anybody
     Animator* animator = _actor.GetComponent<Animator>();
     const bool person = animator && animator->GetBone(HumanBone::Hips) && animator->GetBone(HumanBone::LeftFoot) &&
                         animator->GetBone(HumanBone::RightFoot);

@@ -1,5 +1,6 @@
 #include "content/ObjectRestorer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "actors/CombatActorBase.h"
@@ -26,13 +27,28 @@ namespace game {
 
 namespace {
 
-// Files come from other players, too.
-bool IsSound(const AbstractSavedObject& record) {
+// Files come from other players, too. A thing on a small vehicle is the larger below it.
+bool IsSound(const AbstractSavedObject& record, const Ref<Transform>& frame) {
     const auto& turn = record.rotation;
     const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
-    constexpr float farthest = 1e5f, largest = 1000;  // metres, times
+    constexpr float farthest = 1e5f, largest = 30;  // metres, times
+    const Vector3 scale = frame ? Vector3::Scale(record.scale, frame->LossyScale()) : record.scale;
     return record.position.IsFinite() && record.position.Length() < farthest && std::isfinite(length) &&
-           length > 0.5f && record.scale.IsFinite() && record.scale.Length() < largest;
+           length > 0.5f && scale.IsFinite() &&
+           std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}) < largest;
+}
+
+bool IsSound(const BallonsPositions& hanging) {
+    constexpr float farthest = 1000;  // metres from the part that it hangs on
+    return hanging.position.IsFinite() && hanging.position.Length() < farthest;
+}
+
+bool IsSound(const SavedStickyRocket& rocket) {
+    constexpr float most = 300;  // per cent, seconds: as far as the panel for them goes
+    const float settings[] = {rocket.PowerMultiplyer, rocket.StartDelay, rocket.WorkingTimer,
+                              rocket.VerticalMultiplyer};
+    return IsSound(rocket.PositionAndParent) && rocket.eulerAngles.IsFinite() &&
+           std::ranges::all_of(settings, [](float setting) { return setting >= 0 && setting <= most; });
 }
 
 // Hangs where it was put. Building parts always do; plots are saved without saying so.
@@ -49,7 +65,7 @@ Vector3 ScaleOf(const AbstractSavedObject& record) {
 Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<Transform> frame) const {
     const std::string name(NameOf(record.gameObjectType));
     GameObjectManager* registry = GameObjectManager::Instance();
-    if (!registry || !IsSound(record)) co_return nullptr;
+    if (!registry || !IsSound(record, frame)) co_return nullptr;
     const std::string bundle = wholeMap ? record.Id : std::string();
     GameObject* original = nullptr;
     try {
@@ -165,13 +181,14 @@ Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const Abstract
     if (wholeMap)
         for (const BallonsPositions& balloon : record.ballonsPositions)
             if (Transform* part =
-                    balloon.position.IsFinite() ? object->GetTransform().FindChildByName(balloon.parentName) : nullptr)
+                    IsSound(balloon) ? object->GetTransform().FindChildByName(balloon.parentName) : nullptr)
                 BalloonGun::SetUpBallon(*part, part->Position(), balloon.position, true);
     if (record.rocketsPositions.empty()) co_return;
     GameObject* original = co_await GameObjectManager::Instance()->ConvertEnumToPrefab(GameObjectType::StickyRocket);
     if (!original || !object) co_return;
     for (const SavedStickyRocket& saved : record.rocketsPositions)
-        if (Transform* part = object->GetTransform().FindChildByName(saved.PositionAndParent.parentName)) {
+        if (Transform* part =
+                IsSound(saved) ? object->GetTransform().FindChildByName(saved.PositionAndParent.parentName) : nullptr) {
             auto* rocket = Instantiate(*original, part).GetComponent<StickyRocket>();
             rocket->block = true;
             rocket->SetUpRocketFromSave(saved);

@@ -7,8 +7,10 @@
 #include "content/ConnectServerScreen.h"
 #include "content/KelvaryBuilder.h"
 #include "content/SaveManager.h"
+#include "content/SaveReader.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
+#include "core/TellPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
@@ -29,7 +31,7 @@ void SavePreset::Start() {
 }
 
 bool SavePreset::LoadData(const Files::Path& file) {
-    auto record = RecordFile::Load<SaveData>(file);
+    auto record = RecordFile::Load<SaveData, SaveReader>(file);
     if (record && record->mapName.empty() && record->presetName.empty()) {
         LoggerHelper::LogError(file.filename().string() + " is no saved map");
         return false;
@@ -279,9 +281,14 @@ Task<> SavePresetsManager::PickFile() {
 }
 
 bool SavePresetsManager::ImportFile(const Files::Path& picked) {
-    auto record = RecordFile::Load<SaveData>(picked);
+    const std::string fileName = picked.filename().string();
+    std::string problem;
+    const auto text = Files::Read(picked, &problem);
+    auto record = text ? SaveReader::Read(*text, &problem) : std::nullopt;
     if (!record || record->mapName.empty()) {
-        LoggerHelper::Log("WrongFormat");
+        LoggerHelper::Log("WrongFormat " + problem);
+        TellPlayer(fileName + (problem == SaveReader::tooMuch ? " holds more than the game can show"
+                                                              : " is damaged, or no saved map"));
         return false;
     }
     const ServerSaveTypes type = record->IsComposition() ? ServerSaveTypes::KelvarySave : ServerSaveTypes::MapSave;
@@ -289,6 +296,7 @@ bool SavePresetsManager::ImportFile(const Files::Path& picked) {
     const Files::Path target = SaveManager::GetPathByType(type) / name;
     if (Files::Exists(target)) {
         LoggerHelper::LogError("There is a file " + name + " already");
+        TellPlayer("A preset with the same name already exists");
         return false;
     }
     record->date = SaveManager::Now();

@@ -6,6 +6,7 @@
 
 #include "content/CloudManager.h"
 #include "content/ContentPresets.h"
+#include "content/SaveReader.h"
 #include "core/Md5.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
@@ -170,7 +171,7 @@ struct PlotDataSetRequest {
 
 bool ContentInfoPreset::DeserializeData() {
     std::string problem;
-    auto save = PlainJson::Read<SaveData>(data, &problem);
+    auto save = SaveReader::Read(data, &problem);
     if (!save || save->mapName.empty()) return false;
     loadedData = std::move(*save);
     data.clear();  // it may be large, and is not asked for again

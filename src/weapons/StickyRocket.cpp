@@ -99,7 +99,10 @@ void StickyRocket::Update() {
     if (!started) ResetLocalTransform();
 }
 
-void StickyRocket::ResetLocalTransform() { transform.SetLocalPose(_localPosition, _localRotation); }
+void StickyRocket::ResetLocalTransform() {
+    if (transform.LocalPosition() != _localPosition || transform.LocalRotation() != _localRotation)
+        transform.SetLocalPose(_localPosition, _localRotation);
+}
 
 // --- Started ---
 

@@ -139,6 +139,14 @@ void JsonWriter::NewLine() {
 
 // --- Reading ---
 
+// Texts come from anywhere, and a few of their bytes can cost a thousand in memory. Twice as much as a map of half a
+// million strokes of paint has may be in one.
+static constexpr size_t mostValues = 1 << 22, mostFields = 1 << 23;
+static constexpr const char* tooMuch = "it holds too much";
+
+// The fields of records that the text has been read into so far, also those that it lacks: they take memory, too.
+static thread_local size_t fieldsRead;
+
 // A read text. Numbers stay text until their kind is known, so that none is rounded twice.
 struct JsonNode {
     enum Kind : char { Null, Truth, Number, Text, List = '[', Record = '{' };
@@ -179,6 +187,10 @@ public:
 
 private:
     bool Add(JsonNode::Kind kind, std::string text = {}) {
+        if (++values > mostValues) {
+            problem = tooMuch;
+            return false;
+        }
         JsonNode* node = &root;
         if (!open.empty()) node = &open.back()->items.emplace_back();
         node->kind = kind;
@@ -192,7 +204,7 @@ private:
             problem = "nested too deeply";
             return false;
         }
-        Add(kind);
+        if (!Add(kind)) return false;
         open.push_back(open.empty() ? &root : &open.back()->items.back());
         return true;
     }
@@ -203,6 +215,7 @@ private:
 
     std::vector<JsonNode*> open;  // the lists and records around the present place
     std::string name;
+    size_t values = 0;
 };
 
 template <class T> std::optional<T> ToNumber(std::string_view text) {
@@ -228,8 +241,9 @@ std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(Js
     if (tree.root.kind == JsonNode::Null) return {};
     std::string problem;
     JsonReader reader(tree.root, dialect, problem);
+    fieldsRead = 0;
     read(reader, into);
-    return problem;
+    return fieldsRead > mostFields ? tooMuch : problem;
 }
 
 bool JsonReader::IsNull() const { return node->kind == JsonNode::Null; }
@@ -247,7 +261,7 @@ void JsonReader::Misfit(std::string_view wanted) {
     *problem += wanted;
 }
 
-size_t JsonReader::Count() const { return node->items.size(); }
+size_t JsonReader::Count() const { return fieldsRead > mostFields ? 0 : node->items.size(); }
 
 JsonReader JsonReader::Item(size_t index) const {
     const JsonNode& item = node->items[index];
@@ -257,6 +271,7 @@ JsonReader JsonReader::Item(size_t index) const {
 }
 
 std::optional<JsonReader> JsonReader::Member(std::string_view wanted) {
+    ++fieldsRead;
     // Members mostly come in the order of the record's fields.
     for (size_t i = 0; i < Count(); ++i) {
         const size_t index = (next + i) % Count();

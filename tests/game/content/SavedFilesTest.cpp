@@ -5,15 +5,20 @@
 
 #include <atomic>
 #include <csignal>
+#include <ctime>
+#include <fstream>
 #include <random>
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "content/SavePresetsManager.h"
+#include "content/SaveReader.h"
 #include "content/Spawner.h"
+#include "core/Layers.h"
 #include "core/RecordFile.h"
 #include "engine/base/Log.h"
+#include "engine/data/Base64.h"
 #include "engine/data/Preferences.h"
 #include "game/catalogue/BuilderScene.h"
 
@@ -177,6 +182,148 @@ TEST(SavedFiles, ThatAreDamagedDoNotHideTheOthers) {
             return entry.text.find(std::string(name) + ".json") != std::string::npos;
         });
         EXPECT_EQ(lines, 2) << name << ": one line for each of the two files";
+    }
+}
+
+// The most memory that the process has had since it was asked to begin anew, in megabytes.
+int MostMemory(bool anew = false) {
+    if (anew) std::ofstream("/proc/self/clear_refs") << 5;
+    std::ifstream status("/proc/self/status");
+    std::string word;
+    while (status >> word && word != "VmHWM:") {}
+    int kilobytes = 0;
+    status >> kilobytes;
+    return kilobytes / 1024;
+}
+
+#ifdef __SANITIZE_ADDRESS__
+constexpr int slower = 10;
+#else
+constexpr int slower = 1;
+#endif
+
+double ProcessorTime() { return double(std::clock()) / CLOCKS_PER_SEC; }
+
+std::string Repeat(std::string_view text, int count, char between = ',') {
+    std::string all;
+    for (int i = 0; i < count; ++i) (all += text) += between;
+    all.pop_back();
+    return all;
+}
+
+// A picture of a few kilobytes that has 16 million pixels.
+std::string LargePicture() {
+    Texture picture(4096, 4096, Color::White);
+    for (int i = 0; i < 4096; ++i) picture.SetPixel(i, i, Color::Red);
+    return ToBase64(picture.ToPng());
+}
+
+// Files that are in order, and ask for more than a player could have made. What opens leaves alone what stands there.
+TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
+    AbstractSavedObject thing;
+    thing.rotation = Quaternion::Identity;
+    thing.scale = Vector3::One;
+    thing.position = {0, 1, 12};
+    const auto made = [&](GameObjectType type, auto change) {
+        AbstractSavedObject record = thing;
+        record.gameObjectType = type;
+        change(record);
+        return PlainJson::Write(record);
+    };
+    using enum GameObjectType;
+    const std::string map = R"({"mapName":"Flatgrass","savedObjects":[)";
+    const std::string picture = LargePicture();
+    const struct {
+        const char* name;
+        std::string text;
+        bool opens;
+    } cases[] = {
+        {"a million empty things", map + Repeat("{}", 1000000) + "]}", false},
+        {"five million lists", map + Repeat("[]", 5000000) + "]}", false},
+        {"a car with too much on it", map + R"({"abstractNestedObjects":[)" + Repeat("{}", 20000) + "]}]}", false},
+        {"large pictures",
+         map +
+             Repeat(made(CompositeVorlim,
+                         [&](AbstractSavedObject& monster) {
+                             monster.savedCharacter.modType = CompositeVorlim;
+                             monster.savedCharacter.imageData = picture;
+                         }),
+                    80) +
+             "]}",
+         true},
+        {"rockets",
+         map +
+             made(PlatformCar,
+                  [](AbstractSavedObject& car) {
+                      car.rocketsPositions.resize(1500, {{"PlatformCar(Clone)", {0, 1, 0}}, {}, 100, 1, 5});
+                  }) +
+             "]}",
+         true},
+        {"more rockets", map + R"({"rocketsPositions":[)" + Repeat("{}", 5000) + "]}]}", false},
+        {"a giant's hips",
+         map +
+             made(CameraMan,
+                  [](AbstractSavedObject& man) {
+                      for (const char* bone : {"Hips", "Spine", "Head"}) man.Bones.push_back({bone, Vector3::One * 10});
+                  }) +
+             "]}",
+         true},
+        {"a giant", map + made(CameraMan, [](AbstractSavedObject& man) { man.scale = Vector3::One * 100; }) + "]}",
+         true},
+        {"what hangs beyond the stars",
+         map +
+             made(Fridge,
+                  [](AbstractSavedObject& fridge) {
+                      fridge.ballonsPositions = {{"Fridge(Clone)", {3e38f, 0, 0}}};
+                      fridge.rocketsPositions = {{{"Fridge(Clone)", {}}, {0, 3e38f, 0}, 3e38f, 0, 3e38f}};
+                  }) +
+             "]}",
+         true},
+    };
+    for (const auto& [name, text, opens] : cases) {
+        SCOPED_TRACE(name);
+        double start = 0;
+        int memory = 0;
+        const auto begin = [&] { memory = MostMemory(true), start = ProcessorTime(); };
+        const auto end = [&] {
+            EXPECT_LT(ProcessorTime() - start, 10 * slower);
+            EXPECT_LT(MostMemory() - memory, 1000 * slower);
+        };
+        {
+            TestWorld world;
+            const Files::Path maps = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
+            const Files::Path compositions = SaveManager::GetPathByType(ServerSaveTypes::KelvarySave);
+            ASSERT_TRUE(Files::Write(maps / "own.json", *Files::Read(Fixture("map.json"))));
+            ASSERT_TRUE(Files::Write(compositions / "own.json", *Files::Read(Fixture("composition.json"))));
+            ASSERT_TRUE(Files::Write(compositions / "lay there.json", text));
+            ASSERT_TRUE(Files::Write(Files::Root() / "picked/friend.json", text));
+            SavePresetsManager& screen = OpenScreen();
+            world.RunRealSeconds(1);
+            begin();
+            EXPECT_EQ(screen.ImportFile(Files::Root() / "picked/friend.json"), opens);
+            end();
+            EXPECT_EQ(world.Logged(LogKind::Info, "told the player: friend.json holds more"), !opens);
+            EXPECT_EQ(Files::Exists(maps / "friend.json"), opens);
+            const auto isOwn = [](const Ref<SavePreset>& each) { return each->fileName == "own.json"; };
+            EXPECT_EQ(std::ranges::count_if(screen.presets, isOwn), 1);
+            EXPECT_EQ(std::ranges::count_if(screen.kelvaryPresets, isOwn), 1);
+            EXPECT_EQ(screen.presets.size(), opens ? 2u : 1u);
+        }
+        if (opens) {
+            BuilderScene scene;
+            SetUpCollisionLayers();
+            const Ref<InteractableGravyObject> own(scene.Put(Fridge, {3, 0, 9}));
+            const Vector3 place = own->transform.Position();
+            GameObjectManager::Instance()->allLoaded = true;
+            begin();
+            Spawner& spawner = *FindComponent<Spawner>(true);
+            SaveManager::Instance()->spawner = spawner;
+            spawner.StartRoutine(spawner.SpawnObjects(*SaveReader::Read(text, nullptr)));
+            EXPECT_TRUE(scene.RunUntil([] { return !SaveManager::Instance()->spawner; }, 20));
+            scene.RunSeconds(1);
+            end();
+            EXPECT_LT(Vector3::Distance(own->transform.Position(), place), 3);
+        }
     }
 }
 
