@@ -10,6 +10,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
@@ -103,7 +104,6 @@ void GrenadeOrbitalStrike::Strike() {
     }
     if (onlySeen) return;
     Hit hit;
-    hit.from = "Orbital strike";
     hit.cause = DamageCause::Explosion;
     hit.by = thrownBy;
     std::vector<Hittable*> players;
@@ -119,6 +119,7 @@ void GrenadeOrbitalStrike::Strike() {
             const bool limb = reached->Layer() == Layer::Ragdoll;
             if (actor && !limb && actor->typeOfActor == TypeOfActor::Allias) continue;
             hit.amount = player ? 50 : 150;
+            hit.from = player ? Realtime().Me().Nickname() : "Orbital strike";
             hit.flinch = limb;
             thing->TakeHit(hit);
         }

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/physics/HingeJoint.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/actors/ActorWorld.h"
 #include "world/BuildingComponent.h"
 #include "world/MapBuilder.h"
@@ -124,7 +125,10 @@ TEST(Fights, TheDoorsAndCratesOfAMapBarBlowsAndNotTheWay) {
         prey.health->currentHp = 1e6f;
         hunter.Activate();
         EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 20)) << "it never gets there";
-        EXPECT_FALSE(hunter.SeesWall()) << "it strikes through it";
+        const RaycastHit between =
+            Physics().Linecast(hunter.transform.Position() + Vector3::Up, prey.transform.Position() + Vector3::Up,
+                               Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
+        EXPECT_TRUE(!between || between.collider->GetComponentInParent<CombatActorBase>()) << "it strikes through it";
     }
 }
 

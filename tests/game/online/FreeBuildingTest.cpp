@@ -14,6 +14,7 @@
 #include "game/online/BuildersRoom.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
+#include "online/play/GrenadeOrbitalStrike.h"
 #include "online/play/NetDestroyer.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/bl_Extensions.h"
@@ -623,7 +624,7 @@ TEST(FreeBuilding, FriendsRideOnTheCarThatOneOfThemHasBuilt) {
     }
 }
 
-TEST(FreeBuilding, WhomABombOrAGuidedMissileKillsItsPlayerHasKilled) {
+TEST(FreeBuilding, WhomHisBombsAndMissilesKillAPlayerHasKilled) {
     BuildersRoom room(2);
     room.RunSeconds(3);  // nobody is spared any more
     const Vector3 far(0, 0.1f, 25);
@@ -631,8 +632,8 @@ TEST(FreeBuilding, WhomABombOrAGuidedMissileKillsItsPlayerHasKilled) {
         auto as = room.As(seenBy);
         return TarnwickOnline::bl_Extensions::GetKills(*Realtime().CurrentRoom()->Find(1));
     };
-    for (const bool missile : {false, true}) {
-        SCOPED_TRACE(missile);
+    for (const HandTool weapon : {HandTool::GravityGun, HandTool::Stinger, HandTool::OrbitalStrike}) {
+        SCOPED_TRACE(int(weapon));
         {
             auto as = room.As(1);
             room.Own(1).MoveTo(far);
@@ -640,11 +641,22 @@ TEST(FreeBuilding, WhomABombOrAGuidedMissileKillsItsPlayerHasKilled) {
         }
         room.RunSeconds(0.5);
         const int before = kills(1);
-        if (missile) {
-            room.Take(0, HandTool::Stinger);
+        room.Take(0, weapon);
+        if (weapon == HandTool::Stinger) {
             room.LookAt(0, far + Vector3::Up);
             room.Fire(0);
             room.RunSeconds(3);
+        } else if (weapon == HandTool::OrbitalStrike) {
+            auto as = room.As(0);
+            Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GrenadeOrbitalStrike"), far + Vector3::Up,
+                        Quaternion::Euler(90, 0, 0))
+                .GetComponent<TarnwickOnline::GrenadeOrbitalStrike>()
+                ->thrownBy = room.Own(0);
+            for (int i = 0; i < 40; ++i) {
+                room.RunSeconds(0.2);
+                auto victim = room.As(1);  // who gets well meanwhile
+                if (NetPlayer* player = NetPlayer::Instance()) player->Health->SetHealth(30, true);
+            }
         } else {
             const int bomb = room.Place(0, GBU12, far + Vector3(2, 0, 0));
             auto as = room.As(0);
