@@ -141,29 +141,19 @@ void MainKelvaryPanel::SortButtonsByDate(SavedButtons& buttons) {
 }
 
 void MainKelvaryPanel::UpdateCharacterList() {
-    if (!madeButtons.empty()) {
-        for (auto button = madeButtons.rbegin(); button != madeButtons.rend(); ++button)
-            if (*button) (*button)->Remove();
-        savedEnemiesAndButtons.clear();
-        savedAlliesAndButtons.clear();
-        savedVorlimsAndButtons.clear();
-        madeButtons.clear();
-        loadedFiles.clear();
-    }
+    for (auto button = madeButtons.rbegin(); button != madeButtons.rend(); ++button)
+        if (*button) (*button)->Remove();
+    savedEnemiesAndButtons.clear();
+    savedAlliesAndButtons.clear();
+    savedVorlimsAndButtons.clear();
+    madeButtons.clear();
+    loadedFiles.clear();
     for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
 }
 
 void MainKelvaryPanel::UpdateDictionaries() {
     for (SavedButtons* buttons : {&savedEnemiesAndButtons, &savedAlliesAndButtons, &savedVorlimsAndButtons})
         std::erase_if(*buttons, [](auto& entry) { return !entry.second; });
-}
-
-void MainKelvaryPanel::DeleteButtonByName(std::string_view name, ChapterType type) {
-    for (ChooseButton* button : ButtonsOf(type))
-        if (button->Name() == name) {
-            button->Remove();
-            return;
-        }
 }
 
 void MainKelvaryPanel::LoadBonesAdjustments() {
@@ -327,12 +317,10 @@ void MainKelvaryPanel::TryBuyChooseButton(ChooseButton& button) {
 
 void MainKelvaryPanel::BuyChooseButton() {
     if (!currentButtonToBuy) return;
-    if (*CoinsManager::coins < currentButtonToBuy->price) {
+    if (currentButtonToBuy->Buy())
+        HidePopUP();
+    else
         ShowWarning();
-        return;
-    }
-    currentButtonToBuy->Buy();
-    HidePopUP();
 }
 
 void MainKelvaryPanel::HidePopUP() {

@@ -3,9 +3,11 @@
 #include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/SaveManager.h"
 #include "core/Lower.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "modes/MapRules.h"
 #include "modes/ModeRules.h"
@@ -39,6 +41,8 @@ bool MainKelvaryPanel::IsOffered(const Chapter& chapter) const {
     const RulesInForce& rules = ModeRules::Current();
     const ChapterType type = chapter.chapterType;
     if (type == ChapterType::Collections && !HasCollected()) return false;
+    if (type == ChapterType::MyContent && Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty())
+        return false;
     if (const auto chosen = rules.ChosenTabs()) return chosen->contains(type);
     return rules.HasTab(type) && (!chapter.HideInOnline || !NetCore::IsOnline() || rules.KeepsInRooms(type));
 }

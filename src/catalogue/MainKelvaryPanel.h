@@ -105,9 +105,8 @@ public:
 
     // --- What the player made, earned and bought (MainKelvaryPanel.Items.cpp) ---
     void LoadSavedObjects(SaveType type);
-    void UpdateCharacterList();
+    void UpdateCharacterList();  // to what his folders hold now
     void UpdateDictionaries();
-    void DeleteButtonByName(std::string_view name, ChapterType type);
     void LoadBonesAdjustments();
     void ForgetBonesAdjustment(const std::string& file);  // it was deleted
     void AddLoadedBundlesItems();

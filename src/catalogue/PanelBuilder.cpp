@@ -591,8 +591,7 @@ bool HasItems(ChapterType type, bool inRoom) {
         type == ChapterType::Collections || type == ChapterType::Anomalies)
         return true;
     // Compositions are files of this device: in a room nobody else could build them.
-    if (type == ChapterType::MyContent)
-        return !inRoom && !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
+    if (type == ChapterType::MyContent) return !inRoom;
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;
     return false;

@@ -69,7 +69,10 @@ GameObject& CardTemplate() {
     Slider& bar = MakeBar(card, "Bar", Accent);
     bar.GetComponent<CanvasRect>()->Pin({0, 1}, {left, -68}, {rightWidth, 12});
     item.sliders = {Ref<Slider>(bar)};
-    Label(card, "Here", "In the catalogue", 20, {0, 0.5f}).GetRect().Pin({0, 0}, {left, 24}, {rightWidth, 40});
+    Text& here = Label(card, "Here", "In the catalogue", 20, {0, 0.5f});
+    here.GetRect().Pin({0, 0}, {left, 24}, {rightWidth, 40});
+    here.gameObject.SetActive(false);
+    item.hereTxt = here;
     Button& button = BigButton(card, "Download", "Download", Glyph("download"));
     button.GetComponent<CanvasRect>()->Pin({0, 0}, {left, 14}, {rightWidth, 64});
     auto* label = button.transform.Find("Label")->GetComponent<Text>();

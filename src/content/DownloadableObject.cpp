@@ -97,6 +97,7 @@ void DownloadableObject::OnDownloaded(const PackRef& bundle) {
 
 void DownloadableObject::SetToLoadedMode() {
     downloadButton.button->gameObject.SetActive(false);
+    if (hereTxt) hereTxt->gameObject.SetActive(true);
     ShowProgress(1);
 }
 

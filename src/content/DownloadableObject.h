@@ -25,6 +25,7 @@ public:
     bool isNew = false;
     float rewardsToOpen = 0;  // ads
     Ref<Text> nameTxt, statusTxt, rewardTxt;
+    Ref<Text> hereTxt;                 // in place of the button, once it is there
     std::vector<Ref<Slider>> sliders;  // all show the progress
     struct {
         Ref<Button> button;

@@ -96,13 +96,12 @@ void SavePresetsManager::Start() {
 
 Routine SavePresetsManager::FillList(ServerSaveTypes type) {
     for (const Files::Path& file : Files::List(SaveManager::GetPathByType(type))) {
-        AddPresetToList(file.string(), type);
+        AddPreset(file.string(), type);
         co_await NextFrame();
     }
-    StartRoutine(ShowSelected());
 }
 
-Routine SavePresetsManager::ShowSelected() {
+Routine SavePresetsManager::ScrollToSelected() {
     co_await NextFrame();  // what is new has no place before
     if (selectedPresset && scrollRect) scrollRect->Show(*selectedPresset->GetComponent<CanvasRect>());
 }
@@ -135,15 +134,23 @@ void SavePresetsManager::OpenTab(const std::string& tabName) {
     presetsContent->gameObject.SetActive(!kelvary);
     for (const ButtonsTab& tab : tabs)
         if (tab.tab) tab.tab->SetActive(tab.tabName == tabName);
-    if (scrollRect) scrollRect->content = (kelvary ? kelvaryContent : presetsContent)->GetComponent<CanvasRect>();
     if (title) title->SetText(kelvary ? "Kelvary content" : "SAVE PRESETS");
     if (savesTabButtonCanvasGroup) savesTabButtonCanvasGroup->alpha = kelvary ? 0.5f : 1;
     if (kelvaryTabButtonCanvasGroup) kelvaryTabButtonCanvasGroup->alpha = kelvary ? 1 : 0.5f;
     SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get());
-    if (gameObject.ActiveInHierarchy()) StartRoutine(ShowSelected());
 }
 
 void SavePresetsManager::AddPresetToList(const std::string& file, ServerSaveTypes type) {
+    AddPreset(file, type);
+    if (type == ServerSaveTypes::KelvarySave) UpdateCatalogue();
+}
+
+// What he built stands there as it lies in the folder.
+void SavePresetsManager::UpdateCatalogue() {
+    if (auto panel = MainKelvaryPanel::Instance()) panel->UpdateCharacterList();
+}
+
+void SavePresetsManager::AddPreset(const std::string& file, ServerSaveTypes type) {
     const bool composition = type == ServerSaveTypes::KelvarySave;
     Presets& list = composition ? kelvaryPresets : presets;
     const Files::Path given(file), path = given.has_parent_path() ? given : SaveManager::GetPathByType(type) / given;
@@ -170,6 +177,11 @@ void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
     for (const Ref<Button>& button : buttonsForSelected)
         if (button) button->SetInteractable(preset != nullptr);
     if (emptyNotice) emptyNotice->SetActive(Current().empty());
+    ShowSelected();
+}
+
+void SavePresetsManager::ShowSelected() {
+    if (gameObject.ActiveInHierarchy()) StartRoutine(ScrollToSelected());
 }
 
 // --- Deleting ---
@@ -193,11 +205,9 @@ void SavePresetsManager::DeleteSelectedPreset() {
 void SavePresetsManager::DeletePreset(Ref<SavePreset> preset) {
     if (!preset) return;
     const Files::Path file = preset->path;
-    if (file.parent_path() == SaveManager::GetPathByType(ServerSaveTypes::KelvarySave))
-        if (auto panel = MainKelvaryPanel::Instance())
-            panel->DeleteButtonByName(file.stem().string(), ChapterType::MyContent);
     Remove(preset);
     Files::Delete(file);
+    if (file.parent_path() == SaveManager::GetPathByType(ServerSaveTypes::KelvarySave)) UpdateCatalogue();
 }
 
 void SavePresetsManager::ForgetPreset(const std::string& fileName, ServerSaveTypes type) {
@@ -246,12 +256,9 @@ void SavePresetsManager::RenameSelected() {
 }
 
 bool SavePresetsManager::RenameTo(const std::string& name) {
-    const std::string before = selectedPresset->path.stem().string();
     if (!selectedPresset->Rename(name)) return false;
-    if (auto panel = kelvary ? MainKelvaryPanel::Instance() : Ref<MainKelvaryPanel>()) {
-        panel->DeleteButtonByName(before, ChapterType::MyContent);
-        panel->LoadSavedObjects(SaveType::Kelvary);
-    }
+    ShowSelected();
+    if (kelvary) UpdateCatalogue();
     return true;
 }
 
@@ -264,7 +271,8 @@ void SavePresetsManager::Export() {
 }
 
 Task<> SavePresetsManager::ExportFile(Files::Path path, Ref<SavePreset> preset) {
-    if (co_await Platform().pickers.Export(path.string()) && preset) preset->ShowMesage("Export successfully");
+    const bool exported = co_await Platform().pickers.Export(path.string());
+    if (exported && preset) preset->ShowMesage("Export successfully");
 }
 
 void SavePresetsManager::Import() {
@@ -305,7 +313,6 @@ bool SavePresetsManager::ImportFile(const Files::Path& picked) {
     AnalticsManager::Saves("Import");
     OpenTab(type == ServerSaveTypes::KelvarySave ? "kelvary" : "saves");
     AddPresetToList(name, type);
-    if (auto panel = MainKelvaryPanel::Instance()) panel->LoadSavedObjects(SaveType::Kelvary);
     return true;
 }
 

@@ -121,7 +121,10 @@ public:
 private:
     Presets& Current() { return kelvary ? kelvaryPresets : presets; }
     Routine FillList(ServerSaveTypes type);
-    Routine ShowSelected();  // scrolls to it
+    void AddPreset(const std::string& file, ServerSaveTypes type);
+    static void UpdateCatalogue();
+    void ShowSelected();
+    Routine ScrollToSelected();
     bool Remove(const Ref<SavePreset>& preset);
     Task<> ExportFile(Files::Path path, Ref<SavePreset> preset);
     Task<> PickFile();

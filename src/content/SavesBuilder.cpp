@@ -257,6 +257,7 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
     ScrollView& view = MakeScrollView(plate, "PresetList");
     view.GetComponent<CanvasRect>()->Stretch(24, 112, 24, 104);
     view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
+    screen.scrollRect = view;
     screen.presetsContent = AddGrid(view, "Maps");
     screen.kelvaryContent = AddGrid(view, "Compositions");
     screen.presetsPrefab = TemplateOnce("SavePreset", MakePreset);

@@ -90,12 +90,12 @@ inline Wait RealSeconds(float seconds) { return {Wait::Kind::RealTime, seconds, 
 namespace detail {
 
 // g++ 12 destroys a function object twice that is written inside a co_await expression. That does no harm to one that
-// captures only references, numbers and Refs; others get a name before the wait:
+// captures only references, numbers and Refs; others get a name before the wait. InBackground cannot tell where it is
+// called, so there it is up to the caller. `if (co_await ...)` and `while (co_await ...)` break a coroutine that has no
+// local variable: what the wait gives goes into one first.
 //
 //     const auto isLoaded = [pack = std::move(pack)] { return pack->IsDone(); };
 //     co_await Until(isLoaded);
-//
-// InBackground cannot tell where it is called, so there it is up to the caller.
 template <class F>
 inline constexpr bool mayBeAwaited = std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>;
 

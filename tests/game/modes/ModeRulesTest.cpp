@@ -4,8 +4,10 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/SaveManager.h"
 #include "core/iOSManager.h"
 #include "engine/base/Scenes.h"
+#include "engine/data/Files.h"
 #include "engine/physics/BoxCollider.h"
 #include "modes/MapRules.h"
 #include "modes/arena/SoccerMatchManager.h"
@@ -52,6 +54,7 @@ public:
 
 private:
     static MainKelvaryPanel& Make() {
+        Files::Write(SaveManager::GetPathByType(SaveType::Kelvary) / "Cart.json", "{}");
         return GameObject::Create("Panel").AddComponent<MainKelvaryPanel>([](MainKelvaryPanel& made) {
             for (int i = 0; i <= int(ChapterType::Magic); ++i) {
                 const auto type = ChapterType(i);
