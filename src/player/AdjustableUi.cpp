@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Widgets.h"
 #include "player/CharacterHealth.h"
+#include "player/ControlPlace.h"
 #include "player/MainUIManager.h"
 #include "player/UiSettings.h"
 
@@ -31,17 +32,6 @@ void AdjustableUiElement::OnPointerUp(Pointer&) {
 }
 
 namespace {
-
-// Where a rectangle is on the screen, also while it is hidden.
-Vector3 PlaceOf(const CanvasRect& rect) {
-    const Transform* parent = rect.transform.Parent();
-    const auto* frame = parent ? parent->GetComponent<CanvasRect>() : nullptr;
-    if (!frame) return rect.transform.Position();
-    const Rect outer = frame->LocalRect();
-    const Vector2 anchor = Vector2::Lerp(rect.AnchorMin(), rect.AnchorMax(), 0.5f);
-    const Vector2 place = Vector2(outer.x, outer.y) + anchor * Vector2(outer.width, outer.height);
-    return parent->TransformPoint(Vector3(place + rect.AnchoredPosition()));
-}
 
 // The looks of a control without what it does.
 void CopyLooks(const GameObject& from, GameObject& to) {
@@ -80,12 +70,13 @@ void AdjustableUi::MakeElements() {
     const Vector2 corner(area.LocalRect().x, area.LocalRect().y);
     for (const Ref<CanvasRect>& control : controls) {
         if (!control) continue;
+        const ControlPlace home = ControlPlace::HomeOf(*control);
         auto& rect = Widgets::Place(*elements, control->Name());
         rect.SetAnchors({0, 0}, {0, 0});
         rect.SetPivot(control->Pivot());
         rect.SetSizeDelta(control->SizeDelta());
-        rect.transform.SetLocalScale(control->transform.LocalScale());
-        rect.SetAnchoredPosition(area.ScreenToLocal(Vector2(PlaceOf(*control))) - corner);
+        rect.transform.SetLocalScale(home.scale);
+        rect.SetAnchoredPosition(area.ScreenToLocal(Vector2(home.position)) - corner);
         CopyLooks(control->gameObject, rect.gameObject);
         // What is hardly to be seen, or not at all, can be touched too.
         auto& back = Widgets::Panel(rect.gameObject, "Handle", {1, 1, 1, 0.12f});
@@ -93,8 +84,10 @@ void AdjustableUi::MakeElements() {
         back.transform.SetAsFirstSibling();
         auto& element = rect.gameObject.AddComponent<AdjustableUiElement>();
         element.adjustableUi = this;
+        element.control = control;
         adjustableUiElements.emplace_back(element);
     }
+    if (Canvas* canvas = GetComponent<Canvas>()) canvas->Rebuild();  // the last one has no place before
 }
 
 // --- The screen ---
@@ -110,25 +103,30 @@ void AdjustableUi::Start() {
 }
 
 void AdjustableUi::SaveElements(bool saveDefault) {
-    std::vector<UiSettings::Element> records;
-    for (const auto& element : adjustableUiElements)
-        records.push_back({element->Name(), element->transform.Position(), element->transform.LocalScale()});
-    UiSettings settings = UiSettings::Load().value_or(UiSettings());
-    (saveDefault ? settings.defaultUIElementSets : settings.adjustableUIElementSets) = std::move(records);
-    if (saveDefault) settings.adjustableUIElementSets.clear();
+    UiSettings settings;
+    for (const auto& element : adjustableUiElements) {
+        const auto [place, scale] = ControlPlace::HomeOf(*element->control);
+        settings.defaultUIElementSets.push_back({element->Name(), place, scale});
+        if (!saveDefault)
+            settings.adjustableUIElementSets.push_back(
+                {element->Name(), element->transform.Position(), element->transform.LocalScale()});
+    }
     settings.Save();
 }
 
 void AdjustableUi::ApplyElementsSettings(bool reset) {
-    const auto settings = UiSettings::Load();
-    if (!settings) return;
-    for (const UiSettings::Element& set : reset ? settings->defaultUIElementSets : settings->adjustableUIElementSets) {
-        const auto element = std::ranges::find_if(
-            adjustableUiElements, [&](const auto& candidate) { return candidate->Name() == set.elementName; });
-        if (element == adjustableUiElements.end()) continue;
-        Transform& place = (*element)->transform;
-        Tweens::Move(place, set.position, 0.3f).Ease(Ease::Linear).RealTime();
-        Tweens::Scale(place, set.scale, 0.3f).Ease(Ease::Linear).RealTime().OnUpdate([this] { UpdateSlider(); });
+    const UiSettings settings = reset ? UiSettings() : UiSettings::Load().value_or(UiSettings());
+    for (const auto& element : adjustableUiElements) {
+        auto [place, scale] = ControlPlace::HomeOf(*element->control);
+        for (const UiSettings::Element& set : settings.adjustableUIElementSets)
+            if (set.elementName == element->Name() && settings.IsMoved(set)) {
+                place = set.position;
+                scale = set.scale;
+            }
+        Tweens::Move(element->transform, place, 0.3f).Ease(Ease::Linear).RealTime();
+        Tweens::Scale(element->transform, scale, 0.3f).Ease(Ease::Linear).RealTime().OnUpdate([this] {
+            UpdateSlider();
+        });
     }
 }
 

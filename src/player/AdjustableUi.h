@@ -18,6 +18,7 @@ class MainUIManager;
 class AdjustableUiElement : public Component, public HandlesPress {
 public:
     Ref<AdjustableUi> adjustableUi;
+    Ref<CanvasRect> control;
 
     Vector3 Center() const;
     Vector2 Size() const;  // canvas units, as it is scaled

@@ -45,7 +45,10 @@ SpecialShootButton& AddSpecialAttack(GameObject& area, int number, const char* k
     const bool computer = Platform().device.kind == DeviceKind::Computer;
     auto& disc = Panel(area, "SpecialAttackButton" + std::to_string(number), Accent, 44);
     At(disc, lowerRight,
-       computer ? Vector2(number == 1 ? -170.0f : -66.0f, 70) : Vector2(-205, number == 1 ? 350 : 450), 88);
+       computer      ? Vector2(number == 1 ? -170.0f : -66.0f, 70)
+       : number == 1 ? Vector2(-385, 300)
+                     : Vector2(-482, 262),
+       88);
     auto& icon = Picture(disc.gameObject, "Icon", Glyph("fire"));
     icon.GetRect().Stretch(20, 20, 20, 20);
     icon.color = OnAccent;

@@ -7,6 +7,7 @@
 #include "engine/platform/Platform.h"
 #include "menu/SettingsPanel.h"
 #include "player/AdjustableUi.h"
+#include "player/ControlPlace.h"
 #include "player/MainUIManager.h"
 #include "player/PanelWidgets.h"
 
@@ -79,8 +80,7 @@ void BuildLayoutEditor(Scene& scene) {
         made.mainUi = hud;
         made.canvasGroup = group;
         const auto add = [&](const char* name) {
-            if (Transform* control = hud->mainPlayScreen->GetTransform().FindChildByName(name))
-                made.controls.emplace_back(control->GetComponent<CanvasRect>());
+            if (CanvasRect* control = ControlPlace::Find(*hud, name)) made.controls.emplace_back(control);
         };
         for (const char* name : always) add(name);
         if (Platform().device.kind != DeviceKind::Computer)

@@ -12,10 +12,11 @@ using namespace Widgets;
 
 namespace {
 
-Button& AddRocketButton(GameObject& parent, const char* name, const char* glyph, const char* key, float y) {
+// Between the arrows that turn what is held and the buttons of the events.
+Button& AddRocketButton(GameObject& parent, const char* name, const char* glyph, const char* key, float x) {
     auto& button = MakeIconButton(parent, name, Glyph(glyph), Accent);
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
-    button.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {180, y}, {76, 76});
+    At(button, lowerRight, {x, 453}, 76);
     AddKey(button.gameObject, key);
     button.gameObject.SetActive(false);
     return button;
@@ -55,10 +56,10 @@ GameObject& AddRocketPanel() {
 
 void AddRockets(Hud& hud) {
     auto& manager = hud.screen.AddComponent<StickyRocketsManager>();
-    Button& start = AddRocketButton(hud.screen, "StartRocketsButton", "rocket", "U", 50);
+    Button& start = AddRocketButton(hud.screen, "StartRocketsButton", "rocket", "U", -450);
     start.OnClick.Add(manager, &StickyRocketsManager::StartRockets);
     manager.StartRocketsButton = start.gameObject;
-    Button& set = AddRocketButton(hud.screen, "RocketSettingsButton", "settings", "I", -50);
+    Button& set = AddRocketButton(hud.screen, "RocketSettingsButton", "settings", "I", -366);
     manager.settingsButton = set.gameObject;
     set.OnClick.Add([panel = Ref<GameObject>(AddRocketPanel())] { panel->SetActive(true); });
 }

@@ -2,6 +2,7 @@
 #include "player/HudBuilder.h"
 #include "core/Glyphs.h"
 #include "core/WindowOverGame.h"
+#include "engine/platform/Platform.h"
 #include "menu/MenuKit.h"
 #include "player/KeyCap.h"
 #include "player/SprayPaintColorPicker.h"
@@ -26,7 +27,8 @@ void AddSprayColors(Hud& hud) {
     hud.view.characterView.emplace_back(place.gameObject);
     Button& open = MakeIconButton(place.gameObject, "SprayColorButton", Glyph("brush"), Accent);
     open.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
-    open.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {290, 20}, {68, 68});
+    const bool computer = Platform().device.kind == DeviceKind::Computer;
+    open.GetComponent<CanvasRect>()->Pin({0.5f, 0}, computer ? Vector2(290, 20) : Vector2(184, 92), {68, 68});
     AddKey(open.gameObject, "0");
     open.gameObject.SetActive(false);
 

@@ -63,7 +63,7 @@ void AddVehicleButtons(Hud& hud) {
     enter.transform.Find("Icon")->gameObject.AddComponent<UIScaler>();
     enter.gameObject.SetActive(false);
 
-    // What only some vehicles have.
+    // What only some vehicles have, above the way out.
     const auto special = [&](const char* name, const char* glyph, const char* key, float y, Color color, auto onClick) {
         auto& button = MakeIconButton(hud.screen, name, Glyph(glyph), color);
         button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-30, y}, {64, 64});
@@ -72,9 +72,9 @@ void AddVehicleButtons(Hud& hud) {
         return Ref<GameObject>(button.gameObject);
     };
     hud.view.lightButton =
-        special("PoliceLightButton", "siren", "J", -24, PanelColor, &ViewController::ActivatePoliceLight);
+        special("PoliceLightButton", "siren", "J", 150, PanelColor, &ViewController::ActivatePoliceLight);
     hud.view.explosiveButton =
-        special("CarExplosiveButton", "grenade", "K", -96, Danger, &ViewController::ExplodeCarKamikadze);
+        special("CarExplosiveButton", "grenade", "K", 224, Danger, &ViewController::ExplodeCarKamikadze);
     auto& crosshair = Picture(hud.screen, "TankCrosshair", Glyph("aim"));
     At(crosshair, middle, {}, 44);
     crosshair.isTarget = false;

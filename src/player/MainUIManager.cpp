@@ -11,6 +11,7 @@
 #include "modes/MapRules.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
+#include "player/ControlPlace.h"
 #include "player/DeathScreenMain.h"
 #include "player/MoveJoystick.h"
 #include "player/ShootButton.h"
@@ -58,24 +59,31 @@ static Vector3 InsideScreen(const CanvasRect& control, Vector3 place, float scal
     return {fit(place.x, control.Pivot().x, size.x, screen.x), fit(place.y, control.Pivot().y, size.y, screen.y), 0};
 }
 
+static void Put(Transform& element, const ControlPlace& to, float tweenTime) {
+    Tweens::Scale(element, to.scale, tweenTime).Ease(Ease::Linear).RealTime();
+    Tweens::Move(element, to.position, tweenTime).Ease(Ease::Linear).RealTime().OnComplete([&element] {
+        if (auto* button = element.GetComponent<ShootButton>())
+            button->SetDefaultPosition(button->ShootRectTransform().AnchoredPosition());
+        if (auto* stick = element.GetComponentInParent<MoveJoystick>())
+            stick->SetDefaultPosition(element.GetComponent<CanvasRect>()->AnchoredPosition());
+        if (auto* button = element.GetComponent<SpecialShootButton>())
+            button->SetDefaultPosition(button->ShootRectTransform().AnchoredPosition());
+    });
+}
+
 void MainUIManager::UpdateElements(float tweenTime) {
     const auto settings = UiSettings::Load();
     if (!settings) return;
     for (const UiSettings::Element& set : settings->adjustableUIElementSets) {
-        const std::string name = set.elementName == "shopButton" ? "DLCButton" : set.elementName;
-        Transform* element = transform.FindChildByName(name, false);
-        if (!element) continue;
-        Tweens::Scale(*element, set.scale, tweenTime).Ease(Ease::Linear).RealTime();
-        const auto* rect = element->GetComponent<CanvasRect>();
-        const Vector3 place = rect ? InsideScreen(*rect, set.position, set.scale.x) : set.position;
-        Tweens::Move(*element, place, tweenTime).Ease(Ease::Linear).RealTime().OnComplete([element] {
-            if (auto* button = element->GetComponent<ShootButton>())
-                button->SetDefaultPosition(button->ShootRectTransform().AnchoredPosition());
-            if (auto* stick = element->GetComponentInParent<MoveJoystick>())
-                stick->SetDefaultPosition(element->GetComponent<CanvasRect>()->AnchoredPosition());
-            if (auto* button = element->GetComponent<SpecialShootButton>())
-                button->SetDefaultPosition(button->ShootRectTransform().AnchoredPosition());
-        });
+        CanvasRect* control =
+            ControlPlace::Find(*this, set.elementName == "shopButton" ? "DLCButton" : set.elementName);
+        if (!control) continue;
+        if (settings->IsMoved(set)) {
+            ControlPlace::KeepHome(*control);
+            Put(control->transform, {InsideScreen(*control, set.position, set.scale.x), set.scale}, tweenTime);
+        } else if (ControlPlace::HasLeftHome(*control)) {
+            Put(control->transform, ControlPlace::HomeOf(*control), tweenTime);
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 #include "player/UiSettings.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "core/RecordFile.h"
@@ -24,6 +25,12 @@ std::optional<UiSettings> UiSettings::Load() {
             element.position.y *= now.y / saved.y;
         }
     return settings;
+}
+
+bool UiSettings::IsMoved(const Element& set) const {
+    const auto usual = std::ranges::find(defaultUIElementSets, set.elementName, &Element::elementName);
+    return usual == defaultUIElementSets.end() || Vector3::Distance(usual->position, set.position) > 1 ||
+           Vector3::Distance(usual->scale, set.scale) > 0.01f;
 }
 
 bool UiSettings::Save() const {

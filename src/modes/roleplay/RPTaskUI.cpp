@@ -13,8 +13,9 @@ const Static<std::vector<Ref<const Component>>> popups;  // that are open
 void Refresh() {
     std::erase_if(*popups, [](const auto& popup) { return !popup; });
     const auto hud = MainUIManager::Instance();
-    if (Transform* tasks = hud ? hud->transform.FindChildByName("RPTaskPopupCont") : nullptr)
-        tasks->gameObject.SetActive(popups->empty());
+    for (const char* name : {"RPTaskPopupCont", "RPTaskLinesCont"})
+        if (Transform* tasks = hud ? hud->transform.FindChildByName(name) : nullptr)
+            tasks->gameObject.SetActive(popups->empty());
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/ui/Widgets.h"
+#include "online/session/chat/OverChat.h"
 #include "player/KeyCap.h"
 
 namespace game {
@@ -12,6 +13,7 @@ UIOffer& UIOffer::Build(GameObject& screen, const std::string& name, SpriteRef i
     constexpr Vector2 upperLeft{0, 1}, lowerLeft{0, 0}, lowerRight{1, 0};
     auto& holder = Place(screen, name);
     holder.Pin(upperLeft, {100, -212}, {380, 192});
+    holder.gameObject.AddComponent<TarnwickOnline::OverChat>();
     GameObject& plate = Panel(holder.gameObject, "Plate", PanelColor.WithAlpha(0.94f)).gameObject;
     plate.GetComponent<CanvasRect>()->Stretch();
     auto& sign = Picture(plate, "Icon", std::move(icon));

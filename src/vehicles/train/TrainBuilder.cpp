@@ -7,6 +7,7 @@
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/ui/Widgets.h"
@@ -42,9 +43,14 @@ private:
     static void AddButton(GameObject& screen) {
         using namespace Widgets;
         auto& button = MakeIconButton(screen, "TrainButton", Glyph("play"), Accent);
-        // In a room the buttons of chat and downloads stand at the edge.
-        const Vector2 place = TarnwickOnline::NetCore::IsOnline() ? Vector2(100, 40) : Vector2(20, -10);
-        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, place, {84, 84});
+        // In a room the buttons of chat and downloads stand at the edge, on a phone that of rare actions.
+        auto& rect = *button.GetComponent<CanvasRect>();
+        if (TarnwickOnline::NetCore::IsOnline())
+            rect.Pin({0, 0.5f}, {100, 40}, {84, 84});
+        else if (Platform().device.kind == DeviceKind::Computer)
+            rect.Pin({0, 0.5f}, {20, -10}, {84, 84});
+        else
+            rect.Pin({0, 0}, {20, 252}, {84, 84});  // above the left thumb
         AddKey(button.gameObject, "Y");
         auto& start = button.transform.Find("Icon")->gameObject;
         start.GetComponent<Image>()->color = OnAccent;

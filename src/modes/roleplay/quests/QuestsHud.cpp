@@ -6,6 +6,7 @@
 #include "modes/RoomModeRules.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/session/chat/OverChat.h"
 #include "player/HudBuilder.h"
 #include "player/KeyCap.h"
 #include "player/PointerManager.h"
@@ -115,15 +116,18 @@ const PlayLayer jobs(432, "Jobs", [](Scene& scene) {
     if (!hud || !hud->mainPlayScreen || !IsRoomOf(GameMode::RolePlay)) return;
     CanvasRect& place = Place(*hud->mainPlayScreen, "QuestsScreen");
     place.Stretch();
+    place.gameObject.AddComponent<TarnwickOnline::OverChat>();
     CanvasRect& tasks = Place(place.gameObject, "RPTaskPopupCont");
     tasks.Stretch();
+    // The open chat lies over the lines of his jobs, and below all offers: their time runs out.
+    CanvasRect& lines = Place(*hud->mainPlayScreen, "RPTaskLinesCont");
+    lines.Stretch();
+    lines.transform.SetAsFirstSibling();
     auto& screen = place.gameObject.AddComponent<QuestsScreen>([&](QuestsScreen& made) {
-        AddLines(tasks.gameObject, made);
+        AddLines(lines.gameObject, made);
         AddOffer(tasks.gameObject, made);
         AddResult(tasks.gameObject, made);
     });
-    // The lines make room for a pop-up, and the chat lies there for a while.
-    if (Transform* chat = hud->mainPlayScreen->GetTransform().Find("QuickChat")) chat->SetAsLastSibling();
     GameObject::Create("Quest Manager").AddComponent<QuestManager>([&](QuestManager& manager) {
         manager.questsScreen = screen;
         manager.pointerManager = Ref<PointerManager>(FindComponent<PointerManager>(scene));

@@ -5,6 +5,7 @@
 #include "core/ToolLibrary.h"
 #include "engine/ui/Canvas.h"
 #include "online/session/chat/Chat.h"
+#include "online/session/chat/OverChat.h"
 #include "player/PanelWidgets.h"
 
 namespace game::TarnwickOnline {
@@ -69,7 +70,11 @@ void ChatView::Hide() { gameObject.SetActive(false); }
 
 void ChatView::SetLarge(bool on) {
     large = on;
-    if (on) transform.SetAsLastSibling();  // over whatever a map has put there
+    if (on) {
+        transform.SetAsLastSibling();  // over whatever a map has put there
+        for (OverChat* offer : transform.Parent()->GetComponentsInChildren<OverChat>(true))
+            offer->transform.SetAsLastSibling();
+    }
     writing->SetActive(on);
     _scroll->GetComponent<CanvasRect>()->Stretch(12, on ? 68 : 8, 12, 8);
     if (M_ScaleSwitcher) M_ScaleSwitcher->SwitchScale(on);

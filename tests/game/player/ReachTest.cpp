@@ -1,0 +1,235 @@
+#include <cmath>
+#include <set>
+
+#include "boot/Services.h"
+#include "catalogue/GameObjectManager.h"
+#include "core/Layers.h"
+#include "economy/CoinsManager.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Files.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "game/online/MatchRoom.h"
+#include "game/player/PlayScreen.h"
+#include "game/vehicles/TestTrack.h"
+#include "game/world/EachMap.h"
+#include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/quests/QuestManager.h"
+#include "online/session/chat/Chat.h"
+#include "player/MainUIManager.h"
+#include "player/PlayerMorphHandler.h"
+#include "player/RotateButtonsManager.h"
+#include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
+#include "weapons/StickyRocketsManager.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+// --- Which part of a control a finger reaches ---
+
+bool IsShown(const GameObject& object) {
+    float alpha = 1;
+    for (const GameObject* each = &object; each; each = each->Parent())
+        if (const auto* group = each->GetComponent<CanvasGroup>(); group && group->Enabled()) alpha *= group->alpha;
+    const auto* looks = object.GetComponent<Graphic>();
+    return looks && looks->Enabled() && looks->isTarget && looks->color.a * alpha > 0.01f;
+}
+
+bool TakesFingers(const GameObject& object) {
+    return object.GetComponent<HandlesPress>() || object.GetComponent<HandlesClick>();
+}
+
+// Whoever hears of a finger at this point.
+const GameObject* TakerAt(Vector2 point) {
+    const GameObject* object = Canvases().TopmostAt(point);
+    while (object && !TakesFingers(*object)) object = object->Parent();
+    return object;
+}
+
+// What a list has scrolled away is not there.
+bool IsCutOff(const GameObject& object, Vector2 point) {
+    for (const GameObject* each = object.Parent(); each; each = each->Parent())
+        if (const auto* mask = each->GetComponent<Mask>(); mask && mask->Enabled())
+            if (!each->GetComponent<CanvasRect>()->ContainsScreenPoint(point)) return true;
+    return false;
+}
+
+// From 0 to 1; `taker` is who has some of it.
+float ReachOf(const CanvasRect& control, std::string& taker) {
+    constexpr int steps = 12;
+    Vector3 corners[4];
+    control.GetWorldCorners(corners);
+    int all = 0, reached = 0;
+    for (int row = 0; row < steps; ++row)
+        for (int column = 0; column < steps; ++column) {
+            const float x = (float(column) + 0.5f) / steps, y = (float(row) + 0.5f) / steps;
+            if (std::pow(std::abs(2 * x - 1), 4) + std::pow(std::abs(2 * y - 1), 4) > 1) continue;  // corners are round
+            const Vector2 point(corners[0] + (corners[3] - corners[0]) * x + (corners[1] - corners[0]) * y);
+            if (IsCutOff(control.gameObject, point)) continue;
+            ++all;
+            const GameObject* there = TakerAt(point);
+            if (there == &control.gameObject)
+                ++reached;
+            else
+                taker = there ? there->name : "nobody";
+        }
+    return all == 0 ? 1 : float(reached) / float(all);
+}
+
+// The controls of which a finger reaches less than nine tenths, on screens of three shapes.
+std::string OutOfReach(const std::function<void()>& arrange) {
+    std::set<std::string> found;
+    for (const Vector2 size : {Vector2(960, 720), {1280, 720}, {1600, 720}}) {
+        Input().SetScreenSize(size);
+        arrange();
+        for (const CanvasRect* control : FindComponents<CanvasRect>()) {
+            const Canvas* canvas = control->GetCanvas();
+            if (!canvas || canvas->inWorld || !TakesFingers(control->gameObject) || !IsShown(control->gameObject))
+                continue;
+            std::string taker;
+            if (const float reach = ReachOf(*control, taker); reach < 0.9f)
+                found.insert(control->Name() + " " + std::to_string(int(reach * 100)) + " % at " +
+                             std::to_string(int(size.x)) + ", the rest has " + taker);
+        }
+    }
+    Input().SetScreenSize({1280, 720});
+    arrange();
+    std::string all;
+    for (const std::string& each : found) all += each + "\n";
+    return all;
+}
+std::string OutOfReach(TestWorld& world) {
+    return OutOfReach([&] { world.RunFrames(3); });
+}
+
+// --- On foot ---
+
+class Phone : public PlayScreen {
+public:
+    Phone() : PlayScreen(DeviceKind::Phone) {
+        StartServices();  // with the events that run
+        Platform().Configure(*Files::Read(Files::Asset("platform/settings.json")));
+        Platform().remoteSettings.Request();
+        RunRealSeconds(2);
+    }
+    // As while there are rockets, one of them in sight, and the gravity gun holds something.
+    void ShowRocketsAndArrows() {
+        auto& rockets = *StickyRocketsManager::Instance();
+        rockets.SetEnabled(false);
+        rockets.StartRocketsButton->SetActive(true);
+        rockets.settingsButton->SetActive(true);
+        auto& arrows = *FindComponent<RotateButtonsManager>(true);
+        arrows.SetEnabled(false);
+        for (const auto& arrow : arrows.buttons) arrow->gameObject.SetActive(true);
+    }
+};
+
+TEST(Reach, AThumbHasEveryControlOnFootWithEachTool) {
+    Phone screen;
+    for (const WeaponType tool : EnumValues<WeaponType>()) {
+        if (tool == WeaponType::None || tool == WeaponType::CompositeWeapon) continue;
+        SCOPED_TRACE(NameOf(tool));
+        screen.player.OnTryInventoryNext(tool, true);
+        screen.RunRealSeconds(1.5);
+        EXPECT_EQ(OutOfReach(screen), "");
+    }
+    screen.player.OnTryInventoryNext(WeaponType::GravyGun, true);
+    screen.RunRealSeconds(1.5);
+    screen.ShowRocketsAndArrows();
+    EXPECT_EQ(OutOfReach(screen), "") << "with rockets, and something in the air";
+}
+
+TEST(Reach, AThumbHasTheAttacksOfAMonsterAndThePowerOfASkin) {
+    Phone screen;
+    MainUIManager::Instance()->superPowerButton->gameObject.SetActive(true);
+    EXPECT_EQ(OutOfReach(screen), "");
+    for (const MorphType monster : {MorphType::Omni, MorphType::Godzilla, MorphType::TheRam, MorphType::HuggyWuggy}) {
+        SCOPED_TRACE(NameOf(monster));
+        PlayerMorphHandler::Instance()->TransformIntoType(monster);
+        screen.RunRealSeconds(1.2);
+        EXPECT_EQ(OutOfReach(screen), "");
+    }
+}
+
+// --- At the wheel ---
+
+std::string ShownControls() {
+    std::set<std::string> names;
+    for (const CanvasRect* control : FindComponents<CanvasRect>())
+        if (TakesFingers(control->gameObject) && IsShown(control->gameObject)) names.insert(control->Name());
+    std::string all;
+    for (const std::string& name : names) all += name + " ";
+    return all;
+}
+
+TEST(Reach, AThumbHasEveryControlOfEachVehicleHoweverItIsSteered) {
+    std::set<std::string> tried;
+    for (const char* archetype : {"vehicle", "craft"}) {
+        for (const auto& [type, handling] : TestTrack::FindAll(archetype)) {
+            SCOPED_TRACE(NameOf(type));
+            Phone screen;
+            GameObject& object = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.2f, 20));
+            screen.RunRealSeconds(0.3);
+            ViewController::Instance()->ActivateCar(*object.GetComponentInChildren<IVehicle>(true));
+            MainUIManager::Instance()->superPowerButton->gameObject.SetActive(true);
+            screen.RunRealSeconds(1);
+            for (int way = 0; way < 3; ++way) {
+                if (tried.insert(ShownControls()).second) {
+                    EXPECT_EQ(OutOfReach(screen), "") << "steered in way " << way;
+                }
+                if (!FindTapPoint("SteeringButton")) break;
+                screen.Tap("SteeringButton");
+                screen.RunRealSeconds(0.3);
+            }
+        }
+    }
+}
+
+// --- On the maps ---
+
+TEST_P(EachMap, LeavesEveryControlToTheThumbs) {
+    TestWorld map;
+    Platform().device.kind = DeviceKind::Phone;
+    Platform().Configure(*Files::Read(Files::Asset("platform/settings.json")));
+    Platform().remoteSettings.Request();
+    SetUpCollisionLayers();
+    StartServices();
+    GetScenes().LoadNow(GetParam());
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    map.RunRealSeconds(3);
+    EXPECT_EQ(OutOfReach(map), "") << ShownControls();
+}
+
+TEST(Reach, AThumbAnswersAnOfferOfTheCityWhileTheChatIsOpen) {
+    MatchRoom room(1, {.name = "room", .properties = {{"GameMode", "RolePlay"}}});
+    const int player = room.ComeLate([] { Platform().device.kind = DeviceKind::Phone; });
+    const auto on = [&](const auto& action) {
+        {
+            auto as = room.As(player);
+            action();
+        }
+        room.RunSeconds(2);
+    };
+    on([] {
+        CoinsManager::ChangeCoins(1000);
+        RPStartWindow::Instance()->SelectProfession(*RolesConfig::Instance().GetRoleByType(RolesConfig::Courier));
+        RPStartWindow::Instance()->OnContinueButtonClick();
+    });
+    on([] { TarnwickOnline::Chat::Instance()->SwapQuickChatVisibility(true); });
+    on([] {
+        for (const auto& quest : QuestsConfig::Instance().quests)
+            if (quest.questForRole == RolesConfig::Courier)
+                return QuestManager::Instance()->SuggestQuestById(quest.questID);
+    });
+    auto as = room.As(player);
+    EXPECT_TRUE(FindTapPoint("QuickChatField"));
+    EXPECT_TRUE(FindTapPoint("OfferYesButton"));
+    EXPECT_EQ(OutOfReach([] { World::Current().Step(1.0 / 60); }), "");
+}
+
+}  // namespace
+}  // namespace game
