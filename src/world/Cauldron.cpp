@@ -14,9 +14,9 @@
 #include "engine/render/ParticleEffect.h"
 #include "modes/party/FireworksManager.h"
 #include "online/session/Authority.h"
+#include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
-#include "vehicles/CarEnterTrigger.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/MyRope.h"
@@ -87,8 +87,8 @@ void Cauldron::Swallow(InteractableGravyObject& thing) {
 }
 
 bool Cauldron::TakeRider(CombatActorBase& actor) {
-    const auto* seat = actor.GetComponentInChildren<CarEnterTrigger>(true);
-    if (!seat || !seat->playerIn) return false;
+    if (!actor.posses) return false;
+    if (auto* rider = CharacterHealth::Instance()) rider->TakeDamageDisabled(rider->maxHealth);
     if (actor.health) actor.health->TakeHit({.amount = actor.health->currentHp, .by = *this});
     if (LocalPlayer* player = LocalPlayer::Instance()) player->DiedFromFall = true;
     return true;

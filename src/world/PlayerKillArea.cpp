@@ -12,7 +12,6 @@
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
-#include "vehicles/CarEnterTrigger.h"
 #include "world/CarKamikadze.h"
 
 namespace game {
@@ -47,8 +46,8 @@ void PlayerKillArea::OnTriggerEnter(Collider& other) {
         return KillOnce(*player);
     if (auto* car = other.GetComponentInParent<Trundor::CarController>(); car && !car->isCharacter) return Wreck(*car);
     auto* ridden = other.GetComponent<CombatActorBase>();
-    const auto* saddle = ridden && !ridden->inRoom ? ridden->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
-    if (!saddle || !saddle->playerIn || !ridden->health) return;
+    if (!ridden || ridden->inRoom || !ridden->posses || !ridden->health) return;
+    if (auto* rider = CharacterHealth::Instance()) rider->TakeDamageDisabled(rider->maxHealth);
     ridden->health->TakeHit({.amount = ridden->health->currentHp, .countsForPlayer = false, .by = *this});
     NoteFall();
 }

@@ -1,8 +1,10 @@
 #include "economy/events/AirdropPointer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Coroutine.h"
+#include "engine/render/Camera.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -14,6 +16,15 @@ void AirdropPointer::Update() {
     const float distance = Vector3::Distance(player->TargetTransform().Position(), transform.Position());
     const float part = (std::clamp(distance, nearest, farthest) - nearest) / (farthest - nearest);
     _pointer->SetLocalPosition({0, _minPosY + part * (_maxPosY - _minPosY), 0});
+    if (const Camera* view = Camera::Main()) _pointer->SetLocalScale(Vector3::One * SizeFor(*view));
+}
+
+// However far he is, the arrow takes a sixteenth of the picture's height.
+float AirdropPointer::SizeFor(const Camera& view) const {
+    const float distance = Vector3::Distance(view.transform.Position(), _pointer->Position());
+    const float pictureHeight =
+        2 * distance * std::tan(view.fieldOfView / 2 * DegreesToRadians);  // metres, at the arrow
+    return std::max(1.0f, pictureHeight / 16 / _pointerHeight);
 }
 
 void AirdropPointer::Show(float duration) {

@@ -12,6 +12,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/SphereCollider.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/WorldText.h"
@@ -32,6 +33,8 @@ template <class Crate> Crate& MakeCrate(const char* name, const char* model) {
     auto& marker = object.AddComponent<AirdropPointer>();
     GameObject& arrow = object.AddChild("Pointer");
     BuildModel("events/arrow", arrow);
+    for (auto* part : arrow.GetComponentsInChildren<MeshRenderer>(true))
+        part->OwnMaterial().onTop = part->OwnMaterial().unlit = true;
     arrow.SetActive(false);
     marker._pointer = arrow.GetTransform();
     auto& crate = object.AddComponent<Crate>();

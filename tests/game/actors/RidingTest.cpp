@@ -158,6 +158,26 @@ TEST(Riding, SpaceMakesTheMountJump) {
     EXPECT_TRUE(screen.RunUntil([&] { return mount.GetTransform().Position().y > 1; }, 2));
 }
 
+// A pit, or the sea.
+TEST(Riding, ADeadlyPlaceTakesTheMountAndItsRider) {
+    PlayScreen screen;
+    Navigation().BuildNow();
+    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
+    const Ref<CombatActorBase> mount(
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
+                    nullptr, &pose)
+            .GetComponent<CombatActorBase>());
+    screen.RunSeconds(1);
+    ASSERT_TRUE(mount->GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+    screen.RunSeconds(1);
+    screen.player.characterHealth->immortal = false;
+    Instantiate(*Resources().Load<GameObject>("Prefabs/World/KillArea"), nullptr, &pose);
+    screen.RunSeconds(1);
+    EXPECT_TRUE(!mount || mount->dead);
+    EXPECT_FALSE(screen.player.IsAlive());
+    EXPECT_TRUE(screen.player.DiedFromFall);
+}
+
 TEST(Riding, OnlyACalmActorCanBeMounted) {
     ActorWorld world;
     CombatActorBase& mount = world.Spawn(GameObjectType::CameraMan, {0, 0, 0}, Allias);

@@ -109,6 +109,8 @@ void BlackFridayRewardsPanel::Update() {
         }
     } else if (_eventStatus == EventStatus::Ended) {
         _blackFridayRewardsButton->Hide();
+        _rewardPopup->Hide();
+        Hide();
         return gameObject.SetActive(false);
     }
     if (now - _lastStatusCheckTime > 1) {
