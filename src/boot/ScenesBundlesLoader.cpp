@@ -308,10 +308,7 @@ void ScenesBundlesLoader::SaveScenePath(const std::string& sceneName, const Pack
     PersistentDataService->AddScenePath(sceneName, path);
 }
 
-void ScenesBundlesLoader::RemoveScenePath(std::string_view sceneName) {
-    PersistentDataService->ClearData(sceneName);
-    PersistentDataService->SaveData();
-}
+void ScenesBundlesLoader::RemoveScenePath(std::string_view sceneName) { PersistentDataService->ClearData(sceneName); }
 
 std::string ScenesBundlesLoader::LoadScenePath(const std::string& sceneName) const {
     const std::string path = PersistentDataService->GetScenePath(sceneName);

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/IPersistentDataService.h"
+#include "core/StoredRecord.h"
 
 namespace game {
 
@@ -26,18 +26,17 @@ class ScenesBundlesPersistentDataService {
 public:
     static constexpr std::string_view DataPath = "/ScenesBundlesData.json";
 
-    explicit ScenesBundlesPersistentDataService(std::unique_ptr<IPersistentDataService> persistentDataService);
+    explicit ScenesBundlesPersistentDataService(std::unique_ptr<IPersistentDataService> persistentDataService)
+        : _savedData(std::move(persistentDataService), DataPath) {}
 
     void AddScenePath(const std::string& sceneName, const std::string& scenePath);
-    void ClearData(std::string_view sceneName);  // in memory only
-    void SaveData();
+    void ClearData(std::string_view sceneName);
     std::string GetScenePath(std::string_view sceneName) const;  // empty when there is none
     bool HasScenePath(std::string_view sceneName) const;
     void ClearAllPathsData();
 
 private:
-    std::unique_ptr<IPersistentDataService> _persistentDataService;
-    ScenesBundlesPersistentData _savedData;
+    StoredRecord<ScenesBundlesPersistentData> _savedData;
 };
 
 }  // namespace game

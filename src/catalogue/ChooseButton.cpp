@@ -153,11 +153,17 @@ void ChooseButton::UnlockAndSelect() {
     SetCurrentObject();
 }
 
-void ChooseButton::Buy() {
-    if (CoinsManager* coins = CoinsManager::Instance()) coins->ChangeCoins(-price);
-    Preferences().SetInt(GetNameToSave() + "Bought", 1);
-    Preferences().Save();
-    RefreshRpPriceState();
+bool ChooseButton::Buy() {
+    const auto store = [key = GetNameToSave() + "Bought"] {
+        return Preferences().Change([&] {
+            const bool isNew = Preferences().GetInt(key) == 0;
+            if (isNew) Preferences().SetInt(key, 1);
+            return isNew;
+        });
+    };
+    const bool bought = CoinsManager::DecreaseCoins(price, store) == Payment::Done;
+    if (bought) RefreshRpPriceState();
+    return bought;
 }
 
 // --- Taps ---

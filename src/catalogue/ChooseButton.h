@@ -99,7 +99,7 @@ public:
     void Unlock();
     void UnlockAndSelect();
     void AddReward();
-    void Buy();
+    bool Buy();
     void CheckUnlocked();
     int WatchedRewards() const;
     bool IsOpen() const { return WatchedRewards() >= rewardsToOpen; }

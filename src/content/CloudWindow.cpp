@@ -7,6 +7,7 @@
 #include "content/SaveManager.h"
 #include "content/SavePresetsManager.h"
 #include "content/VeltroServer.h"
+#include "core/Format.h"
 #include "core/RecordFile.h"
 #include "economy/CoinsManager.h"
 #include "engine/base/Coroutine.h"
@@ -141,6 +142,8 @@ Files::Path CloudWindow::FileFor(const std::string& name) {
 }
 
 void CloudWindow::AddPresetToGame(const CloudObject& cloudObject) {
+    ReadAllPresets();  // another of his games may have added it
+    if (std::ranges::count(savedIds, cloudObject.loadedData.id)) return;
     currentPrice = cloudObject.Price();
     currentSaveData = cloudObject.loadedData;
     TryToSaveCurrentData();
@@ -167,10 +170,11 @@ void CloudWindow::TryToSaveCurrentData() {
 
 void CloudWindow::SaveCurrentData() {
     DiscardRename();
-    if (!WriteCurrentDataToJson()) return Say("It could not be stored");
-    // Nobody pays for what he did not get.
-    auto* coins = CoinsManager::Instance();
-    if (currentPrice != 0 && coins) coins->ChangeCoins(-currentPrice);
+    const auto store = [&] { return WriteCurrentDataToJson() ? Storing::Done : Storing::Failed; };
+    const Payment payment = CoinsManager::DecreaseCoins(currentPrice, store);
+    if (payment == Payment::Failed) return Say("It could not be stored");
+    if (payment == Payment::TooFewCoins)
+        return Say(Format("You have {0} of {1} coins", *CoinsManager::coins, currentPrice));
     VeltroServer::DownloadContent(currentSaveData.id, {});
     ReadAllPresets();
     Say("Added to your saves");

@@ -109,9 +109,14 @@ std::string DlcManager::AddLoadedObjectToJson(const PackRef& bundle) {
     if (!found) return "DLC bundle " + bundle->Name() + " does not contain a valid GameObjectType prefab";
 
     const GameObjectType type = ConvertStringToEnum(found->name);
-    loadedBundles = (Files::Exists(filePath()) ? ReadJson() : std::nullopt).value_or(LoadedShopObjects());
-    if (!std::ranges::count(loadedBundles.loadedObjects, type)) loadedBundles.loadedObjects.push_back(type);
-    if (!RecordFile::Save(filePath(), loadedBundles)) return "LoadedBundles cannot be stored";
+    const auto add = [&](LoadedShopObjects& stored) {
+        const bool isNew = std::ranges::count(stored.loadedObjects, type) == 0;
+        if (isNew) stored.loadedObjects.push_back(type);
+        loadedBundles = stored;
+        return isNew;
+    };
+    if (RecordFile::Change<LoadedShopObjects>(filePath(), add) == Storing::Failed)
+        return "LoadedBundles cannot be stored";
     if (GameObjectManager* registry = GameObjectManager::Instance()) {
         registry->gameObjectConfig->cashedGameObjects[type] = Ref<GameObject>(found);
         registry->UpdateDownloadContent();

@@ -98,11 +98,11 @@ std::string SaveManager::Now() {
 }
 
 void SaveManager::AddRewardToJson(const std::string& name) {
-    const Files::Path path = Files::Root() / "Rewards";
-    auto rewards = RecordFile::Load<UnlockedRewards>(path).value_or(UnlockedRewards());
-    if (std::find(rewards.names.begin(), rewards.names.end(), name) != rewards.names.end()) return;
-    rewards.names.push_back(name);
-    RecordFile::Save(path, rewards);
+    RecordFile::Change<UnlockedRewards>(Files::Root() / "Rewards", [&](UnlockedRewards& rewards) {
+        const bool isNew = std::ranges::count(rewards.names, name) == 0;
+        if (isNew) rewards.names.push_back(name);
+        return isNew;
+    });
 }
 
 // --- Saving ---

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/IPersistentDataService.h"
+#include "core/StoredRecord.h"
 
 namespace game::Logic::Money {
 
@@ -30,23 +30,23 @@ class CurrencyDataService {
 public:
     static constexpr std::string_view DataPath = "/ConsumablesPersistentData.json";
 
-    explicit CurrencyDataService(std::unique_ptr<IPersistentDataService> persistentDataService);
+    explicit CurrencyDataService(std::unique_ptr<IPersistentDataService> persistentDataService)
+        : _savedData(std::move(persistentDataService), DataPath) {}
 
     int GetCurrency(CurrencyType type) const;
     void AddCurrency(CurrencyType type, int count);
     void ReduceCurrency(CurrencyType type, int count);  // not below 0
     void SaveCoinsSynced(int totalCoins);
-    bool IsCoinsSynced() const { return _savedData.SyncedCoins; }
-    // Only the file: what is in memory stays and is written again by the next change.
-    void DeleteSavedData();
+    bool IsCoinsSynced() const { return _savedData->SyncedCoins; }
+    void DeleteSavedData() { _savedData.DeleteFile(); }
+
+    // Other games of this player neither earn nor spend while the answer lives.
+    std::unique_ptr<FileLock> Lock() { return _savedData.Lock(); }
+    // Takes over what they did. False while that can't be read.
+    bool Refresh() { return _savedData.Refresh(); }
 
 private:
-    ConsumableData& Entry(CurrencyType type);
-    void Change(const auto& change);
-
-    std::unique_ptr<IPersistentDataService> _persistentDataService;
-    ConsumablesPersistentData _savedData;
-    bool isStored = true;  // the last change
+    StoredRecord<ConsumablesPersistentData> _savedData;
 };
 
 }  // namespace game::Logic::Money

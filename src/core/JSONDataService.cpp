@@ -48,20 +48,21 @@ bool JSONDataService::SaveText(std::string_view relativePath, std::string_view j
     return false;
 }
 
-std::optional<std::string> JSONDataService::LoadText(std::string_view relativePath) {
-    std::string problem;
+Found JSONDataService::LoadText(std::string_view relativePath, std::string& json, std::string& problem) {
     const auto stored = Files::Read(PathOf(relativePath), &problem);
-    if (stored) {
-        if (auto json = Scramble(*stored, uint16_t(_num))) return json;
-        problem = "the file is no text";
+    if (!stored) return problem.empty() ? Found::Missing : Found::Unreadable;
+    if (auto text = Scramble(*stored, uint16_t(_num))) {
+        json = std::move(*text);
+        return Found::Whole;
     }
-    if (!problem.empty()) ReportDamage(relativePath, problem);
-    return {};
+    problem = "the file is no text";
+    return Found::Damaged;
 }
 
-void JSONDataService::ReportDamage(std::string_view relativePath, std::string_view problem) {
+void JSONDataService::Report(std::string_view relativePath, Found found, std::string_view problem) {
     LoggerHelper::LogError("Failed to load data due to: " + std::string(problem) + " " + std::string(relativePath));
-    Files::SetAside(PathOf(relativePath));  // the next save must not destroy what may still be in it
+    // The next save must not destroy what may still be in it.
+    if (found == Found::Damaged) Files::SetAside(PathOf(relativePath));
 }
 
 void JSONDataService::DeleteSavedData(std::string_view relativePath) { Files::Delete(PathOf(relativePath)); }

@@ -21,8 +21,8 @@ public:
 
 private:
     bool SaveText(std::string_view relativePath, std::string_view json) override;
-    std::optional<std::string> LoadText(std::string_view relativePath) override;
-    void ReportDamage(std::string_view relativePath, std::string_view problem) override;
+    Found LoadText(std::string_view relativePath, std::string& json, std::string& problem) override;
+    void Report(std::string_view relativePath, Found found, std::string_view problem) override;
 
     int32_t _num;  // the key; its low 16 bits count
 };

@@ -29,12 +29,16 @@ void TimerGlobal::StartNewTimer(std::string id, float durationMinutes, std::func
     Preferences().Save();
 }
 
+double TimerGlobal::SecondsLeft(double passed, double wait) {
+    return passed < -wait ? 0 : std::max(0.0, wait - passed);
+}
+
 double TimerGlobal::RemainingTime() const {
     if (!isRunning) return 0;
     // Read again each time: another timer of the same id may have started anew.
     const auto start = DateTime::ParseIso(Preferences().GetText(GetPrefsKey()));
     if (!start) return 0;
-    return std::max(0.0, start->AddSeconds(_durationMinutes * 60.0) - engine::Time().UtcDate());
+    return SecondsLeft(engine::Time().UtcDate() - *start, _durationMinutes * 60.0);
 }
 
 std::string TimerGlobal::RemainingTimeFormatted() const {

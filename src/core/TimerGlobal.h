@@ -11,6 +11,10 @@ class TimerGlobal {
 public:
     TimerGlobal(std::string id, float durationMinutes, std::function<void()> onFinished);
 
+    // What is left of a wait that began so many seconds ago. Whoever remembers a beginning that lies further ahead than
+    // the wait lasts had a clock that went wrong: what he waits for is due at once.
+    static double SecondsLeft(double passed, double wait);
+
     void StartNewTimer(std::string id, float durationMinutes, std::function<void()> onFinished);
     double RemainingTime() const;  // seconds; 0 when not running
     float SecondsLeft() const { return float(RemainingTime()); }

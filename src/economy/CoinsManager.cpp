@@ -32,11 +32,38 @@ void CoinsManager::ChangeCoins(int amount) {
     OnCoinsChange->Raise();
 }
 
-void CoinsManager::DecreaseCoins(int amount, const std::string&, const std::function<void()>& successCallback,
-                                 const std::function<void()>& failCallback) {
-    const bool enough = *coins >= amount;
-    if (enough) ChangeCoins(-amount);
-    if (const auto& callback = enough ? successCallback : failCallback) callback();
+Payment CoinsManager::DecreaseCoins(int amount, const std::function<Storing()>& storeGoods) {
+    Storing goods = Storing::Failed;
+    bool enough = false;
+    {
+        const auto lock = Store().Lock();
+        if (!Store().Refresh() && amount > 0) return Payment::Failed;
+        enough = Store().GetCurrency(CurrencyType::Coins) >= amount;
+        if (enough) goods = storeGoods();
+        if (goods == Storing::Done && amount > 0) Store().ReduceCurrency(CurrencyType::Coins, amount);
+    }
+    ShowStored();
+    if (!enough) return Payment::TooFewCoins;
+    return goods == Storing::Failed ? Payment::Failed : Payment::Done;
+}
+
+bool CoinsManager::GiveOnce(int amount, const std::function<Storing()>& claim) {
+    Storing claimed = Storing::Failed;
+    {
+        const auto lock = Store().Lock();
+        if (!Store().Refresh()) return false;
+        coins = Store().GetCurrency(CurrencyType::Coins);
+        Store().AddCurrency(CurrencyType::Coins, amount);
+        claimed = claim();
+        if (claimed != Storing::Done) Store().ReduceCurrency(CurrencyType::Coins, amount);
+    }
+    ShowStored();
+    return claimed == Storing::Done;
+}
+
+void CoinsManager::ShowStored() {
+    const int before = std::exchange(*coins, Store().GetCurrency(CurrencyType::Coins));
+    if (*coins != before) OnCoinsChange->Raise();
 }
 
 void CoinsManager::NullifyCoins() {
@@ -54,8 +81,13 @@ void CoinsManager::OnCoinsSynced(const std::string& value) {
     int there = 0;
     const char* end = value.data() + value.size();
     if (const auto read = std::from_chars(value.data(), end, there); read.ec != std::errc() || read.ptr != end) return;
-    coins = int(std::clamp<int64_t>(int64_t(there) + *coins, 0, std::numeric_limits<int>::max()));
-    Store().SaveCoinsSynced(*coins);
+    {
+        const auto lock = Store().Lock();
+        Store().Refresh();
+        const int64_t here = Store().GetCurrency(CurrencyType::Coins);
+        coins = int(std::clamp<int64_t>(there + here, 0, std::numeric_limits<int>::max()));
+        Store().SaveCoinsSynced(*coins);
+    }
     OnCoinsChange->Raise();
 }
 

@@ -1,5 +1,7 @@
 #include "economy/Consumable.h"
 
+#include <algorithm>
+
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
@@ -14,31 +16,49 @@ Consumable::Consumable(std::string name, bool usePlayerPrefs)
 bool Consumable::HasSavedValue() const { return _usePlayerPrefs && Preferences().Has(Key()); }
 
 void Consumable::Add(float value) {
-    if (value > 0) Set(Count + value);
+    if (!(value > 0)) return;
+    CountBy(value);
+    Changed();
 }
 
 void Consumable::Set(float value) {
     if (!(value > 0)) return;
     Count = value;
+    if (_usePlayerPrefs) Preferences().SetFloat(Key(), Count);
+    if (_usePlayerPrefs && savesAtOnce) Preferences().Save();
     Changed();
-    SaveConsumable();
 }
 
 void Consumable::Spend(float value) {
     if (!(value > 0)) return;
-    Count -= value;
-    if (Count < 0) {
-        LoggerHelper::LogWarning(Format("Not enough currency. Current count: {0}", Count));
-        Count = 0;
-    }
+    if (Count < value) LoggerHelper::LogWarning(Format("Not enough currency. Current count: {0}", Count - value));
+    CountBy(-std::min(value, Count));
     Changed();
-    SaveConsumable();
 }
 
-void Consumable::SaveConsumable() {
+// Another game of this player may count the same.
+void Consumable::CountBy(float more) {
+    Count += more;
     if (!_usePlayerPrefs) return;
-    Preferences().SetFloat(Key(), Count);
+    Preferences().Add(Key(), more);
     if (savesAtOnce) Preferences().Save();
+    Count = Preferences().GetFloat(Key());
+    if (Count >= 0) return;
+    Preferences().Add(Key(), -Count);
+    Count = 0;
+}
+
+Storing Consumable::Pay(float price, const std::function<Storing()>& storeGoods) {
+    Storing goods = Storing::Failed;
+    Preferences().Change([&] {
+        const float stored = Preferences().GetFloat(Key());
+        if (stored < price) return false;
+        goods = storeGoods();
+        if (goods == Storing::Done) Preferences().SetFloat(Key(), stored - price);
+        return goods == Storing::Done;
+    });
+    Count = Preferences().GetFloat(Key());
+    return goods;
 }
 
 }  // namespace game

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/Event.h"
+#include "engine/data/Stored.h"
 
 namespace game {
 
@@ -19,12 +21,14 @@ public:
     void Add(float value);
     void Set(float value);
     void Spend(float value);  // down to 0; who may not go into debt asks for the count first
+    // Buys something: if there is enough, `storeGoods` stores it, and the price leaves last. Raises no event.
+    Storing Pay(float price, const std::function<Storing()>& storeGoods);
     void Update() { Changed(); }
     bool HasSavedValue() const;
 
 private:
     std::string Key() const { return "Consumable_" + _name; }
-    void SaveConsumable();
+    void CountBy(float more);
 
     std::string _name;
     bool _usePlayerPrefs;

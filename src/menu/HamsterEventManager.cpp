@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Stored.h"
 #include "engine/platform/Platform.h"
 #include "menu/HamsterEventButton.h"
 
@@ -12,18 +13,25 @@ int HamsterEventManager::Progress() { return Preferences().GetInt("HamsterEventP
 void HamsterEventManager::AddSpawnedCount(std::string_view currentCharacterName) {
     if (Preferences().GetText("LastCharacterName") == currentCharacterName) return;
     Preferences().SetText("LastCharacterName", currentCharacterName);
-    Preferences().SetInt("HamsterEventProgress", Progress() + 1);
+    Preferences().Add("HamsterEventProgress", 1);
     const HamsterEventButton* button = HamsterEventButton::Instance();
     if (Progress() >= needSpawnObjects && button && button->notificator) button->notificator->SetActive(true);
 }
 
-void HamsterEventManager::UpdateProgress() {
-    const int iteration = Preferences().GetInt("HamsterProgressIteration") + 1;
-    Preferences().SetInt("HamsterEventProgress", 0);
-    Preferences().SetInt("HamsterProgressIteration", iteration);
+bool HamsterEventManager::UpdateProgress() {
+    int iteration = 0;
+    const Storing finished = Preferences().Change([&] {
+        if (Progress() < needSpawnObjects) return false;
+        iteration = Preferences().GetInt("HamsterProgressIteration") + 1;
+        Preferences().SetInt("HamsterEventProgress", 0);
+        Preferences().SetInt("HamsterProgressIteration", iteration);
+        return true;
+    });
+    if (finished != Storing::Done) return false;
     if (const auto* button = HamsterEventButton::Instance(); button && button->notificator)
         button->notificator->SetActive(false);
     Log::Info("Hamster Progress updated:" + std::to_string(iteration));
+    return true;
 }
 
 bool HamsterEventManager::PrizeWasRecieved() { return Preferences().Has("CodesHistory0"); }

@@ -14,7 +14,7 @@ public:
 
     int NeedObjectsToSpawn() const { return needSpawnObjects; }
     void AddSpawnedCount(std::string_view currentCharacterName);  // the same twice in a row counts once
-    void UpdateProgress();                                        // begins the next round
+    bool UpdateProgress();                                        // begins the next round, if this one is finished
     static bool PrizeWasRecieved();
     static std::string GetCode();  // of the last round that was finished
     static int Progress();

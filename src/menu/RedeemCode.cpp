@@ -62,9 +62,14 @@ bool RedeemCode::TryRedeem() {
         LoggerHelper::LogError("RedeemCode", "the amount of a code is no whole number");
         return false;
     }
-    if (CoinsManager* coins = CoinsManager::Instance()) coins->ChangeCoins(amount);
-    Preferences().SetInt("redeem_code_" + code, 1);
-    Preferences().Save();  // the coins are stored already
+    const auto use = [&] {
+        return Preferences().Change([&] {
+            const bool isNew = !IsRewardClaimed(code);
+            if (isNew) Preferences().SetInt("redeem_code_" + code, 1);
+            return isNew;
+        });
+    };
+    if (!CoinsManager::GiveOnce(amount, use)) return false;
     AnalticsManager::OnRedeemCodeApply(code);
     _successRewardLabel->SetText(Format("+{0}", amount));
     _codeInputField->SetText("");

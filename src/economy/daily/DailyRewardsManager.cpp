@@ -5,6 +5,7 @@
 #include "boot/Timer.h"
 #include "content/VeltroServer.h"
 #include "core/RecordFile.h"
+#include "core/TimerGlobal.h"
 #include "economy/daily/DailyRewardsWindow.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -30,8 +31,20 @@ Files::Path FilePath() { return Files::Root() / "DailyRewards"; }
 ClaimedRewards ReadDailyRewards() { return RecordFile::Load<ClaimedRewards>(FilePath()).value_or(ClaimedRewards()); }
 
 bool IsDayAgo(const char* key) {
-    constexpr int64_t day = 24 * 60 * 60;
-    return VeltroServer::ToUnixTimeSeconds(*Timer::TimeNow) - Preferences().GetInt(key) >= day;
+    constexpr double day = 24 * 60 * 60;
+    const int64_t passed = VeltroServer::ToUnixTimeSeconds(*Timer::TimeNow) - Preferences().GetInt(key);
+    return TimerGlobal::SecondsLeft(double(passed), day) == 0;
+}
+
+bool IsDue(bool forAd) { return IsDayAgo(freeKey) || (forAd && IsDayAgo(adKey)); }
+
+// Answers whether it is stored that he has this reward.
+bool Remember(const std::string& id) {
+    return RecordFile::Change<ClaimedRewards>(FilePath(), [&](ClaimedRewards& claimed) {
+               const bool isNew = std::ranges::count(claimed.dailyRewards, id) == 0;
+               if (isNew) claimed.dailyRewards.push_back(id);
+               return isNew;
+           }) != Storing::Failed;
 }
 
 }  // namespace
@@ -42,24 +55,22 @@ bool DailyRewardsManager::IsClaimed(const std::string& id) {
 
 int DailyRewardsManager::ClaimedCount() { return std::max(Preferences().GetInt(countKey), 0); }
 
-bool DailyRewardsManager::dailyRewardIsAble() { return *Timer::initialized && IsDayAgo(freeKey); }
+bool DailyRewardsManager::dailyRewardIsAble() { return *Timer::initialized && IsDue(false); }
 
-bool DailyRewardsManager::dailyRewardForAdIsAble() {
-    return *Timer::initialized && (IsDayAgo(adKey) || IsDayAgo(freeKey));
-}
+bool DailyRewardsManager::dailyRewardForAdIsAble() { return *Timer::initialized && IsDue(true); }
 
 void DailyRewardsManager::OnResulted(const std::string& id, bool succes, bool forAd) {
     if (!succes) return;
-    ClaimedRewards claimed = ReadDailyRewards();
-    claimed.dailyRewards.push_back(id);
-    RecordFile::Save(FilePath(), claimed);
     PreferenceStore& stored = Preferences();
-    stored.SetInt(countKey, ClaimedCount() + 1);
-    // Both come on the same day: with the free one the one for an ad is due again.
-    if (!forAd && !IsDayAgo(adKey)) stored.SetInt(adKey, stored.GetInt(freeKey));
-    stored.SetInt(forAd ? adKey : freeKey, int(VeltroServer::ToUnixTimeSeconds(*Timer::TimeNow)));
-    stored.Save();
-    OnDailyRewardAdded->Raise();
+    const Storing claimed = stored.Change([&] {
+        if (!IsDue(forAd) || !Remember(id)) return false;  // another of his games was faster
+        stored.SetInt(countKey, ClaimedCount() + 1);
+        // Both come on the same day: with the free one the one for an ad is due again.
+        if (!forAd && !IsDayAgo(adKey)) stored.SetInt(adKey, stored.GetInt(freeKey));
+        stored.SetInt(forAd ? adKey : freeKey, int(VeltroServer::ToUnixTimeSeconds(*Timer::TimeNow)));
+        return true;
+    });
+    if (claimed == Storing::Done) OnDailyRewardAdded->Raise();
 }
 
 // Without a network the clock never comes, and others wait for their turn.

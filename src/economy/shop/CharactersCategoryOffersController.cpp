@@ -66,9 +66,12 @@ void Controller::ShowPopup(ShopItemType type, const ShopItemData& item) {
 }
 
 void Controller::PurchaseItem(ShopItemType type, const ShopItemData& item) {
-    if (*CoinsManager::coins < item.PriceCoins || ShopHandler::IsPurchased(item.Id)) return;
-    CoinsManager::ChangeCoins(-item.PriceCoins);
-    UnlockItem(item.Id);
+    if (ShopHandler::IsPurchased(item.Id)) return;
+    const auto store = [&] { return ShopHandler::SavePurchased(item.Id); };
+    const Payment payment = CoinsManager::DecreaseCoins(item.PriceCoins, store);
+    if (payment == Payment::TooFewCoins) return OnItemClick(type, item);  // another of his games has spent them
+    if (payment != Payment::Done) return;
+    ShowUnlocked(item.Id);
     using Category = PlayerSkinManager::Category;
     if (type != ShopItemType::Character)
         PlayerSkinManager::WearItem(type == ShopItemType::GravyGun ? Category::Physgun : Category::Crowbar, item.Id);
@@ -77,8 +80,7 @@ void Controller::PurchaseItem(ShopItemType type, const ShopItemData& item) {
     OnPurchasedItem->Raise();
 }
 
-void Controller::UnlockItem(const std::string& id) {
-    ShopHandler::SavePurchased(id);
+void Controller::ShowUnlocked(const std::string& id) {
     const auto card = std::ranges::find_if(_items, [&](const auto& each) { return each->Id == id; });
     if (card != _items.end()) (*card)->SetPurchased(true);
     if (auto* panel = MainKelvaryPanel::Instance()) panel->UpdateCoinsPurchasableItems();

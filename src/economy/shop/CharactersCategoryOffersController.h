@@ -31,7 +31,7 @@ public:
 
 private:
     static bool IsUnlocked(const ShopItemData& item);
-    void UnlockItem(const std::string& id);
+    void ShowUnlocked(const std::string& id);
 
     std::vector<Logic::UI::Shop::Tab> _tabs;
     Logic::UI::Shop::Tab* _selectedTab = nullptr;

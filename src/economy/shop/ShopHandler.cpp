@@ -20,7 +20,7 @@ static ShopPersistentDataService& Bought() {
 
 bool ShopHandler::IsPurchased(const std::string& id) { return Bought().IsItemPurchased(id); }
 
-void ShopHandler::SavePurchased(const std::string& id) { Bought().AddPurchasedItem(id); }
+Storing ShopHandler::SavePurchased(const std::string& id) { return Bought().AddPurchasedItem(id); }
 
 ShopItemType ShopHandler::ConvertSkinCategoryToShopItemType(SkinsSelectionConfig::SkinCategoryTypes skinCategory) {
     switch (skinCategory) {

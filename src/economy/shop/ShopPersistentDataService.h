@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/IPersistentDataService.h"
+#include "core/StoredRecord.h"
 
 namespace game {
 
@@ -19,16 +19,15 @@ class ShopPersistentDataService {
 public:
     static constexpr std::string_view DataPath = "/ShopPersistentData.json";
 
-    explicit ShopPersistentDataService(std::unique_ptr<IPersistentDataService> dataService);
+    explicit ShopPersistentDataService(std::unique_ptr<IPersistentDataService> dataService)
+        : _data(std::move(dataService), DataPath) {}
 
     bool IsItemPurchased(const std::string& id) const;
-    void AddPurchasedItem(const std::string& id);
-    void SaveData() { _dataService->SaveData(DataPath, _data); }
-    void DeleteSavedData() { _dataService->DeleteSavedData(DataPath); }
+    Storing AddPurchasedItem(const std::string& id);
+    void DeleteSavedData() { _data.DeleteFile(); }
 
 private:
-    std::unique_ptr<IPersistentDataService> _dataService;
-    ShopPersistentData _data;
+    StoredRecord<ShopPersistentData> _data;
 };
 
 }  // namespace game

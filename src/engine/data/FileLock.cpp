@@ -4,12 +4,19 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
+#include <vector>
 
 namespace engine {
 
+// By this thread.
+static thread_local std::vector<Files::Path> locked;
+
 FileLock::FileLock(const Files::Path& path) {
+    if (std::find(locked.begin(), locked.end(), path) != locked.end()) return;
+    locked.push_back(held = path);
     Files::MakeFolder(path.parent_path());
     const Files::Path beside = path.parent_path() / ("." + path.filename().string() + ".lock");
     descriptor = open(beside.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
@@ -21,6 +28,7 @@ FileLock::FileLock(const Files::Path& path) {
 }
 
 FileLock::~FileLock() {
+    if (!held.empty()) std::erase(locked, held);
     if (descriptor >= 0) close(descriptor);
 }
 

@@ -1,11 +1,14 @@
 #include "engine/data/Preferences.h"
 
+#include <algorithm>
 #include <future>
+#include <limits>
 #include <utility>
 
 #include "engine/data/FileLock.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
+#include "engine/data/Stored.h"
 
 namespace engine {
 
@@ -29,7 +32,7 @@ struct FoundPreferences {
 };
 
 // Adds the values of this kind. Answers whether all were.
-template <class T> bool Add(const Value& found, auto& values) {
+template <class T> bool Take(const Value& found, auto& values) {
     const ValueTable* table = found.If<ValueTable>();
     if (!table) return found.IsNothing();
     bool complete = true;
@@ -46,48 +49,49 @@ template <class T> bool Add(const Value& found, auto& values) {
 
 PreferenceStore& Preferences() { return World::Current().Module<PreferenceStore>(); }
 
-auto PreferenceStore::Read(const std::filesystem::path& path, bool& complete, std::string& problem)
-    -> std::optional<Values> {
-    const auto text = Files::Read(path, &problem);
-    const auto found = text ? GeneralJson::Read<FoundPreferences>(*text, &problem) : std::nullopt;
-    if (!found) return {};
-    Values values;
-    complete = Add<int>(found->ints, values);
-    complete &= Add<float>(found->floats, values);
-    complete &= Add<std::string>(found->texts, values);
-    return values;
+Found PreferenceStore::Read(const std::filesystem::path& path, Values& values, bool& complete, std::string& problem) {
+    FoundPreferences stored;
+    const Found found = ReadRecord<GeneralJson>(path, stored, problem);
+    if (found != Found::Whole) return found;
+    values.clear();
+    complete = Take<int>(stored.ints, values);
+    complete &= Take<float>(stored.floats, values);
+    complete &= Take<std::string>(stored.texts, values);
+    return found;
 }
 
 PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     std::string problem;
     bool complete = true;
-    if (auto stored = Read(path, complete, problem)) {
-        values = std::move(*stored);
-        if (complete) return;
-        Log::Error("Some preferences cannot be read and begin anew.");
-        Files::SetAside(path);
+    const Found found = Read(path, values, complete, problem);
+    if (found == Found::Unreadable) Log::Error("The preferences cannot be read now: " + problem);
+    if (found == Found::Damaged) Log::Error("The preferences cannot be read and begin anew: " + problem);
+    if (!complete) Log::Error("Some preferences cannot be read and begin anew.");
+    if (found == Found::Damaged || !complete) Files::SetAside(path);
+    if (!complete)
         for (auto& [key, value] : values) changes.keys.insert(key);
-    } else if (!problem.empty()) {
-        Log::Error("The preferences cannot be read and begin anew: " + problem);
-        Files::SetAside(path);
-    }
 }
 
 struct PreferenceStore::Writing {
-    std::future<bool> worked;
+    std::future<std::optional<Values>> stored;
 };
 
 PreferenceStore::~PreferenceStore() { Save(); }
 
-template <class T> static T Get(const auto& values, std::string_view key, T otherwise) {
-    const auto entry = values.find(key);
+auto PreferenceStore::Find(std::string_view key) const -> Values::const_iterator {
+    if (asked) asked->emplace(key);
+    return values.find(key);
+}
+
+template <class T> T PreferenceStore::Get(std::string_view key, T otherwise) const {
+    const auto entry = Find(key);
     const T* value = entry == values.end() ? nullptr : std::get_if<T>(&entry->second);
     return value ? *value : otherwise;
 }
-int PreferenceStore::GetInt(std::string_view key, int otherwise) const { return Get(values, key, otherwise); }
-float PreferenceStore::GetFloat(std::string_view key, float otherwise) const { return Get(values, key, otherwise); }
+int PreferenceStore::GetInt(std::string_view key, int otherwise) const { return Get(key, otherwise); }
+float PreferenceStore::GetFloat(std::string_view key, float otherwise) const { return Get(key, otherwise); }
 std::string PreferenceStore::GetText(std::string_view key, std::string_view otherwise) const {
-    return Get(values, key, std::string(otherwise));
+    return Get(key, std::string(otherwise));
 }
 
 void PreferenceStore::SetInt(std::string_view key, int value) { Set(key, value); }
@@ -98,27 +102,67 @@ void PreferenceStore::Set(std::string_view key, Stored value) {
     auto [entry, isNew] = values.try_emplace(std::string(key));
     if (!isNew && entry->second == value) return;
     entry->second = std::move(value);
-    changes.keys.emplace(key);
+    changes.Set(std::string(key));
+}
+
+static auto Sum(int count, int more) {
+    return int(
+        std::clamp<int64_t>(int64_t(count) + more, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
+static auto Sum(float count, float more) { return count + more; }
+
+// Where there is no number of this kind, it counts from 0.
+static void AddTo(auto& value, const auto& more) {
+    std::visit(
+        [&]<class T>(const T& difference) {
+            const T* count = std::get_if<T>(&value);
+            if constexpr (!std::is_same_v<T, std::string>) value = Sum(count ? *count : T(), difference);
+        },
+        more);
+}
+
+template <class T> void PreferenceStore::Count(std::string_view key, T more) {
+    if (more == T()) return;
+    AddTo(values[std::string(key)], Stored(more));
+    changes.Add(std::string(key), more);
+}
+void PreferenceStore::Add(std::string_view key, int more) { Count(key, more); }
+void PreferenceStore::Add(std::string_view key, float more) { Count(key, more); }
+
+void PreferenceStore::Changes::Set(const std::string& key) {
+    keys.insert(key);
+    counts.erase(key);
+}
+
+// What was set is written as it is here.
+void PreferenceStore::Changes::Add(const std::string& key, const Stored& more) {
+    if (!keys.contains(key)) AddTo(counts[key], more);
 }
 
 void PreferenceStore::Delete(std::string_view key) {
     const auto entry = values.find(key);
     if (entry == values.end()) return;
     values.erase(entry);
-    changes.keys.emplace(key);
+    changes.Set(std::string(key));
 }
 
 void PreferenceStore::DeleteAll() {
     values.clear();
-    changes = {.cleared = true, .keys = {}};
+    changes = {.cleared = true, .keys = {}, .counts = {}};
 }
 
-bool PreferenceStore::Write(const std::filesystem::path& path, const Values& values, const Changes& changes,
-                            std::string* problem) {
-    const FileLock lock(path);
+auto PreferenceStore::Merge(const std::filesystem::path& path, const Values& values, const Changes& changes,
+                            std::string* problem) -> std::optional<Values> {
+    Values all;
     bool complete = true;
     std::string damage;
-    Values all = changes.cleared ? Values() : Read(path, complete, damage).value_or(values);
+    const Found found = changes.cleared ? Found::Whole : Read(path, all, complete, damage);
+    if (found == Found::Unreadable) {
+        if (problem) *problem = damage;
+        return {};
+    }
+    if (found == Found::Damaged) Files::SetAside(path);
+    if (found != Found::Whole) return values;
     for (const std::string& key : changes.keys) {
         const auto own = values.find(key);
         if (own == values.end())
@@ -126,8 +170,17 @@ bool PreferenceStore::Write(const std::filesystem::path& path, const Values& val
         else
             all.insert_or_assign(key, own->second);
     }
+    for (const auto& [key, more] : changes.counts) AddTo(all[key], more);
+    return all;
+}
+
+auto PreferenceStore::Write(const std::filesystem::path& path, const Values& values, const Changes& changes,
+                            std::string* problem) -> std::optional<Values> {
+    const FileLock lock(path);
+    std::optional<Values> all = Merge(path, values, changes, problem);
+    if (!all) return {};
     StoredPreferences stored;
-    for (auto& [key, value] : all) {
+    for (auto& [key, value] : *all) {
         if (auto* number = std::get_if<int>(&value))
             stored.ints[key] = *number;
         else if (auto* fraction = std::get_if<float>(&value))
@@ -135,15 +188,37 @@ bool PreferenceStore::Write(const std::filesystem::path& path, const Values& val
         else
             stored.texts[key] = std::get<std::string>(value);
     }
-    return Files::Write(path, GeneralJson::Write(stored, JsonStyle::Indented), problem);
+    if (!Files::Write(path, GeneralJson::Write(stored, JsonStyle::Indented), problem)) all.reset();
+    return all;
+}
+
+void PreferenceStore::TakeOver(const Values& stored, const std::set<std::string>& keys) {
+    for (const std::string& key : keys) {
+        if (const auto value = stored.find(key); value != stored.end())
+            values.insert_or_assign(key, value->second);
+        else
+            values.erase(key);
+    }
+}
+
+// Other values stay as this game has set them for itself, whatever others set.
+void PreferenceStore::TakeOverCounts(const Values& stored, const Changes& written) {
+    for (const auto& [key, more] : written.counts) {
+        if (changes.keys.contains(key)) continue;
+        Stored& count = values[key] = stored.at(key);
+        if (const auto since = changes.counts.find(key); since != changes.counts.end()) AddTo(count, since->second);
+    }
 }
 
 void PreferenceStore::EndWriting() {
     if (!writing) return;
-    if (!std::exchange(writing, {})->worked.get()) {
+    if (const auto stored = std::exchange(writing, {})->stored.get()) {
+        TakeOverCounts(*stored, beingWritten);
+    } else {
         Log::Warning("The preferences could not be saved.");
         changes.cleared |= beingWritten.cleared;
-        changes.keys.merge(beingWritten.keys);
+        for (const auto& [key, more] : beingWritten.counts) changes.Add(key, more);
+        for (const std::string& key : beingWritten.keys) changes.Set(key);
     }
     beingWritten = {};
 }
@@ -152,17 +227,46 @@ bool PreferenceStore::Save() {
     EndWriting();
     if (!changes.Any()) return true;
     std::string problem;
-    if (Write(path, values, changes, &problem)) {
-        changes = {};
-        return true;
+    const auto stored = Write(path, values, changes, &problem);
+    if (!stored) {
+        Log::Error("The preferences could not be saved: " + problem);
+        return false;
     }
-    Log::Error("The preferences could not be saved: " + problem);
-    return false;
+    TakeOverCounts(*stored, std::exchange(changes, {}));
+    return true;
+}
+
+Storing PreferenceStore::Change(const std::function<bool()>& change) {
+    EndWriting();
+    const FileLock lock(path);
+    std::string problem;
+    const auto found = Merge(path, values, changes, &problem);
+    if (!found) {
+        Log::Error("The preferences cannot be read now: " + problem);
+        return Storing::Failed;
+    }
+    Values own = std::exchange(values, *found);
+    const Changes changesBefore = changes;
+    asked.emplace();
+    const bool changed = change();
+    const auto keys = *std::exchange(asked, std::nullopt);
+    const auto stored = changed ? Write(path, values, changes, &problem) : found;
+    std::swap(own, values);
+    TakeOver(stored ? *stored : *found, keys);
+    if (!changed) return Storing::Unneeded;
+    if (!stored) {
+        Log::Error("The preferences could not be saved: " + problem);
+        changes = changesBefore;
+        return Storing::Failed;
+    }
+    TakeOver(*stored, changes.keys);
+    TakeOverCounts(*stored, std::exchange(changes, {}));
+    return Storing::Done;
 }
 
 void PreferenceStore::EndFrame() {
     if (writing) {
-        if (writing->worked.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        if (writing->stored.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         EndWriting();
     }
     if (!changes.Any() || Time().RealNow() < savedAt + savedEvery) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -13,11 +14,14 @@
 
 namespace engine {
 
+enum class Found;
+enum class Storing;
+
 // Small values that the game remembers between runs: settings, flags, counters. A key holds one value, of the kind
 // that was set last. Asking for one that is missing or of another kind gives `otherwise`.
 //
-// Changes are written a few seconds later, and at quit. Only they are: another game may have written other keys into
-// the same file.
+// Changes are written a few seconds later, and at quit. Only they are: another game of this player may have written
+// other keys into the same file. Counters and what happens only once belong to all his games: see Add and Change.
 class PreferenceStore : public WorldModule {
 public:
     PreferenceStore();
@@ -30,7 +34,15 @@ public:
     void SetFloat(std::string_view key, float value);
     void SetText(std::string_view key, std::string_view value);
 
-    bool Has(std::string_view key) const { return values.contains(key); }
+    // Counts up or down from what the file holds when it is written: what other games count is kept.
+    void Add(std::string_view key, int more);
+    void Add(std::string_view key, float more);
+    // For what may happen only once, whichever game does it. `change` finds the values as they are stored now, sets
+    // some, and answers whether it did; they are stored before this returns. It does nothing else: other games wait.
+    // What it has asked for is known here from then on, whatever became of the change.
+    Storing Change(const std::function<bool()>& change);
+
+    bool Has(std::string_view key) const { return Find(key) != values.end(); }
     void Delete(std::string_view key);
     void DeleteAll();
     // Writes all changes before it returns. Answers whether that worked.
@@ -42,24 +54,37 @@ private:
     using Stored = std::variant<int, float, std::string>;
     using Values = std::map<std::string, Stored, std::less<>>;
     struct Changes {
-        bool cleared = false;        // before the keys
-        std::set<std::string> keys;  // set or deleted
+        bool cleared = false;                  // before the keys
+        std::set<std::string> keys;            // set or deleted
+        std::map<std::string, Stored> counts;  // how much was added to others
 
-        bool Any() const { return cleared || !keys.empty(); }
+        bool Any() const { return cleared || !keys.empty() || !counts.empty(); }
+        void Set(const std::string& key);
+        void Add(const std::string& key, const Stored& more);
     };
-    // Nothing for a file that is missing or no record. Damaged values are left out, and `complete` is false then.
-    static std::optional<Values> Read(const std::filesystem::path& path, bool& complete, std::string& problem);
-    // Puts the changes into the file. Other keys stay as they are there; without a file all are written.
-    static bool Write(const std::filesystem::path& path, const Values& values, const Changes& changes,
-                      std::string* problem = nullptr);
+    // Damaged values are left out, and `complete` is false then.
+    static Found Read(const std::filesystem::path& path, Values& values, bool& complete, std::string& problem);
+    // What the file holds now, with these changes. Other keys stay as they are there; without a file all are as here.
+    // Nothing while it can't be read.
+    static std::optional<Values> Merge(const std::filesystem::path& path, const Values& values, const Changes& changes,
+                                       std::string* problem);
+    // Answers what is stored now.
+    static std::optional<Values> Write(const std::filesystem::path& path, const Values& values, const Changes& changes,
+                                       std::string* problem = nullptr);
+    void TakeOverCounts(const Values& stored, const Changes& written);
+    template <class T> void Count(std::string_view key, T more);
+    void TakeOver(const Values& stored, const std::set<std::string>& keys);
+    Values::const_iterator Find(std::string_view key) const;
+    template <class T> T Get(std::string_view key, T otherwise) const;
     void Set(std::string_view key, Stored value);
     void EndWriting();
 
     std::filesystem::path path;
     Values values;
     Changes changes, beingWritten;
-    double savedAt = 0;  // real time
-    struct Writing;      // on a thread of its own, so that no frame waits for the disk
+    mutable std::optional<std::set<std::string>> asked;  // keys, by the change that is being made
+    double savedAt = 0;                                  // real time
+    struct Writing;                                      // on a thread of its own, so that no frame waits for the disk
     std::unique_ptr<Writing> writing;
 };
 

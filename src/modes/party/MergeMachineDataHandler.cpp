@@ -4,20 +4,14 @@
 
 namespace game {
 
-MergeMachineDataHandler::MergeMachineDataHandler() {
-    bool isNew = false;
-    MergeMachinePersistentData =
-        _persistentDataService.LoadData<game::MergeMachinePersistentData>(MergeDataPath, isNew);
-}
-
 const MergeRecipe* MergeMachineDataHandler::Find(std::string_view recipeId) const {
-    const auto& all = MergeMachinePersistentData.RecipesProgress;
+    const auto& all = _data->RecipesProgress;
     const auto found = std::ranges::find(all, recipeId, &MergeRecipe::Id);
     return found == all.end() ? nullptr : &*found;
 }
 
 bool MergeMachineDataHandler::HasUncompletedRecipe(int totalRecipesCount) const {
-    const auto& all = MergeMachinePersistentData.RecipesProgress;
+    const auto& all = _data->RecipesProgress;
     return int(all.size()) < totalRecipesCount || std::ranges::count(all, "", &MergeRecipe::ResultObjectType) > 0;
 }
 
@@ -37,28 +31,27 @@ bool MergeMachineDataHandler::HasObject(std::string_view recipeId, std::string_v
 }
 
 void MergeMachineDataHandler::AddObject(std::string_view recipeId, std::string_view type) {
-    auto* known = const_cast<MergeRecipe*>(Find(recipeId));
-    if (!known)
-        known = &MergeMachinePersistentData.RecipesProgress.emplace_back(MergeRecipe{std::string(recipeId), {}, {}});
-    if (std::ranges::count(known->GameObjectTypes, type) > 0) return;
-    known->GameObjectTypes.emplace_back(type);
-    SaveData();
+    const MergeRecipe* recipe = Find(recipeId);
+    if (recipe && std::ranges::count(recipe->GameObjectTypes, type) > 0) return;
+    _data.Change([id = std::string(recipeId), type = std::string(type)](MergeMachinePersistentData& data) {
+        auto& all = data.RecipesProgress;
+        const auto known = std::ranges::find(all, id, &MergeRecipe::Id);
+        MergeRecipe& recipe = known == all.end() ? all.emplace_back(MergeRecipe{id, {}, {}}) : *known;
+        if (std::ranges::count(recipe.GameObjectTypes, type) == 0) recipe.GameObjectTypes.push_back(type);
+    });
 }
 
 void MergeMachineDataHandler::AddResult(std::string_view recipeId, std::string_view resultType) {
-    auto* known = const_cast<MergeRecipe*>(Find(recipeId));
-    if (!known) return;
-    known->ResultObjectType = resultType;
-    SaveData();
+    _data.Change([id = std::string(recipeId), type = std::string(resultType)](MergeMachinePersistentData& data) {
+        const auto known = std::ranges::find(data.RecipesProgress, id, &MergeRecipe::Id);
+        if (known != data.RecipesProgress.end()) known->ResultObjectType = type;
+    });
 }
 
 int MergeMachineDataHandler::GetTotalCollectedObjects() const {
     int count = 0;
-    for (const MergeRecipe& recipe : MergeMachinePersistentData.RecipesProgress)
-        count += int(recipe.GameObjectTypes.size());
+    for (const MergeRecipe& recipe : _data->RecipesProgress) count += int(recipe.GameObjectTypes.size());
     return count;
 }
-
-void MergeMachineDataHandler::SaveData() { _persistentDataService.SaveData(MergeDataPath, MergeMachinePersistentData); }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/JSONDataService.h"
+#include "core/StoredRecord.h"
 
 namespace game {
 
@@ -28,10 +29,6 @@ class MergeMachineDataHandler {
 public:
     static constexpr std::string_view MergeDataPath = "/MergeMachineData.json";
 
-    MergeMachineDataHandler();
-
-    game::MergeMachinePersistentData MergeMachinePersistentData;
-
     bool HasUncompletedRecipe(int totalRecipesCount) const;
     int GetRecipeProgress(std::string_view recipeId) const;  // how many were delivered
     bool IsRecipeCompleted(std::string_view recipeId) const;
@@ -43,9 +40,8 @@ public:
 
 private:
     const MergeRecipe* Find(std::string_view recipeId) const;
-    void SaveData();
 
-    JSONDataService _persistentDataService;
+    StoredRecord<MergeMachinePersistentData> _data{std::make_shared<JSONDataService>(), MergeDataPath};
 };
 
 }  // namespace game

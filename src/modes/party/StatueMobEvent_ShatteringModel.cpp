@@ -34,23 +34,21 @@ void StatueMobEvent_ShatteringModel::OnDisable() {
 void StatueMobEvent_ShatteringModel::Initialize(float timeMinutes, float timeLeftSeconds) {
     if (std::exchange(_initialized, true)) return;
     _totalTime = float(Math::RoundToInt(timeMinutes));
-    LoadData();
+    _savedData.Refresh();  // the template may be older than the file
+    _fallenPieceIndexes = {_savedData->FallenPieceIndexes.begin(), _savedData->FallenPieceIndexes.end()};
+    LoggerHelper::Log(Format("[StatueMobEventHandler] LoadData  _fallenPieces: {0}", int(_fallenPieceIndexes.size())));
     ListPieces();
     FallOffline(timeLeftSeconds);
     RemoveFallen();
     if (!_pieces.empty()) shattering = StartRoutine(Shatter(timeLeftSeconds));
 }
 
-void StatueMobEvent_ShatteringModel::LoadData() {
-    bool isNew = false;
-    _savedData = _dataService.LoadData<StatueMobData>(DataPath, isNew);
-    _fallenPieceIndexes = {_savedData.FallenPieceIndexes.begin(), _savedData.FallenPieceIndexes.end()};
-    LoggerHelper::Log(Format("[StatueMobEventHandler] LoadData  _fallenPieces: {0}", int(_fallenPieceIndexes.size())));
-}
-
-void StatueMobEvent_ShatteringModel::SaveData() {
-    _savedData.FallenPieceIndexes = {_fallenPieceIndexes.begin(), _fallenPieceIndexes.end()};
-    _dataService.SaveData(DataPath, _savedData);
+void StatueMobEvent_ShatteringModel::RememberFallen() {
+    _savedData.Change([here = _fallenPieceIndexes](StatueMobData& data) {
+        std::set<int> fallen = here;
+        fallen.insert(data.FallenPieceIndexes.begin(), data.FallenPieceIndexes.end());
+        data.FallenPieceIndexes = {fallen.begin(), fallen.end()};
+    });
 }
 
 void StatueMobEvent_ShatteringModel::ListPieces() {
@@ -79,7 +77,7 @@ void StatueMobEvent_ShatteringModel::FallOffline(float timeLeftSeconds) {
         _fallenPieceIndexes.insert(*next);
         standing.erase(next);
     }
-    SaveData();
+    RememberFallen();
 }
 
 void StatueMobEvent_ShatteringModel::RemoveFallen() {
@@ -128,7 +126,7 @@ bool StatueMobEvent_ShatteringModel::DropPiece(Vector3& place) {
     body.AddForce((place - _targetObject->Position()).Normalized().WithY(0) * OutwardForce, ForceMode::Impulse);
     _fallenPieceIndexes.insert(piece.OriginalIndex);
     LoggerHelper::Log(Format("[StatueMobEventHandler] SaveFallenPiece {0}", piece.OriginalIndex));
-    SaveData();
+    RememberFallen();
     return true;
 }
 

@@ -6,6 +6,7 @@
 
 #include "actors/FightSoundsManager.h"
 #include "core/JSONDataService.h"
+#include "core/StoredRecord.h"
 #include "engine/base/Routine.h"
 #include "engine/render/ParticleSystem.h"
 
@@ -43,8 +44,7 @@ private:
         Ref<engine::GameObject> GameObject;
     };
 
-    void LoadData();
-    void SaveData();
+    void RememberFallen();
     void ListPieces();
     void FallOffline(float timeLeftSeconds);
     void RemoveFallen();
@@ -57,8 +57,7 @@ private:
 
     std::vector<PieceData> _pieces;  // that still stand
     std::set<int> _fallenPieceIndexes;
-    StatueMobData _savedData;
-    JSONDataService _dataService;
+    StoredRecord<StatueMobData> _savedData{std::make_shared<JSONDataService>(), DataPath};
     float _totalTime = 0;  // minutes
     bool _initialized = false, _isEventFinished = false;
     RoutineHandle shattering;

@@ -1,9 +1,9 @@
 #include "modes/roleplay/ChangeProfessionPopup.h"
 
 #include "core/Format.h"
-#include "economy/CoinsManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Widgets.h"
+#include "modes/roleplay/BuyProfession.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/RPTaskUI.h"
 #include "player/LocalPlayer.h"
@@ -56,9 +56,9 @@ void ChangeProfessionPopup::OnConfirmClick() {
     if (!role || !window || !_shown) return;
     if (!RPStartWindow::MayChangeRole()) return Hide();
     if (!RolesConfig::IsUnlocked(role->type)) {
-        if (*CoinsManager::coins < role->rolePrice) return ShowNotice();
-        CoinsManager::ChangeCoins(-role->rolePrice);
-        RolesConfig::UnlockRole(role->type);
+        const Payment payment = BuyProfession(*role);
+        if (payment == Payment::TooFewCoins) return ShowNotice();
+        if (payment != Payment::Done) return;
     }
     window->SelectProfession(*role);
     window->SetNewRole(role->type);

@@ -10,6 +10,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "modes/roleplay/BuyProfession.h"
 #include "modes/roleplay/ProfessionPanel.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
@@ -27,10 +28,13 @@ namespace game {
 using TarnwickOnline::bl_GameManager;
 using TarnwickOnline::bl_RoomCamera;
 
-// Enough for the cheapest role, until he has bought one here.
+static constexpr const char* startMoneyGiven = "WasStartMoneyGiven";
+
+// Enough for the cheapest role, until he has bought one here. Another of his games may have given it, or sold him one.
 static void GiveStartMoney() {
     constexpr int gift = 10;
-    if (Preferences().GetInt("WasStartMoneyGiven") == 0 && *CoinsManager::coins < gift) CoinsManager::ChangeCoins(gift);
+    const auto isDue = [] { return Preferences().GetInt(startMoneyGiven) == 0 && *CoinsManager::coins < gift; };
+    if (isDue()) CoinsManager::GiveOnce(gift, [&] { return Preferences().Change(isDue); });
 }
 
 void RPStartWindow::AwakeSingleton() {
@@ -93,14 +97,11 @@ Routine RPStartWindow::HideWarningLater(float seconds) {
 
 bool RPStartWindow::Pay() {
     if (RolesConfig::IsUnlocked(currentRole->type)) return true;
-    if (*CoinsManager::coins < currentRole->rolePrice) {
-        ShowWarning("Not enough money");
-        return false;
-    }
-    CoinsManager::ChangeCoins(-currentRole->rolePrice);
-    RolesConfig::UnlockRole(currentRole->type);
-    Preferences().SetInt("WasStartMoneyGiven", 1);
-    return true;
+    const Payment payment = BuyProfession(*currentRole);
+    if (payment == Payment::Done) Preferences().SetInt(startMoneyGiven, 1);
+    if (payment == Payment::TooFewCoins) ShowWarning("Not enough money");
+    if (payment == Payment::Failed) ShowWarning("It could not be saved.");
+    return payment == Payment::Done;
 }
 
 void RPStartWindow::OnContinueButtonClick() {

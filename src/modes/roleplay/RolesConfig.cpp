@@ -5,12 +5,14 @@
 #include <stdexcept>
 
 #include "core/PictureCache.h"
+#include "core/RecordFile.h"
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Graphics.h"
+#include "modes/roleplay/BuyProfession.h"
 
 namespace game {
 
@@ -129,11 +131,15 @@ std::vector<RolesConfig::RolePlayerData>& RolesConfig::RolePlayerDataList() {
     std::optional<std::vector<RolePlayerData>>& cache = *cachedRolePlayerDatas;
     if (cache) return *cache;
     std::string problem;
-    const auto text = Files::Read(SavePath(), &problem);
-    auto stored = text ? GeneralJson::Read<std::vector<RolePlayerData>>(*text, &problem) : std::nullopt;
-    if (!problem.empty()) throw std::runtime_error("RolePlayerData: " + problem);
-    cache = stored ? std::move(*stored) : std::vector<RolePlayerData>();
-    return *cache;
+    std::vector<RolePlayerData> stored;
+    const Found found = ReadRecord<GeneralJson>(SavePath(), stored, problem);
+    if (found == Found::Damaged) throw std::runtime_error("RolePlayerData: " + problem);
+    if (found == Found::Unreadable) {
+        static const Static<std::vector<RolePlayerData>> none;
+        Log::Error("RolePlayerData: " + problem);
+        return *none;
+    }
+    return cache.emplace(std::move(stored));
 }
 
 const RolesConfig::RolePlayerData* RolesConfig::GetDataByRole(RoleType type) {
@@ -159,35 +165,57 @@ int RolesConfig::GetQuestReward(const Role& role) {
     return role.levels[size_t(std::clamp(GetCurrentLevel(role.type), 0, int(role.levels.size()) - 1))].questReward;
 }
 
-void RolesConfig::UnlockRole(RoleType type) {
-    RolePlayerData data = GetOrCreateRolePlayerData(type);
-    data.unlocked = true;
-    SaveRolePlayerData(data);
+// Another game of this player may have changed something meanwhile.
+static Storing ChangeReached(RoleType type, const std::function<bool(RolesConfig::RolePlayerData&)>& change) {
+    using List = std::vector<RolesConfig::RolePlayerData>;
+    List now;
+    const auto changeList = [&](List& list) {
+        const auto known = std::ranges::find(list, type, &RolesConfig::RolePlayerData::type);
+        RolesConfig::RolePlayerData data = known == list.end() ? RolesConfig::RolePlayerData{.type = type} : *known;
+        const bool changed = change(data);
+        if (changed) {
+            if (known != list.end()) list.erase(known);
+            list.push_back(data);
+        }
+        now = list;
+        return changed;
+    };
+    const Storing stored = RecordFile::Change<List, GeneralJson>(SavePath(), changeList, JsonStyle::Indented);
+    if (stored != Storing::Failed) RolesConfig::RolePlayerDataList() = std::move(now);
+    return stored;
+}
+
+static Storing Unlock(RoleType type) {
+    return ChangeReached(type, [](auto& data) { return !std::exchange(data.unlocked, true); });
+}
+
+void RolesConfig::UnlockRole(RoleType type) { Unlock(type); }
+
+Payment BuyProfession(const RolesConfig::Role& role) {
+    return CoinsManager::DecreaseCoins(role.rolePrice, [&] { return Unlock(role.type); });
 }
 
 // Jobs beyond those that the level needs do not count for the next one.
 void RolesConfig::UpdateRoleProogression(RoleType type, int questAmount) {
-    RolePlayerData data = GetOrCreateRolePlayerData(type);
-    data.questsComplitedOnLevel += questAmount;
-    data.questsCompliedTotal += questAmount;
     const Role* role = Instance().GetRoleByType(type);
-    const int next = data.level + 1;
-    if (role && data.level >= 0 && next < int(role->levels.size()) &&
-        data.questsComplitedOnLevel >= role->levels[size_t(data.level)].questsForLevelUp) {
-        data.level = next;
-        data.questsComplitedOnLevel = 0;
-    }
-    SaveRolePlayerData(data);
+    ChangeReached(type, [&](RolePlayerData& data) {
+        data.questsComplitedOnLevel += questAmount;
+        data.questsCompliedTotal += questAmount;
+        const int next = data.level + 1;
+        if (role && data.level >= 0 && next < int(role->levels.size()) &&
+            data.questsComplitedOnLevel >= role->levels[size_t(data.level)].questsForLevelUp) {
+            data.level = next;
+            data.questsComplitedOnLevel = 0;
+        }
+        return true;
+    });
 }
 
 void RolesConfig::SaveRolePlayerData(const RolePlayerData& data) {
-    auto& list = RolePlayerDataList();
-    const RolePlayerData saved = data;  // it may stand in the list itself
-    if (const auto old = std::ranges::find(list, saved.type, &RolePlayerData::type); old != list.end()) list.erase(old);
-    list.push_back(saved);
-    std::string problem;
-    if (!Files::Write(SavePath(), GeneralJson::Write(list, JsonStyle::Indented), &problem))
-        Log::Error("RolePlayerData: " + problem);
+    ChangeReached(data.type, [saved = data](RolePlayerData& now) {
+        now = saved;
+        return true;
+    });
 }
 
 bool RolesConfig::SetAsideDamagedData() {

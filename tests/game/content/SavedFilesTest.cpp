@@ -21,6 +21,7 @@
 #include "engine/data/Base64.h"
 #include "engine/data/Preferences.h"
 #include "game/catalogue/BuilderScene.h"
+#include "support/FreshProcess.h"
 
 namespace game {
 namespace {
@@ -79,13 +80,7 @@ public:
 };
 
 TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
-    // Copies of a process that has played whole maps take far longer to start than those of a fresh one.
-    if (!std::getenv("FRESH_PROCESS")) {
-        const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-        const std::string again = "env -u TESTS_SHARED -u GTEST_TOTAL_SHARDS FRESH_PROCESS=1 /proc/$PPID/exe ";
-        EXPECT_EQ(std::system((again + "--gtest_filter=" + test->test_suite_name() + "." + test->name()).c_str()), 0);
-        return;
-    }
+    if (!IsFreshProcess()) return;
     TestWorld world;
     const QuickFolder folder;
     // No more than it takes: starting a copy of a whole game takes long.

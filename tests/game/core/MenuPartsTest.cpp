@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
 #include "engine/anim/Animator.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "menu/HamsterEventButton.h"
@@ -31,7 +36,9 @@ TEST(HamsterEventManager, GivesACodeForManyCharactersInARow) {
     EXPECT_TRUE(mark.ActiveSelf());
     EXPECT_FALSE(HamsterEventManager::PrizeWasRecieved());
     for (const char* code : {"goldenpaw1", "goldenpaw2"}) {
-        event.UpdateProgress();
+        for (const char* name : {"TvMan", "Bob", "TvMan", "Bob"}) event.AddSpawnedCount(name);
+        EXPECT_TRUE(event.UpdateProgress());
+        EXPECT_FALSE(event.UpdateProgress()) << "the next round has begun";
         EXPECT_EQ(HamsterEventManager::Progress(), 0);
         EXPECT_EQ(HamsterEventManager::GetCode(), code);
         Platform().settings["hamsterCodePrefix"] = "another";
@@ -39,6 +46,27 @@ TEST(HamsterEventManager, GivesACodeForManyCharactersInARow) {
         Platform().settings["hamsterCodePrefix"] = "goldenpaw";
     }
     EXPECT_TRUE(HamsterEventManager::PrizeWasRecieved());
+}
+
+TEST(HamsterEventManager, ShipsWithCodesThatAreWorthSomething) {
+    TestWorld world;
+    Platform().Configure(*Files::Read(Files::Asset("platform/settings.json")));
+    const auto codes =
+        GeneralJson::Read<std::map<std::string, std::string>>(Platform().remoteSettings.values["REDEEM_CODES"]);
+    ASSERT_TRUE(codes);
+    auto& event = GameObject::Create("event").AddComponent<HamsterEventManager>();
+    event.needSpawnObjects = 1;
+    std::set<std::string> given;
+    for (int round = 0; round < 100; ++round) {
+        event.AddSpawnedCount(round % 2 ? "Bob" : "TvMan");
+        event.UpdateProgress();
+        std::string code = HamsterEventManager::GetCode();
+        std::ranges::transform(code, code.begin(), [](uint8_t letter) { return char(std::toupper(letter)); });
+        ASSERT_TRUE(codes->contains(code)) << code;
+        EXPECT_EQ(codes->at(code), "50");
+        given.insert(code);
+    }
+    EXPECT_EQ(given.size(), codes->size());
 }
 
 TEST(MainPanelManager, LightsTheTabThatWasOpenedLast) {

@@ -25,16 +25,19 @@ TEST(Coins, AreCountedAndNeverLessThanNone) {
     CoinsManager::ChangeCoins(200);
     int changes = 0;
     CoinsManager::OnCoinsChange->Add([&] { ++changes; });
-    int bought = 0, refused = 0;
-    const auto buy = [&](int price) {
-        CoinsManager::DecreaseCoins(
-            price, "test", [&] { ++bought; }, [&] { ++refused; });
-    };
-    buy(201);
-    buy(150);
-    EXPECT_EQ(bought, 1);
-    EXPECT_EQ(refused, 1);
-    EXPECT_EQ(*CoinsManager::coins, 50);
+    const struct {
+        int price;
+        Storing goods;
+        Payment payment;
+        int left;
+    } purchases[] = {{201, Storing::Done, Payment::TooFewCoins, 200},
+                     {150, Storing::Done, Payment::Done, 50},
+                     {20, Storing::Unneeded, Payment::Done, 50},  // it was his
+                     {20, Storing::Failed, Payment::Failed, 50}};
+    for (const auto& [price, goods, payment, left] : purchases) {
+        EXPECT_EQ(CoinsManager::DecreaseCoins(price, [result = goods] { return result; }), payment) << price;
+        EXPECT_EQ(*CoinsManager::coins, left) << price;
+    }
     CoinsManager::OnCoinsSynced("much");
     EXPECT_EQ(*CoinsManager::coins, 50);
     CoinsManager::OnCoinsSynced("25");

@@ -48,7 +48,7 @@ TEST(PvpArenaProgress, ThePlaceOnlyGetsBetter) {
                           {250, 6567, 51}, {250, 6600, 50}, {50, 6617, 49},  {51, 7093, 21}, {21, 9999, 21},
                           {21, 10000, 20}, {7, 0, 7},       {250, 11900, 1}, {1, 0, 1}};
     for (const auto& [before, points, after] : cases) {
-        scene.Progress().PvpArenaPersistentData.ScorePoints = points;
+        scene.Progress().AddScorePoints(points - scene.Progress().GetScorePoints());
         scene.Progress().SetPlayerLeaderboardRank(before);
         board.RecalculateLeaderboardRanks();
         EXPECT_EQ(scene.Progress().PlayerRank(), after) << "from place " << before << " with " << points;

@@ -13,20 +13,15 @@ const BlackFridayConfig& BlackFridayConfig::Instance() {
     return config ? *config : none;
 }
 
-BlackFridayPersistentDataService::BlackFridayPersistentDataService(std::unique_ptr<IPersistentDataService> dataService)
-    : _dataService(std::move(dataService)) {
-    bool newFile;
-    _data = _dataService->LoadData<BlackFridayPersistentData>(DataPath, newFile);
-}
-
 bool BlackFridayPersistentDataService::IsRewardClaimed(std::string_view id) const {
-    return std::ranges::count(_data.ClaimedRewards, id) > 0;
+    return std::ranges::count(_data->ClaimedRewards, id) > 0;
 }
 
 void BlackFridayPersistentDataService::AddClaimedReward(const std::string& id) {
     if (IsRewardClaimed(id)) return;
-    _data.ClaimedRewards.push_back(id);
-    SaveData();
+    _data.Change([=](BlackFridayPersistentData& data) {
+        if (std::ranges::count(data.ClaimedRewards, id) == 0) data.ClaimedRewards.push_back(id);
+    });
 }
 
 void BlackFridayEventHandler::AwakeSingleton() {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/JSONDataService.h"
+#include "core/StoredRecord.h"
 
 namespace game::Logic::BlackFridayEvent {
 
@@ -20,16 +21,15 @@ class BlackFridayPersistentDataService {
 public:
     static constexpr std::string_view DataPath = "/BlackFridayEventData2025.json";
 
-    explicit BlackFridayPersistentDataService(std::unique_ptr<IPersistentDataService> dataService);
+    explicit BlackFridayPersistentDataService(std::unique_ptr<IPersistentDataService> dataService)
+        : _data(std::move(dataService), DataPath) {}
 
     bool IsRewardClaimed(std::string_view id) const;
     void AddClaimedReward(const std::string& id);
-    void SaveData() { _dataService->SaveData(DataPath, _data); }
-    void DeleteSavedData() { _dataService->DeleteSavedData(DataPath); }
+    void DeleteSavedData() { _data.DeleteFile(); }
 
 private:
-    std::unique_ptr<IPersistentDataService> _dataService;
-    BlackFridayPersistentData _data;
+    StoredRecord<BlackFridayPersistentData> _data;
 };
 
 }  // namespace game::Logic::BlackFridayEvent

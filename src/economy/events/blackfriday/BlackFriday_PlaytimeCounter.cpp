@@ -26,10 +26,9 @@ void BlackFriday_PlaytimeCounter::EndSession() {
     const double seconds = stretch.End();
     BlackFridayEventHandler* event = BlackFridayEventHandler::Instance();
     if (seconds <= 0 || !event || !event->IsEventRunning()) return;
-    const int total = Total(seconds);
-    event->PlayTime = float(total);
-    Preferences().SetInt(BlackFridayEventHandler::PlaytimeKey, total);
+    Preferences().Add(BlackFridayEventHandler::PlaytimeKey, Math::RoundToInt(float(seconds)));
     Preferences().Save();
+    event->PlayTime = float(Total(0));
 }
 
 void BlackFriday_PlaytimeCounter::OnApplicationPause(bool paused) {

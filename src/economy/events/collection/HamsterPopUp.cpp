@@ -10,11 +10,8 @@ namespace game {
 void HamsterPopUp::SwitchActive(bool on) {
     HamsterEventManager* event = HamsterEventManager::Instance();
     if (on && event) {
-        const bool reached = HamsterEventManager::Progress() >= event->needSpawnObjects;
-        if (reached) {
-            event->UpdateProgress();
-            RainCoins();
-        }
+        const bool reached = event->UpdateProgress();
+        if (reached) RainCoins();
         const bool earned = reached || HamsterEventManager::PrizeWasRecieved();
         prizeMessage->SetActive(earned);
         notPrizeMessage->SetActive(!earned);

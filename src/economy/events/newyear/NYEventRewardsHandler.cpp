@@ -16,7 +16,7 @@ NYEventRewardsHandler::NYEventRewardsHandler(const NYEventConfig& config, Consum
 // The track may have become shorter since he claimed them.
 void NYEventRewardsHandler::UpdateClaimedRewards() {
     _claimedRewardsId.clear();
-    const size_t count = std::min(size_t(_data.Data().ConfirmedRewards), _config.EventRewardsData.size());
+    const size_t count = std::min(size_t(std::max(_data.Data().ConfirmedRewards, 0)), _config.EventRewardsData.size());
     for (size_t i = 0; i < count; ++i) _claimedRewardsId.push_back(_config.EventRewardsData[i].RewardId);
 }
 
@@ -33,13 +33,16 @@ bool NYEventRewardsHandler::CanClaimReward(int index) const {
 
 void NYEventRewardsHandler::GetReward(int index) {
     const NYEventRewardData& reward = GetRewardData(index);
-    if (reward.RewardCostType == NYRewardCostType::Snowballs) {
-        if (!CanClaimReward(index)) return;
-        _snowballs.Spend(float(reward.RewardCost));
-    }
-    if (reward.RewardType == NYRewardType::Gold) CoinsManager::ChangeCoins(_goldReward);
-    _data.AddConfirmedRewards();
-    _data.ResetWatchedRV();
+    const auto confirm = [&] { return _data.ConfirmReward(index); };
+    const auto pay = [&] {
+        const bool costsSnowballs = reward.RewardCostType == NYRewardCostType::Snowballs;
+        return costsSnowballs ? _snowballs.Pay(float(reward.RewardCost), confirm) : confirm();
+    };
+    if (reward.RewardType == NYRewardType::Gold)
+        CoinsManager::GiveOnce(_goldReward, pay);
+    else
+        pay();
+    _snowballs.Update();
     UpdateClaimedRewards();
 }
 

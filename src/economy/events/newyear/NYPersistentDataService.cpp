@@ -4,26 +4,16 @@
 
 namespace game::NYEvent2025 {
 
-NYPersistentDataService::NYPersistentDataService(std::unique_ptr<IPersistentDataService> dataService)
-    : _dataService(std::move(dataService)) {
-    bool newFile;
-    _data = _dataService->LoadData<NYEventPersistentData>(PersistentDataPath::NYEventDataPath, newFile);
-    _data.ConfirmedRewards = std::max(_data.ConfirmedRewards, 0);
-}
-
-void NYPersistentDataService::AddConfirmedRewards() {
-    ++_data.ConfirmedRewards;
-    Save();
+Storing NYPersistentDataService::ConfirmReward(int index) {
+    return _data.Try([=](NYEventPersistentData& data) {
+        if (std::max(data.ConfirmedRewards, 0) != index) return false;
+        data = {.ConfirmedRewards = index + 1, .CurrentRVWatched = 0};
+        return true;
+    });
 }
 
 void NYPersistentDataService::AddWatchedRV() {
-    ++_data.CurrentRVWatched;
-    Save();
-}
-
-void NYPersistentDataService::ResetWatchedRV() {
-    _data.CurrentRVWatched = 0;
-    Save();
+    _data.Change([](NYEventPersistentData& data) { ++data.CurrentRVWatched; });
 }
 
 }  // namespace game::NYEvent2025

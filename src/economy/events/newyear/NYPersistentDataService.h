@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/JSONDataService.h"
+#include "core/StoredRecord.h"
 
 namespace game::NYEvent2025 {
 
@@ -16,20 +17,18 @@ struct NYEventPersistentData {
 // How far the player is on the reward track. Each change is stored at once.
 class NYPersistentDataService {
 public:
-    explicit NYPersistentDataService(std::unique_ptr<IPersistentDataService> dataService);
+    explicit NYPersistentDataService(std::unique_ptr<IPersistentDataService> dataService)
+        : _data(std::move(dataService), PersistentDataPath::NYEventDataPath) {}
 
-    const NYEventPersistentData& Data() const { return _data; }
-    void AddConfirmedRewards();
+    const NYEventPersistentData& Data() const { return *_data; }
+    // The next reward, by its place from 0, unless another game of this player has claimed it.
+    Storing ConfirmReward(int index);
     void AddWatchedRV();
-    void ResetWatchedRV();
-    void DeleteSavedData() { _dataService->DeleteSavedData(PersistentDataPath::NYEventDataPath); }
-    bool IsMapOpened() const { return _data.ConfirmedRewards > 0; }
+    void DeleteSavedData() { _data.DeleteFile(); }
+    bool IsMapOpened() const { return Data().ConfirmedRewards > 0; }
 
 private:
-    void Save() { _dataService->SaveData(PersistentDataPath::NYEventDataPath, _data); }
-
-    std::unique_ptr<IPersistentDataService> _dataService;
-    NYEventPersistentData _data;
+    StoredRecord<NYEventPersistentData> _data;
 };
 
 }  // namespace game::NYEvent2025

@@ -82,8 +82,8 @@ void TimeEvent_Spot::BuyButtonClick() {
 }
 
 void TimeEvent_Spot::PurchaseItem() {
-    if (_isPurchased || *CoinsManager::coins < _coinsPrice) return;
-    CoinsManager::ChangeCoins(-_coinsPrice);
+    const auto store = [&] { return ShopHandler::SavePurchased(Id); };
+    if (_isPurchased || CoinsManager::DecreaseCoins(_coinsPrice, store) != Payment::Done) return;
     UnlockItem();
     if (ItemPurchaseConfirmPopup* question = ItemPurchaseConfirmPopup::Instance()) question->Hide();
 }

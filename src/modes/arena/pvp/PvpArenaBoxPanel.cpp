@@ -149,8 +149,8 @@ void PvpArenaBoxPanel::BuyButtonClick(PvpArenaItem& card) {
     auto& arena = *PvpArenaHandler::Instance();
     const auto price = float(card.PvpArenaItemData().CoinsPrice);
     if (!card.IsLocked() || arena.Money->Count < price) return;
-    arena.Money->Spend(price);
     arena.PvpArenaDataHandler->UnlockCharacter(card.Id());
+    arena.Money->Spend(price);
     Unlock(card);
 }
 

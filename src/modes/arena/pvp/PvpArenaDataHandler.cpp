@@ -4,27 +4,18 @@
 
 namespace game {
 
-PvpArenaDataHandler::PvpArenaDataHandler(int defaultCharactersCount) : _defaultCharactersCount(defaultCharactersCount) {
-    bool isNew = false;
-    PvpArenaPersistentData =
-        _persistentDataService.LoadData<game::PvpArenaPersistentData>(PersistentDataPath::PvpArenaDataPath, isNew);
-}
-
-void PvpArenaDataHandler::SaveData() {
-    _persistentDataService.SaveData(PersistentDataPath::PvpArenaDataPath, PvpArenaPersistentData);
-}
-
 // --- Items ---
 
 const PvpArenaUnlockItemData* PvpArenaDataHandler::Find(std::string_view id) const {
-    const auto& items = PvpArenaPersistentData.UnlockItemsData;
+    const auto& items = Data().UnlockItemsData;
     const auto found = std::ranges::find(items, id, &PvpArenaUnlockItemData::Id);
     return found == items.end() ? nullptr : &*found;
 }
 
-PvpArenaUnlockItemData& PvpArenaDataHandler::FindOrAdd(std::string_view id) {
-    if (const auto* known = Find(id)) return const_cast<PvpArenaUnlockItemData&>(*known);
-    return PvpArenaPersistentData.UnlockItemsData.emplace_back(PvpArenaUnlockItemData{std::string(id)});
+static PvpArenaUnlockItemData& FindOrAdd(PvpArenaPersistentData& data, const std::string& id) {
+    auto& items = data.UnlockItemsData;
+    const auto found = std::ranges::find(items, id, &PvpArenaUnlockItemData::Id);
+    return found == items.end() ? items.emplace_back(PvpArenaUnlockItemData{id}) : *found;
 }
 
 bool PvpArenaDataHandler::IsUnlocked(std::string_view id, int adsPrice) const {
@@ -38,50 +29,41 @@ int PvpArenaDataHandler::GetWatchedAds(std::string_view id) const {
 }
 
 void PvpArenaDataHandler::AddWatchedAd(std::string_view id) {
-    ++FindOrAdd(id).WatchedAds;
-    SaveData();
+    _data.Change([id = std::string(id)](PvpArenaPersistentData& data) { ++FindOrAdd(data, id).WatchedAds; });
 }
 
+// Items that the player has only begun to earn count for his level too.
 void PvpArenaDataHandler::UnlockCharacter(std::string_view id) {
-    FindOrAdd(id).IsUnlocked = true;
-    UpdatePlayerLevel();
-    SaveData();
-}
-
-// Items that the player has only begun to earn count too.
-void PvpArenaDataHandler::UpdatePlayerLevel() {
-    const int items = int(PvpArenaPersistentData.UnlockItemsData.size());
-    const int level = std::max(DefaultPlayerLevel, items - _defaultCharactersCount + 1);
-    if (std::exchange(PvpArenaPersistentData.Level, level) != level) PlayerLevelChanged->Raise();
+    const int before = GetPlayerLevel();
+    _data.Change([id = std::string(id), ofEverybody = _defaultCharactersCount](PvpArenaPersistentData& data) {
+        FindOrAdd(data, id).IsUnlocked = true;
+        data.Level = std::max(DefaultPlayerLevel, int(data.UnlockItemsData.size()) - ofEverybody + 1);
+    });
+    if (GetPlayerLevel() != before) PlayerLevelChanged->Raise();
 }
 
 // --- Battles ---
 
 void PvpArenaDataHandler::AddWins(int wins) {
-    PvpArenaPersistentData.Wins += wins;
-    SaveData();
+    _data.Change([=](PvpArenaPersistentData& data) { data.Wins += wins; });
 }
 
 void PvpArenaDataHandler::AddScorePoints(int points) {
-    PvpArenaPersistentData.ScorePoints += points;
-    SaveData();
+    _data.Change([=](PvpArenaPersistentData& data) { data.ScorePoints += points; });
 }
 
 void PvpArenaDataHandler::SaveMoney(int money) {
-    PvpArenaPersistentData.Money = money;
-    SaveData();
+    _data.Change([=](PvpArenaPersistentData& data) { data.Money = money; });
 }
 
 // --- Leaderboard ---
 
 void PvpArenaDataHandler::SavePvpArenaPlayerData(std::vector<PvpArenaPlayerData> players) {
-    PvpArenaPersistentData.PlayersData = std::move(players);
-    SaveData();
+    _data.Change([=](PvpArenaPersistentData& data) { data.PlayersData = players; });
 }
 
 void PvpArenaDataHandler::SetPlayerLeaderboardRank(int position) {
-    PvpArenaPersistentData.LeaderboardPosition = position;
-    SaveData();
+    _data.Change([=](PvpArenaPersistentData& data) { data.LeaderboardPosition = position; });
 }
 
 }  // namespace game

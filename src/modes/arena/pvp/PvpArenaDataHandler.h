@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/JSONDataService.h"
+#include "core/StoredRecord.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
 
@@ -45,9 +46,11 @@ public:
     static constexpr int DefaultPlayerLevel = 1;
     static inline Static<Event<>> PlayerLevelChanged;
 
-    explicit PvpArenaDataHandler(int defaultCharactersCount);
+    explicit PvpArenaDataHandler(int defaultCharactersCount)
+        : _data(std::make_shared<JSONDataService>(), PersistentDataPath::PvpArenaDataPath),
+          _defaultCharactersCount(defaultCharactersCount) {}
 
-    game::PvpArenaPersistentData PvpArenaPersistentData;
+    const PvpArenaPersistentData& Data() const { return *_data; }
 
     // --- Items ---
     bool IsUnlocked(std::string_view id, int adsPrice) const;
@@ -56,26 +59,23 @@ public:
     void UnlockCharacter(std::string_view id);
 
     // --- Battles ---
-    int GetPlayerLevel() const { return PvpArenaPersistentData.Level; }
-    int GetWins() const { return PvpArenaPersistentData.Wins; }
-    int GetScorePoints() const { return PvpArenaPersistentData.ScorePoints; }
+    int GetPlayerLevel() const { return Data().Level; }
+    int GetWins() const { return Data().Wins; }
+    int GetScorePoints() const { return Data().ScorePoints; }
     void AddWins(int wins);
     void AddScorePoints(int points);
     void SaveMoney(int money);
 
     // --- Leaderboard ---
-    int PlayerRank() const { return PvpArenaPersistentData.LeaderboardPosition; }
-    const std::vector<PvpArenaPlayerData>& GetPlayersData() const { return PvpArenaPersistentData.PlayersData; }
+    int PlayerRank() const { return Data().LeaderboardPosition; }
+    const std::vector<PvpArenaPlayerData>& GetPlayersData() const { return Data().PlayersData; }
     void SavePvpArenaPlayerData(std::vector<PvpArenaPlayerData> players);
     void SetPlayerLeaderboardRank(int position);
 
 private:
     const PvpArenaUnlockItemData* Find(std::string_view id) const;
-    PvpArenaUnlockItemData& FindOrAdd(std::string_view id);
-    void UpdatePlayerLevel();
-    void SaveData();
 
-    JSONDataService _persistentDataService;
+    StoredRecord<PvpArenaPersistentData> _data;
     int _defaultCharactersCount;
 };
 

@@ -10,7 +10,7 @@ void PvpArenaHandler::AwakeSingleton() {
     PvpArenaDataHandler = std::make_unique<game::PvpArenaDataHandler>(Config->DefaultCharactersCount);
     PvpArenaLoader = std::make_unique<game::PvpArenaLoader>(*this);
     Money = std::make_unique<Consumable>("PvpArenaMoney");
-    Money->Set(float(PvpArenaDataHandler->PvpArenaPersistentData.Money));
+    Money->Set(float(PvpArenaDataHandler->Data().Money));
     Money->Changed.Add(*this, &PvpArenaHandler::OnMoneyChanged);
     Money->Add(10000);
 }

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <string>
+
+// For tests that start copies of their process: those of one that has played whole maps take far longer to start than
+// those of a fresh one. Runs the current test again in a process of its own. Answers whether this is that process;
+// if not, the test is over.
+inline bool IsFreshProcess() {
+    if (std::getenv("FRESH_PROCESS")) return true;
+    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    const std::string again = "env -u TESTS_SHARED -u GTEST_TOTAL_SHARDS FRESH_PROCESS=1 /proc/$PPID/exe ";
+    EXPECT_EQ(std::system((again + "--gtest_filter=" + test->test_suite_name() + "." + test->name()).c_str()), 0);
+    return false;
+}
