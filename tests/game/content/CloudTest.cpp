@@ -13,6 +13,7 @@
 #include "engine/platform/Platform.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/core/MenuWorld.h"
+#include "game/economy/OtherGame.h"
 #include "menu/MainPanelManager.h"
 #include "support/MakersServer.h"
 
@@ -204,6 +205,17 @@ TEST(Cloud, WhoLacksCoinsComesBackFromTheShop) {
         EXPECT_EQ(menu.panels[size_t(menu.currentPanelIndex)].panelName, panel);
         if (menu.currentPanelIndex != 0) world.Tap("BackButton");
     }
+}
+
+TEST(Cloud, CoinsThatAnotherGameHasSpentBuyNothing) {
+    MakersServer server;
+    server.Share("", PlainJson::Write(MakeSave("War", {GameObjectType::T72})));
+    CloudPanel world(server);
+    world.Open();
+    SpendCoinsElsewhere();
+    world.Find("War").OnAddButtonClick();
+    EXPECT_FALSE(Files::Exists(world.FileOf("War")));
+    EXPECT_EQ(*CoinsManager::coins, 0);
 }
 
 TEST(Cloud, NobodyPaysForWhatCannotBeStored) {

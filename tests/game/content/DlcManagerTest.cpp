@@ -80,6 +80,8 @@ TEST(DlcManager, ADownloadStandsOnTheMapAndIsThereAfterARestart) {
         world.Tap("DownloadSiren");
         EXPECT_EQ(world.Download(siren), "Downloaded!");
         EXPECT_FALSE(siren.downloadButton.button->gameObject.ActiveSelf());
+        EXPECT_TRUE(siren.hereTxt->gameObject.ActiveSelf());
+        EXPECT_FALSE(world.Card("Boat").hereTxt->gameObject.ActiveSelf()) << "it would shine through the button";
         EXPECT_EQ(siren.sliders.front()->Value(), 1);
         EXPECT_EQ(ShopWorld::Recorded(), recorded);
         EXPECT_EQ(DlcManager::Instance()->GetShopCharacters(), std::vector{GameObjectType::Siren});

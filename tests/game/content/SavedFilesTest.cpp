@@ -20,6 +20,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Base64.h"
 #include "engine/data/Preferences.h"
+#include "engine/platform/Platform.h"
 #include "game/catalogue/BuilderScene.h"
 #include "support/FreshProcess.h"
 
@@ -142,6 +143,90 @@ TEST(SavedFiles, WithoutAnyThereIsNothingToLoadRenameOrDelete) {
     Files::Write(SaveManager::GetPathByType(ServerSaveTypes::MapSave) / "Town.json", PlainJson::Write(Version(1)));
     screen.AddPresetToList("Town.json", ServerSaveTypes::MapSave);
     for (const auto& button : buttons) EXPECT_TRUE(button->Interactable()) << button->Name();
+}
+
+TEST(SavedFiles, TheSelectedOneIsInSightAmongThirty) {
+    TestWorld world;
+    Preferences().SetInt("AgePopup_AgeSaved", 1);
+    const Files::Path maps = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
+    for (int i = 0; i < 30; ++i) {
+        SaveData save = Version(i);
+        save.presetName = "Map " + std::to_string(i);
+        save.date = "2025-01-" + std::to_string(10 + i % 20) + " 10:00:" + std::to_string(10 + i) + "Z";
+        ASSERT_TRUE(Files::Write(maps / (save.presetName + ".json"), PlainJson::Write(save)));
+    }
+    SavePresetsManager& screen = OpenScreen();
+    const auto expectInSight = [&](const char* after) {
+        world.RunRealSeconds(1);
+        ASSERT_TRUE(screen.selectedPresset) << after;
+        const auto& item = *screen.selectedPresset->GetComponent<CanvasRect>();
+        Vector3 corners[4];
+        item.GetWorldCorners(corners);
+        const auto* view = screen.scrollRect->GetComponent<CanvasRect>();
+        for (const int corner : {0, 2})
+            EXPECT_TRUE(
+                view->ContainsScreenPoint(Vector2(Vector3::Lerp(corners[corner], item.transform.Position(), 0.02f))))
+                << after;
+    };
+    expectInSight("opening");
+    for (int i = 0; i < 3; ++i) {
+        screen.DeleteSelectedPreset();
+        expectInSight("a deletion");
+    }
+    screen.scrollRect->SetPosition({0, 1});
+    screen.AskForName();
+    screen.renameField->SetText("Another");
+    screen.RenameSelected();
+    expectInSight("another name");
+    EXPECT_TRUE(Files::Exists(maps / "Another.json"));
+    Platform().pickers.answer = (Files::Root() / "Exported.json").string();
+    screen.Export();
+    expectInSight("an export");
+    EXPECT_EQ(Files::Read(Platform().pickers.answer), Files::Read(maps / "Another.json"));
+    screen.scrollRect->SetPosition({0, 1});
+    screen.Import();
+    expectInSight("an import");
+    EXPECT_EQ(screen.selectedPresset->fileName, "Exported.json");
+    screen.OpenTab("kelvary");
+    world.RunFrames(2);
+    screen.OpenTab("saves");
+    expectInSight("another tab");
+    EXPECT_EQ(screen.presets.size(), 28u);
+}
+
+// What he built stands in the catalogue as it lies in the folder, from the first one on.
+TEST(SavedFiles, BuiltThingsAreInTheCatalogueAtOnce) {
+    BuilderScene scene;
+    auto& catalogue = *FindComponent<MainKelvaryPanel>(true);
+    auto& screen = *FindComponent<SavePresetsManager>(true);
+    const auto shown = [&] {
+        catalogue.Show();
+        scene.RunRealSeconds(1);
+        std::string names;
+        const Chapter& tab = *catalogue.FindChapter(ChapterType::MyContent);
+        for (const auto* item : tab.content->GetComponentsInChildren<ChooseButton>(true)) names += item->Name() + " ";
+        EXPECT_EQ(tab.button->gameObject.ActiveSelf(), !names.empty());
+        catalogue.Hide();
+        return names;
+    };
+    EXPECT_EQ(shown(), "");
+    const auto import = [&] {
+        const Files::Path picked = Files::Root() / "picked/Cart.json";
+        Files::Write(picked, *Files::Read(Fixture("composition.json")));
+        EXPECT_TRUE(screen.ImportFile(picked));
+    };
+    screen.gameObject.SetActive(true);
+    import();
+    EXPECT_EQ(shown(), "Cart ");
+    for (const char* name : {"Wagon", "Cart"}) {
+        screen.renameField->SetText(name);
+        screen.RenameSelected();
+        EXPECT_EQ(shown(), name + std::string(" "));
+    }
+    screen.DeletePreset(screen.selectedPresset);
+    EXPECT_EQ(shown(), "");
+    import();
+    EXPECT_EQ(shown(), "Cart ");
 }
 
 TEST(SavedFiles, ThatAreDamagedDoNotHideTheOthers) {

@@ -50,6 +50,21 @@ TEST(TimerGlobal, GoesOnWhileTheGameIsClosed) {
     EXPECT_EQ(next->RemainingTime(), 60) << "one that its end starts anew goes on";
 }
 
+// Small corrections of the clock change nothing; whoever once had it years ahead waits no longer.
+TEST(TimerGlobal, AClockThatWentWrongStopsNothing) {
+    const std::tuple<double, double, double> cases[] = {{0, 100, 100},  {60, 100, 40},  {100, 100, 0},
+                                                        {-5, 100, 105}, {-101, 100, 0}, {-1e8, 100, 0}};
+    for (const auto& [passed, wait, left] : cases) EXPECT_EQ(TimerGlobal::SecondsLeft(passed, wait), left) << passed;
+    TestWorld world;
+    const DateTime now = world.Time().UtcDate();
+    world.Time().SetDate(now.AddDays(1500));
+    TimerGlobal("box", 60, {});
+    world.Time().SetDate(now);
+    int finished = 0;
+    EXPECT_FALSE(TimerGlobal("box", 60, [&] { ++finished; }).IsRunning());
+    EXPECT_EQ(finished, 1);
+}
+
 TEST(TimerLocal, RaisesItsEndOnce) {
     TestWorld world;
     Logic::TimerLocal timer;

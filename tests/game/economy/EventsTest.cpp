@@ -5,6 +5,7 @@
 #include "economy/events/NYEventHandler2026.h"
 #include "economy/events/announcement/ItemAnnouncementEventHandler.h"
 #include "economy/events/blackfriday/BlackFridayEventHandler.h"
+#include "economy/events/blackfriday/BlackFridayRewardsPanel.h"
 #include "economy/events/blackfriday/BlackFriday_PlaytimeCounter.h"
 #include "economy/events/newyear/Airdrop.h"
 #include "economy/events/newyear/AirdropPanel.h"
@@ -20,6 +21,8 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/weapons/PlayerScene.h"
 #include "menu/CurrentGameData.h"
 #include "scene/Map.h"
@@ -206,6 +209,30 @@ TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
     }
 }
 
+// At 1280 x 720 its arrow is 40 pixels high, and nothing hides it.
+TEST(SnowballEvent, ACrateIsFoundFromAfar) {
+    PlayerScene scene;
+    GameObject& crate = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"));
+    auto& marker = *crate.GetComponent<AirdropPointer>();
+    marker.Show(0);
+    for (const float metres : {6.0f, 30.0f, 250.0f}) {
+        crate.GetTransform().SetPosition(scene.player.transform.Position() + Vector3(0, 0, metres));
+        scene.RunFrames(2);
+        const Transform& arrow = *marker._pointer;
+        const Camera& eyes = *Camera::Main();
+        float low = 1e9f, high = 0;
+        for (const auto* part : arrow.gameObject.GetComponentsInChildren<MeshRenderer>()) {
+            EXPECT_TRUE(part->materials.at(0)->onTop);
+            for (const Vector3 corner : {part->GetBounds().Min(), part->GetBounds().Max()}) {
+                const float y = eyes.WorldToViewportPoint(corner).y * 720;
+                low = std::min(low, y);
+                high = std::max(high, y);
+            }
+        }
+        EXPECT_GE(high - low, 40) << metres;
+    }
+}
+
 TEST(SnowballEvent, ItsScreensComeAndGoWithIt) {
     PlayerScene scene;
     auto* panel = FindComponent<NYEvent2025::NYEventPanel>(true);
@@ -253,6 +280,21 @@ TEST(BlackFriday, CountsTheTimeOnMapsOnceAndOnlyWhileItRuns) {
     const float counted = event.PlayTime;
     world.RunRealSeconds(10);
     EXPECT_EQ(event.PlayTime, counted);
+}
+
+TEST(BlackFriday, ItsWindowsGoWithIt) {
+    PlayerScene scene;
+    Time().SetDate(Local(2025, 12, 1, 23, 59));
+    GameObject::Create("Event").AddComponent<BlackFridayEventHandler>();
+    auto* panel = FindComponent<UI::BlackFridayRewardsPanel>(true);
+    panel->gameObject.SetActive(true);
+    scene.RunRealSeconds(2);
+    ASSERT_TRUE(panel->_blackFridayRewardsButton->gameObject.ActiveSelf());
+    panel->Show();
+    panel->OpenRewardPopup(BlackFridayConfig::Instance().RewardsData.front());
+    scene.RunRealSeconds(62);
+    for (const auto& part : {panel->_content, panel->_rewardPopup->_bg}) EXPECT_FALSE(part->ActiveSelf());
+    EXPECT_FALSE(panel->_blackFridayRewardsButton->gameObject.ActiveSelf());
 }
 
 TEST(BlackFriday, KnowsOnlyItsOwnRewards) {

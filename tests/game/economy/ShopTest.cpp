@@ -142,6 +142,8 @@ TEST(DailyRewards, ComeOnceADayAndOnceForAnAd) {
     }
     game.Wait(24);
     EXPECT_EQ(game.Claim(), " 0") << "he has them all";
+    game.Wait(-24 * 1500);
+    EXPECT_TRUE(DailyRewardsManager::dailyRewardIsAble()) << "the clock had stood years ahead";
 }
 
 TEST(CurrencyExchange, ShowsWhatAPackCosts) {

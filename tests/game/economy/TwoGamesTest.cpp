@@ -9,18 +9,26 @@
 
 #include "boot/ScenesBundlesPersistentDataService.h"
 #include "boot/Timer.h"
+#include "catalogue/ChooseButton.h"
 #include "content/SaveManager.h"
 #include "core/RecordFile.h"
 #include "economy/CoinsManager.h"
 #include "economy/Consumable.h"
 #include "economy/daily/DailyRewardsManager.h"
+#include "economy/events/NYEventHandler2026.h"
 #include "economy/events/blackfriday/BlackFridayEventHandler.h"
 #include "economy/events/newyear/NYEventHandler.h"
+#include "economy/events/spots/TimeEvent_Spot.h"
+#include "economy/shop/CharactersCategoryOffersController.h"
+#include "economy/shop/ItemPurchaseConfirmPopup.h"
 #include "economy/shop/ShopHandler.h"
 #include "economy/shop/ShopPersistentDataService.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomSource.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "game/economy/OtherGame.h"
+#include "game/weapons/PlayerScene.h"
 #include "menu/HamsterEventManager.h"
 #include "modes/arena/pvp/PvpArenaDataHandler.h"
 #include "modes/party/MergeMachineDataHandler.h"
@@ -199,6 +207,58 @@ TEST(TwoGames, KeepWhatEitherOfThemHasChanged) {
         }
         TestWorld third(folder.path);
         EXPECT_EQ(record.count(), record.both) << record.name;
+    }
+}
+
+// --- One purse ---
+
+struct Sale {
+    const char* name;
+    int price;
+    std::function<void()> buy;
+    std::function<bool()> isHis;
+};
+
+// The other game has spent the coins that this one still shows. The city's sales are tested there.
+TEST(TwoGames, DontSpendTheSameCoins) {
+    PlayerScene scene;
+    Time().SetDate(DateTime::FromParts(2026, 1, 2));
+    GameObject::Create("Event").AddComponent<NYEventHandler2026>();
+    auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
+    item.price = 30;
+    const auto& shop = ShopItemsConfig::Instance().ShopItemsData.front();
+    const ShopItemData& thing = *std::ranges::find(shop.ShopItemsData, false, &ShopItemData::IsInap);
+    auto& offers = *FindComponent<CharactersCategoryOffersController>(true);
+    GameObject& spots = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/NewYearSpots"));
+    scene.RunFrames(2);
+    TimeEvent_Spot& spot = *spots.GetComponentInChildren<TimeEvent_Spot>();
+    const int half = ShopItemsConfig::Instance().GetShopItemData(spot.ShopItemType, spot.Id)->PriceCoins / 2;
+    const auto buyAtStand = [&] {
+        spot.Interact();
+        TimeEvent_SpotButton::Instance()->button->_button->OnClick();
+        const ItemPurchaseConfirmPopup& question = *ItemPurchaseConfirmPopup::Instance();
+        if (question._popup->ActiveSelf()) question._buyButton->OnClick();
+        spot.FinishInteraction();
+    };
+    const Sale sales[] = {
+        {"the catalogue", item.price, [&] { item.Buy(); },
+         [&] { return Preferences().GetInt(item.GetNameToSave() + "Bought") == 1; }},
+        {"the shop", thing.PriceCoins, [&] { offers.PurchaseItem(shop.Type, thing); },
+         [&] { return ShopHandler::IsPurchased(thing.Id); }},
+        {"a stand on a map", half, buyAtStand, [&] { return ShopHandler::IsPurchased(spot.Id); }},
+    };
+    for (const Sale& sale : sales) {
+        SCOPED_TRACE(sale.name);
+        CoinsManager::ChangeCoins(sale.price - *CoinsManager::coins);
+        SpendCoinsElsewhere();
+        sale.buy();
+        EXPECT_FALSE(sale.isHis());
+        EXPECT_EQ(*CoinsManager::coins, 0);
+        CoinsManager::ChangeCoins(sale.price + 5);
+        sale.buy();
+        sale.buy();
+        EXPECT_TRUE(sale.isHis());
+        EXPECT_EQ(*CoinsManager::coins, 5);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "game/economy/OtherGame.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/ChangeProfessionPopup.h"
 #include "modes/roleplay/ProfessionPanel.h"
@@ -117,6 +118,13 @@ TEST(Roles, ANewcomerWithoutCoinsGetsIntoTheCityInUniform) {
     room.On(0, [] {
         EXPECT_EQ(RPStartWindow::Instance()->warning->GetText(), "You have to choose a role") << "he can't afford it";
         EXPECT_FALSE(NetPlayer::Instance());
+    });
+    room.On(0, SpendCoinsElsewhere);
+    room.Choose(0, Courier);
+    room.On(0, [] {
+        EXPECT_EQ(RPStartWindow::Instance()->warning->GetText(), "Not enough money") << "another game has spent it";
+        EXPECT_FALSE(NetPlayer::Instance());
+        CoinsManager::ChangeCoins(10);
     });
     room.Choose(0, Courier);
     room.On(0, [] {
@@ -260,6 +268,11 @@ TEST(Roles, AreOfferedWhereTheyAreNeeded) {
     EXPECT_EQ(NetPlayer::OwnRole()->type, Courier) << "without coins";
     EXPECT_GT(popup._notEnoughCoins->alpha, 0.9f);
     const int price = RolesConfig::Instance().GetRoleByType(BusDriver)->rolePrice;
+    CoinsManager::ChangeCoins(price);
+    SpendCoinsElsewhere();
+    ask();
+    popup._popup->_confirmButton->OnClick();
+    EXPECT_EQ(NetPlayer::OwnRole()->type, Courier) << "another of his games was faster";
     CoinsManager::ChangeCoins(price + 5);
     ask();
     popup._popup->_confirmButton->OnClick();

@@ -1,7 +1,12 @@
 #include "player/AdjustableUi.h"
 
+#include <map>
+
+#include "engine/data/Files.h"
 #include "game/player/PlayScreen.h"
+#include "player/ControlPlace.h"
 #include "player/MainUIManager.h"
+#include "player/UiSettings.h"
 
 using namespace engine;
 using namespace game;
@@ -55,6 +60,66 @@ TEST(ArrangingTheControls, ADraggedAndSizedControlIsThereOnceItIsSaved) {
     screen.Open(false);
     EXPECT_LT(Vector3::Distance(jump.Position(), before), 1);
     EXPECT_NEAR(jump.LocalScale().x, 1, 0.01f);
+}
+
+TEST(ArrangingTheControls, WhatWasNotMovedStaysWhereThePlayScreenHasIt) {
+    for (const DeviceKind device : {DeviceKind::Phone, DeviceKind::Computer}) {
+        Arranging screen(device);
+        const auto places = [&] {
+            std::map<std::string, Vector3> all;
+            for (const auto& control : screen.editor.controls)
+                if (control->gameObject.ActiveSelf()) all[control->Name()] = control->transform.Position();
+            return all;
+        };
+        const auto usual = places();
+        EXPECT_TRUE(usual.contains("Health"));
+        screen.Open(true);
+        for (const auto& control : screen.editor.controls) {
+            const std::string& name = control->Name();
+            const Vector3 home = ControlPlace::HomeOf(*control).position;
+            EXPECT_LT(Vector3::Distance(screen.Element(name.c_str()).Position(), home), 1) << name;
+            EXPECT_TRUE(FindTapPoint(name)) << name << " can't be taken hold of";
+        }
+        screen.Drag("WeaponPanel", {400, 300});
+        screen.editor.ApplyElementsSettings(true);
+        screen.RunRealSeconds(0.5);
+        screen.Drag("MenuButton", {400, 300});
+        screen.editor.SaveElements(false);
+        screen.Open(false);
+        const auto expectOthersAt = [&](const auto& expected) {
+            for (const auto& [name, place] : places())
+                EXPECT_EQ(Vector3::Distance(place, expected.at(name)) > 1, name == "MenuButton") << name;
+        };
+        expectOthersAt(usual);
+        // On a screen of another shape they stand where it has them.
+        Input().SetScreenSize({1600, 720});
+        screen.RunFrames(2);
+        MainUIManager::Instance()->UpdateElements(0);
+        screen.RunFrames(2);
+        const auto arranged = places();
+        Files::Delete(Files::Root() / "UiSettings");
+        PlayScreen fresh(device);
+        Input().SetScreenSize({1600, 720});
+        fresh.RunFrames(2);
+        for (const auto& [name, place] : arranged) {
+            const Transform& control = ControlPlace::Find(*MainUIManager::Instance(), name)->transform;
+            EXPECT_EQ(Vector3::Distance(place, control.Position()) > 1, name == "MenuButton") << name;
+        }
+    }
+}
+
+// Files of older games have all places of one screen, and that of a label in place of the health display's.
+TEST(ArrangingTheControls, AnOldFileMovesOnlyWhatThePlayerMoved) {
+    Arranging screen;
+    const Vector3 health = screen.editor.mainUi->mainPlayScreen->GetTransform().Find("Health")->Position();
+    UiSettings old;
+    old.defaultUIElementSets = {{"Health", {640, 40, 0}}, {"JumpButton", {1185, 275, 0}}};
+    old.adjustableUIElementSets = {{"Health", {640, 40, 0}}, {"JumpButton", {500, 300, 0}}};
+    ASSERT_TRUE(old.Save());
+    MainUIManager::Instance()->UpdateElements(0);
+    screen.RunFrames(2);
+    EXPECT_EQ(screen.editor.mainUi->mainPlayScreen->GetTransform().Find("Health")->Position(), health);
+    EXPECT_LT(Vector3::Distance(screen.Control("JumpButton").Position(), {500, 300, 0}), 1);
 }
 
 TEST(ArrangingTheControls, TheyStandInTheSamePartOfEveryScreenAndAllOnIt) {

@@ -82,10 +82,12 @@ void TimeEvent_Spot::BuyButtonClick() {
 }
 
 void TimeEvent_Spot::PurchaseItem() {
-    const auto store = [&] { return ShopHandler::SavePurchased(Id); };
-    if (_isPurchased || CoinsManager::DecreaseCoins(_coinsPrice, store) != Payment::Done) return;
-    UnlockItem();
+    if (_isPurchased) return;
+    const Payment payment = CoinsManager::DecreaseCoins(_coinsPrice, [&] { return ShopHandler::SavePurchased(Id); });
+    if (payment == Payment::Failed) return;
     if (ItemPurchaseConfirmPopup* question = ItemPurchaseConfirmPopup::Instance()) question->Hide();
+    if (payment == Payment::TooFewCoins) return BuyButtonClick();  // another of his games has spent them
+    UnlockItem();
 }
 
 void TimeEvent_Spot::UnlockItem() {
