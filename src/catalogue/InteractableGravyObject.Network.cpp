@@ -1,6 +1,7 @@
 #include "catalogue/InteractableGravyObject.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -9,6 +10,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
+#include "engine/net/PoseSmoother.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
@@ -22,32 +24,27 @@ namespace game {
 
 namespace {
 
-// Lets a copy go evenly from where it was told to be to where it is told next, for as long as that takes to come.
-class CopyGlide : public Component {
-public:
-    void Hear(double sentAt) {
-        constexpr double usual = 0.1, longest = 0.3;  // seconds
-        const double pause = sentAt - std::exchange(heardOf, sentAt);
-        arrivesAt = Time().RealNow() + (pause > 0 && pause < longest ? pause : usual);
+// Lets a copy go evenly where its owner has it, however fast he throws it.
+struct CopyGlide : Component {
+    PoseSmoother pose;
+    CopyGlide() {
+        pose.teleportDistance = INFINITY;
+        pose.rounding = 0;
     }
-    // The part of the way that is left, in this frame. What was moved here goes back quickly.
-    float Step() const {
-        const double left = arrivesAt - Time().RealNow();
-        return Math::Clamp01(left > 0 ? Time().RealDelta() / float(left) : 20 * Time().Delta());
-    }
-
-private:
-    double heardOf = 0, arrivesAt = 0;  // server time, real time
 };
 
-CopyGlide& GlideOf(GameObject& copy) {
+PoseSmoother& GlideOf(GameObject& copy) {
     auto* glide = copy.GetComponent<CopyGlide>();
-    return glide ? *glide : copy.AddComponent<CopyGlide>();
+    return (glide ? *glide : copy.AddComponent<CopyGlide>()).pose;
 }
 
 }  // namespace
 
-bool InteractableGravyObject::IsMine() const { return MovesHere(gameObject); }
+// Asked in every frame.
+bool InteractableGravyObject::IsMine() const {
+    if (!view) view = Ref<NetworkView>(ViewOf(gameObject));
+    return !view || view->IsMine();
+}
 
 // Others see him hang by the limb that is held, or lie where his hips are. Null: he is on his feet.
 Body* InteractableGravyObject::LimbToFollow() const {
@@ -65,8 +62,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         if (vehicleMotion) {
             vehicleMotion->SerializeState(stream);
         } else {
-            stream.Write(transform.LocalPosition());
-            stream.Write(transform.LocalRotation());
+            GlideOf(gameObject).Stream(stream, transform);
             stream.Write(transform.LocalScale());
         }
         if (!limb) return;
@@ -79,7 +75,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     const bool withBone = stream.Read<bool>();
     FollowHold(stream.Read<bool>());
     const bool still = stream.Read<bool>();
-    if (!combatActor && !vehicleMotion && Time().RealNow() >= _ignoreRemoteTransformUntil) {
+    if (!combatActor && !vehicleMotion && !IsJustTaken()) {
         stillAtOwner = still;
         fallsWhenOwned = !still;
     }
@@ -93,7 +89,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         _netPosition = position;
         _netRotation = rotation;
         _netScale = scale;
-        GlideOf(gameObject).Hear(stream.SentTime());
+        GlideOf(gameObject).Hear(stream, position, rotation);
         // What is switched off, like a room far away, follows nobody.
         if (!gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
@@ -108,17 +104,22 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     FollowHold(stream.Read<bool>());
 }
 
+// What its owner before says of it does not count any more; nor does it before the server has said who has it.
+bool InteractableGravyObject::IsJustTaken() const {
+    return Time().RealNow() < _ignoreRemoteTransformUntil || (view && view->IsAskedFor());
+}
+
 // Whoever has just taken it holds it, though the owner before him still says otherwise. Should it remain the other's,
 // his word counts after all.
 void InteractableGravyObject::FollowHold(bool held) {
-    if (Time().RealNow() < _ignoreRemoteTransformUntil)
+    if (IsJustTaken())
         heldByOwner = held;
     else
         SetHolded(held);
 }
 
 void InteractableGravyObject::FollowOwner() {
-    if (Time().RealNow() < _ignoreRemoteTransformUntil) return;
+    if (IsJustTaken()) return;
     if (const auto held = std::exchange(heldByOwner, std::nullopt)) SetHolded(*held);
     if (vehicleMotion) return;  // that places it
     // Its own weight would pull the copy away from the pose that it is told.
@@ -135,9 +136,8 @@ void InteractableGravyObject::FollowOwner() {
     if (!risesApart &&
         ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
          (transform.LocalScale() - _netScale).SqrLength() > near)) {
-        const float part = GlideOf(gameObject).Step();
-        transform.SetLocalPosition(Vector3::Lerp(transform.LocalPosition(), _netPosition, part));
-        transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));
+        GlideOf(gameObject).Step(transform, Time().RealDelta());
+        const float part = Math::Clamp01(20 * Time().Delta());
         transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
     }
     if (HasRagdoll()) FollowLimbs();
@@ -188,11 +188,9 @@ void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDur
 
 void InteractableGravyObject::TakeOver(bool inHand) {
     if (IsMine()) return;
-    // Seconds. What he pushes has to go on until the server has answered, also over a bad line.
-    const float guard = inHand ? 0.35f : 1;
     if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);  // the hand decides for itself
     TransferOwnership(Realtime().Me());
-    ApplyOwnershipTransferSnapshotState(guard);
+    ApplyOwnershipTransferSnapshotState(0.35f);
 }
 
 // By somebody's doing on this device, or because it flies or rolls.

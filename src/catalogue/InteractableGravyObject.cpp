@@ -67,6 +67,7 @@ std::vector<Collider*> InteractableGravyObject::OwnColliders() const {
 void InteractableGravyObject::Wake() {
     GORigidbody = Ref<Body>(GetComponent<Body>());
     if (!rb) rb = GORigidbody;
+    view = {};  // a copy has its own
     _netPosition = transform.LocalPosition();
     _netRotation = transform.LocalRotation();
     _netScale = transform.LocalScale();

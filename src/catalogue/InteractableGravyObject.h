@@ -10,8 +10,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
 #include "engine/math/Quaternion.h"
-#include "engine/net/NetworkStream.h"
-#include "engine/net/Player.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/MeshCollider.h"
@@ -163,6 +162,7 @@ public:
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
     void OnCollisionStay(const Collision& collision) override;
+    void OnParentChanged() override { view = {}; }
     void OnDisable() override;
     void OnDestroy() override;
 
@@ -181,6 +181,7 @@ private:
     void UpdatePush();
     void UpdateOwner();
     void LeaveSpawned();
+    bool IsJustTaken() const;
     void FollowOwner();
     void FollowHold(bool held);
     void FollowLimbs();
@@ -207,6 +208,7 @@ private:
     bool _enableCollidersDelayed = false;
     RoutineHandle setKinematicRoutine, _getUpNonHumanoidAfterThrowRoutine, _levitationCoroutine;
 
+    mutable Ref<NetworkView> view;                          // that speaks for it, found when it is needed
     Ref<VehicleRemoteTransformInterpolator> vehicleMotion;  // places the copies of what drives or flies
     Vector3 _netPosition, _netScale;
     Quaternion _netRotation;

@@ -60,6 +60,7 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
     _remoteSnapshots.clear();
     if (!_lastOwnershipState) {
         _remoteSnapshots = {CurrentSnapshot()};
+        _delay = {};
         _ownerHasSpoken = false;
         _remoteVisual = _remoteSnapshots.front();
         _remoteVisualInitialized = true;
@@ -169,6 +170,10 @@ void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& sna
     const bool first = _remoteSnapshots.empty();
     // Until then it stood where it was put. Who joins may have waited with his word until the vehicle was built.
     if (!std::exchange(_ownerHasSpoken, true)) _remoteSnapshots.clear();
+    if (const double before = first ? 0 : _remoteSnapshots.front().ServerTime; snapshot.ServerTime > before) {
+        const bool moved = snapshot.ServerTime < before + RealtimeSnapshotFallbackWindow;
+        _delay.Hear(moved ? before : snapshot.ServerTime - RealtimeSnapshotInterval, Realtime().ServerTime());
+    }
     Insert(snapshot);
     if (first) Show(GetProjectedSnapshot(snapshot, Realtime().ServerTime()));
 }
@@ -196,11 +201,16 @@ VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator:
 
 // --- Showing ---
 
+// Where it is now, as far as can be guessed; on a slow line, where it was a moment ago.
 void VehicleRemoteTransformInterpolator::FollowRemote() {
-    const Snapshot target = GetProjectedSnapshot(_remoteSnapshots.front(), Realtime().ServerTime());
+    const double clock = Realtime().ServerTime(), time = std::min(clock, _delay.Shown(clock) + MaxExtrapolationTime);
+    auto known = std::ranges::find_if(_remoteSnapshots, [&](const Snapshot& each) { return each.ServerTime <= time; });
+    if (known == _remoteSnapshots.end()) --known;
+    const Snapshot target = GetProjectedSnapshot(*known, time);
     const float away = (_remoteVisual.Position - target.Position).SqrLength();
     if (!_remoteVisualInitialized || away > TeleportDistance * TeleportDistance) {
-        _remoteSnapshots = {target};
+        _remoteSnapshots.erase(known, _remoteSnapshots.end());
+        _remoteSnapshots.push_back(target);
         return Show(target);
     }
     const double now = Time().RealNow(), before = std::exchange(_remoteLastVisualUpdateTime, now);

@@ -6,6 +6,7 @@
 #include "engine/math/Quaternion.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeRecords.h"
+#include "engine/net/ShowDelay.h"
 #include "engine/physics/Body.h"
 
 namespace game {
@@ -53,6 +54,7 @@ private:
     bool _defaultUseGravity = false, _defaultInterpolation = false;
     bool _lastOwnershipState = false;
     std::vector<Snapshot> _remoteSnapshots;  // newest first
+    ShowDelay _delay;                        // of the line from its owner
     Snapshot _remoteVisual;                  // as it is shown
     bool _remoteVisualInitialized = false;
     bool _ownerHasSpoken = false;  // since this device follows him

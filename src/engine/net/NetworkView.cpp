@@ -15,11 +15,7 @@ void Collect(const GameObject& object, std::vector<Ref<Streamed>>& found) {
 }  // namespace
 
 NetworkView::NetworkView(const NetworkView& original)
-    : Component(original),
-      unreliable(original.unreliable),
-      isAvatar(original.isAvatar),
-      streaming(original.streaming),
-      observed(original.observed) {}
+    : Component(original), isAvatar(original.isAvatar), streaming(original.streaming), observed(original.observed) {}
 
 void NetworkView::Wake() {
     if (observed.empty()) Collect(gameObject, observed);
@@ -54,6 +50,7 @@ bool NetworkView::PassTo(const Player& player) {
     message.Whole(id);
     message.Whole(player.Number());
     client.session->Send(message);
+    askedFor |= &player == &client.Me();
     return true;
 }
 

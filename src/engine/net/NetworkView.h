@@ -19,8 +19,7 @@ public:
     NetworkView() = default;
     NetworkView(const NetworkView& original);  // the designer's values; a copy is an object of its own
 
-    bool unreliable = false;  // the stream may lose messages: for what moves all the time
-    bool isAvatar = false;    // a player's body: nobody but he and the host may pass it on, and its state is told first
+    bool isAvatar = false;  // a player's body: nobody but he and the host may pass it on, and its state is told first
     bool streaming = true;
     // What the stream carries, in order. Left empty, all streamed components of the object and below it, up to the
     // next view, that are there when it wakes.
@@ -41,6 +40,7 @@ public:
     // unless it is locked, an avatar, or a manager that is looked after (see RoomRights).
     bool TakeOwnership();
     bool PassTo(const Player& player);
+    bool IsAskedFor() const { return askedFor; }  // by this device, and the server has not answered yet
     // For its controller: from now on only he and the host pass it on, until somebody else has it. A vehicle is locked
     // while somebody drives.
     bool Lock(bool on = true);
@@ -76,9 +76,13 @@ private:
     int controller = 0;  // 0: the owner, or the host
     ValueList data;
     Ref<GameObject> instance;  // the whole that was instantiated
-    Bytes lastSent;            // the last state that was streamed, to send only changes
-    double toldAt = 0;         // and when that was, in real time
-    int buildingSites = 0;     // that its messages wait for
+    bool askedFor = false;
+    Bytes lastSent;          // the last state that was streamed, to send only changes
+    bool isSettled = false;  // and whether all have surely heard it
+    double toldAt = 0;       // and when that was, in real time
+    int heardFrom = 0;       // who told us its state last
+    double heardSent = 0;    // and when he sent it, by his clock
+    int buildingSites = 0;   // that its messages wait for
 };
 
 // The view that speaks for an object: its own, else the nearest above it. Null when there is none.

@@ -1,57 +1,77 @@
 #include "engine/net/PoseSmoother.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Transform.h"
 #include "engine/math/MathHelpers.h"
 
 namespace engine {
 
+static constexpr double interval = 0.1;  // seconds between two messages, mostly
+
 void PoseSmoother::Stream(NetworkStream& stream, const Transform& transform) {
     if (stream.IsWriting()) {
         stream.Write(transform.LocalPosition());
         stream.Write(transform.LocalRotation());
+        sender = 0;
         return;
     }
-    const Moment sent{stream.SentTime(), stream.Read<Vector3>(), stream.Read<Quaternion>()};
-    constexpr double interval = 0.1, delay = 2 * interval, rest = 3.5 * interval, farOff = 0.5;  // seconds
-    if (!moments.empty()) {
-        if (sent.time <= moments.back().time) return;
-        // Nothing is sent while it rests. It has only just begun to move.
-        if (sent.time > moments.back().time + rest) {
-            moments.push_back(moments.back());
-            moments.back().time = sent.time - interval;
-        }
-    }
-    moments.push_back(sent);
-    constexpr size_t most = 20;
-    if (moments.size() > most) moments.pop_front();
-    const double off = sent.time - delay - shownTime;
-    shownTime += std::abs(off) > farOff ? off : off * 0.1;  // one that is late does not change much
+    const auto position = stream.Read<Vector3>();
+    Hear(stream, position, stream.Read<Quaternion>());
 }
 
-PoseSmoother::Moment PoseSmoother::Shown() const {
+void PoseSmoother::Hear(const NetworkStream& stream, Vector3 position, Quaternion rotation) {
+    const double now = Time().RealNow() - Time().RealDelta();  // the last frame that had to do without it
+    const Moment heard{stream.SentTime(), position, rotation};
+    if (std::exchange(sender, stream.Sender()) != stream.Sender()) {  // whose clock is another
+        moments = {heard};
+        delay = {};
+        delay.Hear(heard.time - interval, now);
+        rests = false;
+        at = {};
+        return;
+    }
+    const Moment last = moments.back();
+    if (heard.time <= last.time) return;
+    // Nothing is sent while it rests. It has only just begun to move.
+    constexpr double rest = 3.5 * interval;
+    if (heard.time > last.time + (rests ? interval : rest))
+        moments.push_back({heard.time - interval, last.position, last.rotation});
+    delay.Hear(moments.back().time, now);
+    delay.GoOnFrom(moments.back().time, now);
+    rests = position == last.position && rotation == last.rotation;
+    moments.push_back(heard);
+    constexpr size_t most = 20;
+    if (moments.size() > most) moments.pop_front();
+}
+
+PoseSmoother::Moment PoseSmoother::Shown(double time) const {
     const Moment& before = moments.front();
-    if (moments.size() < 2 || shownTime <= before.time) return before;
+    if (moments.size() < 2 || time <= before.time) return before;
     const Moment& next = moments[1];
     if ((next.position - before.position).Length() > teleportDistance) return before;
-    const float part = float((shownTime - before.time) / (next.time - before.time));
-    return {shownTime, Vector3::Lerp(before.position, next.position, part),
+    const float part = float((time - before.time) / (next.time - before.time));
+    return {time, Vector3::Lerp(before.position, next.position, part),
             Quaternion::Slerp(before.rotation, next.rotation, part)};
 }
 
 void PoseSmoother::Step(Transform& transform, float seconds) {
     if (moments.empty()) return;
-    shownTime += seconds;
-    while (moments.size() > 1 && moments[1].time <= shownTime) moments.pop_front();
-    const Moment shown = Shown();
+    const double time = delay.Shown(Time().RealNow());
     const Vector3 from = transform.LocalPosition();
-    const bool jumps = !std::exchange(started, true) || (shown.position - from).Length() > teleportDistance;
-    constexpr float quickness = 15;  // parts of the way in a second
-    const float part = jumps ? 1 : Math::Clamp01(quickness * seconds);
-    transform.SetLocalPose(Vector3::Lerp(from, shown.position, part),
-                           Quaternion::Slerp(transform.LocalRotation(), shown.rotation, part));
+    constexpr float elsewhere = 0.3f;  // metres
+    if (!at || (from - *at).SqrLength() > elsewhere * elsewhere) {
+        Moment last = moments.back();
+        last.time = std::max(last.time, time + interval);
+        moments = {{time, from, transform.LocalRotation()}, last};
+    }
+    while (moments.size() > 1 && moments[1].time <= time) moments.pop_front();
+    const Moment shown = Shown(time);
+    const bool isFar = (shown.position - from).Length() > teleportDistance;
+    const float part = isFar || rounding <= 0 ? 1 : Math::Clamp01(seconds / rounding);
+    at = Vector3::Lerp(from, shown.position, part);
+    transform.SetLocalPose(*at, Quaternion::Slerp(transform.LocalRotation(), shown.rotation, part));
 }
 
 }  // namespace engine

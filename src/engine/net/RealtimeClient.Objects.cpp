@@ -10,8 +10,7 @@ using protocol::ToRoom;
 
 namespace {
 
-constexpr double repeatSeconds = 1;  // after which an unreliable state is told again, though nothing changed
-constexpr size_t frameBytes = 3;     // around a message
+constexpr size_t frameBytes = 3;  // around a message
 
 std::vector<NetworkView*> ViewsIn(const GameObject& object) {
     return object.GetComponentsInChildren<NetworkView>(true);
@@ -233,6 +232,7 @@ void RealtimeClient::Session::Owned(const Connection::Message& whole, WireReader
         Report([&](auto& listener) { listener.OnOwnershipAsked(*view, *taker); });
     view->owner = owner;
     view->controller = 0;
+    if (owner == me->number || asker == me->number) view->askedFor = false;
     view->lastSent.clear();
     Report([&](auto& listener) { listener.OnOwnershipPassed(*view, before); });
 }
@@ -357,16 +357,18 @@ void RealtimeClient::Session::Tell(NetworkView& view, double now) {
     NetworkStream stream(&state, nullptr, me->number, client->ServerTime());
     for (auto& part : view.observed)
         if (part) stream.Pass(*part);
-    // What may have got lost is said again now and then.
-    const bool isDue = view.unreliable && now >= view.toldAt + repeatSeconds;
-    if (state.bytes.empty() || (state.bytes == view.lastSent && !isDue)) return;
+    // While it changes, one that gets lost is soon made up for and must not hold up the others. The last one counts,
+    // and so does the first.
+    const bool stays = state.bytes == view.lastSent;
+    if (state.bytes.empty() || (stays && view.isSettled)) return;
+    view.isSettled = stays || view.lastSent.empty();
     auto message = Start(ToRoom::Stream);
     message.Double(stream.SentTime());
     message.Whole(view.id);
     message.Raw(state.bytes);
     if (message.bytes.size() > protocol::longestMessage)
         return Log::Error("the state of " + view.Name() + " is too long to be streamed");
-    Send(message, !view.unreliable);
+    Send(message, view.isSettled);
     mayTell -= double(message.bytes.size() + frameBytes);
     view.lastSent = std::move(state.bytes);
     view.toldAt = now;
@@ -377,9 +379,12 @@ void RealtimeClient::Session::ReadStream(const Connection::Message& whole, WireR
     const double sentTime = message.Double();
     const int id = message.Int(1, INT32_MAX);
     if (!std::isfinite(sentTime)) throw MalformedMessage("a time is wrong");
-    if (IsAwaited(id)) return waiting.KeepState(id, sender, whole);
+    if (IsAwaited(id)) return waiting.KeepState(id, sender, whole, sentTime);
     NetworkView* view = Find(id);
     if (!view || !view->streaming || view->IsMine() || view->Controller() != sender) return;
+    // A later one has overtaken it. Another player has another clock.
+    if (std::exchange(view->heardFrom, sender) == sender && sentTime < view->heardSent) return;
+    view->heardSent = sentTime;
     NetworkStream stream(nullptr, &message, sender, sentTime);
     for (auto part : std::vector(view->observed))
         if (part) stream.Pass(*part);

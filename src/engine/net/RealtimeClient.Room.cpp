@@ -125,8 +125,9 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
             case FromRoom::DestroyedOf: return DestroyedOf(message.Int(1, INT32_MAX));
             case FromRoom::Owned: return Owned(whole, message);
             case FromRoom::OwnFailed: {
-                const int view = message.Int(1, INT32_MAX);
-                return Report([&](auto& listener) { listener.OnOwnershipFailed(view); });
+                const int id = message.Int(1, INT32_MAX);
+                if (NetworkView* view = Find(id)) view->askedFor = false;
+                return Report([&](auto& listener) { listener.OnOwnershipFailed(id); });
             }
         }
         throw MalformedMessage("its kind is not known");
@@ -222,7 +223,8 @@ void RealtimeClient::Session::CloseRoom(DisconnectCause cause) {
     for (auto& [id, ref] : std::map(views)) {
         NetworkView* view = ref.Get();
         if (!view) continue;
-        view->creator = view->owner = view->controller = 0;
+        view->creator = view->owner = view->controller = view->heardFrom = 0;
+        view->askedFor = false;
         view->lastSent.clear();
         if (id >= protocol::viewsPerPlayer) view->SetId(0);
     }

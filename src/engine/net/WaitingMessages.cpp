@@ -16,10 +16,10 @@ size_t WaitingMessages::Cost(const Entry& entry) {
     return entry.message.data.size() + overhead;
 }
 
-void WaitingMessages::Keep(int view, int sender, const Connection::Message& message) {
-    const Entry& entry = entries.emplace(++last, Entry{view, sender, message}).first->second;
-    ofView[view].insert(last);
-    Share& share = ofSender[sender];
+void WaitingMessages::Keep(Entry kept) {
+    const Entry& entry = entries.emplace(++last, std::move(kept)).first->second;
+    ofView[entry.view].insert(last);
+    Share& share = ofSender[entry.sender];
     share.entries.insert(last);
     share.bytes += Cost(entry);
     bytes += Cost(entry);
@@ -30,9 +30,13 @@ void WaitingMessages::Keep(int view, int sender, const Connection::Message& mess
     }
 }
 
-void WaitingMessages::KeepState(int view, int sender, const Connection::Message& message) {
-    if (const auto older = states.find(view); older != states.end()) Remove(older->second);
-    Keep(view, sender, message);
+void WaitingMessages::KeepState(int view, int sender, const Connection::Message& message, double sentAt) {
+    if (const auto known = states.find(view); known != states.end()) {
+        const Entry& other = entries.at(known->second);
+        if (other.sender == sender && other.sentAt > sentAt) return;
+        Remove(known->second);
+    }
+    Keep({view, sender, message, sentAt});
     if (entries.contains(last)) states[view] = last;
 }
 

@@ -14,9 +14,9 @@ class WaitingMessages {
 public:
     explicit WaitingMessages(size_t mostBytes) : most(mostBytes) {}
 
-    void Keep(int view, int sender, const Connection::Message& message);
-    // Of the states of an object the newest is enough.
-    void KeepState(int view, int sender, const Connection::Message& message);
+    void Keep(int view, int sender, const Connection::Message& message) { Keep({view, sender, message}); }
+    // Of the states of an object the newest is enough: the one that its player sent last.
+    void KeepState(int view, int sender, const Connection::Message& message, double sentAt);
     bool Has(int view) const { return ofView.contains(view); }
     // The oldest message for this view; its number tells which of two came first.
     uint64_t First(int view) const { return *ofView.at(view).begin(); }
@@ -32,12 +32,14 @@ private:
         int view;
         int sender;
         Connection::Message message;
+        double sentAt = 0;  // of a state
     };
     struct Share {
         std::set<uint64_t> entries;
         size_t bytes = 0;
     };
     static size_t Cost(const Entry& entry);
+    void Keep(Entry entry);
     void Remove(uint64_t number);
 
     size_t most, bytes = 0;

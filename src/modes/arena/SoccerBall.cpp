@@ -29,7 +29,6 @@ void SoccerBall::Wake() {
     NetworkView* view = GetComponent<NetworkView>();
     if (!view) return;
     if (!view->Id() && _sceneRealtimeViewId > 0) view->SetId(_sceneRealtimeViewId);
-    view->unreliable = true;
     if (std::ranges::find(view->observed, static_cast<Streamed*>(this)) == view->observed.end())
         view->observed.emplace_back(static_cast<Streamed*>(this));
 }

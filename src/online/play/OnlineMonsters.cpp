@@ -61,7 +61,6 @@ template <class T> T& Finish(GameObject& object, const char* name, float hp, flo
     blows.audioSource = source;
     for (unsigned i = 0; i < 3; ++i) blows.fightSounds.push_back(MakeSound("hit", i));
     auto& view = object.AddComponent<NetworkView>();
-    view.unreliable = true;
     view.observed = {actor, health};
     return actor;
 }
@@ -183,7 +182,6 @@ GameObject* MakeBullet() {
     bullet.model = model;
     bullet.boomFx = boom;
     auto& view = object.AddComponent<NetworkView>();
-    view.unreliable = true;
     view.observed = {bullet};
     return &object;
 }

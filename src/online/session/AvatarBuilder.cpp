@@ -137,7 +137,6 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     controller.SetHeight(1.9f);
     controller.SetRadius(0.35f);
     auto& view = body.AddComponent<NetworkView>();
-    view.unreliable = true;
     view.isAvatar = true;
     Avatar avatar{body, body.AddComponent<bl_PlayerReferences>(), body.AddComponent<bl_GunManager>()};
     auto& network = body.AddComponent<bl_PlayerNetwork>();

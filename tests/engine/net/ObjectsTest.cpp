@@ -79,7 +79,7 @@ struct Ball : NetworkComponent, Streamed {
 void AddBalls(TestRoom& room, int player) {
     auto as = room.As(player);
     auto& object = GameObject::CreateTemplate("ball");
-    object.AddComponent<NetworkView>().unreliable = true;
+    object.AddComponent<NetworkView>();
     object.AddComponent<Ball>();
     Realtime().findTemplate = [&object](std::string_view) { return &object; };
 }
@@ -586,7 +586,7 @@ TEST(NetworkObjects, StreamTheirStateComponentByComponent) {
 
     // What stands still is sent again for a newcomer, though not to others.
     room.Copy(1, box)->charge = -1;
-    room.Settle();
+    room.RunSeconds(2);
     EXPECT_EQ(room.Copy(1, box)->charge, -1);
     const int late = room.AddPlayer();
     AddTemplate(room, late);
@@ -597,7 +597,7 @@ TEST(NetworkObjects, StreamTheirStateComponentByComponent) {
     room.Copy(0, box)->charge = 4;
     room.Settle();
     EXPECT_EQ(room.Copy(1, box)->charge, 3);
-    room.View(0, box).streaming = room.View(0, box).unreliable = true;
+    room.View(0, box).streaming = true;
     room.Settle();
     EXPECT_EQ(room.Copy(1, box)->charge, 4);
 }

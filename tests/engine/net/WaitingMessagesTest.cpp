@@ -32,10 +32,11 @@ TEST(WaitingMessages, TakeTheirSpaceFromWhoHasMost) {
 TEST(WaitingMessages, KeepOnlyTheLastStateOfAnObject) {
     WaitingMessages waiting(10000);
     waiting.Keep(7, 1, Text(1, 1));
-    for (uint8_t state = 2; state < 9; ++state) waiting.KeepState(7, 1, Text(1, state));
+    for (uint8_t state = 2; state < 9; ++state) waiting.KeepState(7, 1, Text(1, state), state);
+    waiting.KeepState(7, 1, Text(1, 100), 5);  // it was overtaken
     waiting.Keep(7, 1, Text(1, 9));
     for (int expected : {1, 8, 9}) EXPECT_EQ(waiting.TakeFirst(7).data[0], expected);
-    waiting.KeepState(7, 1, Text(1, 10));
+    waiting.KeepState(7, 1, Text(1, 10), 10);
     waiting.Forget(7);
     EXPECT_EQ(waiting.Bytes(), 0u);
 }

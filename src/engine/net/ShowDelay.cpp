@@ -1,0 +1,33 @@
+#include "engine/net/ShowDelay.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace engine {
+
+static constexpr double silence = 0.5;  // seconds beyond what is usual
+
+void ShowDelay::Hear(double before, double now) {
+    constexpr double most = 0.1;     // seconds by which one word changes it, and all that come at once
+    constexpr double fading = 0.01;  // a second
+    const double needed = now - before, since = std::min(now - heardAt, most);
+    if (heardAt < 0)
+        usual = delay = needed;
+    else
+        usual = needed > usual ? std::min(needed, usual + since) : std::max(needed, usual - fading * since);
+    heardAt = now;
+}
+
+void ShowDelay::GoOnFrom(double time, double now) {
+    if (now - time < usual + silence) delay = std::max(delay, now - time);
+}
+
+double ShowDelay::Shown(double now) {
+    constexpr double haste = 0.2;  // how much faster or slower than it was everything may be shown
+    const double step = haste * std::min(now - std::exchange(shownAt, now), 0.1), off = usual - delay;
+    delay += std::abs(off) > silence ? off : std::clamp(off, -step, step);
+    return now - delay;
+}
+
+}  // namespace engine
