@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
@@ -36,6 +37,8 @@ void WatermelonProjectile::Update() {
 
 void WatermelonProjectile::OnTriggerEnter(Collider& other) {
     if (!_initialized || _hasExploded || other.IsTrigger()) return;
+    constexpr double throwing = 0.1;  // real seconds in which it may brush the ground below the hand
+    if (other.Layer() == Layer::Default && Time().RealNow() - _effectStartTime < throwing) return;
     const auto* actor = other.GetComponentInParent<CombatActorBase>();
     if (!actor || actor != _sourceActor) Explode(other);
 }

@@ -1,6 +1,7 @@
 #include "actors/powers/SuperPowerBase.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "actors/ActorAnimator.h"
@@ -9,6 +10,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
+#include "core/UsualFrame.h"
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -63,18 +65,18 @@ void SuperPowerBase::OnAnimEventAttack() {
     if (DecidesFor(gameObject)) Attack();
 }
 
+// A wait ends with a whole frame, and the strike comes in the one after it.
+static float PauseOf(float delay) { return (std::ceil(delay / UsualFrame - 0.01f) + 1) * UsualFrame; }
+
 Routine SuperPowerBase::Attacking() {
     isAble = false;
-    for (float elapsed = 0, waited = 0; elapsed < attackTime && !isReloading;) {
-        const float seconds = Time().Delta();
+    constexpr float rounding = 1e-4f;  // seconds
+    for (float elapsed = 0, waited = rounding; elapsed < attackTime && !isReloading;) {
+        const float seconds = Time().Delta(), pause = PauseOf(attacksDelayTime);
         elapsed += seconds;
+        waited += seconds;
         OnAttack();
-        if (waited < attacksDelayTime) {
-            waited += seconds;
-        } else {
-            waited = 0;
-            Attack();
-        }
+        for (; waited >= pause && !isReloading; waited -= pause) Attack();
         co_await NextFrame();
     }
     if (!isReloading) EndAttack();
@@ -90,9 +92,12 @@ void SuperPowerBase::PlayPose(const char* key) {
 
 Routine SuperPowerBase::EndWithPose(std::string state) {
     constexpr double patience = 0.4;  // seconds: a fade may come first
-    for (double end = Time().Now() + patience; active && Time().Now() < end;) {
+    for (double end = Time().Now() + patience; active;) {
         const Animator* body = CombatActor ? CombatActor->anim.Get() : nullptr;
-        if (body && body->Enabled() && CombatActor->IsInState({state})) end = Time().Now() + 0.05;
+        if (body && body->Enabled() && CombatActor->IsInState({state}))
+            end = Time().Now() + 0.05;
+        else if (Time().Now() >= end)
+            break;
         TurnToTarget();
         co_await NextFrame();
     }
