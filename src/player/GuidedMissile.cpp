@@ -1,6 +1,6 @@
 #include "player/GuidedMissile.h"
 
-#include "engine/base/Clock.h"
+#include "core/UsualFrame.h"
 #include "engine/base/World.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LookJoystick.h"
@@ -33,9 +33,14 @@ void GuidedMissile::DeactivateMissile() {
     if (view && view->guidedMissile == this) view->ActivateCharacter(false);
 }
 
+void GuidedMissile::Update() {
+    Rocket::Update();
+    dragged += LookJoystick::DeltaPos();
+}
+
 void GuidedMissile::PhysicsStep() {
-    const Vector2 drag = LookJoystick::DeltaPos();
-    const float turn = lookRotationSpeed * Time().Delta();
+    const Vector2 drag = std::exchange(dragged, {});
+    const float turn = lookRotationSpeed * UsualFrame;
     if (drag == Vector2::Zero)
         transform.SetEulerAngles({transform.EulerAngles().x, transform.EulerAngles().y, 0});
     else

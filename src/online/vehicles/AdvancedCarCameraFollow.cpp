@@ -1,5 +1,6 @@
 #include "online/vehicles/AdvancedCarCameraFollow.h"
 
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 
@@ -19,7 +20,7 @@ void AdvancedCarCameraFollow::SpringBack() {
 void AdvancedCarCameraFollow::Update() {
     if (InputPressed) {
         isRotating = true;
-        const float degrees = rotationSpeed * Time().Delta();
+        const float degrees = rotationSpeed * UsualFrame;
         currentX += InputX * degrees;
         currentY = Math::Clamp(currentY - InputY * degrees, minYAngle, maxYAngle);
     } else if (_canReturn) {

@@ -10,7 +10,7 @@ public:
     Ref<Transform> target;
     Vector3 offset;                         // in the directions of the target
     float smoothTime = 0.3f;                // seconds
-    float rotationSpeed = 100;              // degrees a second for each unit of input
+    float rotationSpeed = 100;              // degrees a second for each unit of drag in a usual frame
     float minYAngle = -20, maxYAngle = 60;  // degrees
     float returnSpeed = 2;                  // part of the way in a second
     bool _canReturn = true;

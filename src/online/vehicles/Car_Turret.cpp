@@ -5,6 +5,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/GlobalSettings.h"
 #include "core/LoggerHelper.h"
+#include "core/UsualFrame.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -99,8 +100,7 @@ void Car_Turret::Update() {
 }
 
 void Car_Turret::RotateGun() {
-    const Vector2 turn =
-        LookJoystick::DeltaPos() * (_rotationSpeed * GlobalSettings::LookSensitivity() * Time().Delta());
+    const Vector2 turn = LookJoystick::DeltaPos() * (_rotationSpeed * GlobalSettings::LookSensitivity() * UsualFrame);
     _xRotation = std::clamp(_xRotation - turn.y, _xRotationLimit.x, _xRotationLimit.y);
     _yRotation = std::clamp(_yRotation + turn.x, _yRotationLimit.x, _yRotationLimit.y);
     if (_gunRoot) _gunRoot->SetLocalRotation(Quaternion::Euler({_verticalRoot ? 0 : _xRotation, _yRotation, 0}));

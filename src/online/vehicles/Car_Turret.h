@@ -19,7 +19,7 @@ class Car_Turret : public Component {
 public:
     Ref<Transform> _gunRoot;       // turns to the side, and up and down when there is no other part for that
     Ref<Transform> _verticalRoot;  // turns up and down
-    float _rotationSpeed = 25;
+    float _rotationSpeed = 25;     // degrees a second for each unit of drag in a usual frame
     // Degrees, least and most.
     Vector2 _xRotationLimit{-45, 20};  // below 0 is up
     Vector2 _yRotationLimit{-80, 80};  // below 0 is left

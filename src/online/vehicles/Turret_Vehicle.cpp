@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Clock.h"
+#include "core/UsualFrame.h"
 #include "engine/math/MathHelpers.h"
 #include "online/vehicles/guns/Weapon.h"
 #include "player/LocalPlayer.h"
@@ -57,7 +57,7 @@ void Turret_Vehicle::StopShooting() {
 
 void Turret_Vehicle::Update() {
     if (!manned) return;
-    const Vector2 look = LookJoystick::DeltaPos() * Time().Delta();
+    const Vector2 look = LookJoystick::DeltaPos() * UsualFrame;
     if (_horizontalRotor) _horizontalRotor->Rotate({0, look.x * ROTATE_HOR_SPEED, 0});
     if (_verticalRotor) {
         const float now = Math::DeltaAngle(0, _verticalRotor->LocalEulerAngles().x);

@@ -17,7 +17,8 @@ namespace TarnwickOnline {
 // each turns his own copy.
 class Turret_Vehicle : public Component, public IVehicle {
 public:
-    static constexpr float ROTATE_HOR_SPEED = 5, ROTATE_VER_SPEED = 5;  // degrees a second for each unit of looking
+    static constexpr float ROTATE_HOR_SPEED = 5,
+                           ROTATE_VER_SPEED = 5;  // degrees a second for each unit of drag in a usual frame
 
     std::vector<Ref<GameObject>> _objectsToActive, _objectsToDeactive;  // while the own player mans it
     Ref<Transform> _horizontalRotor, _verticalRotor;
