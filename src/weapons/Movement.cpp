@@ -1,8 +1,10 @@
 #include "weapons/Movement.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "content/SaveManager.h"
+#include "core/UsualFrame.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
@@ -18,6 +20,9 @@
 #include "world/LooseThing.h"
 
 namespace game::Ombrevo::Kestrune {
+
+// Real seconds. After a long stall he goes on from where he was, as everything does.
+static float FrameTime() { return std::min(Time().RealDelta(), 1 / 3.0f); }
 
 void Movement::Wake() {
     controller = GetComponent<CharacterController>();
@@ -66,7 +71,7 @@ Vector3 Movement::WantedVelocity(Vector2 input) const {
 }
 
 void Movement::Move() {
-    const float time = Time().RealDelta();
+    const float time = FrameTime();
     const bool flying = character && character->freeCamMode;
     airControl = flying ? 1 : defaultAirControl;
     const Vector2 input = Vector2::ClampLength(playerCharacter->GetInputMovement(), 1);
@@ -77,7 +82,8 @@ void Movement::Move() {
         velocity.y -= (velocity.y >= 0 ? jumpGravity : gravity) * time;
     }
     if (flying || (isGrounded && !jumping)) {
-        const float part = Math::Clamp01(time * (wanted.SqrLength() > 0 ? acceleration : deceleration));
+        const float partOfFrame = Math::Clamp01(UsualFrame * (wanted.SqrLength() > 0 ? acceleration : deceleration));
+        const float part = 1 - std::pow(1 - partOfFrame, time / UsualFrame);
         velocity.x += (wanted.x - velocity.x) * part;
         velocity.z += (wanted.z - velocity.z) * part;
     }
@@ -87,15 +93,16 @@ void Movement::Move() {
     }
 
     Vector3 way = (velocity + additionalVelocity) * time;
-    if (IsGrounded() && !jumping) way.y = -stickToGroundForce;
+    if (IsGrounded() && !jumping) way.y = -stickToGroundForce * time / UsualFrame;
     Displace(way);
 }
 
 void Movement::Displace(Vector3 way) {
+    constexpr float fastestFall = 60;  // metres a second
     if (*CurrentGameData::SingleModType == SingleModType::PvpArena)
         way *= 5;
     else
-        way.y = std::max(way.y, -1.0f);
+        way.y = std::max(way.y, -fastestFall * FrameTime());
     if (controller->Enabled() && !*GrabHands::IsGrabbing) controller->Move(way);
 }
 
@@ -168,7 +175,8 @@ void Movement::OnControllerHit(const ControllerHit& hit) {
     if (velocity.y > 0 && hit.normal.y < -0.5f) velocity.y = 0;  // the head struck something
     if (!hit.body) return;
     LooseThing::WalkInto(hit);
-    hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * velocity.Length() * rigidbodyPushForce, hit.point);
+    const float push = velocity.Length() * rigidbodyPushForce * FrameTime() / UsualFrame;
+    hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * push, hit.point);
 }
 
 }  // namespace game::Ombrevo::Kestrune

@@ -33,7 +33,7 @@ public:
     float gravity = 1.1f;              // while falling, metres a second squared
     float jumpGravity = 1;             // while rising
     float jumpForce = 100;             // height of a jump, metres
-    float stickToGroundForce = 0.03f;  // metres that it is pressed down in a frame
+    float stickToGroundForce = 0.03f;  // metres that it is pressed down in a sixtieth of a second
     bool canCrouch = true;
     bool canCrouchWhileFalling = false;
     bool canJumpWhileCrouching = true;

@@ -5,6 +5,8 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Static.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/LocalPlayer.h"
@@ -48,10 +50,20 @@ void Fan::OnTriggerExit(Collider& other) {
     FinishInteraction(other);
 }
 
+// His speed shows a push only once he has moved, and a frame may have several physics steps.
+struct Gust {
+    int64_t frame = -1;
+    Vector3 velocity;  // that he has since then
+};
+static const Static<Gust> lastGust;
+
 bool Fan::BlowPlayer(const Collider& part, Vector3 velocity) {
     const PlayerBody* player = PlayerBody::Above(part);
-    if (LocalPlayer* own = LocalPlayer::Instance(); own && own == player)
-        own->ApplyVelocity(own->Velocity() + velocity);
+    if (LocalPlayer* own = LocalPlayer::Instance(); own && own == player) {
+        const int64_t frame = Time().Frame();
+        *lastGust = {frame, (lastGust->frame == frame ? lastGust->velocity : own->Velocity()) + velocity};
+        own->ApplyVelocity(lastGust->velocity);
+    }
     return player;
 }
 

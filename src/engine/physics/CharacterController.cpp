@@ -60,10 +60,11 @@ public:
           solid(character.native->solid),
           skin(std::max(character.skinWidth, 0.001f)),
           steepest(std::cos(std::clamp(character.slopeLimit, 0.0f, 89.9f) * DegreesToRadians)),
+          parts(std::clamp(int(std::ceil(way.WithY(0).Length() / longestPart)), 1, mostParts)),
           position(solid.pose.position) {
         Bounds region = solid.GetBounds({});
         region.extents += Vector3(std::abs(way.x), std::abs(way.y), std::abs(way.z)) +
-                          Vector3::One * (skin * 2 + character.stepOffset);
+                          Vector3::One * (skin * 2 + character.stepOffset * float(parts));
         PhysicsWorld::Native& physics = *character.native->physics.native;
         physics.VisitWithin(region, AllLayers, false, [&](Collider& other) {
             const CharacterController* walker = other.native->character;
@@ -81,7 +82,29 @@ public:
         });
     }
 
+    // A long way goes in parts: each may climb one step of a stair.
     int Go(Vector3 way) {
+        int touched = Touched::Nothing;
+        for (int part = 0; part < parts; ++part) {
+            const size_t known = hits.size();
+            touched = (touched & ~Touched::Below) | GoOn(way / float(parts));
+            const auto isKnown = [&, end = hits.begin() + long(known)](const Hit& hit) {
+                return std::find_if(hits.begin(), end, [&](auto& each) { return each.collider == hit.collider; }) !=
+                       end;
+            };
+            hits.erase(std::remove_if(hits.begin() + long(known), hits.end(), isKnown), hits.end());
+        }
+        return touched;
+    }
+
+    Vector3 Position() const { return position; }
+    const std::vector<Hit>& Hits() const { return hits; }  // of each collider those of one part of the way
+
+private:
+    static constexpr float longestPart = 0.15f;  // metres
+    static constexpr int mostParts = 16;
+
+    int GoOn(Vector3 way) {
         int touched = Touched::Nothing;
         GetClear();
         if (way.y > 0 && !Advance({0, way.y, 0}, hits)) touched |= Touched::Above;
@@ -101,10 +124,6 @@ public:
         return touched;
     }
 
-    Vector3 Position() const { return position; }
-    const std::vector<Hit>& Hits() const { return hits; }
-
-private:
     // Calls visit(collider, gap) for every part of the surroundings, with the capsule at this place.
     template <class Visit> void VisitGaps(Vector3 at, Vector3 way, Visit visit) const {
         Solid capsule = solid;
@@ -265,6 +284,7 @@ private:
     CharacterController& character;
     const Solid& solid;
     float skin, steepest;
+    int parts;
     Vector3 position;
     struct Near {
         Collider* collider;
