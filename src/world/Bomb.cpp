@@ -50,7 +50,8 @@ Routine Bomb::StartUp() {
 
 void Bomb::Update() {
     if (!rotateOnFall || !igo || igo->holded || !rb || rb->Velocity().Length() <= 1) return;
-    transform.SetForward(Vector3::MoveTowards(transform.Forward(), rb->Velocity(), 30 * Time().Delta()));
+    rb->TurnTo(
+        Quaternion::LookRotation(Vector3::MoveTowards(transform.Forward(), rb->Velocity(), 30 * Time().Delta())));
 }
 
 void Bomb::OnCollisionEnter(const Collision& collision) {

@@ -8,6 +8,7 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 
@@ -62,8 +63,10 @@ void WormAnimation::LateUpdate() {
     }
     if (!_interactableGravyObject || !_interactableGravyObject->holded) return;
     const float turn = 1 - std::pow(1 - _rotationSmoothSpeed, Time().Delta() * 60);
-    transform.SetRotation(Quaternion::Slerp(
-        transform.Rotation(), Quaternion::LookRotation(_head->Position() - _bodyParts[0]->Position()), turn));
+    const Quaternion rotation = Quaternion::Slerp(
+        transform.Rotation(), Quaternion::LookRotation(_head->Position() - _bodyParts[0]->Position()), turn);
+    Body* body = GetComponent<Body>();
+    body && !body->IsKinematic() ? body->TurnTo(rotation) : transform.SetRotation(rotation);
 }
 
 // It grows for everybody in a room.
