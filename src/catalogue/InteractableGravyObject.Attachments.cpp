@@ -6,6 +6,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Extentions.h"
+#include "core/UsualFrame.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -137,15 +138,18 @@ Routine InteractableGravyObject::LevitationRoutine() {
     Vector3 force{0, 0.3f, 0};
     const auto draw = [] { return Random().Range(-12.0f, 12.0f); };
     const Vector3 torque(draw(), draw(), draw());
-    for (int steps = 100; steps > 0; --steps) {
-        if (HasRagdoll()) {
-            qelRagdoll->Push(force, ForceMode::VelocityChange);
-        } else if (GORigidbody) {
-            GORigidbody->SetKinematic(false);
-            GORigidbody->AddForce(force * 0.4f);
-            GORigidbody->AddTorque(torque);
+    float due = 1;
+    for (int pushes = 100; pushes > 0; due += Time().Delta() / UsualFrame) {
+        for (; due > 0.99f && pushes > 0; --due, --pushes) {
+            if (HasRagdoll()) {
+                qelRagdoll->Push(force, ForceMode::VelocityChange);
+            } else if (GORigidbody) {
+                GORigidbody->SetKinematic(false);
+                GORigidbody->AddForce(force * 0.4f);
+                GORigidbody->AddTorque(torque);
+            }
+            if (force.y > 0.05f) force.y -= 0.01f;
         }
-        if (force.y > 0.05f) force.y -= 0.01f;
         co_await NextFrame();
     }
     if (HasRagdoll()) co_return;

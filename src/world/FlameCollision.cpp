@@ -1,7 +1,6 @@
 #include "world/FlameCollision.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/BodyLayers.h"
 #include "engine/base/Clock.h"
@@ -18,12 +17,17 @@ void FlameCollision::Start() {
 void FlameCollision::OnParticleCollision(const ParticleHit& hit) {
     const int layer = hit.other.Layer();
     if (Layer::IsBody(layer)) {
-        // What has several solids burns no faster.
-        if (std::exchange(lastTouch, Time().Now()) != Time().Now()) touched.clear();
+        // A touch lasts until the next one: flames come in puffs.
+        constexpr double longestGap = 0.1;  // seconds
+        const double now = Time().Now();
+        std::erase_if(touches, [&](const Touch& each) { return now - each.time >= longestGap; });
         Flammable* thing = Flammable::Above(hit.other.GetTransform());
-        if (!thing || std::ranges::count(touched, thing)) return;
-        touched.push_back(thing);
-        thing->Burn(Flammable::TouchesPerSecond * Time().Delta());
+        if (!thing) return;
+        const auto last = std::ranges::find(touches, thing, &Touch::thing);
+        const double since = last != touches.end() ? now - last->time : Time().Delta();
+        if (since == 0) return;  // what has several solids burns no faster
+        last != touches.end() ? void(last->time = now) : touches.push_back({thing, now});
+        thing->Burn(Flammable::TouchesPerSecond * float(since));
     } else if (layer == Layer::Default && fireFlatPool && !hit.contacts.empty()) {
         const ParticleContact& last = hit.contacts.back();
         const Vector3 place = last.point + last.normal * 0.02f;

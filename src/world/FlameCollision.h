@@ -23,8 +23,11 @@ public:
 
 private:
     float radius = 0;  // of one fire field
-    double lastTouch = -1;
-    std::vector<const Flammable*> touched;  // at that time
+    struct Touch {
+        const Flammable* thing;
+        double time;
+    };
+    std::vector<Touch> touches;  // the last one of each thing
 };
 
 }  // namespace game

@@ -14,13 +14,17 @@
 namespace game {
 
 void Water::OnParticleCollision(const ParticleHit& hit) {
-    if (float(++i) < frequency) return;
-    i = 0;
-    if (Layer::IsBody(hit.other.Layer())) return Wet(hit.other);
-    if (hit.other.Layer() != Layer::Default || hit.contacts.empty()) return;
-    const ParticleContact& last = hit.contacts.back();
-    if (CheckFire(last.point) || !DecidesFor(gameObject)) return;
-    if (const auto marks = ToolMarks::Instance()) marks->LayPuddle(last.point, last.normal);
+    for (const ParticleContact& drop : hit.contacts) {
+        if (float(++i) < frequency) continue;
+        i = 0;
+        Land(hit.other, drop);
+    }
+}
+
+void Water::Land(GameObject& thing, const ParticleContact& drop) {
+    if (Layer::IsBody(thing.Layer())) return Wet(thing);
+    if (thing.Layer() != Layer::Default || CheckFire(drop.point) || !DecidesFor(gameObject)) return;
+    if (const auto marks = ToolMarks::Instance()) marks->LayPuddle(drop.point, drop.normal);
 }
 
 void Water::Wet(GameObject& thing) {

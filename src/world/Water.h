@@ -13,17 +13,18 @@ class CombatActorBase;
 // monsters, and leaves puddles on floors.
 class Water : public Component {
 public:
-    float frequency = 3;  // only every third touch counts
+    float frequency = 6;  // only every sixth drop counts
 
     bool CheckFire(Vector3 position) const;  // one splash for each fire near it; answers whether there was any
 
     void OnParticleCollision(const ParticleHit& hit) override;
 
 private:
+    void Land(GameObject& thing, const ParticleContact& drop);
     void Wet(GameObject& thing);
     static Task<> WetMonster(Ref<CombatActorBase> monster);
 
-    int i = 0;  // touches since the last one that counted
+    int i = 0;  // drops since the last one that counted
 };
 
 }  // namespace game
