@@ -1,5 +1,7 @@
 #include "weapons/WeaponsController.h"
 
+#include <algorithm>
+
 #include "actors/SimpleWeapon.h"
 #include "core/BodyLayers.h"
 #include "core/CustomGameplayTools.h"
@@ -17,11 +19,15 @@ MethodTable WeaponsController::Methods() {
 }
 
 void WeaponsController::Update() {
-    if (!waitFire) return;
+    if (!waitFire) {
+        t = 0;
+        return;
+    }
     t += Time().Delta();
-    if (!weapons.empty() && weapons.front() && t < weapons.front()->ratio) return;
+    const float pause = !weapons.empty() && weapons.front() ? weapons.front()->ratio : t;
+    if (t < pause) return;
     waitFire = false;
-    t = 0;
+    t = std::min(t - pause, Time().Delta());  // whoever fires on at once loses nothing
 }
 
 int WeaponsController::GetNextWeaponIndex() const { return weapons.empty() ? -1 : fires % int(weapons.size()); }

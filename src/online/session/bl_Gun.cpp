@@ -209,10 +209,14 @@ void bl_Gun::GunTypeFire(bool automatic) {
     const double now = Time().Now();
     switch (WeaponType) {
         case GunType::Machinegun:
-            if (!automatic || now < nextFireTime) return;
-            nextFireTime = now + 0.1 * Info().FireRate;
-            FireOneShot();
-            return SpendRound();
+            if (!automatic) return;
+            nextFireTime = std::max(nextFireTime, now - Time().Delta());
+            while (nextFireTime <= now && bulletsLeft > 0) {
+                nextFireTime += 0.1 * Info().FireRate;
+                FireOneShot();
+                SpendRound();
+            }
+            return;
         case GunType::Shotgun: return FireInTurn(pelletsPerShot);
         case GunType::Pistol:
         case GunType::Sniper: return FireInTurn(1);

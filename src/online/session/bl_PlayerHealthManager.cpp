@@ -5,6 +5,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "core/CustomGameplayTools.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
@@ -298,11 +299,14 @@ void bl_PlayerHealthManager::RpcSyncHealth(int newHealth) {
 void bl_PlayerHealthManager::Update() {
     if (!m_HealthRegeneration || isDead || !isMine() || health <= 0) return;
     constexpr float haste = 1.15f;
-    if (GetHealth() < RegenerateUpTo) {
+    if (const int missing = RegenerateUpTo - GetHealth(); missing > 0) {
         if (timeToRegenerate > 0)
             timeToRegenerate -= haste * Time().Delta();
         else
-            ++regained;
+            healing += Time().Delta() / UsualFrame;
+        const int points = int(healing);
+        regained += std::min(points, missing);
+        healing -= float(points);
     }
     if (regained == told || Time().Now() < nextHealthSend) return;
     nextHealthSend = Time().Now() + 1 / RegenerationSpeed;

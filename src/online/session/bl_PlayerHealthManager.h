@@ -100,6 +100,7 @@ private:
     float timeToRegenerate = 0;
     // What he has regained by himself and the others don't know yet; what of it is on its way.
     int regained = 0, told = 0;
+    float healing = 0;  // the part of a point that he has regained besides
     double nextHealthSend = 0;
     std::optional<RepetingDamageInfo> repetingDamageInfo;
     Ref<bl_PlayerReferences> parts;
