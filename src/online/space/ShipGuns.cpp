@@ -51,7 +51,9 @@ MissileWeapon& AddLauncher(GameObject& mount, Vector3 place) {
     auto& view = object.AddComponent<NetworkView>();
     view.streaming = false;
     auto& launcher = object.AddComponent<MissileWeapon>();
-    launcher.weaponUnits = {AddBarrel(object.AddChild("Barrel"), "Missile")};
+    ProjectileWeaponUnit& barrel = AddBarrel(object.AddChild("Barrel"), "Missile");
+    barrel.addLauncherVelocityToProjectile = true;
+    launcher.weaponUnits = {barrel};
     launcher.targetLocker = object.AddComponent<TargetLocker>();
     return launcher;
 }

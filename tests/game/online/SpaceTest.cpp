@@ -18,6 +18,7 @@
 #include "online/space/ShipBoosters.h"
 #include "online/space/ShipScreen.h"
 #include "online/space/StartShip_Vehicle.h"
+#include "online/vehicles/guns/Missile.h"
 #include "online/vehicles/guns/Targets.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
@@ -273,6 +274,38 @@ TEST(Space, EachShipFellsWhoIsInItsCrosshair) {
             }
             EXPECT_TRUE(!foe || foe->dead);
         }
+    }
+}
+
+TEST(Space, MissilesLeaveAheadOfTheFastestShipForAll) {
+    using DraxumCOnline::Orvennic::Missile;
+    Space room(2);
+    const int lion = room.Ships(0)[0];
+    room.FlyOut(1, lion);
+    {
+        auto as = room.As(1);
+        FlyGameController::Instance()->nitro = true;
+    }
+    room.RunSeconds(3);
+    {
+        auto as = room.As(1);
+        room.Ship(1, lion)->FireMissile();
+    }
+    for (const double seconds : {0.3, 1.0, 1.0}) {
+        room.RunSeconds(seconds);
+        std::vector<Vector3> places[2];
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            const Transform& ship = room.Ship(player, lion)->transform;
+            for (const Missile* missile : FindComponents<Missile>()) {
+                const Vector3 place = missile->transform.Position();
+                places[player].push_back(place);
+                EXPECT_GT(ship.InverseTransformPoint(place).z, 10) << player;
+            }
+        }
+        ASSERT_FALSE(places[0].empty());
+        ASSERT_EQ(places[0].size(), places[1].size());
+        for (size_t i = 0; i < places[0].size(); ++i) EXPECT_LT(Vector3::Distance(places[0][i], places[1][i]), 12);
     }
 }
 

@@ -27,12 +27,12 @@ void Projectile::OnEnable() {
 void Projectile::Set(const Shooter& shooter, Vector3 position, Quaternion rotation, float secondsAgo) {
     if (collisionScanner) collisionScanner->Set(shooter);
     direction = rotation * Vector3::Forward;
-    transform.SetPosition(position + direction * (speed * secondsAgo));
+    transform.SetPosition(position + Velocity() * secondsAgo);
 }
 
 void Projectile::Update() {
     const float step = Time().Delta();
-    transform.SetPosition(transform.Position() + direction * (speed * step));
+    if (speed != 0) transform.SetPosition(transform.Position() + direction * (speed * step));
     distanceCovered += Vector3::Distance(transform.Position(), lastPosition);
     lastPosition = transform.Position();
     age += step;

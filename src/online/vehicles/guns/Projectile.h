@@ -34,6 +34,7 @@ public:
     void Update() override;
 
 protected:
+    virtual Vector3 Velocity() const { return direction * speed; }  // as it leaves the barrel
     virtual void OnTooOld() { DisableProjectile(); }
     virtual float LongestLife() const { return 4; }  // seconds
 
@@ -61,6 +62,8 @@ public:
     void PhysicsStep() override;
 
 protected:
+    Vector3 Velocity() const override { return m_Rigidbody ? m_Rigidbody->Velocity() : Vector3(); }
+
     Ref<Body> m_Rigidbody;
 };
 

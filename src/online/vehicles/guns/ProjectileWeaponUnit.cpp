@@ -54,7 +54,7 @@ void ProjectileWeaponUnit::FireOnClients(Vector3 position, Quaternion rotation, 
     object.SetActive(true);
     auto* shot = object.GetComponent<Projectile>();
     if (!shot) return;
-    if (addLauncherVelocityToProjectile && shooter.body) shot->AddVelocity(shooter.body->Velocity());
+    if (addLauncherVelocityToProjectile) shot->AddVelocity(shooter.Velocity());
     shot->Set(shooter, position, rotation.Normalized(), float(ago));
     onProjectileLaunched(*shot);
 }

@@ -4,6 +4,7 @@
 #include "online/session/Authority.h"
 #include "online/vehicles/Car_Vehicle.h"
 #include "vehicles/CarController.h"
+#include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/craft/FlyController.h"
 
 namespace game::DraxumCOnline::Orvennic {
@@ -20,6 +21,12 @@ Shooter Shooter::Of(Component& gun) {
                                                                          : Kind::None;
     shooter.hasShells = vehicle && vehicle->Type() == IVehicle::VehicleType::Tank;
     return shooter;
+}
+
+Vector3 Shooter::Velocity() const {
+    if (!body) return {};
+    const auto* copy = MovesHere(body->gameObject) ? nullptr : body->GetComponent<VehicleRemoteTransformInterpolator>();
+    return copy ? copy->ShownVelocity() : body->Velocity();
 }
 
 // The vehicle above a gun, else the gun.

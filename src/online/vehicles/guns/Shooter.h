@@ -16,6 +16,8 @@ struct Shooter {
     Ref<Component> by;       // who has the credit, and whose device counts the hits: the vehicle, else the gun itself
     Ref<Body> body;          // shots pass through it
 
+    Vector3 Velocity() const;  // of what the gun is mounted on, metres a second; also where another device moves it
+
     // Of a gun, by what it is mounted on.
     static Shooter Of(Component& gun);
 };
