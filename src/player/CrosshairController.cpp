@@ -1,8 +1,10 @@
 #include "player/CrosshairController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/ToolLibrary.h"
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
@@ -39,8 +41,8 @@ void CrosshairController::Start() {
 
 void CrosshairController::Update() {
     _crosshairRecoil = Math::MoveTowards(_crosshairRecoil, 0, _crosshairRecoilRecoverySpeed * Time().Delta());
-    _crosshairRecoilSmoothed =
-        _crosshairRecoilSmoothed * (1 - _crosshairRecoilSmoothing) + _crosshairRecoilSmoothing * _crosshairRecoil;
+    const float part = 1 - std::pow(1 - _crosshairRecoilSmoothing, Time().Delta() / UsualFrame);
+    _crosshairRecoilSmoothed = Math::Lerp(_crosshairRecoilSmoothed, _crosshairRecoil, part);
     SetRecoil(_crosshairRecoilSmoothed);
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/LoggerHelper.h"
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
@@ -66,7 +67,8 @@ Routine HudDamageManager::Shake() {
     originRotation = shaken.LocalRotation();
     shaking = true;
     // A rest that only rounding leaves over is none.
-    for (float intensity = ShakeIntensity; intensity > ShakeDecay / 100; intensity -= ShakeDecay) {
+    for (float intensity = ShakeIntensity; intensity > ShakeDecay / 100;
+         intensity -= ShakeDecay * Time().RealDelta() / UsualFrame) {
         const auto turn = [&] { return Random().Range(-intensity, intensity) * ShakeAmount; };
         shaken.SetLocalPosition(originPosition + Random().InUnitSphere() * intensity);
         shaken.SetLocalRotation(Quaternion(originRotation.x + turn(), originRotation.y + turn(),

@@ -17,7 +17,7 @@ public:
     Curve CurveFade = Curve::Linear(0, 0, 1, 1);
     bool useShake = true;
     Ref<GameObject> ShakeObject;
-    float ShakeDecay = 0.002f, ShakeIntensity = 0.02f, ShakeAmount = 0.2f;  // a frame; at first; of the rotation
+    float ShakeDecay = 0.002f, ShakeIntensity = 0.02f, ShakeAmount = 0.2f;  // a usual frame; at first; of the rotation
     Ref<CanvasGroup> m_canvasGroup;
 
     void OnDamage(const DamageReport& report);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -20,12 +21,13 @@ void Pickup::Start() {
     GameObject& root = visibilityRoot ? *visibilityRoot : gameObject;
     for (auto* renderer : root.GetComponentsInChildren<Renderer>(true))
         visibilityRenderers.emplace_back(renderer, renderer->Enabled());
-    frames = Random().Range(0, Period());
+    frames = float(Random().Range(0, Period()));
 }
 
 void Pickup::Update() {
     const auto player = Ombrevo::Kestrune::Character::Instance();
-    if (!player || (player->characterHealth && player->characterHealth->died) || ++frames < Period()) return;
+    if (!player || (player->characterHealth && player->characterHealth->died)) return;
+    if ((frames += Time().RealDelta() / UsualFrame) < float(Period())) return;
     frames = 0;
     const ViewController* view = ViewController::Instance();
     const Camera* camera = view ? view->currentCamera.Get() : nullptr;

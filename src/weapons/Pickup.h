@@ -18,7 +18,7 @@ public:
     Ref<GameObject> visibilityRoot;  // what is hidden; without one all of it
     float visibleDistance = 60;      // metres
     float viewportPadding = 0.05f;   // part of the view
-    int visibilityCheckFrames = 10;  // between two looks
+    int visibilityCheckFrames = 10;  // usual ones between two looks
 
     void Start() override;
     void Update() override;
@@ -34,7 +34,7 @@ private:
     int Period() const { return visibilityCheckFrames < 1 ? 1 : visibilityCheckFrames; }
     void Show(bool visible);
 
-    int frames = 0;
+    float frames = 0;                                                 // usual ones since the last look
     std::vector<std::pair<Ref<Renderer>, bool>> visibilityRenderers;  // with whether they were on
     bool isVisibleForCamera = true;
 };

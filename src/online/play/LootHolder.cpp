@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/UsualFrame.h"
+#include "engine/base/Clock.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "online/session/Authority.h"
@@ -47,8 +49,8 @@ void LootHolder::PickUp() {
 // --- Seen from near by ---
 
 void LootHolder::Update() {
-    if (!NetPlayer::Instance() || --untilCheck > 0) return;
-    untilCheck = std::max(_visibilityCheckFrames, 1);
+    if (!NetPlayer::Instance() || (untilCheck -= Time().RealDelta() / UsualFrame) > 0) return;
+    untilCheck = float(std::max(_visibilityCheckFrames, 1));
     UpdateVisibility();
 }
 

@@ -35,7 +35,7 @@ private:
 
     bool asked = false;  // the own player has touched it
     bool _isVisibleForCamera = true;
-    int untilCheck = 0;  // frames
+    float untilCheck = 0;  // usual frames
     // With whether each shows at all.
     std::vector<std::pair<Ref<Renderer>, bool>> _visibilityRenderers;
 };

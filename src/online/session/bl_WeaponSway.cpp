@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/UsualFrame.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "online/session/bl_EventHandler.h"
@@ -26,7 +27,8 @@ void bl_WeaponSway::OnSmallImpact(float amount) {
 
 void bl_WeaponSway::Update() {
     const float time = Time().SmoothDelta();
-    const float reach = time * delayAmplitude * amplitudeMultiplier;
+    const float turned = time > 0 ? UsualFrame / time : 0;  // what he would have turned the mouse in a usual frame
+    const float reach = turned * UsualFrame * delayAmplitude * amplitudeMultiplier;
     const float x = std::clamp(-bl_GameInput::MouseX() * reach, -maxAmount, maxAmount);
     const float y = std::clamp(-bl_GameInput::MouseY() * reach, -maxAmount, maxAmount);
     const float push = pushAmplutide * (isAiming ? 0.1f : 1) * amplitudeMultiplier;

@@ -19,19 +19,19 @@ void CarVFX::Wake() {
     Car->BackFireAction.Add(*this, &CarVFX::OnBackFire);
 }
 
-static void EmitOne(const std::vector<Ref<ParticleSystem>>& systems) {
+static void Emit(const std::vector<Ref<ParticleSystem>>& systems, int puffs) {
     for (const Ref<ParticleSystem>& system : systems)
-        if (system) system->Emit(1);
+        if (system) system->Emit(puffs);
 }
 
 void CarVFX::Update() {
     VehicleVFX::Update();
     if (!Car) return;
-    if (Car->EngineLoad >= 0.1f) EmitOne(ExhaustParticles);
-    if (Car->InBoost && Car->CurrentAcceleration > 0) EmitOne(BoostParticles);
+    if (Car->EngineLoad >= 0.1f) Emit(ExhaustParticles, puffs);
+    if (Car->InBoost && Car->CurrentAcceleration > 0) Emit(BoostParticles, puffs);
 }
 
-void CarVFX::OnBackFire() { EmitOne(BackFireParticles); }
+void CarVFX::OnBackFire() { Emit(BackFireParticles, 1); }
 void CarVFX::OnChangeHealthEngine() { ShowEngineHealth(Car->EngineHealth()); }
 
 void CarVFX::ShowEngineHealth(float part) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
@@ -36,6 +37,9 @@ void VehicleVFX::OnDestroy() {
 // --- Tyres ---
 
 void VehicleVFX::Update() {
+    puffsDue += Time().Delta() / UsualFrame;
+    puffs = int(puffsDue);
+    puffsDue -= float(puffs);
     if (!Vehicle) return;
     const float random = Random().Value();
     for (const Ref<Wheel>& wheel : Vehicle->Wheels) {
@@ -61,7 +65,8 @@ void VehicleVFX::EmitUnder(const Wheel& wheel, bool skids, float random) {
     particle.size = std::max(amount * dust->startSize.high, 1.0f);
     particle.lifetime = amount * dust->startLifetime.high;
     particle.color = dust->startColor;
-    if (wheel.IsGrounded() && particle.lifetime > 0.05f) dust->Emit(particle);
+    if (wheel.IsGrounded() && particle.lifetime > 0.05f)
+        for (int i = 0; i < puffs; ++i) dust->Emit(particle);
 }
 
 // Each vehicle has a copy of what the ground throws up.

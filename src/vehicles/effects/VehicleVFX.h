@@ -44,6 +44,9 @@ public:
     void Update() override;
     void OnDestroy() override;
 
+protected:
+    int puffs = 0;  // that each source throws up in this frame: one in a usual frame
+
 private:
     void EmitUnder(const Wheel& wheel, bool skids, float random);
     ParticleSystem* DustOf(const Ref<GameObject>& original);
@@ -56,6 +59,7 @@ private:
     std::vector<Ref<TrailRenderer>> FreeTrails;
     Ref<Transform> ParentForEffects;  // at the top of the scene: marks stay where they are
     double LastCollisionTime = -1e9;
+    float puffsDue = 0;
 };
 
 }  // namespace game::Trundor
