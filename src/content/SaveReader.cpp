@@ -19,7 +19,7 @@ static size_t CostOf(GameObjectType type) {
 static size_t CostOf(const std::vector<AbstractSavedObject>& things) {
     size_t cost = 0;
     for (const AbstractSavedObject& thing : things)
-        cost += CostOf(thing.gameObjectType) + CostOf(thing.abstractNestedObjects) +
+        cost += CostOf(thing.gameObjectType) + 2 * CostOf(thing.abstractNestedObjects) +  // one after the other
                 moving * (thing.ballonsPositions.size() + thing.rocketsPositions.size());
     return cost;
 }

@@ -33,7 +33,7 @@ void StickyRocket::Wake() {
 // --- Placed ---
 
 void StickyRocket::Start() {
-    if (block) return;
+    if (block || !rb) return;
     if (LocalPlayer* player = LocalPlayer::Instance())
         transform.SetRotation(
             Quaternion::LookRotation(transform.Position() - player->TargetTransform().Position(), Vector3::Up));

@@ -230,6 +230,10 @@ bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* pr
         if (!a.body && !b.body && a.role != Role::Character && b.role != Role::Character) return false;
     } else if (a.isStill && b.isStill) {
         return false;
+    } else if (a.body && b.body) {
+        // What goes along below the other never pushes it.
+        const Side &carried = a.isStill ? a : b, &carrier = a.isStill ? b : a;
+        if (carried.isStill && carried.body->transform.IsChildOf(carrier.body->transform)) return false;
     }
     // A character passes everything of its own object.
     auto passes = [](const Collider* collider, const Collider* other, const Body* otherBody) {

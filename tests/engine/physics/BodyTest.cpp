@@ -183,6 +183,10 @@ TEST(Body, BelowAnotherBodyIsItsOwn) {
     world.RunSeconds(1);
     EXPECT_NEAR(lower.transform.Position().x - upper.transform.Position().x, apart, 0.01f)
         << "a kinematic body goes with the object above";
+    lower.transform.SetLocalPosition({0.5f, 0, 0});
+    const Vector3 place = upper.transform.Position();
+    world.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(upper.transform.Position(), place), 0.01f) << "and doesn't push it";
 }
 
 TEST(Body, GlidesBetweenTheSteps) {

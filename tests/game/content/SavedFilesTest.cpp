@@ -313,6 +313,8 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
     using enum GameObjectType;
     const std::string map = R"({"mapName":"Flatgrass","savedObjects":[)";
     const std::string picture = LargePicture();
+    AbstractSavedObject bed = thing;
+    bed.gameObjectType = Bed;
     const struct {
         const char* name;
         std::string text;
@@ -321,6 +323,9 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
         {"a million empty things", map + Repeat("{}", 1000000) + "]}", false},
         {"five million lists", map + Repeat("[]", 5000000) + "]}", false},
         {"a car with too much on it", map + R"({"abstractNestedObjects":[)" + Repeat("{}", 20000) + "]}]}", false},
+        {"a car with two thousand things in one spot",
+         map + made(PlatformCar, [&](AbstractSavedObject& car) { car.abstractNestedObjects.resize(2000, bed); }) + "]}",
+         true},
         {"large pictures",
          map +
              Repeat(made(CompositeVorlim,
