@@ -28,7 +28,8 @@ void BuildingSaver::Start() {
         manager->OnPlacingBuildingPartEvent.Add(*this, &BuildingSaver::NoteChange);
         manager->OnDestroyingBuildingPartEvent.Add(*this, &BuildingSaver::NoteChange);
     }
-    if (m_LoadBuildingAtStart && DecidesForRoom()) Load(m_SavePath);
+    keeps = DecidesForRoom();
+    if (m_LoadBuildingAtStart) Load(m_SavePath);
 }
 
 void BuildingSaver::Update() {
@@ -49,17 +50,13 @@ void BuildingSaver::OnApplicationQuit() {
 }
 
 void BuildingSaver::OnDestroy() {
-    if (m_SaveBuildingAtExit && !saved && loaded) Write(m_SavePath);
+    if (m_SaveBuildingAtExit && !saved && keeps) Write(m_SavePath);
 }
-
-// Guests have the host's buildings before them, and a file of their own that holds others.
-bool BuildingSaver::MayKeep() const { return DecidesForRoom(); }
 
 void BuildingSaver::TakeRecords() {
     const auto manager = BuildingManager::Instance();
-    if (!manager || !MayKeep()) return;
+    if (!manager || !keeps) return;
     changed = false;
-    loaded = true;
     records.Data.clear();
     for (const Ref<BuildingPart>& part : manager->RegisteredBuildingParts())
         if (part && part->State() != BuildingPart::StateType::PREVIEW && part->State() != BuildingPart::StateType::NONE)
@@ -74,7 +71,7 @@ bool BuildingSaver::Write(const Files::Path& path) const {
 
 void BuildingSaver::Save(const Files::Path& path) {
     const auto manager = BuildingManager::Instance();
-    if (!manager || !MayKeep()) return;
+    if (!manager || !keeps) return;
     OnStartSaveEvent();
     TakeRecords();
     if (Write(path) && !records.Data.empty())
@@ -87,8 +84,7 @@ void BuildingSaver::Save(const Files::Path& path) {
 
 void BuildingSaver::Load(const Files::Path& path) {
     const auto manager = BuildingManager::Instance();
-    if (!manager || !MayKeep()) return;
-    loaded = true;
+    if (!manager || !keeps) return;
     std::string problem;
     const auto text = Files::Read(path, &problem);
     const auto data = text ? PlainJson::Read<SaveData>(*text, &problem) : std::nullopt;

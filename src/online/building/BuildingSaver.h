@@ -10,7 +10,8 @@
 
 namespace game::BrevaltCOnline {
 
-// Keeps what stands in a scene from one time to the next. Only the room's host does, for all who built there.
+// Keeps what stands in a scene from one time to the next. Who was the room's host when he entered does, for all who
+// build there, also once another is host. All others leave their own files alone: they hold other buildings.
 class BuildingSaver : public game::Singleton<BuildingSaver> {
 public:
     struct SaveData {
@@ -40,7 +41,6 @@ public:
     void OnApplicationQuit() override;
 
 private:
-    bool MayKeep() const;
     void NoteChange(BuildingPart*) { changed = true; }
     void TakeRecords();
     bool Write(const Files::Path& path) const;
@@ -50,7 +50,8 @@ private:
     // What stands, as of the end of the last frame: when the scene closes, the parts may be gone before this is.
     SaveData records;
     std::vector<BuildingPart::SaveSettings> unknown;  // of templates that this game lacks: they stay in the file
-    bool changed = false, loaded = false, saved = false;
+    bool keeps = false;                               // this device does, for as long as the scene is open
+    bool changed = false, saved = false;
 };
 
 }  // namespace game::BrevaltCOnline

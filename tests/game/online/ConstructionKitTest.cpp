@@ -158,28 +158,90 @@ TEST(ConstructionKit, AnEditedPartMovesOrGoesBack) {
     }
 }
 
-TEST(ConstructionKit, OnlyTheHostKeepsTheBuildingsAndNothingOfTheFileIsLost) {
-    Files::Path file;
-    {
-        Site site(2);
-        auto as = site.As(0);
-        auto& saver = *BuildingSaver::Instance();
-        file = saver.GetSavePath();
-        ASSERT_TRUE(Files::Write(file, R"({"Data":[{"m_Identifier":"construction.Igloo","m_Name":"Igloo",)"
-                                       R"("m_Position":{"x":1,"y":2,"z":3},"m_Rotation":{"x":0,"y":0,"z":0},)"
-                                       R"("m_Scale":{"x":1,"y":1,"z":1}}]})"));
-        saver.ForceLoad();
-        site.Build(1, "Floor", {0, 0, 5});
-        saver.ForceSave();
-        const std::string text = Files::Read(file).value_or("");
-        EXPECT_NE(text.find("Igloo"), std::string::npos) << "a part of another version";
-        EXPECT_NE(text.find("construction.Floor"), std::string::npos) << "a guest's part";
-
-        auto guest = site.As(1);
-        const Files::Path his = Files::Root() / "his.txt";
-        BuildingSaver::Instance()->Save(his);
-        EXPECT_FALSE(Files::Exists(his));
+// Players who have buildings of their own from another time, each in his file.
+class KeptSite : public TestRoom {
+public:
+    explicit KeptSite(const std::vector<std::string>& kept) : TestRoom(int(kept.size())) {
+        for (int player = 0; player < Players(); ++player) {
+            auto as = As(player);
+            PlayOnline(100);
+            Files::Write(File(player), kept[player]);
+        }
+        Join();
+        for (int player = 0; player < Players(); ++player) {
+            auto as = As(player);
+            GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+        }
+        RunSeconds(0.5);
     }
+    // His scene has no name.
+    Files::Path File(int player) {
+        auto as = As(player);
+        return Files::Root() / "data__save.txt";
+    }
+    void Build(int player, const char* name, Vector3 place) {
+        {
+            auto as = As(player);
+            const auto manager = BuildingManager::Instance();
+            manager->PlaceBuildingPart(manager->GetBuildingPartByName(name), place, {}, Vector3::One);
+        }
+        RunSeconds(0.5);
+    }
+    static std::string Kept(const std::string& name, Vector3 place) {
+        BuildingSaver::SaveData data;
+        data.Data = {{"construction." + name, name, place, {}, Vector3::One}};
+        return PlainJson::Write(data);
+    }
+    // The names of what his file has, in the order of the alphabet.
+    std::vector<std::string> KeptBy(int player) {
+        const auto data = PlainJson::Read<BuildingSaver::SaveData>(Files::Read(File(player)).value_or(""));
+        std::vector<std::string> names;
+        if (data)
+            for (const auto& part : data->Data) names.push_back(part.m_Name);
+        std::ranges::sort(names);
+        return names;
+    }
+};
+
+TEST(ConstructionKit, WhoCameAsHostKeepsWhatStandsInTheEndWhoeverIsHostThen) {
+    enum class Way { Menu, Window, CutLine };
+    for (const Way way : {Way::Menu, Way::Window, Way::CutLine})
+        for (const int first : {0, 1}) {
+            SCOPED_TRACE(std::to_string(int(way)) + ", first goes " + std::to_string(first));
+            const std::string guests = KeptSite::Kept("Wall", {0, 0, -10});
+            KeptSite site({KeptSite::Kept("Igloo", {-10, 0, 0}), guests});  // of another version: it stays in the file
+            site.Build(0, "Floor", {0, 0, 5});
+            {
+                auto as = site.As(0);  // he looks at another window
+                Realtime().CurrentRoom()->SetHost(*Realtime().CurrentRoom()->Find(2));
+            }
+            site.Settle();
+            site.Build(0, "Fence", {-5, 0, 5});
+            site.Build(1, "Floor", {5, 0, 5});
+            const auto leave = [&](int player) {
+                {
+                    auto as = site.As(player);
+                    if (way == Way::Menu) TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+                    if (way == Way::Window) World::Current().Quit();
+                    if (way == Way::CutLine) Realtime().Disconnect();
+                }
+                site.RunSeconds(1);
+                if (way == Way::CutLine) {
+                    auto as = site.As(player);
+                    TarnwickOnline::NetCore::Instance()->OnDisconnected(DisconnectCause::Server);
+                }
+                site.RunSeconds(1);
+            };
+            leave(first);
+            std::vector<std::string> expected{"Fence", "Floor", "Floor", "Igloo"};
+            if (first == 1) {  // what is built after that counts, too
+                site.Build(0, "Wall", {-5, 0, -5});
+                expected.emplace_back("Wall");
+            }
+            leave(1 - first);
+            EXPECT_EQ(site.KeptBy(0), expected);
+            EXPECT_EQ(Files::Read(site.File(1)), guests);
+        }
 }
 
 TEST(ConstructionKit, GridsRoundToEven) {
