@@ -304,6 +304,8 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
     CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true);
     GameObject& glued = actor ? actor->gameObject : object;
     if (car && actor && actor->dead && object.Layer() == Layer::Ragdoll) TieCorpse(*car, object, *actor);
+    SaveObject* save = glued.GetComponent<SaveObject>();
+    const auto alive = save && actor ? save->SaveData() : std::nullopt;
     MakeLifelessPart(glued, actor);
     if (!actor) {  // a seat brings the figure that sits in it
         const auto children = glued.GetTransform().Children();
@@ -318,10 +320,16 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
     glued.SetTag(car ? "Car" : "Fly");
     glued.GetTransform().SetParent(&vehicle.transform);
     if (car) car->UpdateSize();
-    SaveObject* save = glued.GetComponent<SaveObject>();
     SaveObject* vehicleSave = vehicle.GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;
-    if (auto record = save->SaveData()) vehicleSave->nestedObjects.push_back(std::move(*record));
+    if (auto record = save->SaveData()) {
+        if (alive) {  // he still looks like himself; how he felt counts no more
+            record->savedCharacter = alive->savedCharacter;
+            record->Bones = alive->Bones;
+            record->Id = alive->Id;
+        }
+        vehicleSave->nestedObjects.push_back(std::move(*record));
+    }
     Destroy(*save);
 }
 

@@ -94,15 +94,22 @@ struct AbstractSavedObject : SavedObjectState {
 };
 
 // The ends of a rope, and of a rail, in the world.
-struct AbstractSavedRope {
-    Vector3 startPoint, endPoint;
-
-    RECORD_FIELDS(startPoint, endPoint)
-};
 struct AbstractSavedRail {
     Vector3 startPoint, endPoint;
 
     RECORD_FIELDS(startPoint, endPoint)
+};
+struct AbstractSavedRope : AbstractSavedRail {
+    bool IsRod = false;  // stiff; only the records of rods have this member
+
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        AbstractSavedRail::VisitFields(visitor);
+        visitor.Fields("IsRod", IsRod);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        AbstractSavedRail::VisitFields(visitor);
+        if (IsRod) visitor.Fields("IsRod", IsRod);
+    }
 };
 
 // A composition that the player built and saved as one thing.

@@ -36,7 +36,7 @@ void SaveRope::Wake() { SaveManager::ropesToSave->emplace_back(this); }
 std::optional<AbstractSavedRope> SaveRope::SaveData() const {
     const auto* tie = GetComponent<MyRope>();
     if (!tie->rope || !tie->rope->IsTied()) return {};
-    return AbstractSavedRope{tie->rope->FirstPoint(), tie->rope->SecondPoint()};
+    return AbstractSavedRope{{tie->rope->FirstPoint(), tie->rope->SecondPoint()}, tie->isRod};
 }
 
 bool SaveRope::Generate(const AbstractSavedRope& record) {

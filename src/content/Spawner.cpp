@@ -16,6 +16,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
+#include "engine/data/Resources.h"
 #include "player/LocalPlayer.h"
 #include "world/HutSite.h"
 #include "world/ToolMarks.h"
@@ -29,14 +30,11 @@ void Spawner::Start() {
 namespace {
 
 // Between its ends, and gone again if there is nothing to tie it to.
-template <class Marker, class Record>
-void Restore(const std::vector<Record>& records, const Ref<GameObject>& original) {
-    for (const Record& record : records) {
-        if (!original || !record.startPoint.IsFinite() || !record.endPoint.IsFinite()) continue;
-        GameObject& line = Instantiate(*original, (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
-        auto* marker = line.GetComponent<Marker>();
-        if (!marker || !marker->Generate(record)) Destroy(line);
-    }
+template <class Marker, class Record> void Restore(const Record& record, const GameObject* original) {
+    if (!original || !record.startPoint.IsFinite() || !record.endPoint.IsFinite()) return;
+    GameObject& line = Instantiate(*original, (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
+    auto* marker = line.GetComponent<Marker>();
+    if (!marker || !marker->Generate(record)) Destroy(line);
 }
 
 }  // namespace
@@ -83,8 +81,10 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     if (!loadedData.savedRopes.empty()) co_await Seconds(2);
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (registry && self) {
-        Restore<SaveRope>(loadedData.savedRopes, registry->ropePrefab);
-        Restore<SaveRail>(loadedData.savedRails, registry->railPrefab);
+        const GameObject* rod = Resources().Load<GameObject>("Prefabs/Tools/Rod");
+        for (const AbstractSavedRope& rope : loadedData.savedRopes)
+            Restore<SaveRope>(rope, rope.IsRod ? rod : registry->ropePrefab.Get());
+        for (const AbstractSavedRail& rail : loadedData.savedRails) Restore<SaveRail>(rail, registry->railPrefab.Get());
     }
     restorer.LetGo();
     co_await Seconds(2);

@@ -112,6 +112,14 @@ void Character::ApplyVelocity(Vector3 newVelocity) {
     if (movement) movement->ApplyVelocity(newVelocity);
 }
 
+// Where he stood is known at the end. What is put up where he waits must not be knocked over.
+Routine Character::WaitForSavedMap() {
+    const Ref<CharacterController> body(GetComponent<CharacterController>());
+    if (body) body->SetDetectsCollisions(false);
+    while (*SaveManager::isLoading) co_await NextFrame();
+    if (body) body->SetDetectsCollisions(true);
+}
+
 Routine Character::HoldAtSpawnPoint() {
     if (*CurrentGameData::SingleModType == SingleModType::PvpArena) {
         co_await NextFrame();

@@ -1,5 +1,6 @@
 #include "weapons/Character.h"
 
+#include "content/SaveManager.h"
 #include "engine/anim/Animator.h"
 #include "modes/ModeRules.h"
 #include "player/ChangeWeaponPanel.h"
@@ -36,6 +37,7 @@ void Character::Wake() {
 }
 
 void Character::Start() {
+    if (*SaveManager::isLoading) StartRoutine(WaitForSavedMap());
     SetPosToSpawnPoint();
     StartRoutine(HoldAtSpawnPoint());
     ArmedCharacter::Start();

@@ -91,6 +91,7 @@ private:
     void HandOverControls(WeaponType type);
     void FaceTo(float yaw);
     Routine HoldAtSpawnPoint();
+    Routine WaitForSavedMap();
 
     Ref<MagicStick> magicStick;
     Ref<GravyButton> gravyButton;

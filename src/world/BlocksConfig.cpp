@@ -49,12 +49,17 @@ BlocksConfig::BlockRef BlocksConfig::GetBlockByType(GameObjectType type) const {
     return found == blocks.end() ? nullptr : *found;
 }
 
-MaterialRef BlocksConfig::GetMaterialByName(std::string name) const {
+MaterialRef BlocksConfig::GetMaterialByName(const std::string& name) const {
+    const std::string original = OriginalName(name);
+    for (const BlockTexture& variant : textureVariants)
+        if (variant.material->name == original) return variant.material;
+    return defaultMaterial;
+}
+
+std::string BlocksConfig::OriginalName(std::string name) {
     constexpr std::string_view copy = " (Instance)";
     for (size_t at; (at = name.find(copy)) != name.npos;) name.erase(at, copy.size());
-    for (const BlockTexture& variant : textureVariants)
-        if (variant.material->name == name) return variant.material;
-    return defaultMaterial;
+    return name;
 }
 
 namespace {

@@ -37,8 +37,9 @@ public:
     MaterialRef defaultMaterial;  // of coloured blocks
 
     BlockRef GetBlockByType(GameObjectType type) const;  // null for none
-    // Copies of a material have " (Instance)" in their names. An unknown name is the default one.
-    MaterialRef GetMaterialByName(std::string name) const;
+    // An unknown name is the default one. Copies have the name of what they were made of.
+    MaterialRef GetMaterialByName(const std::string& name) const;
+    static std::string OriginalName(std::string name);  // without the " (Instance)" of copies
 };
 
 }  // namespace game

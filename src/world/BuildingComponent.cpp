@@ -117,6 +117,11 @@ void BuildingComponent::RememberLooks() {
     }
 }
 
+void BuildingComponent::ForgetLooks() {
+    looks.clear();
+    tint.reset();
+}
+
 // Red blocks the part, white is solid, everything else a ghost.
 void BuildingComponent::SetCollor(Color color) {
     if (tint == color) return;

@@ -72,6 +72,9 @@ public:
 
     static MethodTable Methods();
 
+protected:
+    void ForgetLooks();  // it has other paint now
+
 private:
     bool IsWall() const { return type == BuildingComponentType::Wall || type == BuildingComponentType::Door; }
     bool CanSnapTo(const BuildingComponent& other) const;

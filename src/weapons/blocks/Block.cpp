@@ -1,6 +1,7 @@
 #include "weapons/blocks/Block.h"
 
 #include "catalogue/GameObjectManager.h"
+#include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -233,6 +234,7 @@ Task<> Block::SpawnBlock() {
     block.gameObjectType = currentBlock->TypeOfBlock;
     block.SetUpBlock(currentBlock, currentBlockScale,
                      currentColorMode == ColorMode::Texture ? *currentTexture.material : *defaultMaterial);
+    if (auto* save = made.GetComponent<SaveObject>()) SaveManager::objectsToSave->emplace_back(save);
     blockSettingUp = true;  // until the next look
     if (placeSound) placeSound->PlayOneShot(placeSound->clip);
 }

@@ -138,7 +138,7 @@ TEST(SaveAndGoOn, HostileRecordsLeaveOutOneThing) {
     far.position = {1e30f, 0, 0};
     turned.rotation = {0, 0, 0, 0};
     data.savedObjects = {unknown, far, turned, good};
-    data.savedRopes = {{{500, 500, 500}, {501, 500, 500}}};
+    data.savedRopes = {{{{500, 500, 500}, {501, 500, 500}}}};
     scene.Restore(data);
     EXPECT_TRUE(scene.Find(GameObjectType::Barrel));
     EXPECT_EQ(scene.saves.spawner, nullptr);

@@ -11,6 +11,7 @@
 #include "content/SavePresetsManager.h"
 #include "content/SavedLines.h"
 #include "engine/anim/Animator.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
@@ -263,6 +264,37 @@ TEST(SavedMap, FiveHundredThingsAreThereWithinThreeSeconds) {
     constexpr double fixedWaits = 0.3 + 2;
     EXPECT_LT(game.Time().RealNow() - before - fixedWaits, 3);
     EXPECT_GE(SaveManager::objectsToSave->size(), 500u);
+}
+
+// He waits in the middle of the map until all is there.
+TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
+    TemporaryFolder folder;
+    SaveData saved;
+    std::vector<Vector3> before;
+    const auto tower = [] {
+        std::vector<Vector3> places;
+        for (const auto& marker : *SaveManager::objectsToSave)
+            if (marker) places.push_back(marker->transform.Position());
+        return places;
+    };
+    {
+        StartedGame game(folder.path);
+        for (const Vector3& place : {Vector3(), Vector3(1.5f, 0, 0), Vector3(0, 0, -1.5f)})
+            game.Put(Fridge, place.WithY(0) - game.start.WithY(0)).transform.SetPosition(place.WithY(game.start.y));
+        game.RunSeconds(4);
+        before = tower();
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    const auto after = tower();
+    ASSERT_EQ(after.size(), before.size());
+    for (size_t i = 0; i < before.size(); ++i) EXPECT_LT(Vector3::Distance(after[i], before[i]), 0.15f) << i;
+    // And then he is solid again.
+    EXPECT_TRUE(Character::Instance()->GetComponent<CharacterController>()->DetectsCollisions());
 }
 
 // Files come from everywhere, and from other versions.
