@@ -1,6 +1,7 @@
 #include "scene/DisplayForCCTV.h"
 
 #include "catalogue/Catalogue.h"
+#include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -8,9 +9,35 @@
 
 namespace game {
 
-void DisplayForCCTV::Start() {
+void DisplayForCCTV::Update() {
+    if (Cctv) return;
     for (CCTV* camera : FindComponents<CCTV>())
-        if (!camera->display) camera->ActivateCCTV(*this);
+        if (!camera->display) return camera->ActivateCCTV(*this);
+}
+
+// The first that is asked in a frame answers for all.
+void DisplayForCCTV::LateUpdate() {
+    static Static<int64_t> frame{-1};
+    if (std::exchange(*frame, int64_t(Time().Frame())) == int64_t(Time().Frame())) return;
+    std::vector<Camera*> seen;
+    for (const DisplayForCCTV* screen : FindComponents<DisplayForCCTV>()) {
+        Camera* eye = screen->Cctv ? screen->Cctv->camera.Get() : nullptr;
+        if (!eye) continue;
+        eye->SetEnabled(false);
+        if (screen->IsInSight()) seen.push_back(eye);
+    }
+    if (!seen.empty()) seen[Time().Frame() % seen.size()]->SetEnabled(true);
+}
+
+bool DisplayForCCTV::IsInSight() const {
+    if (!image) return false;
+    const Transform& front = image->transform;
+    const Bounds bounds{front.Position(), Vector3::One * 0.3f * front.LossyScale().x};
+    for (const Camera* eyes : Camera::All())
+        if (eyes->IsActiveAndEnabled() && !eyes->target && eyes->Sees(bounds) &&
+            Vector3::Dot(front.Position() - eyes->transform.Position(), front.Forward()) > 0)
+            return true;
+    return false;
 }
 
 void DisplayForCCTV::ActivateCCTV(CCTV& camera) {

@@ -7,7 +7,8 @@ namespace game {
 
 class CCTV;
 
-// A screen in the world that shows what a security camera sees. Cameras and screens find each other when they start.
+// A screen in the world that shows what a security camera sees. Each takes one that is free. Whole pictures cost a lot:
+// the screens that the player sees get theirs in turn, one in each frame.
 class DisplayForCCTV : public Component {
 public:
     Ref<CCTV> Cctv;
@@ -16,8 +17,12 @@ public:
     void ActivateCCTV(CCTV& camera);
     void Deactivate();
 
-    void Start() override;
+    void Update() override;
+    void LateUpdate() override;
     void OnDestroy() override;
+
+private:
+    bool IsInSight() const;
 };
 
 }  // namespace game

@@ -8,12 +8,6 @@
 
 namespace game {
 
-void CCTV::Start() {
-    if (display) return;
-    for (DisplayForCCTV* screen : FindComponents<DisplayForCCTV>())
-        if (!screen->Cctv) return ActivateCCTV(*screen);
-}
-
 void CCTV::ActivateCCTV(DisplayForCCTV& screen) {
     display = Ref<DisplayForCCTV>(screen);
     screen.ActivateCCTV(*this);

@@ -6,7 +6,7 @@ namespace game {
 
 class DisplayForCCTV;
 
-// A security camera. It films only while a screen shows its picture.
+// A security camera. It films only while a screen shows its picture: see DisplayForCCTV.
 class CCTV : public Component {
 public:
     Ref<Camera> camera;
@@ -15,7 +15,6 @@ public:
     void ActivateCCTV(DisplayForCCTV& screen);
     void Deactivate();
 
-    void Start() override;
     void OnDestroy() override;
 };
 

@@ -132,6 +132,46 @@ TEST(DisplayForCCTV, ShowsTheCameraThatItFound) {
     EXPECT_FALSE(camera->camera->gameObject.ActiveSelf());
 }
 
+TEST(DisplayForCCTV, EachShowsACameraOfItsOwnAndOnlyWhatIsLookedAtIsFilmed) {
+    TestWorld world;
+    std::vector<CCTV*> cameras;
+    for (int i = 0; i < 4; ++i) {
+        auto& eye = GameObject::Create("eye");
+        cameras.push_back(&GameObject::Create("cctv").AddComponent<CCTV>());
+        cameras.back()->camera = eye.AddComponent<Camera>();
+        eye.SetActive(false);
+    }
+    std::vector<DisplayForCCTV*> screens;
+    for (int i = 0; i < 3; ++i) {
+        auto& picture = GameObject::Create("picture");
+        picture.GetTransform().SetPosition({float(i), 0, 5});
+        screens.push_back(&GameObject::Create("screen").AddComponent<DisplayForCCTV>());
+        screens.back()->image = picture.AddComponent<RawImage>();
+    }
+    auto& viewer = GameObject::Create("viewer").AddComponent<Camera>();
+    world.RunFrames(2);
+    std::set<Texture*> pictures;
+    for (const auto* screen : screens) pictures.insert(screen->image->texture.get());
+    EXPECT_EQ(pictures.size(), 3u);
+    const auto filmed = [&] {  // so often each of them within six frames
+        std::vector<int> times(cameras.size());
+        for (int frame = 0; frame < 6; ++frame) {
+            world.RunFrames(1);
+            for (size_t i = 0; i < cameras.size(); ++i) times[i] += cameras[i]->camera->IsActiveAndEnabled();
+        }
+        return times;
+    };
+    EXPECT_EQ(filmed(), (std::vector{2, 2, 2, 0}));
+    viewer.transform.SetRotation(Quaternion::Euler(0, 180, 0));
+    EXPECT_EQ(filmed(), std::vector<int>(4)) << "he looks away";
+    viewer.transform.SetPose({0, 0, 10}, Quaternion::Euler(0, 180, 0));
+    EXPECT_EQ(filmed(), std::vector<int>(4)) << "he looks at their backs";
+    viewer.transform.SetPose({}, Quaternion::Identity);
+    Destroy(screens[0]->gameObject);
+    world.RunFrames(1);
+    EXPECT_EQ(filmed(), (std::vector{0, 3, 3, 0}));
+}
+
 TEST(DisplayForCCTV, IsTheTelevisionOfTheCatalogue) {
     TestWorld world;
     const auto place = [](GameObjectType type) -> GameObject& {
