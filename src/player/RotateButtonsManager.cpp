@@ -3,6 +3,7 @@
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -18,12 +19,14 @@ void RotateButton::OnPointerUp(Pointer&) {
 void RotateButtonsManager::Update() {
     const LocalPlayer* player = LocalPlayer::Instance();
     const IGravityGun* gun = player ? player->GravityGun() : nullptr;
-    InteractableGravyObject* held = gun && gun->HoldsThing() ? gun->interactableGravyObject.Get() : nullptr;
+    InteractableGravyObject* held = gun ? gun->interactableGravyObject.Get() : nullptr;
+    // A part that is being placed is in hand all the time: with keys the arrows would only be in the way.
+    const bool hasArrows = held && (gun->HoldsThing() || Platform().device.kind != DeviceKind::Computer);
     constexpr Vector2 places[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     for (size_t i = 0; i < buttons.size(); ++i) {
         if (!buttons[i]) continue;
         buttons[i]->SetAnchoredPosition(places[i] * lenght);
-        buttons[i]->gameObject.SetActive(held != nullptr);
+        buttons[i]->gameObject.SetActive(hasArrows);
     }
     if (!held) return;
     for (const auto& [key, axis] : {std::pair(Key::UpArrow, Vector3(-1, 0, 0)),

@@ -16,6 +16,9 @@ namespace game::TarnwickOnline {
 // its trigger places what is selected. Whatever he takes belongs to his device until somebody else takes it.
 class WeaponGravyGun : public CustomGun, public GravityGunBase {
 public:
+    // What is selected may have been chosen with the gun of an earlier body.
+    WeaponGravyGun() { blockCheck = false; }
+
     bool isPushGun = false;  // always in red mode; whom it throws knocks others over
     Ref<NetGGItemCore> SelectedItem;
     // What the button has found at each collider that it was pointed at; also that there is nothing.

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/input/Input.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/Solids.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/RotateButtonsManager.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
@@ -72,6 +74,24 @@ TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
     site.Fire();
     EXPECT_TRUE(wall.buildingInstalled);
     EXPECT_LT(Vector3::Distance(wall.transform.Position(), {5, 0, 6}), 0.2f);
+}
+
+TEST(HouseBuilding, TheArrowKeysTurnAPartBeforeItStands) {
+    BuildingSite site;
+    BuildingComponent& stairs = site.Ghost(BaseStairs, {0, 0, 7});
+    const float before = stairs.transform.EulerAngles().y;
+    Input().Press(Key::LeftArrow);
+    site.RunSeconds(1);
+    Input().Release(Key::LeftArrow);
+    EXPECT_NEAR(std::abs(Vector3::SignedAngle(Quaternion::Euler(0, before, 0) * Vector3::Forward,
+                                              stairs.transform.Forward(), Vector3::Up)),
+                90, 5);
+    for (const auto& arrow : RotateButtonsManager::Instance()->buttons)
+        EXPECT_FALSE(arrow->gameObject.ActiveSelf()) << "it hangs in the view of somebody with keys";
+    const Vector3 way = stairs.transform.Forward();
+    site.Fire();
+    EXPECT_TRUE(stairs.buildingInstalled);
+    EXPECT_LT(Vector3::Angle(stairs.transform.Forward(), way), 1);
 }
 
 TEST(HouseBuilding, AGhostStaysAboveTheGroundWhateverThePlayerLooksAt) {

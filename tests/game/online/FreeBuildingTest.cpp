@@ -166,6 +166,30 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
 }
 
+TEST(FreeBuilding, WhoComesBackAfterHisDeathGoesOnBuilding) {
+    BuildersRoom room(2);
+    room.Select(0, BaseWall);
+    room.RunSeconds(1);
+    {
+        auto as = room.As(0);
+        room.Own(0).Health->DoFallDamage(1000);
+    }
+    room.RunSeconds(1);
+    {
+        auto as = room.As(0);
+        LocalPlayer::OnRespawnAsked->Raise();
+    }
+    room.RunSeconds(1);
+    room.Take(0, HandTool::GravityGun);
+    room.LookAt(0, room.Own(0).transform.Position() + Vector3(0, 0, 7));
+    room.RunSeconds(1.5);
+    const int wall = Planned(room, 0);
+    ASSERT_NE(wall, 0) << "no part follows his aim";
+    room.Fire(0);
+    room.RunSeconds(1);
+    for (const int player : {0, 1}) EXPECT_TRUE(PartOf(room, player, wall)->buildingInstalled) << player;
+}
+
 TEST(FreeBuilding, ADoorOpensAndACellIsUnlockedOnAllScreens) {
     BuildersRoom room(2);
     const auto build = [&](GameObjectType type, Vector3 place) {

@@ -1,11 +1,37 @@
 #include "content/SaveManager.h"
+#include "engine/physics/CharacterController.h"
 #include "game/player/PlayedMap.h"
 #include "online/building/addons/BuildableObject.h"
 #include "player/LocalPlayer.h"
+#include "weapons/Character.h"
 #include "world/HutSite.h"
 
 namespace game::BrevaltCOnline {
 namespace {
+
+using Ombrevo::Kestrune::Character;
+
+// The left one. Places are metres to the right of it.
+class WallOfHut {
+public:
+    WallOfHut(TestWorld& world, const Transform& hut) : world(world), hut(hut) {}
+
+    void StandBeside(float place) const {
+        LocalPlayer::Instance()->MoveTo(hut.TransformPoint({place + middle, 0.1f, 0.3f}));
+        world.RunFrames(3);
+    }
+    // So far to the right. Answers where he ends up.
+    float Walk(float way) const {
+        Character::Instance()->GetComponent<CharacterController>()->Move(hut.Right() * way);
+        world.RunFrames(3);
+        return hut.InverseTransformPoint(Character::Instance()->transform.Position()).x - middle;
+    }
+
+private:
+    static constexpr float middle = -1.4f;
+    TestWorld& world;
+    const Transform& hut;
+};
 
 TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
     PlayedMap site("BearsConstruct");
@@ -14,6 +40,9 @@ TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
     ASSERT_TRUE(hut);
     const Ref<BuildingPart> part(hut->GetComponent<BuildingPart>());
     EXPECT_EQ(part->State(), BuildingPart::StateType::QUEUE);
+    WallOfHut wall(site, part->transform);
+    wall.StandBeside(-1.2f);
+    EXPECT_GT(wall.Walk(2), 0.5f) << "the ghost is solid";
     const auto useBefore = [&](const Vector3& place, Vector3 from) {
         player.MoveTo((place + from).WithY(0.1f));
         site.RunFrames(3);
@@ -34,6 +63,8 @@ TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
         useBefore(part->transform.Position() + Vector3(0, 1, 0), part->transform.Forward() * 2.6f);
         if (++brought == 2) half = SaveManager::Instance()->TakeRecord();
     }
+    wall.StandBeside(-1.2f);
+    EXPECT_LT(wall.Walk(2), 0) << "he walks through the wall";
     site.RunFrames(3);
     EXPECT_EQ(part->State(), BuildingPart::StateType::PLACED);
     EXPECT_EQ(CarriableController::Instance()->CarriableCount(), 0);
@@ -53,6 +84,17 @@ TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
             EXPECT_EQ(std::ranges::count_if(begun->m_RequiredResources, added), 2);
         }
     }
+}
+
+TEST(HutSite, WhoStandsInAWallWhenTheHutIsCompleteWalksOut) {
+    PlayedMap site("BearsConstruct");
+    auto* hut = FindComponent<BuildableObject>();
+    WallOfHut wall(site, hut->transform);
+    wall.StandBeside(0);
+    for (size_t i = 0, count = hut->m_RequiredResources.size(); i < count; ++i) hut->Add(i);
+    site.RunFrames(3);
+    EXPECT_LT(wall.Walk(-1.2f), -1);
+    EXPECT_LT(wall.Walk(2), 0) << "he walks back in through it";
 }
 
 }  // namespace

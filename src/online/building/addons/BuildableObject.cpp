@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "core/Layers.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Scenes.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/building/BuildingConditions.h"
+#include "player/LocalPlayer.h"
 
 namespace game::BrevaltCOnline {
 
@@ -29,6 +31,7 @@ void BuildableObject::Wake() {
     if (const auto interaction = InteractionController::Instance())
         interaction->OnInteractedEvent.Add(*this, &BuildableObject::OnInteracted);
     SetCollisionWithPlayer(true);
+    LocalPlayer::OnSpawned->Add(*this, [this](LocalPlayer&) { SetCollisionWithPlayer(true); });
 }
 
 Bounds BuildableObject::MeshBounds() const {
@@ -36,11 +39,34 @@ Bounds BuildableObject::MeshBounds() const {
     return looks ? looks->GetBounds() : Bounds{transform.Position(), {}};
 }
 
-void BuildableObject::SetCollisionWithPlayer(bool ignore) const {
+static Collider* BodyOfPlayer() {
     const GameObject* player = GameObject::FindWithTag("Player");
-    auto* body = player ? player->GetComponent<Collider>() : nullptr;
+    return player ? player->GetComponent<Collider>() : nullptr;
+}
+
+static void LetPlayerPass(const BuildingPart& part, bool pass) {
+    Collider* body = BodyOfPlayer();
     if (!body) return;
-    for (Collider* collider : Part().Colliders()) Physics().IgnoreCollision(*collider, *body, ignore);
+    for (Collider* collider : part.Colliders()) Physics().IgnoreCollision(*collider, *body, pass);
+}
+
+void BuildableObject::SetCollisionWithPlayer(bool ignore) const { LetPlayerPass(Part(), ignore); }
+
+static bool IsPlayerInside(const BuildingPart& part) {
+    const Collider* body = BodyOfPlayer();
+    if (!body || !body->IsActiveAndEnabled()) return false;
+    Vector3 way;
+    float depth;
+    return std::ranges::any_of(part.Colliders(), [&](const Collider* wall) {
+        return wall->IsActiveAndEnabled() &&
+               Physics().Overlap(*body, body->transform.GetPose(), *wall, wall->transform.GetPose(), way, depth);
+    });
+}
+
+// Who stands in a wall walks out first.
+static Routine BarWay(Ref<BuildingPart> part) {
+    while (part && IsPlayerInside(*part)) co_await NextFrame();
+    if (part) LetPlayerPass(*part, false);
 }
 
 // What is placed waits for its resources.
@@ -83,7 +109,7 @@ void BuildableObject::Complete() {
     m_DuplicatedRenderers.clear();
     Part().OnChangedStateEvent.Clear();
     Part().ChangeState(StateType::PLACED);
-    SetCollisionWithPlayer(false);
+    Part().StartRoutine(BarWay(Ref<BuildingPart>(Part())));
     Destroy(this);
 }
 
