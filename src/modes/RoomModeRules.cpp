@@ -1,6 +1,12 @@
 #include "modes/RoomModeRules.h"
 
+#include <algorithm>
+#include <string_view>
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/Catalogue.h"
 #include "catalogue/ChooseButton.h"
+#include "catalogue/GameObjectManager.h"
 #include "online/session/NetCore.h"
 
 namespace game {
@@ -13,6 +19,17 @@ bool IsStrongTool(const ChooseButton& item) {
     const auto* tool = item.GetComponent<SyringeButton>();
     return tool && tool->syringe != Syringe::MaxScale && tool->syringe != Syringe::MinScale &&
            tool->syringe != Syringe::Remover;
+}
+
+bool IsSomebody(const ChooseButton& item) {
+    const CatalogueRow* row = FindCatalogueRow(item.gameObjectType);
+    constexpr std::string_view kinds[] = {"humanoid", "creature", "animal", "picture monster", "drone"};
+    if (row) return std::ranges::count(kinds, row->archetype) > 0;
+    // What was downloaded tells it itself.
+    GameObjectManager* registry = item.Id.empty() ? nullptr : GameObjectManager::Instance();
+    const GameObject* original =
+        registry ? registry->ConvertEnumToPrefabPreloaded(item.gameObjectType, item.Id) : nullptr;
+    return original && original->GetComponent<CombatActorBase>();
 }
 
 }  // namespace game

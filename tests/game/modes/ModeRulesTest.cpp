@@ -65,9 +65,13 @@ private:
                 tab.button = GameObject::Create("Tab", &made.transform).AddComponent<Image>();
                 GameObject& page = GameObject::Create("Page", &made.transform);
                 tab.content = page.AddComponent<CanvasRect>();
-                if (type == ChapterType::Vehicles)
-                    for (GameObjectType car : {GameObjectType::Buggy, GameObjectType::Motorbike})
-                        Add<ChooseButton>(page, NameOf(car)).gameObjectType = car;
+                const auto offer = [&](ChapterType chapter, std::initializer_list<GameObjectType> items) {
+                    if (type == chapter)
+                        for (const GameObjectType item : items)
+                            Add<ChooseButton>(page, NameOf(item)).gameObjectType = item;
+                };
+                offer(ChapterType::Vehicles, {GameObjectType::Buggy, GameObjectType::Motorbike});
+                offer(ChapterType::Collections, {GameObjectType::CatNap, GameObjectType::Bobine});
                 if (type == ChapterType::Syringes)
                     for (Syringe tool : {Syringe::MaxScale, Syringe::Lava, Syringe::BlackHole}) {
                         auto& item = Add<SyringeButton>(page, NameOf(tool));
@@ -135,16 +139,17 @@ TEST(ModeRules, EachModeAndMapHasItsOwn) {
         {"friends on the pitch", "SoccerPlay", Mode::KelvaryMod, "Bombs Traps Fireworks", "one view, accidents"},
         {"soccer", "", Mode::Soccer, "Vehicles Bombs Traps Fireworks", "one view, accidents"},
         {"builders at the circus", "DovurEdad", Mode::FreeMode,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Animals Traps Anomalies Fireworks",
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Composites Animals Traps Anomalies Fireworks CatNap",
          "back to the start, fog, night", buildings},
         {"a battle of builders", "", Mode::BuildBattle,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Animals Traps Fireworks", "own things", buildings},
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Composites Animals Traps Fireworks CatNap", "own things",
+         buildings},
         {"a battle of teams", "", Mode::Shooter5x5,
-         "Vorlims Enemies Allies Vehicles Motorbike Lava BlackHole Bombs Animals Traps Fireworks", "teams, actors stay",
-         buildings},
+         "Vorlims Enemies Allies Vehicles Motorbike Lava BlackHole Bombs Composites Animals Traps Fireworks CatNap",
+         "teams, actors stay", buildings},
         {"a battle with bosses", "", Mode::KillOrDie,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Modes Bombs Animals Traps Fireworks", "bosses, actors stay",
-         buildings},
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Modes Bombs Composites Animals Traps Fireworks CatNap",
+         "bosses, actors stay", buildings},
         {"the city before one has a role", "", Mode::RolePlay, "Vehicles BlackHole Bombs Traps Fireworks",
          "roles, own things, no gun seats"},
     };
