@@ -11,12 +11,12 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
-#include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
 #include "modes/party/FireworksManager.h"
 #include "modes/party/Roviro.h"
+#include "online/session/Belongings.h"
 #include "online/session/NetCore.h"
-#include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/SharedMapThing.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
 #include "vehicles/craft/FlyController.h"
@@ -36,6 +36,12 @@ namespace {
 
 template <class T> void EraseAll() {
     for (T* each : FindComponents<T>()) EraseMapButton::DestroyObject(&each->gameObject);
+}
+
+// In a room each device has only its own.
+template <class T> void EraseLines() {
+    for (T* each : FindComponents<T>())
+        if (ModeRules::Current().MayErase(each->gameObject)) Destroy(each->gameObject);
 }
 
 }  // namespace
@@ -71,14 +77,7 @@ void EraseMapButton::EraseInstant() {
 }
 
 void EraseMapButton::DestroyObject(GameObject* object) {
-    if (!object || !ModeRules::Current().MayErase(*object)) return;
-    if (!NetCore::IsOnline()) {
-        Destroy(*object);
-        return;
-    }
-    auto* shell = object->GetComponentInParent<RealtimeAssetBundleHandler>(true);
-    if (NetworkView* view = shell ? shell->GetComponent<NetworkView>() : nullptr; view && view->IsMine())
-        Realtime().DestroyForAll(shell->gameObject);
+    if (object && ModeRules::Current().MayErase(*object) && IsOwnThing(*object)) TakeAwayOwn(*object);
 }
 
 // Also who has vanished for a moment, to come back elsewhere, and who sings.
@@ -97,7 +96,7 @@ void EraseMapButton::EraseActors() {
     for (CombatActorBase* actor : AllActors()) {
         const NetworkView* view = actor->GetComponentInParent<NetworkView>(true);
         const bool manikin = actor->interactableGravyObject && actor->interactableGravyObject->manikin;
-        if (manikin || (view && !view->IsMine()) || (fromButton && actor->mazeMonster) ||
+        if (manikin || (view && !IsOwnThing(actor->gameObject)) || (fromButton && actor->mazeMonster) ||
             !ModeRules::Current().MayErase(actor->gameObject))
             continue;
         CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor, {}, Target::All.Buffered());
@@ -107,6 +106,8 @@ void EraseMapButton::EraseActors() {
 void EraseMapButton::EraseVehicles() {
     for (Trundor::CarController* car : FindComponents<Trundor::CarController>()) {
         if (car->IsWeapon || car->IsPublicTransport()) continue;
+        // The map makes its own only once: who begins anew finds them there.
+        if (!fromButton && car->GetComponentInParent<SharedMapThing>(true)) continue;
         if (car->isCharacter) {
             const auto* rider = car->GetComponentInParent<CombatActorBase>(true);
             const bool manikin = rider && rider->interactableGravyObject && rider->interactableGravyObject->manikin;
@@ -118,6 +119,10 @@ void EraseMapButton::EraseVehicles() {
         }
         DestroyObject(&car->gameObject);
     }
+    // There are some only in rooms.
+    for (IVehicle* vehicle : FindComponents<IVehicle>())
+        if (NetCore::IsOnline() && !dynamic_cast<Trundor::CarController*>(vehicle))
+            DestroyObject(&dynamic_cast<Component&>(*vehicle).gameObject);
     for (GameObject* object : GameObject::FindAllWithTag("Buildings")) {
         const auto* part = object->GetComponentInParent<BuildingComponent>(true);
         if (!part || part->buildingInstalled) DestroyObject(object);
@@ -147,8 +152,10 @@ void EraseMapButton::ErasePortion(int portion) {
             break;
         case 1:
             EraseActors();
-            if (!registry) break;
-            for (const Ref<GameObject>& object : std::exchange(registry->garbage, {})) DestroyObject(object.Get());
+            if (NetCore::IsOnline())
+                Wreckage::ClearOwn();
+            else if (registry)
+                for (const Ref<GameObject>& object : std::exchange(registry->garbage, {})) DestroyObject(object.Get());
             break;
         case 2:
             EraseAll<Balloon>();
@@ -158,8 +165,8 @@ void EraseMapButton::ErasePortion(int portion) {
                     if (actor) DestroyObject(&actor->gameObject);
             break;
         case 3:
-            EraseAll<MyRope>();
-            EraseAll<Rail>();
+            EraseLines<MyRope>();
+            EraseLines<Rail>();
             EraseAll<Bomb>();
             break;
         case 4:

@@ -1,12 +1,12 @@
 #include "vehicles/CarExplosion.h"
 
-#include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "online/session/Authority.h"
+#include "online/session/Belongings.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
@@ -19,6 +19,7 @@ void CarExplosion::OnEnable() {
     ThrowOutPlayer(vehicle);
     transform.SetParent(nullptr);
     FlyApart();
+    Wreckage::Leave(gameObject, vehicle);
     Destroy(vehicle);
     if (!fireFx) return;
     fireFx->SetActive(true);
@@ -47,7 +48,6 @@ void CarExplosion::FlyApart() {
         body->AddTorque(Random().InUnitSphere() * Random().Range(5.0f, 10.0f));
         if (auto* solid = part->gameObject.GetComponent<Collider>()) solid->SetEnabled(true);
     }
-    if (const auto catalogue = GameObjectManager::Instance()) catalogue->garbage.emplace_back(gameObject);
 }
 
 }  // namespace game

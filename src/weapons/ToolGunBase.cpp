@@ -22,6 +22,7 @@
 #include "modes/party/Roviro.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "online/session/Authority.h"
+#include "online/session/Belongings.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
 #include "scene/RoviroModel.h"
@@ -274,7 +275,8 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
     // The figures that somebody was turned into have no tag either.
     if (!actor && BelongsToTheMap(hit.Object()) && !hit.Object().GetComponent<LabubuTransformed>()) return;
     GameObject& victim = actor ? actor->gameObject : hit.Object();
-    if (!ModeRules::Current().TryToRemove(victim)) return;
+    const bool isShip = victim.Layer() == Layer::Ship;  // the map's are for all
+    if ((isShip && !IsOwnThing(victim)) || !ModeRules::Current().TryToRemove(victim)) return;
     if (vaporFx) {
         vaporFx->transform.SetPosition(hit.point);
         vaporFx->Emit();
@@ -289,6 +291,8 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
     auto* shell = victim.GetTransform().GetComponentInParent<RealtimeAssetBundleHandler>(true);
     if (shell && !DecidesFor(shell->gameObject) && !DecidesForRoom())
         shell->View().Call("DestroyMe", Target::Host);
+    else if (isShip)
+        TakeAwayOwn(victim);
     else
         game::Remove(victim);
 }
@@ -355,6 +359,13 @@ void ToolGunBase::SetRope(const RaycastHit& hit, bool rod) {
     currentRope = Instantiate(*original, hit.point, Quaternion::Identity).GetComponent<MyRope>();
     currentRope->SetStartPoint(MyRope::Hit(hit));
     currentRope->gameObject.SetActive(false);
+}
+
+void ToolGunBase::DropFirstEnd() {
+    if (currentRope) Destroy(currentRope->gameObject);
+    if (currentRail) currentRail->Remove();
+    currentRope = {};
+    currentRail = {};
 }
 
 void ToolGunBase::SetRail(const RaycastHit& hit) {

@@ -48,6 +48,7 @@ public:
     MuzzleFlash* GetFreezedShards(FreezeType type) const override;
     void SetRope(const RaycastHit& hit, bool rod);
     virtual void SetRail(const RaycastHit& hit);
+    void DropFirstEnd();  // what it has been tied to is free again
     // Up to four more of this actor, in a row beside it.
     Task<> OnSyringeX5Activated(Ref<CombatActorBase> actor);
 

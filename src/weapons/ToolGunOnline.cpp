@@ -66,7 +66,9 @@ Routine ToolGunOnline::Reload() {
 
 void ToolGunOnline::OnFire() {
     RaycastHit hit;
-    if (!TryGetHit(hit, layerMask, syringe != Syringe::Remover)) return LoggerHelper::Log("No target within 40 units");
+    const bool removes = syringe == Syringe::Remover;
+    if (!TryGetHit(hit, layerMask | (removes ? Layer::Mask(Layer::Ship) : 0), !removes))
+        return LoggerHelper::Log("No target within 40 units");
     if (syringe == Syringe::Levitation) {
         if (TryGetHit(hit, _levitationLayerMask, true))
             Levitate(hit, bl_PlayerReferences::LocalPlayer()->playerCamera->transform.Position());

@@ -30,6 +30,7 @@ public:
 
     void Wake() override;
     void OnDisable() override;
+    void OnDestroy() override { DropFirstEnd(); }  // with the player's body
 
 private:
     Routine Reload();

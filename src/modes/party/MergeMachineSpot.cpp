@@ -42,10 +42,12 @@ void MergeMachineSpot::OnTriggerEnter(Collider& other) {
 void MergeMachineSpot::SetObject(engine::GameObject& object) {
     held = object;
     RemoveObjectLogic(object);
-    if (const auto* registry = GameObjectManager::Instance())
+    if (auto* registry = GameObjectManager::Instance()) {
+        std::erase(registry->placed, Ref<engine::GameObject>(object));  // it is the machine's: clearing spares it
         if (const auto* original = Resources().Load<engine::GameObject>(
                 TemplatePath(registry->GetCategoryByType(NeededObjectType), NeededObjectType)))
             Straighten(object.GetTransform(), original->GetTransform());
+    }
     if (onSetObject) onSetObject(NeededObjectType);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
+#include "online/session/Belongings.h"
 #include "vehicles/damage/VehicleDamageController.h"
 #include "vehicles/kit/VehicleController.h"
 
@@ -85,7 +86,9 @@ void DetachableObject::OnJointBreak(float) {
     SetEnabled(false);
     if (Hinge) Destroy(Hinge.Get());
     if (SetNewLayerAfterDetach) gameObject.SetLayer(LayerAfterDetach);
+    const Ref<Transform> vehicle(transform.Parent());
     transform.SetParent(nullptr);
+    if (vehicle) Wreckage::Leave(gameObject, vehicle->gameObject);
 }
 
 void DetachableObject::OnCollisionEnter(const Collision& collision) {

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
 #include "engine/audio/AudioSource.h"
 #include "online/session/Authority.h"
+#include "online/session/Belongings.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
@@ -130,7 +130,7 @@ void TanksDamageController::BreakTrack(bool left) {
     if (!looks || !looks->ActiveSelf()) return;
     const Vector3 place = transform.TransformPoint({left ? -1.9f : 1.9f, 0.1f, -0.4f});
     GameObject* torn = damage(left ? Tracks::leftTrack : Tracks::rightTrack, place, transform.Rotation(), 5000, place);
-    if (const auto catalogue = GameObjectManager::Instance(); catalogue && torn) catalogue->garbage.emplace_back(torn);
+    if (torn) Wreckage::Leave(*torn, gameObject);
 }
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/EraseMapButton.h"
 
 namespace game {
 namespace {
@@ -46,6 +47,9 @@ TEST(MergeMachine, MakesSomebodyNewOfThoseWhoAreCarriedToIt) {
     ASSERT_TRUE(scene.HasTaken(1));
     EXPECT_FALSE(scene.machine->_mergeMachineSpots[1]->Held()->GetComponentInChildren<CombatActorBase>(true));
     EXPECT_EQ(scene.Counter(), "1 / 4");
+    GameObject::Create("Eraser").AddComponent<EraseMapButton>().EraseInstant();
+    scene.RunFrames(2);
+    EXPECT_TRUE(scene.HasTaken(1)) << "clearing the map takes him away";
 
     // He stands there again the next time.
     DestroyNow(*scene.machine->_mergeMachineSpots[1]->Held());

@@ -4,7 +4,9 @@
 #include "catalogue/GameObjectManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/PlayScreen.h"
+#include "game/player/PlayedMap.h"
 #include "modes/roleplay/plots/PlotArea.h"
+#include "online/session/SharedMapThing.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathScreenMain.h"
 #include "player/EraseMapButton.h"
@@ -13,6 +15,7 @@
 #include "scene/Map.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/damage/DetachableObject.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/WeaponHolder.h"
 #include "world/Balloon.h"
@@ -261,8 +264,40 @@ TEST(EraseMap, TakesWhatAFightLeftBehind) {
         car->TakeHit(hit);
     }
     screen.RunSeconds(2);
+    const Task<GameObject*> original = registry.ConvertEnumToPrefab(WhiteCar);
+    registry.SpawnNewObject(Ref<GameObject>(original.Result()), {0, 0.5f, 40}, Quaternion::Identity, true, false);
+    screen.RunFrames(2);
+    const auto doors = FindComponents<Trundor::DetachableObject>();
+    EXPECT_FALSE(doors.empty());
+    for (Trundor::DetachableObject* door : doors) door->SetAsLoose();
+    for (Trundor::DetachableObject* door : doors) door->OnJointBreak(0);
     FindComponent<EraseMapButton>(true)->EraseInstant();
     screen.RunSeconds(12);  // fire burns out
     for (const auto& [id, name] : Roots())
         EXPECT_TRUE(before.contains(id) || name.starts_with("GroundDetection")) << name;
+}
+
+// It makes them only once. The button takes them, too.
+TEST(EraseMap, WhoBeginsAnewFindsTheTrafficAndTheHorsesOfTheMap) {
+    for (const char* map : {"BigCity", "Flatgrass"}) {
+        PlayedMap played(map);
+        const auto count = [] { return FindComponents<SharedMapThing>().size(); };
+        const size_t before = count();
+        EXPECT_GT(before, 0u) << map;
+        const auto riding = [] { return FindComponents<Trundor::CarController>().size(); };
+        const size_t cars = riding();
+        CharacterHealth::Instance()->TakeDamage(1000);
+        played.RunRealSeconds(3);
+        for (RespawnButton* button : FindComponents<RespawnButton>(true))
+            if (!button->withBazooka) {
+                button->Click();
+                break;
+            }
+        played.RunRealSeconds(2);
+        EXPECT_EQ(count(), before) << map;
+        EXPECT_EQ(riding(), cars) << map;
+        FindComponent<EraseMapButton>(true)->Click();
+        played.RunRealSeconds(1);
+        EXPECT_LT(riding(), cars) << map;
+    }
 }

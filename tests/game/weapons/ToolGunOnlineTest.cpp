@@ -108,6 +108,20 @@ TEST(ToolGunOnline, ARefusedSecondEndTakesTheRailAway) {
     EXPECT_FALSE(room.Gun().currentRail);
 }
 
+// What it held would never move again.
+TEST(ToolGunOnline, WhatIsHalfTiedGoesWithTheBodyOfThePlayer) {
+    ToolRoom room;
+    room.Use(Syringe::Rail);
+    const Ref<InteractableGravyObject> thing(room.Actor(0, room.actor)->interactableGravyObject);
+    EXPECT_TRUE(thing->rail);
+    {
+        auto as = room.As(0);
+        Destroy(room.Gun().GetComponentInParent<NetPlayer>(true)->gameObject);
+    }
+    room.RunSeconds(0.2);
+    EXPECT_FALSE(thing->rail);
+}
+
 TEST(ToolGunOnline, NobodyPutsABlackHoleWhereTheModeHasNone) {
     for (const auto& [mode, holes] : {std::pair(GameMode::KelvaryMod, 1u), {GameMode::RolePlay, 0u}}) {
         ToolRoom room;

@@ -1,0 +1,68 @@
+#include "online/session/Belongings.h"
+
+#include "catalogue/GameObjectManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+static int PlacedBy(const GameObject& thing) {
+    const NetworkView* view = ViewOf(thing);
+    return view ? view->Creator() : 0;
+}
+
+// Of his own, or left to him as the host.
+static bool IsOf(int player, int placedBy) {
+    const Room* room = Realtime().CurrentRoom();
+    return room && (player == placedBy || (player == room->Host().Number() && !room->Find(placedBy)));
+}
+
+bool IsOwnThing(const GameObject& thing) {
+    if (!NetCore::IsOnline()) return true;
+    const int placedBy = PlacedBy(thing);
+    return placedBy && IsOf(Realtime().Me().Number(), placedBy);
+}
+
+// Only who controls a thing can destroy it for all.
+static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
+    constexpr double patience = 2;  // seconds
+    const double end = Time().RealNow() + patience;
+    view->TakeOwnership();
+    while (view && !view->IsMine() && Time().RealNow() < end) co_await NextFrame();
+    if (view && view->IsMine()) Realtime().DestroyForAll(view->gameObject);
+}
+
+void TakeAwayOwn(GameObject& thing) {
+    NetworkView* view = NetCore::IsOnline() ? ViewOf(thing) : nullptr;
+    if (!view)
+        Destroy(thing);
+    else if (view->IsMine())
+        Realtime().DestroyForAll(view->gameObject);
+    else
+        TakeBackAndDestroy(Ref<NetworkView>(view));
+}
+
+// --- Wreckage ---
+
+static constexpr uint8_t clearedEvent = 124;
+
+void Wreckage::Leave(GameObject& rubble, const GameObject& vehicle) {
+    if (auto* catalogue = GameObjectManager::Instance()) catalogue->garbage.emplace_back(rubble);
+    const int owner = PlacedBy(vehicle);
+    if (NetCore::IsOnline()) rubble.AddComponent<Wreckage>().placedBy = owner;
+}
+
+void Wreckage::Start() { Realtime().Receive(clearedEvent, Caller::Anybody, *this, &Wreckage::OnCleared); }
+
+void Wreckage::ClearOwn() { Realtime().RaiseEvent(clearedEvent, ValueList{}, Target::All); }
+
+void Wreckage::OnCleared(const RoomEvent& event) {
+    if (IsOf(event.sender, placedBy) && ModeRules::Current().MayErase(gameObject)) Destroy(gameObject);
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/net/RealtimeRecords.h"
+
+namespace game {
+
+// Whose the things of a room are: his who placed them, whoever moves them now, and the host's once that one has left.
+// What the map brought is nobody's. Offline all is the player's.
+
+bool IsOwnThing(const GameObject& thing);
+// Takes an own thing away for all, also when another has had it in his hands. Who sits at its wheel keeps it.
+void TakeAwayOwn(GameObject& thing);
+
+// Rubble that a vehicle leaves behind. Each device of a room has its own, and all of it goes when the vehicle's owner
+// clears the map; that of the map's vehicles is the host's.
+class Wreckage : public Component {
+public:
+    int placedBy = 0;  // whose vehicle it was
+
+    static void Leave(GameObject& rubble, const GameObject& vehicle);
+    static void ClearOwn();
+
+    void Start() override;
+
+private:
+    void OnCleared(const RoomEvent& event);
+};
+
+}  // namespace game

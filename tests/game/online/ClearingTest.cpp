@@ -1,0 +1,178 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/online/MapRoom.h"
+#include "online/building/BuildingManager.h"
+#include "online/play/ResourcesManager.h"
+#include "online/session/Belongings.h"
+#include "online/vehicles/RoomVehicles.h"
+#include "player/EraseMapButton.h"
+#include "vehicles/CarController.h"
+#include "weapons/MyRope.h"
+#include "weapons/ToolGunOnline.h"
+
+namespace game {
+namespace {
+
+using BrevaltCOnline::BuildingManager;
+
+// Players of a map who leave all kinds of things there.
+class FullRoom : public MapRoom {
+public:
+    FullRoom(const std::string& map, int players) : MapRoom(map, players) {}
+
+    InteractableGravyObject& Put(int player, GameObjectType type, Vector3 place) {
+        GameObjectManager* registry = nullptr;
+        Task<GameObject*> load, made;
+        {
+            auto as = As(player);
+            registry = GameObjectManager::Instance();
+            load = registry->ConvertEnumToPrefab(type);
+        }
+        RunUntil([&] { return load.IsDone(); });
+        {
+            auto as = As(player);
+            made = registry->SpawnNewObject(Ref<GameObject>(load.Result()), place, {}, true, false);
+        }
+        RunUntil([&] { return made.IsDone(); });
+        return *made.Result()->GetComponent<InteractableGravyObject>();
+    }
+    // One of each kind: a thing, a vehicle, a wreck, a rope, a part of the construction kit.
+    void Litter(int player, Vector3 place) {
+        auto& fridge = Put(player, GameObjectType::Fridge, place + Vector3(0, 1, 0));
+        auto& sofa = Put(player, GameObjectType::SofaGreen, place + Vector3(3, 1, 0));
+        Put(player, GameObjectType::WhiteCar, place + Vector3(8, 1, 0));
+        const int wreck = ViewOf(Put(player, GameObjectType::WhiteCar, place + Vector3(16, 1, 0)).gameObject)->Id();
+        RunSeconds(0.5);
+        Wreck(wreck, player == 0 ? 1 : 0);
+        auto as = As(player);
+        auto* rope = Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope->SetStartPoint({fridge.transform, fridge.transform.Position()});
+        rope->SetEndPoint({sofa.transform, sofa.transform.Position()});
+        const auto kit = BuildingManager::Instance();
+        const Ray down{place + Vector3(0, 30, 12), Vector3::Down};
+        kit->PlaceBuildingPart(kit->GetBuildingPartByName("Floor"),
+                               Physics().Raycast(down, 60, Layer::Mask(Layer::Default)).point, {}, Vector3::One);
+        for (const char* vehicle : {"OnlineTank", "SpaceShip_1"})
+            TarnwickOnline::ResourcesManager::Instantiate(RoomVehicle::Find(vehicle)->Template(),
+                                                          place + Vector3(vehicle[0] == 'O' ? 8.0f : 20.0f, 1, 14), {});
+    }
+    // A friend has shot it to pieces, which lie on all devices.
+    void Wreck(int view, int friendsNumber) {
+        auto as = As(friendsNumber);
+        CustomGameplayTools::InvokeActionForAllGameTypes(
+            "Damage", Realtime().FindView(view)->GetComponentInChildren<Trundor::CarController>(true), {1000.0f});
+    }
+    void Clear(int player) {
+        {
+            auto as = As(player);
+            FindComponent<EraseMapButton>(true)->Click();
+        }
+        RunSeconds(2.5);
+    }
+    // What stands there on his device, by the player who placed it, 0 being the map. Bodies of players don't count.
+    std::map<int, std::vector<std::string>> Things(int seenBy) {
+        auto as = As(seenBy);
+        std::map<int, std::vector<std::string>> things;
+        for (const NetworkView* view : Realtime().Views())
+            if (!view->isAvatar && !view->gameObject.name.starts_with("Loot_") &&
+                (!view->transform.Parent() || !ViewOf(view->transform.Parent()->gameObject)) &&
+                (view->Creator() || view->GetComponentInChildren<IVehicle>(true)))
+                things[view->Creator()].push_back(view->gameObject.name);
+        for (const Wreckage* wreck : FindComponents<Wreckage>())  // in more or fewer pieces
+            if (!std::ranges::count(things[wreck->placedBy], "wreck")) things[wreck->placedBy].emplace_back("wreck");
+        for (auto& [player, names] : things) std::ranges::sort(names);
+        return things;
+    }
+    size_t Ropes(int player) {
+        auto as = As(player);
+        return FindComponents<MyRope>().size();
+    }
+};
+
+class ClearedRoom : public testing::TestWithParam<const char*> {};
+
+TEST_P(ClearedRoom, LosesTheOwnThingsOnAllDevicesAndNothingElse) {
+    FullRoom room(GetParam(), 3);
+    const Vector3 start = room.Own(0).transform.Position();
+    const auto place = [&](int player) { return start + Vector3(-40, 0.5f, 10 + 25 * float(player)); };
+    for (const int player : {0, 1, 2}) room.Litter(player, place(player));
+    room.RunSeconds(2);
+    auto things = room.Things(0);
+    const std::vector<std::string> kit{"Floor(Clone)"};
+    const char* shell = "RealtimeAssetBundleHandler(Clone)";
+    const std::vector<std::string> litter{"Floor(Clone)", "OnlineTank(Clone)",  shell,  shell,
+                                          shell,          "SpaceShip_1(Clone)", "wreck"};
+    for (const int number : {1, 2, 3}) EXPECT_EQ(things[number], litter) << number;
+    for (const int player : {1, 2}) EXPECT_EQ(room.Things(player), things) << player;
+
+    room.Clear(1);
+    things[2] = kit;
+    for (const int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), things) << "a guest has cleared; " << player;
+    EXPECT_EQ(room.Ropes(0), 1u);
+    EXPECT_EQ(room.Ropes(1), 0u);
+
+    room.Litter(1, place(1));
+    room.RunSeconds(2);
+    things = room.Things(1);
+    {
+        auto as = room.As(2);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(1);
+    room.Clear(0);
+    things[1] = things[3] = kit;
+    for (const int player : {0, 1}) EXPECT_EQ(room.Things(player), things) << "the host has cleared; " << player;
+    EXPECT_EQ(room.Ropes(0), 0u);
+    EXPECT_EQ(room.Ropes(1), 1u);
+}
+
+INSTANTIATE_TEST_SUITE_P(Map, ClearedRoom, testing::Values("Galaxy_Online", "BigCity"));
+
+TEST(Remover, TakesOwnShipsAndNoOthers) {
+    for (const int owner : {0, 1}) {
+        FullRoom room("Galaxy_Online", 2);
+        const Vector3 place = room.Own(0).transform.Position() + Vector3(0, 0, 12);
+        int ship = 0;
+        {
+            auto as = room.As(owner);
+            ship = ViewOf(*TarnwickOnline::ResourcesManager::Instantiate(RoomVehicle::Find("SpaceShip_1")->Template(),
+                                                                         place, {}))
+                       ->Id();
+        }
+        room.RunSeconds(1);
+        {
+            auto as = room.As(0);
+            NetPlayer& player = room.Own(0);
+            player.Take(HandTool::ToolGun);
+        }
+        room.RunSeconds(1);
+        {
+            auto as = room.As(0);
+            NetPlayer& player = room.Own(0);
+            player.LookAlong(Quaternion::LookRotation(Realtime().FindView(ship)->transform.Position() + Vector3::Up -
+                                                      player.Eyes()->transform.Position()));
+        }
+        room.RunSeconds(0.2);
+        {
+            auto as = room.As(0);
+            auto& gun = *room.Own(0).GetComponentInChildren<ToolGunOnline>(true);
+            gun.SetSyringe(Syringe::Remover, nullptr);
+            gun.OnFireDown();
+        }
+        room.RunSeconds(1);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            EXPECT_EQ(Realtime().FindView(ship) != nullptr, owner == 1) << player;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace game
