@@ -184,6 +184,8 @@ void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
     AudioSource& sound = fire.AddComponent<AudioSource>();
     sound.clip = MakeSound("engine.jet", 5);
     sound.loop = sound.playOnWake = true;
+    sound.spatialBlend = 1;
+    sound.minDistance = 4;
     fire.SetActive(false);
     rocket.fireFx = fire;
 }

@@ -8,6 +8,8 @@
 #include "engine/audio/SoundDevice.h"
 #include "engine/audio/VoicePacket.h"
 #include "engine/audio/VoiceSpeaker.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/render/Camera.h"
 
 namespace engine {
 
@@ -127,10 +129,27 @@ AudioModule::Heard AudioModule::Hear(const Voice& voice) const {
                 {source->transform.Position(), source->spatialBlend, source->minDistance, source->maxDistance, end});
 }
 
+// Where there are no ears of the game's own, as at the controls of an aircraft, one hears from where one looks: from
+// the last camera that fills the screen anew.
+static const Camera* FindEyes() {
+    const Camera* eyes = nullptr;
+    for (const Camera* camera : Camera::All()) {
+        const Rect& part = camera->viewport;
+        if (!camera->IsActiveAndEnabled() || camera->IsDestroying() || camera->target ||
+            camera->clear == Camera::Clear::Depth || camera->clear == Camera::Clear::Nothing || part.width < 1 ||
+            part.height < 1)
+            continue;
+        if (!eyes || std::pair(camera->depth, camera->Id()) > std::pair(eyes->depth, eyes->Id())) eyes = camera;
+    }
+    return eyes;
+}
+
 void AudioModule::FindEars() {
     ears = nullptr;
     for (AudioListener* listener : FindComponents<AudioListener>())
         if (listener->Enabled()) ears = listener->transform;
+    if (!ears)
+        if (const Camera* eyes = FindEyes()) ears = eyes->transform;
 
     float decay = 0, level = 0;
     if (ears) {
@@ -169,6 +188,34 @@ void AudioModule::FormChoirs() {
     }
 }
 
+// Loops go on from places of their own, as rockets that fly apart: equal ones are all turned down until together they
+// are hardly louder than the nearest. What is driven has a pitch of its own, and stays as it is.
+void AudioModule::TurnDownLoops() {
+    struct Equals {
+        float nearest = 0;
+        std::map<double, float> inStep;  // those that began together add up, the others only partly
+        std::vector<Voice*> voices;
+    };
+    std::map<const AudioClip*, Equals> equals;
+    for (auto& voice : voices) {
+        if (!voice->Loops() || voice->paused || voice->time < 0 || voice->source->pitch != 1) continue;
+        const float gain = Hear(*voice).gain;
+        if (gain < softest) continue;
+        Equals& same = equals[voice->clip.get()];
+        same.nearest = std::max(same.nearest, gain);
+        same.inStep[voice->time] += gain;
+        same.voices.push_back(voice.get());
+    }
+    const float step = Time().RealDelta() / 0.1f;
+    for (auto& [clip, same] : equals) {
+        float sum = 0;
+        for (const auto& [time, gain] : same.inStep) sum += gain * gain;
+        const float share = std::min(1.0f, 1.4f * same.nearest / std::sqrt(sum));
+        for (Voice* voice : same.voices)
+            voice->share = voice->playing.voice ? Math::MoveTowards(voice->share, share, step) : share;
+    }
+}
+
 bool AudioModule::CanStart(Voice& voice) const {
     const bool can = device->CanStart(*voice.clip);
     voice.isLate |= !can;
@@ -204,7 +251,7 @@ void AudioModule::Play(Voice& voice) {
     }
     if (std::exchange(voice.moved, false)) device->SetTime(playing.voice, voice.time);
     const float fade = std::max(0.0f, playing.fade);
-    device->Place(playing.voice, heard.gain * playing.loudness * fade * fade, heard.direction);
+    device->Place(playing.voice, heard.gain * playing.loudness * voice.share * fade * fade, heard.direction);
     device->Shape(playing.voice, playing.pitch * (voice.source ? voice.source->pitch : 1), voice.Loops());
     device->SetPaused(playing.voice, playing.fade <= -1);
 }
@@ -224,6 +271,7 @@ void AudioModule::EndFrame() {
     if (!device) return;
     FindEars();
     FormChoirs();
+    TurnDownLoops();
     for (auto& voice : voices)
         if (voice->time >= 0) Play(*voice);
     for (Speech& speech : speeches) Play(speech);

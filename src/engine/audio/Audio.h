@@ -62,6 +62,7 @@ private:
         bool moved = false;     // the device must jump to `time`
         bool isLate = false;    // it had to be made first
         int choir = 0;          // equal sounds that began together have a number; one is played for all
+        float share = 1;        // a loop's part among equal ones
         Playing playing = {};
 
         bool Loops() const;
@@ -93,6 +94,7 @@ private:
     Heard Hear(float gain, const Reach& reach) const;
     Heard Hear(const Voice& voice) const;
     void FormChoirs();
+    void TurnDownLoops();
     bool CanStart(Voice& voice) const;
     void Begin(Voice& voice);
     void Play(Voice& voice);

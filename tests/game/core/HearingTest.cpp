@@ -1,0 +1,156 @@
+#include <set>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/EnumNames.h"
+#include "engine/render/Camera.h"
+#include "game/online/MatchRoom.h"
+#include "game/player/PlayScreen.h"
+#include "game/vehicles/TestTrack.h"
+#include "online/session/bl_PlayerHealthManager.h"
+#include "player/GuidedMissile.h"
+#include "player/ViewController.h"
+#include "support/Earphones.h"
+#include "vehicles/train/TheTrain_Train.h"
+#include "vehicles/train/TrainTurret.h"
+#include "weapons/StickyRocket.h"
+
+namespace game {
+namespace {
+
+// Something loud right before the eyes, which has a place as all things have.
+void Honk() {
+    const Camera* eyes = Camera::Main();
+    for (const Camera* camera : Camera::All())
+        if (camera->IsActiveAndEnabled() && !camera->target && camera->clear == Camera::Clear::Sky) eyes = camera;
+    ASSERT_TRUE(eyes);
+    AudioSource::PlayAt(MakeSound("horn.long"), eyes->transform.TransformPoint({0, 0, 1}));
+}
+
+TEST(Hearing, IsWithThePlayerWhateverHeLooksOutOf) {
+    PlayScreen screen;
+    Earphones phones;
+    const auto expect = [&](const std::string& where) {
+        Audio().SetVolume(1);
+        phones.Listen(0.4);
+        const float before = phones.Peak();
+        Honk();
+        phones.Listen(0.4);
+        EXPECT_GT(phones.Peak(), before + 0.05f) << where;
+        phones.Listen(2.2);
+    };
+    expect("on foot");
+    std::set<std::string> seen;  // one of each kind
+    Vector3 place(0, 0, 300);
+    for (const char* archetype : {"vehicle", "craft"})
+        for (const auto& [type, handling] : TestTrack::FindAll(archetype)) {
+            if (std::string(archetype) == "vehicle" && !seen.insert(handling.kind).second) continue;
+            place.x += 150;
+            GameObject& ground = GameObject::Create("Ground");
+            ground.GetTransform().SetPosition(place + Vector3(0, -0.5f, 0));
+            ground.AddComponent<BoxCollider>().SetSize({140, 1, 400});
+            GameObject& object = TestTrack::Spawn(type, place + Vector3::Up * 0.1f);
+            screen.RunRealSeconds(0.3);
+            Bounds bounds(place, {});
+            for (const Collider* solid : object.GetComponentsInChildren<Collider>())
+                if (!solid->IsTrigger()) bounds.Encapsulate(solid->GetBounds());
+            screen.player.MoveTo({place.x, 0.1f, bounds.Min().z - 0.7f});
+            screen.RunRealSeconds(0.3);
+            screen.Tap("InCarButton");
+            screen.RunRealSeconds(1.2);
+            expect("in " + std::string(NameOf(type)));
+            screen.Tap("VehicleExitButton");
+            screen.RunRealSeconds(1);
+            Destroy(object);
+            screen.RunFrames(2);
+        }
+
+    GameObject& missile = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GuidedMissile"),
+                                      screen.player.transform.Position() + Vector3(0, 200, 0), {});
+    missile.SetActive(true);
+    missile.GetComponent<GuidedMissile>()->ActivateMissile();
+    expect("on a guided missile");
+    if (FindTapPoint("MissileExplosiveButton")) screen.Tap("MissileExplosiveButton");
+
+    GetScenes().LoadNow("TheTrain", SceneMode::Added);
+    screen.RunRealSeconds(0.5);
+    const auto* seat = FindComponent<TrainTurret>();
+    screen.player.MoveTo(seat->transform.TransformPoint({0, 0.3f, -1}));
+    screen.RunRealSeconds(0.5);
+    screen.Tap("TrainGunButton");
+    expect("at a gun of the train");
+}
+
+TEST(Hearing, GoesOnInARoomWhileThePlayerIsDead) {
+    MatchRoom room(2);
+    room.RunSeconds(3.5);  // he can't be hurt before
+    auto as = room.As(0);
+    Audio().OpenRecorder();
+    TarnwickOnline::DamageData fall;
+    fall.Damage = 1000;
+    fall.Cause = TarnwickOnline::DamageCause::FallDamage;
+    room.Own(0).GetComponent<TarnwickOnline::bl_PlayerHealthManager>()->DoDamage(fall, nullptr);
+    room.RunSeconds(0.5);
+    EXPECT_FALSE(FindComponent<AudioListener>());
+    Honk();
+    float loudest = 0;
+    for (int i = 0; i < 30; ++i) {
+        room.Step();
+        for (const float moment : Audio().Record(1.0 / 60)) loudest = std::max(loudest, std::abs(moment));
+    }
+    EXPECT_GT(loudest, 0.3f);
+}
+
+// What of the catalogue sounds without being touched, and the rockets that the tool gun starts.
+TEST(Hearing, ThingsAreLoudOnlyNearByAndTenOfThemNotTooLoud) {
+    TestTrack track;
+    Transform& head = GameObject::Create("Head").GetTransform();
+    head.gameObject.AddComponent<AudioListener>();
+    Earphones phones;
+    const auto isSounding = [](GameObject& object) {
+        for (const AudioSource* source : object.GetComponentsInChildren<AudioSource>())
+            if (source->loop && source->IsPlaying() && source->volume > 0 && !source->mute) return true;
+        return false;
+    };
+    int sounding = 0;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& row : chapter.rows) {
+            const GameObjectType type = row.first;
+            const auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+            if (!original) continue;
+            std::vector<GameObject*> things;
+            const auto add = [&](Vector3 at) {
+                GameObject& thing = Instantiate(*original, at, {});
+                things.push_back(&thing);
+                if (auto* rocket = thing.GetComponent<StickyRocket>()) {
+                    rocket->StartDelay = 0;
+                    rocket->fireFx->SetActive(true);
+                }
+            };
+            add({0, 0.1f, 3});
+            track.RunFrames(6);
+            if (isSounding(*things[0])) {
+                ++sounding;
+                SCOPED_TRACE(NameOf(type));
+                head.SetPosition({0, 1, 0});
+                phones.Listen(0.5);
+                const float near = phones.Peak();
+                head.SetPosition({0, 1, -300});
+                phones.Listen(0.2);
+                phones.Listen(0.5);
+                EXPECT_LT(phones.Peak(), near) << "from 300 m";
+                head.SetPosition({0, 1, 0});
+                for (int i = 1; i < 10; ++i) add(Quaternion::Euler(0, float(i) * 36, 0) * Vector3(0, 0.1f, 2));
+                phones.Listen(0.6);
+                EXPECT_LT(phones.Peak(), 1) << "ten at 2 m";
+            }
+            for (GameObject* thing : things) Destroy(*thing);
+            track.RunFrames(2);
+        }
+    EXPECT_GT(sounding, 3);
+}
+
+}  // namespace
+}  // namespace game
