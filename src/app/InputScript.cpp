@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <fstream>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -14,6 +16,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Graphics.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "player/LocalPlayer.h"
 #include "player/PointerManager.h"
 
@@ -103,6 +106,11 @@ InputScript InputScript::Read(const std::string& path) {
             Follow follow{};
             words >> follow.arrows;
             step.action = follow;
+        } else if (kind == "watch") {
+            Watch watch;
+            for (std::string name; words >> name;) watch.names.push_back(name);
+            words.clear();
+            step.action = std::move(watch);
         } else if (kind == "screenshot") {
             Screenshot screenshot;
             words >> screenshot.file;
@@ -240,6 +248,46 @@ Task<> InputScript::Do(Follow step) {
         if (way != Vector3::Zero) player.LookAlong(Quaternion::LookRotation(way));
         co_await RealSeconds(0.3f);
     }
+}
+
+// Where a control can be pressed, in pixels from the upper left, and what is written on it.
+static std::string Describe(const std::string& name) {
+    const GameObject* object = GameObject::Find(name);
+    const auto place = FindTapPoint(name);
+    const auto* text = object ? object->GetComponentInChildren<Text>() : nullptr;
+    std::ostringstream line;
+    if (place)
+        line << int(place->x) << ' ' << int(Input().ScreenSize().y - place->y);
+    else
+        line << "-";
+    if (text) line << ' ' << text->GetText();
+    return line.str();
+}
+
+// Goes on beside the other steps.
+static Task<> Watch(std::vector<std::string> names) {
+    std::map<std::string, std::string> told;
+    const auto tell = [&](const std::string& what, const std::string& state) {
+        if (std::exchange(told[what], state) == state) return;
+        std::printf("%s %s\n", what.c_str(), state.c_str());
+        std::fflush(stdout);
+    };
+    for (;; co_await NextFrame()) {
+        for (const std::string& name : names) tell(name, Describe(name));
+        const Vector2 size = Input().ScreenSize();
+        tell("screen", std::to_string(int(size.x)) + ' ' + std::to_string(int(size.y)));
+        tell("picture", Graphics().IsSeen() ? "drawn" : "hidden");
+        tell("mouse", Input().HoldsMouse() ? "held" : "free");
+        if (const Camera* eyes = Camera::Main()) {
+            const Vector3 view = eyes->transform.EulerAngles();
+            tell("view", std::to_string(int(view.y)) + ' ' + std::to_string(int(view.x)));
+        }
+    }
+}
+
+Task<> InputScript::Do(Watch step) {
+    app::Watch(std::move(step.names));
+    co_return;
 }
 
 Task<> InputScript::Do(Screenshot step) {

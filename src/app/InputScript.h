@@ -50,13 +50,16 @@ private:
     struct Follow {
         int arrows;
     };
+    struct Watch {
+        std::vector<std::string> names;
+    };
     struct Screenshot {
         std::string file;
     };
     struct Quit {};
     struct Step {
         int line;
-        std::variant<Wait, Press, MoveMouse, Walk, Tap, Drag, Type, Stand, Follow, Screenshot, Quit> action;
+        std::variant<Wait, Press, MoveMouse, Walk, Tap, Drag, Type, Stand, Follow, Watch, Screenshot, Quit> action;
     };
 
     static engine::Task<> Do(Wait step);
@@ -68,6 +71,7 @@ private:
     static engine::Task<> Do(Type step);
     static engine::Task<> Do(Stand step);
     static engine::Task<> Do(Follow step);
+    static engine::Task<> Do(Watch step);
     static engine::Task<> Do(Screenshot step);
     static engine::Task<> Do(Quit step);
 

@@ -26,7 +26,7 @@ constexpr const char* help = R"(Usage: ./play [OPTIONS]
   --data DIR         the folder for saves and settings (default: kelvary in the user's data folder)
   --server ADDRESS   play online through the room server at host:port
   -veltroDeviceId ID the player's identity for the maker's servers (default: this device's)
-  --size WxH         size of the window or picture (default: 1280x720)
+  --size WxH         size of the window or picture (default: as set in the game, or 1280x720)
   --touch            play as on a phone, with the controls on the screen
   --screenshot FILE  write the last picture as a PNG
   --input FILE       play these steps, then go on (or end, when headless)
@@ -44,6 +44,8 @@ An input file has one step a line, done one after the other. Empty lines and wha
   type Big Boss                   into the text field that was tapped
   stand 4 -12.5 90                the player stands at this x and z of the map, turned by degrees from north
   follow 3                        the player stands at once where an arrow of his job leads, so often; ends with the arrows
+  watch Rounds ShootButton        print from now on, whenever it changes, where these can be pressed and what is written
+                                  on them, where the player looks, the picture's size, and who has the mouse
   screenshot a.png
   quit
 

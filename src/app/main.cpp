@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cstdio>
 #include <ctime>
+#include <optional>
 #include <thread>
 
 #include "app/InputScript.h"
@@ -10,6 +11,7 @@
 #include "boot/FirstPicture.h"
 #include "boot/Services.h"
 #include "core/Layers.h"
+#include "core/TellPlayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Pace.h"
 #include "engine/base/World.h"
@@ -20,9 +22,9 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
-#include "engine/render/FrameLimit.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "menu/ScreenSettings.h"
 #include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
 #include "room_server/HouseSearch.h"
@@ -34,7 +36,6 @@ namespace {
 
 using RealClock = std::chrono::steady_clock;
 constexpr double headlessFrame = 1.0 / 60;
-constexpr int headlessFramesPerSecond = 30;  // in real time, where no display sets the pace
 
 double SecondsSince(RealClock::time_point& last) {
     const auto now = RealClock::now();
@@ -59,6 +60,26 @@ void SetClocks(World& world, const app::Options& options) {
     localtime_r(&now, &local);
     world.Time().SetUtcOffset(double(local.tm_gmtoff));
     if (options.date) world.Time().SetDate(options.date->AddSeconds(-double(local.tm_gmtoff)));
+}
+
+// Keeps the loop to so many frames a second, at even distances.
+class Pace {
+public:
+    void Wait(int framesPerSecond) {
+        std::this_thread::sleep_until(next);
+        next = std::max(next, RealClock::now() - std::chrono::milliseconds(5)) +
+               std::chrono::microseconds(1000000 / framesPerSecond);
+    }
+
+private:
+    RealClock::time_point next;
+};
+
+int MostFramesPerSecond(const app::Options& options, const Window& window) {
+    constexpr int enough = 30;  // where no display sets the pace, or nobody looks at it
+    const int most = Graphics().frameCap;
+    if (options.headless) return enough;
+    return window.IsMinimized() ? std::min(enough, most > 0 ? most : enough) : most;
 }
 
 // A room server does not wait for those who hurry.
@@ -105,13 +126,24 @@ void OpenFirstScene(const app::Options& options) {
     GetScenes().Load("MainGameplay", SceneMode::Added);
 }
 
+Window::Options WindowOptions(const app::Options& options) {
+    Window::Options window = options.headless ? Window::Options() : game::ScreenSettings::ForWindow();
+    window.title = "Kelvary";
+    window.offscreen = options.headless;
+    if (options.width > 0) {
+        window.width = options.width;
+        window.height = options.height;
+    }
+    return window;
+}
+
 int Run(const app::Options& options) {
     const app::InputScript script = options.input.empty() ? app::InputScript() : app::InputScript::Read(options.input);
-    Window window(
-        {.title = "Kelvary", .width = options.width, .height = options.height, .offscreen = options.headless});
+    std::optional<Window> shown;  // outlives the world, whose settings it needs
     World world;
     World::Scope scope(world);
     Files::SetRoot(options.data);
+    Window& window = shown.emplace(WindowOptions(options));
     NavMesh::KeepGroundIn(CacheFolder(Files::Root() / "Cache/Ground"));
     SetClocks(world, options);
     game::SetUpCollisionLayers();
@@ -119,6 +151,8 @@ int Run(const app::Options& options) {
     Graphics().drawsScreen = !options.headless;  // then only the pictures that are kept are drawn
     if (!options.headless) Audio().OpenDevice();
     Platform().LoadSettings(options.data);
+    Platform().usesSystem = !options.headless;
+    Platform().onTrouble = game::TellPlayer;
     room_server::HouseSearch::onlyThisMachine = options.headless;
     Realtime().settings.server = options.server.empty() ? Platform().Setting("roomServer") : options.server;
     if (!options.deviceId.empty()) Platform().settings["deviceId"] = options.deviceId;
@@ -126,15 +160,18 @@ int Run(const app::Options& options) {
     if (const auto keys = Resources().Load<std::string>("input/desktop"); keys && !options.touch)
         Input().UseKeysAsFingers(*keys);
 
+    game::ScreenSettings::Apply();
+
     OpenFirstScene(options);
     Task<> steps = script.Play();
+    Pace pace;
     auto last = RealClock::now();
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
-        Input().SetScreenSize({float(window.Width()), float(window.Height())});
-        if (const int most = options.headless ? headlessFramesPerSecond : int(FrameLimit::perSecond);
-            most > 0 && KeepsRealTime(options))
-            std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / most));
+        window.HoldMouse(Input().HoldsMouse());
+        window.TakeText(Input().IsTypingLetters());
+        Input().SetScreenSize({float(window.Width()), float(window.Height())}, window.PictureArea());
+        if (const int most = MostFramesPerSecond(options, window); most > 0 && KeepsRealTime(options)) pace.Wait(most);
         const double real = SecondsSince(last);
         world.Step(KeepsRealTime(options) ? real : headlessFrame);
         if (options.headless && !options.input.empty() && steps.IsDone()) world.Quit();

@@ -7,6 +7,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Palette.h"
 #include "menu/MenuKit.h"
+#include "menu/ScreenSettings.h"
 #include "menu/SettingsColor.h"
 #include "menu/SettingsPanel.h"
 #include "player/FogSwitcherSettings.h"
@@ -100,12 +101,13 @@ void AddDoors(GameObject& plate) {
         const std::string page = Platform().Setting(setting);
         if (page.empty()) return;
         Button& button = MakeButton(doors.gameObject, name, text);
-        RectOf(button).SetSizeDelta({250, 64});
+        RectOf(button).SetSizeDelta({220, 64});
         auto& link = button.gameObject.AddComponent<ButtonLink>();
         button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
     };
     addLink("PrivacyButton", "Privacy policy", "privacyAddress");
     addLink("TermsButton", "Terms of service", "termsAddress");
+    if (Platform().device.kind == DeviceKind::Computer) ScreenSettings::Build(doors.gameObject);
 }
 
 void BuildMapSettings(Scene&) {

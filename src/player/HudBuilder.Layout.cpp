@@ -96,7 +96,7 @@ void BuildLayoutEditor(Scene& scene) {
     Transform* doors = settings ? settings->transform.FindChildByName("Doors") : nullptr;
     if (!doors) return;
     auto& open = MakeButton(doors->gameObject, "LayoutButton", "Arrange the controls");
-    open.GetComponent<CanvasRect>()->SetSizeDelta({330, 64});
+    open.GetComponent<CanvasRect>()->SetSizeDelta({280, 64});
     open.OnClick.Add([self, panel = Ref<SettingsPanel>(settings)] {
         panel->Hide();
         self->SwitchActive(true);

@@ -126,7 +126,7 @@ void HouseSearch::StartServer() {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "room_server";
     std::vector<std::string> command{program, "--for-house", "--threads", "1"};
     if (onlyThisMachine) command.insert(command.end(), {"--address", "127.0.0.1"});
-    engine::ChildProcess::StartAlone(command);
+    engine::ChildProcess(command, true);
 }
 
 }  // namespace room_server

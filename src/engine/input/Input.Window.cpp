@@ -7,12 +7,17 @@
 
 namespace engine {
 
+Vector2 InputDevices::FromParts(Vector2 ofWindow) const {
+    return Vector2((ofWindow.x - screenArea.x) / screenArea.width, (ofWindow.y - screenArea.y) / screenArea.height) *
+           screenSize;
+}
+
 // From the window's own points, which count down from its top.
 Vector2 InputDevices::FromWindow(unsigned window, float x, float y) const {
     int width = 0, height = 0;
     if (SDL_Window* found = SDL_GetWindowFromID(window)) SDL_GetWindowSize(found, &width, &height);
     if (width <= 0 || height <= 0) return {x, screenSize.y - y};
-    return {x / float(width) * screenSize.x, (1 - y / float(height)) * screenSize.y};
+    return FromParts({x / float(width), 1 - y / float(height)});
 }
 
 void InputDevices::Handle(const SDL_Event& event) {
@@ -39,13 +44,18 @@ void InputDevices::Handle(const SDL_Event& event) {
         // A touch screen also plays mouse; its fingers come by themselves.
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-            if (cursorLocked)
-                MoveMouse({float(event.motion.xrel), -float(event.motion.yrel)});
-            else
+            if (HoldsMouse())
+                MoveMouse(FromWindow(event.motion.windowID, float(event.motion.xrel), float(event.motion.yrel)) -
+                          FromWindow(event.motion.windowID, 0, 0));
+            else if (!cursorLocked)
                 MoveMouseTo(FromWindow(event.motion.windowID, float(event.motion.x), float(event.motion.y)));
             break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.which != SDL_TOUCH_MOUSEID) Press(mouseKey(event.button.button));
+            if (event.button.which == SDL_TOUCH_MOUSEID) break;
+            // Once it is free, the arrow may be pressed before it has moved.
+            if (!cursorLocked)
+                MoveMouseTo(FromWindow(event.button.windowID, float(event.button.x), float(event.button.y)));
+            Press(mouseKey(event.button.button));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID) Release(mouseKey(event.button.button));
@@ -57,7 +67,7 @@ void InputDevices::Handle(const SDL_Event& event) {
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
-            const Vector2 position = Vector2(event.tfinger.x, 1 - event.tfinger.y) * screenSize;
+            const Vector2 position = FromParts({event.tfinger.x, 1 - event.tfinger.y});
             auto known = fingers.find(event.tfinger.fingerId);
             if (event.type == SDL_FINGERDOWN && known == fingers.end()) {
                 int free = 0;
@@ -73,6 +83,11 @@ void InputDevices::Handle(const SDL_Event& event) {
             }
             break;
         }
+        // Some systems go on reporting the mouse while another window has the focus.
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focused = true;
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focused = false;
+            break;
         default: HandlePad(event);
     }
 }

@@ -37,6 +37,7 @@ static KeyControl ControlOf(Key key) {
 }
 
 static bool IsOnKeyboard(Key key) { return key < Key::MouseLeft; }
+static bool IsControl(Key key) { return key == Key::LeftCtrl || key == Key::RightCtrl; }
 
 Vector2 InputDevice::Read(std::string_view control) const {
     auto value = [&](std::string_view name) {
@@ -175,6 +176,7 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
         if (control == value) continue;
         control = value;
         changed.push_back(name);
+        if (device.kind == "Gamepad" && !device.name.empty() && std::abs(value) > 0.5f) usesPad = true;
     }
     if (changed.empty()) return;
     std::erase_if(listeners, [](auto& listener) { return listener.expired(); });
@@ -186,6 +188,7 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
 void InputDevices::SetKey(Key key, bool down, int deviceId) {
     KeyState& state = const_cast<KeyState&>(State(key));
     if (key == Key::None) return;
+    if (down && key < Key::PadA) usesPad = false;
     state.wentDown |= down && !state.down;
     state.down = down;
     if (!down || covers == 0 || !IsOnKeyboard(key)) TellGame(key, down, deviceId);
@@ -207,7 +210,8 @@ void InputDevices::TellGame(Key key, bool down, int deviceId) {
 void InputDevices::Press(Key key) {
     Later([this, key] {
         if (typing && IsOnKeyboard(key)) {
-            if (key != Key::None) typed.push_back({"", key});
+            if (IsControl(key)) const_cast<KeyState&>(State(key)).down = true;
+            if (key != Key::None) typed.push_back({"", key, IsDown(Key::LeftCtrl) || IsDown(Key::RightCtrl)});
             return;
         }
         SetKey(key, true);
@@ -302,7 +306,8 @@ void InputDevices::SetControl(std::string_view path, float value, int device) {
     });
 }
 
-void InputDevices::SetTyping(bool on) {
+void InputDevices::SetTyping(bool on, bool letters) {
+    typesLetters = letters;
     if (typing == on) return;
     typing = on;
     if (!on) return;
@@ -331,6 +336,10 @@ void InputDevices::LockCursor(bool on) {
 }
 
 void InputDevices::UseKeysAsFingers(std::string_view json) { keyFingers = std::make_unique<KeyFingers>(json); }
+
+std::string InputDevices::PadControlFor(std::string_view control) const {
+    return keyFingers ? keyFingers->PadControlFor(control) : "";
+}
 
 bool InputDevices::PadMovesChoice() const { return keyFingers && !keyFingers->IsPlaying(); }
 

@@ -11,7 +11,7 @@
 
 #include "engine/base/World.h"
 #include "engine/input/Key.h"
-#include "engine/math/Vector.h"
+#include "engine/math/Geometry.h"
 
 union SDL_Event;
 
@@ -51,6 +51,7 @@ struct PointerEvent {
 struct Typed {
     std::string text;  // UTF-8
     Key key = Key::None;
+    bool withControl = false;
 };
 
 // A keyboard, mouse, gamepad or touch screen. Its controls are numbers by name: "w", "leftStick/x", "delta/y".
@@ -100,9 +101,11 @@ public:
     // In the order in which they happened. A captured mouse is no pointer.
     const std::vector<PointerEvent>& PointerEvents() const { return pointerEvents; }
     const std::vector<Typed>& TypedKeys() const { return typed; }
-    // While a text field has the keyboard, no key reaches the game.
-    void SetTyping(bool on);
+    // While a text field has the keyboard, no key reaches the game. Who only waits for some key wants no letters: an
+    // input method would keep the key to itself.
+    void SetTyping(bool on, bool letters = true);
     bool IsTyping() const { return typing; }
+    bool IsTypingLetters() const { return typing && typesLetters; }
     // While a window covers the game, keys only touch the window's controls. Several may do so at once: each that calls
     // with true calls with false later.
     void CoverGame(bool on);
@@ -119,13 +122,23 @@ public:
     void UseKeysAsFingers(std::string_view json);
     // Where there is nothing to play, a gamepad chooses among the controls of the canvas.
     bool PadMovesChoice() const;
-    // While this is true the window hides the pointer and reports only its motion.
+    // Whether the player used a gamepad last, and not keys or mouse.
+    bool UsesPad() const { return usesPad; }
+    // What of a gamepad touches the control: "rightTrigger". Empty without any.
+    std::string PadControlFor(std::string_view control) const;
+    // While this is true only the motion of the pointer counts, and not where it is.
     bool CursorLocked() const { return cursorLocked; }
     void LockCursor(bool on);
+    // While this is true the window hides the pointer and keeps it: without the focus it belongs to others.
+    bool HoldsMouse() const { return cursorLocked && focused; }
 
     // --- What the devices do ---
     void Handle(const SDL_Event& event);
-    void SetScreenSize(Vector2 pixels) { screenSize = pixels; }
+    // The picture may fill only a part of the window: see Window::PictureArea.
+    void SetScreenSize(Vector2 pixels, Rect partOfWindow = {0, 0, 1, 1}) {
+        screenSize = pixels;
+        screenArea = partOfWindow;
+    }
     void Press(Key key);
     void Release(Key key);
     void MoveMouse(Vector2 by);
@@ -161,6 +174,7 @@ private:
     void MouseMoved(Vector2 by);
     void HandlePad(const SDL_Event& event);
     Vector2 FromWindow(unsigned window, float x, float y) const;
+    Vector2 FromParts(Vector2 ofWindow) const;
     float PadAxis(std::string_view control) const;
 
     void RunPending();
@@ -182,9 +196,11 @@ private:
     std::vector<PointerEvent> pointerEvents;
     std::vector<Typed> typed;
     Vector2 screenSize{1280, 720};
-    bool typing = false;
+    Rect screenArea{0, 0, 1, 1};
+    bool typing = false, typesLetters = false;
     int covers = 0;  // windows over the game
-    bool cursorLocked = false;
+    bool cursorLocked = false, focused = true;
+    bool usesPad = false;
 };
 
 // The devices of the current world.

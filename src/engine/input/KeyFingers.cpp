@@ -80,6 +80,12 @@ void KeyFingers::Update(InputDevices& devices) {
     DragLook(devices);
 }
 
+std::string KeyFingers::PadControlFor(std::string_view control) const {
+    const auto found = std::ranges::find_if(
+        padFingers, [&](const PadFinger& finger) { return std::ranges::count(finger.controls, control) > 0; });
+    return found == padFingers.end() ? "" : found->control;
+}
+
 void KeyFingers::UpdateCapture(InputDevices& devices) {
     playing = FindFirst(devices, capture).has_value();
     if (!playing)

@@ -26,6 +26,7 @@ public:
     void Update(InputDevices& devices);
     // Something can be looked round with. Else there is a menu or a window.
     bool IsPlaying() const { return playing; }
+    std::string PadControlFor(std::string_view control) const;
 
 private:
     using Names = std::vector<std::string>;  // of controls; the first that can be touched counts

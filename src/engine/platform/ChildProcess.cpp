@@ -42,7 +42,16 @@ public:
 
 }  // namespace
 
-ChildProcess::ChildProcess(const std::vector<std::string>& command) {
+ChildProcess::ChildProcess(const std::vector<std::string>& command, bool alone) {
+    if (alone) {
+        Spawning spawning;
+        posix_spawn_file_actions_addopen(&spawning.files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+        posix_spawn_file_actions_addopen(&spawning.files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
+        posix_spawnattr_setflags(&spawning.attributes,
+                                 POSIX_SPAWN_SETSID);  // a terminal that closes does not take it along
+        id = spawning.Start(command);
+        return;
+    }
     int ends[2];
     if (pipe2(ends, O_CLOEXEC | O_NONBLOCK) != 0) throw std::runtime_error("no pipe can be made");
     pipe = ends[0];
@@ -58,16 +67,9 @@ ChildProcess::ChildProcess(const std::vector<std::string>& command) {
     close(ends[1]);
 }
 
-void ChildProcess::StartAlone(const std::vector<std::string>& command) {
-    Spawning spawning;
-    posix_spawn_file_actions_addopen(&spawning.files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
-    posix_spawn_file_actions_addopen(&spawning.files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
-    posix_spawnattr_setflags(&spawning.attributes,
-                             POSIX_SPAWN_SETSID);  // a terminal that closes does not take it along
-    spawning.Start(command);
+ChildProcess::~ChildProcess() {
+    if (pipe >= 0) close(pipe);
 }
-
-ChildProcess::~ChildProcess() { close(pipe); }
 
 bool ChildProcess::IsDone() {
     if (id == 0) return true;
@@ -77,7 +79,8 @@ bool ChildProcess::IsDone() {
     if (waitpid(id, &status, WNOHANG) == 0) return false;
     for (ssize_t count; (count = read(pipe, part, sizeof part)) > 0;) output.append(part, size_t(count));
     id = 0;
-    if (!WIFEXITED(status) || WEXITSTATUS(status) != 0) output.clear();
+    failed = !WIFEXITED(status) || WEXITSTATUS(status) != 0;
+    if (failed) output.clear();
     return true;
 }
 

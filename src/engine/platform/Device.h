@@ -30,6 +30,7 @@ public:
     std::map<std::string, Permission> permissionAnswers;  // to a request; usually it is granted
 
     void CopyText(const std::string& text);  // to the clipboard
+    std::string CopiedText() const;          // whatever others put there; it may be no UTF-8
 };
 
 }  // namespace engine

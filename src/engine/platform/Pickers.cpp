@@ -9,15 +9,36 @@
 
 namespace engine {
 
+// Programs that may be there, each with what it is to show.
+static std::vector<std::vector<std::string>> DialogsFor(const std::string& title, const std::string& patterns,
+                                                        const std::string& name) {
+    std::vector<std::string> common{"--file-selection", "--title=" + title}, ofDesktop{"kdialog", "--title", title};
+    if (name.empty()) {
+        common.push_back("--file-filter=" + patterns);
+        ofDesktop.insert(ofDesktop.end(), {"--getopenfilename", ".", patterns});
+    } else {
+        common.insert(common.end(), {"--save", "--confirm-overwrite", "--filename=" + name});
+        ofDesktop.insert(ofDesktop.end(), {"--getsavefilename", "./" + name});
+    }
+    std::vector<std::vector<std::string>> dialogs{{"zenity"}, ofDesktop, {"yad"}};
+    for (const int one : {0, 2}) dialogs[one].insert(dialogs[one].end(), common.begin(), common.end());
+    return dialogs;
+}
+
 // What the player chose in a dialog.
-Task<std::string> Pickers::Ask(std::vector<std::string> options) {
+Task<std::string> Pickers::Ask(Question question) {
     if (!answer.empty() || !Platform().usesSystem) co_return answer;
-    options.insert(options.begin(), {"zenity", "--file-selection"});
     std::unique_ptr<ChildProcess> dialog;
-    try {
-        dialog = std::make_unique<ChildProcess>(options);
-    } catch (const std::runtime_error& error) {
-        Log::Warning(std::string("no file can be chosen: ") + error.what());
+    for (const auto& command : DialogsFor(question.title, question.patterns, question.name)) {
+        try {
+            dialog = std::make_unique<ChildProcess>(command);
+            break;
+        } catch (const std::runtime_error&) {
+            // Perhaps the next one is there.
+        }
+    }
+    if (!dialog) {
+        Platform().Tell("No file dialog: install zenity, kdialog or yad");
         co_return "";
     }
     co_await Until([&] { return dialog->IsDone(); });
@@ -26,10 +47,10 @@ Task<std::string> Pickers::Ask(std::vector<std::string> options) {
     co_return chosen;
 }
 
-Task<std::string> Pickers::Pick(std::vector<std::string> options) {
+Task<std::string> Pickers::Pick(Question question) {
     if (busy) co_return "";
     busy = true;
-    const std::filesystem::path chosen = co_await Ask(std::move(options));
+    const std::filesystem::path chosen = co_await Ask(std::move(question));
     busy = false;
     std::error_code problem;
     if (chosen.empty() || !std::filesystem::is_regular_file(chosen, problem)) co_return "";
@@ -45,17 +66,17 @@ Task<std::string> Pickers::Pick(std::vector<std::string> options) {
 }
 
 Task<std::string> Pickers::PickPicture(std::string title) {
-    return Pick({"--title=" + title, "--file-filter=*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG"});
+    return Pick({title.empty() ? "Choose a picture" : title, "*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG", ""});
 }
 
-Task<std::string> Pickers::PickFile(std::string extension) { return Pick({"--file-filter=*." + extension}); }
+Task<std::string> Pickers::PickFile(std::string extension) { return Pick({"Choose a file", "*." + extension, ""}); }
 
 Task<bool> Pickers::Export(std::string path) {
     if (busy) co_return false;
     busy = true;
     const std::string name = std::filesystem::path(path).filename().string();
-    std::vector<std::string> options{"--save", "--confirm-overwrite", "--filename=" + name};
-    const std::string target = co_await Ask(std::move(options));
+    Question question{"Save a copy", "", name};
+    const std::string target = co_await Ask(std::move(question));
     busy = false;
     if (target.empty()) co_return false;
     const auto bytes = Files::Read(path);

@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// The system's dialogs for choosing a picture or a file. The game gets the path of a copy, which it may change or
-// delete and which is gone at the next start; the player's own file is never touched.
+// The desktop's dialogs for choosing a picture or a file; the player is told where there are none. The game gets the
+// path of a copy, which it may change or delete and which is gone at the next start; the player's own file is never
+// touched.
 class Pickers {
 public:
     // The path of the copy; empty when the player chose nothing or a dialog is open already.
@@ -23,8 +24,13 @@ public:
     std::string answer;
 
 private:
-    Task<std::string> Ask(std::vector<std::string> options);
-    Task<std::string> Pick(std::vector<std::string> options);
+    struct Question {
+        std::string title;
+        std::string patterns;  // of the files to choose from: "*.png *.jpg"
+        std::string name;      // under which a file is to be saved; empty: one is to be chosen
+    };
+    Task<std::string> Ask(Question question);
+    Task<std::string> Pick(Question question);
 
     bool busy = false;
     int copies = 0;

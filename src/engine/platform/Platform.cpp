@@ -44,8 +44,20 @@ void PlatformServices::ReadInput() {
         }
     }
     packs.Update();
-    std::erase_if(browsers, [](auto& browser) { return browser->IsDone(); });
+    std::erase_if(browsers, [&](Browser& browser) {
+        if (!browser.process->IsDone()) return false;
+        constexpr double isOpen = 60;  // seconds; what ends later was a browser and no failure
+        if (browser.process->HasFailed() && now - browser.startedAt < isOpen) TellAddress(browser.address);
+        return true;
+    });
 }
+
+void PlatformServices::Tell(const std::string& text) {
+    Log::Warning(text);
+    if (onTrouble) onTrouble(text);
+}
+
+void PlatformServices::TellAddress(const std::string& address) { Tell("No browser opens. The page is " + address); }
 
 std::string PlatformServices::Setting(const std::string& name) const {
     auto found = settings.find(name);
@@ -76,9 +88,11 @@ bool PlatformServices::OpenLink(const std::string& address) {
     openedLinks.push_back(address);
     if (!usesSystem) return true;
     try {
-        browsers.push_back(std::make_unique<ChildProcess>(std::vector<std::string>{"xdg-open", address}));
+        browsers.push_back({std::make_unique<ChildProcess>(std::vector<std::string>{"xdg-open", address}, true),
+                            address, Time().RealNow()});
     } catch (const std::runtime_error& error) {
-        Log::Warning(std::string("no browser: ") + error.what());
+        Log::Warning(error.what());
+        TellAddress(address);
     }
     return true;
 }
@@ -172,6 +186,12 @@ Task<Permission> Device::Request(std::string permission) {
 
 void Device::CopyText(const std::string& text) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+}
+
+std::string Device::CopiedText() const {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return "";
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
 }
 
 void DebugConsole::Add(Object& owner, std::string name, std::function<void()> action) {

@@ -55,6 +55,9 @@ public:
 
     // Whether the system's browser and dialogs are used. Off at first: tests and scripts open none.
     bool usesSystem = false;
+    // Shows the player a line that he has to read: what his system lacks.
+    std::function<void(const std::string& text)> onTrouble;
+    void Tell(const std::string& text);
 
     // Reads the game's own settings and then the player's, which count more, and gives the device its lasting id.
     void LoadSettings(const std::string& dataFolder);
@@ -68,6 +71,7 @@ public:
     void ReadInput() override;
 
 private:
+    void TellAddress(const std::string& address);
     // Hands over the text of each file. What it throws is in the log.
     void ReadSettings(const std::function<void(const std::string&)>& take) const;
 
@@ -76,7 +80,12 @@ private:
         std::function<void()> function;
     };
     std::vector<Timer> timers;
-    std::vector<std::unique_ptr<ChildProcess>> browsers;
+    struct Browser {
+        std::unique_ptr<ChildProcess> process;
+        std::string address;
+        double startedAt;
+    };
+    std::vector<Browser> browsers;
     std::map<std::string, AnalyticsSink> sinks;
     std::vector<std::string> openedLinks;
     std::vector<std::filesystem::path> settingsFiles;  // the later ones count more

@@ -1,7 +1,7 @@
 #include "engine/render/Graphics.h"
 
 #include <algorithm>
-#include <thread>
+#include <cmath>
 
 #include "engine/render/Finisher.h"
 #include "engine/render/PaintDrawer.h"
@@ -51,6 +51,8 @@ const std::vector<std::string>& GraphicsSystem::QualityNames() {
 
 void GraphicsSystem::SetQuality(int level) { quality = std::clamp(level, 0, int(QualityNames().size()) - 1); }
 
+bool GraphicsSystem::IsSeen() const { return window && drawsScreen && !window->IsMinimized(); }
+
 void GraphicsSystem::ReadInput() {
     painter.Clear();
     if (window) painter.size = {float(window->Width()), float(window->Height())};
@@ -64,7 +66,7 @@ void GraphicsSystem::Tidy() {
 }
 
 void GraphicsSystem::Draw() {
-    if (!window || painter.size.x < 1 || painter.size.y < 1) return;
+    if (!window || painter.size.x < 1 || painter.size.y < 1 || window->IsMinimized()) return;
     window->MakeCurrent();
     window->Device().Sweep();
     const int width = int(painter.size.x), height = int(painter.size.y);
@@ -99,14 +101,18 @@ void GraphicsSystem::Draw() {
     }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    window->Swap();
-    if (frameCap > 0) {
-        std::this_thread::sleep_until(nextFrame);
-        const auto now = std::chrono::steady_clock::now();
-        nextFrame =
-            std::max(nextFrame, now - std::chrono::milliseconds(5)) + std::chrono::nanoseconds(1000000000LL / frameCap);
+    const Rect area = window->PictureArea();
+    const Vector2 surface = window->SurfaceSize();
+    const int left = int(std::lround(area.x * surface.x)), low = int(std::lround(area.y * surface.y));
+    const int right = int(std::lround((area.x + area.width) * surface.x)),
+              high = int(std::lround((area.y + area.height) * surface.y));
+    const bool fits = right - left == width && high - low == height;
+    if (left > 0 || low > 0) {
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
     }
+    glBlitFramebuffer(0, 0, width, height, left, low, right, high, GL_COLOR_BUFFER_BIT, fits ? GL_NEAREST : GL_LINEAR);
+    window->Swap();
 }
 
 Shot GraphicsSystem::ShotOf(const Camera& camera) const {

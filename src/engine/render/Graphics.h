@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <memory>
 #include <string>
 #include <vector>
@@ -46,8 +45,9 @@ public:
     int antialiasing = 4;     // samples a pixel: 0, 2, 4 or 8
     bool anisotropic = true;  // sharp textures on surfaces seen at a flat angle
     bool drawsScreen = true;  // off: only render textures are drawn, which saves time when nobody looks
-    int frameCap = 0;         // most frames a second; 0: as many as the display takes
+    int frameCap = 0;         // most frames a second of the game's loop; 0: as many as the display takes
     PostEffects effects;
+    bool IsSeen() const;  // by anybody: there is a window, it draws, and it isn't minimised
 
     // For large meshes that stay as they are, and that only drawing reads: without a second copy in the game's memory.
     // Without a window the mesh keeps its lists.
@@ -87,7 +87,6 @@ private:
     std::unique_ptr<Finisher> finisher;
     std::unique_ptr<PaintDrawer> paintDrawer;
     RenderTextureRef screen;  // the picture for the window
-    std::chrono::steady_clock::time_point nextFrame;
     Painter painter;
     int quality = 3;
 };

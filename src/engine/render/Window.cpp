@@ -2,7 +2,10 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <functional>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/render/GraphicsDevice.h"
@@ -23,16 +26,18 @@ static std::runtime_error CannotDraw(const char* step) {
     return std::runtime_error(std::string("no window: ") + step + ": " + SDL_GetError());
 }
 
+// Without a display SDL goes on to the driver that draws into memory. Video and OpenGL stay loaded until the process
+// ends: some drivers lose memory when they are unloaded.
+static void StartVideo(bool offscreen) {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) return;
+    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw CannotDraw("video");
+    if (SDL_GL_LoadLibrary(nullptr) != 0) throw CannotDraw("OpenGL");
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Warning(std::string("no gamepads: ") + SDL_GetError());
+}
+
 Window::Window(const Options& options) {
-    // Without a display SDL goes on to the driver that draws into memory. Video and OpenGL stay loaded until the
-    // process ends: some drivers lose memory when they are unloaded.
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) {
-        if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw CannotDraw("video");
-        if (SDL_GL_LoadLibrary(nullptr) != 0) throw CannotDraw("OpenGL");
-        if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
-            Log::Warning(std::string("no gamepads: ") + SDL_GetError());
-    }
+    StartVideo(options.offscreen);
     native = std::make_unique<Native>();
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string_view(driver) == "offscreen";
@@ -43,12 +48,19 @@ Window::Window(const Options& options) {
     // Samples and depth belong to the textures that the cameras draw into.
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (options.fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    int width = options.width, height = options.height;
+    if (offscreen) {
+        width = height = 1;
+    } else if (options.fullscreen) {
+        flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+        pictureWidth = std::exchange(width, Options().width);
+        pictureHeight = std::exchange(height, Options().height);
+    }
     // What nobody sees needs no surface of its own: Graphics keeps the picture.
     offscreenWidth = options.width;
     offscreenHeight = options.height;
-    native->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      offscreen ? 1 : options.width, offscreen ? 1 : options.height, flags);
+    native->window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!native->window) throw CannotDraw("window");
     native->context = SDL_GL_CreateContext(native->window);
     if (!native->context) throw CannotDraw("OpenGL 3.3");
@@ -62,29 +74,83 @@ Window::~Window() {
     device.reset();
 }
 
-int Window::Width() const {
-    if (offscreen) return offscreenWidth;
-    int width = 0;
-    SDL_GL_GetDrawableSize(native->window, &width, nullptr);
-    return width;
+Vector2 Window::SurfaceSize() const {
+    if (offscreen) return {float(offscreenWidth), float(offscreenHeight)};
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(native->window, &width, &height);
+    return {float(width), float(height)};
 }
 
-int Window::Height() const {
-    if (offscreen) return offscreenHeight;
-    int height = 0;
-    SDL_GL_GetDrawableSize(native->window, nullptr, &height);
-    return height;
-}
+int Window::Width() const { return pictureWidth > 0 ? pictureWidth : int(SurfaceSize().x); }
+int Window::Height() const { return pictureHeight > 0 ? pictureHeight : int(SurfaceSize().y); }
 
 void Window::SetSize(int width, int height) {
     offscreenWidth = width;
     offscreenHeight = height;
-    if (!offscreen) SDL_SetWindowSize(native->window, width, height);
+    if (offscreen) return;
+    pictureWidth = pictureHeight = 0;
+    SDL_SetWindowFullscreen(native->window, 0);
+    SDL_RestoreWindow(native->window);  // else one that fills the desktop keeps its size
+    SDL_SetWindowSize(native->window, width, height);
+}
+
+void Window::FillScreen(int width, int height) {
+    if (offscreen) return;
+    pictureWidth = width;
+    pictureHeight = height;
+    SDL_SetWindowFullscreen(native->window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+Rect Window::PictureArea() const {
+    const Vector2 surface = SurfaceSize(), picture{float(Width()), float(Height())};
+    if (pictureWidth <= 0 || surface.x < 1 || surface.y < 1) return {0, 0, 1, 1};
+    const float scale = std::min(surface.x / picture.x, surface.y / picture.y);
+    const Vector2 part{picture.x * scale / surface.x, picture.y * scale / surface.y};
+    return {(1 - part.x) / 2, (1 - part.y) / 2, part.x, part.y};
+}
+
+std::vector<std::pair<int, int>> Window::ScreenSizes(const Window* window) {
+    StartVideo(false);
+    std::vector<std::pair<int, int>> sizes;
+    const int screen = window ? SDL_GetWindowDisplayIndex(window->native->window) : 0;
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(screen, &mode) != 0) return sizes;
+    const std::pair largest(mode.w, mode.h);
+    sizes.push_back(largest);
+    for (int i = 0; i < SDL_GetNumDisplayModes(screen); ++i)
+        if (SDL_GetDisplayMode(screen, i, &mode) == 0) sizes.emplace_back(mode.w, mode.h);
+    for (const auto& usual : {std::pair(2560, 1440), {1920, 1080}, {1600, 900}, {1280, 720}, {1024, 576}})
+        sizes.push_back(usual);
+    constexpr int smallest = 480;  // lines; the controls need some room
+    std::erase_if(sizes, [&](auto& size) {
+        return size.first > largest.first || size.second > largest.second || size.second < smallest;
+    });
+    std::ranges::sort(sizes, std::greater());
+    sizes.erase(std::ranges::unique(sizes).begin(), sizes.end());
+    return sizes;
+}
+
+bool Window::IsMinimized() const {
+    return !offscreen && SDL_GetWindowFlags(native->window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
 }
 
 void Window::ForEvents(const std::function<void(const SDL_Event&)>& handle) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) handle(event);
+}
+
+void Window::HoldMouse(bool on) {
+    if (offscreen || on == holdsMouse) return;
+    holdsMouse = on;
+    if (on) SDL_GetMouseState(&mouseX, &mouseY);
+    SDL_SetRelativeMouseMode(on ? SDL_TRUE : SDL_FALSE);
+    // Another window that has the focus now has the pointer, too.
+    if (!on && SDL_GetKeyboardFocus() == native->window) SDL_WarpMouseInWindow(native->window, mouseX, mouseY);
+}
+
+void Window::TakeText(bool on) {
+    if (offscreen || on == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    on ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 void Window::SetVsync(bool on) {

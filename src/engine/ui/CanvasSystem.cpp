@@ -225,7 +225,7 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
 
 void CanvasSystem::Layout() {
     std::erase_if(canvases, [](auto& canvas) { return !canvas; });
-    const bool isSeen = Graphics().GetWindow() && Graphics().drawsScreen;
+    const bool isSeen = Graphics().IsSeen();
     for (Canvas* canvas : Canvases()) {
         canvas->Rebuild();
         if (canvas->inWorld || !isSeen) continue;

@@ -5,12 +5,20 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Utf8.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Text.h"
 
 namespace engine {
+
+// Copied lines mostly bring their end along.
+static std::string Pasted() {
+    std::string line = OneLine(Platform().device.CopiedText());
+    while (line.ends_with(' ')) line.pop_back();
+    return line;
+}
 
 void InputField::SetText(std::string_view newText) {
     if (Set(newText)) OnValueChanged(text);
@@ -75,6 +83,8 @@ void InputField::Update() {
     for (const Typed& typed : Input().TypedKeys()) {
         if (!typed.text.empty()) {
             SetText(text + typed.text);
+        } else if (typed.key == Key::V && typed.withControl) {
+            SetText(text + Pasted());
         } else if (typed.key == Key::Backspace && !text.empty()) {
             size_t end = text.size() - 1;
             while (end > 0 && ContinuesLetter(text[end])) --end;

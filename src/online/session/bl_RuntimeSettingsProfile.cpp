@@ -6,16 +6,24 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/render/Graphics.h"
+#include "menu/ScreenSettings.h"
 #include "online/session/bl_EventHandler.h"
 
 namespace game::TarnwickOnline {
 
 // --- One setting ---
 
-std::string bl_RuntimeSettingsProfile::SettingValue::Key() const { return "Kelvary.msetting." + Name; }
+// The quality is also chosen at the wheel and has always been a number of its own.
+static constexpr const char* sharedQuality = "Quality";
+
+std::string bl_RuntimeSettingsProfile::SettingValue::Key() const {
+    return Name == sharedQuality ? Name : "Kelvary.msetting." + Name;
+}
 
 engine::Value bl_RuntimeSettingsProfile::SettingValue::GetValue() const {
-    std::string text = Preferences().GetText(Key(), Value);
+    std::string text = Name == sharedQuality ? std::to_string(Preferences().GetInt(Key(), Graphics().Quality()))
+                                             : Preferences().GetText(Key(), Value);
     if (hasBeenModified) text = Value;
     const auto parse = [&](auto number) {
         const char* end = text.data() + text.size();
@@ -40,7 +48,12 @@ void bl_RuntimeSettingsProfile::SettingValue::SetSettingValue(const engine::Valu
 }
 
 void bl_RuntimeSettingsProfile::SettingValue::SaveValue() {
-    if (std::exchange(hasBeenModified, false)) Preferences().SetText(Key(), Value);
+    if (!hasBeenModified) return;
+    if (Name == sharedQuality)
+        Preferences().SetInt(Key(), GetValue().To<int>().value_or(0));
+    else
+        Preferences().SetText(Key(), Value);
+    hasBeenModified = false;
 }
 
 // --- All of them ---
@@ -49,16 +62,31 @@ bl_RuntimeSettingsProfile::bl_RuntimeSettingsProfile() {
     using enum ValueType;
     settingValues = {
         {"Aim Sensitivity", Float, "0.6"},  // a share of the usual one
-        {"MouseH Invert", Bool, "0"},      {"MouseV Invert", Bool, "0"},   {"FOV", Float, "66"},  // degrees
-        {"Weapon FOV", Float, "55"},       {"Antialiasing", Integer, "4"},                        // samples
-        {"CrAberration", Bool, "0"},       {"Bloom", Bool, "1"},           {"SSAO", Bool, "1"},
+        {"MouseH Invert", Bool, "0"},
+        {"MouseV Invert", Bool, "0"},
+        {"FOV", Float, "66"},  // degrees
+        {"Weapon FOV", Float, "55"},
+        {"Antialiasing", Integer, "4"},  // samples
+        {"CrAberration", Bool, "0"},
+        {"Bloom", Bool, "1"},
+        {"SSAO", Bool, "1"},
         {"MotionBlur", Bool, "0"},
+        // Of the screen.
+        {"Display Mode", Integer, "0"},  // 1: all of it
+        {"Resolution", String, "Usual"},
+        {sharedQuality, Integer, ""},
+        {"Frame Rate", Integer, "0"},  // 0: as many as the screen shows
     };
 }
 
 bl_RuntimeSettingsProfile::SettingValue* bl_RuntimeSettingsProfile::Find(std::string_view name) {
     const auto found = std::ranges::find(settingValues, name, &SettingValue::Name);
     return found == settingValues.end() ? nullptr : &*found;
+}
+
+bool bl_RuntimeSettingsProfile::HasChosen(std::string_view name) {
+    const SettingValue* setting = Find(name);
+    return setting && (setting->hasBeenModified || Preferences().Has(setting->Key()));
 }
 
 static void WarnOfUnknown(std::string_view name) {
@@ -88,6 +116,7 @@ void bl_RuntimeSettingsProfile::DeleteSavedSettings() {
 }
 
 void bl_RuntimeSettingsProfile::ApplySettings(bool raiseEvent) {
+    ScreenSettings::Apply();
     bl_EventHandler::onEffectChange->Raise(Get<bool>("CrAberration"), Get<int>("Antialiasing") != 0, Get<bool>("Bloom"),
                                            Get<bool>("SSAO"), Get<bool>("MotionBlur"));
     if (raiseEvent) bl_EventHandler::onGameSettingsChange->Raise();

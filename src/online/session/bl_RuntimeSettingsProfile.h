@@ -10,8 +10,9 @@
 
 namespace game::TarnwickOnline {
 
-// How the own player wants matches to look and feel: named settings with their defaults, kept on this device. His
-// volume, look sensitivity, quality and window are those of the whole game: see GlobalSettings.
+// How the own player wants the game to look and feel: named settings with their defaults, kept on this device. Those of
+// his screen count everywhere (see ScreenSettings), the others in matches. Volume and look sensitivity are in
+// GlobalSettings.
 class bl_RuntimeSettingsProfile {
 public:
     enum class ValueType { Float, String, Bool, Integer };
@@ -40,6 +41,7 @@ public:
     // What is not saved counts until the game ends.
     void SetSettingOf(std::string_view name, const Value& value, bool save);
     bool HasSettingDefinedFor(std::string_view name) { return Find(name) != nullptr; }
+    bool HasChosen(std::string_view name);  // the player, now or in an earlier game
     void SaveSettings();
     void DeleteSavedSettings();
     // Tells all who go by them.

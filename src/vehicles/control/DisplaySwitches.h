@@ -5,28 +5,29 @@
 
 namespace game::Trundor {
 
-// A click takes the next quality of the picture, which is remembered.
+// At the wheel the player changes two of the settings of his screen, too: see ScreenSettings.
+
+// A click takes the next quality of the picture.
 class QualitySwitch : public Component, public HandlesClick {
 public:
     Ref<Text> CurrentFpsText;
 
+    void OnEnable() override;
     void Start() override;
     void OnPointerClick(Pointer& pointer) override;
-
-private:
-    void Apply(int quality);
 };
 
-// A click changes between at most 30 and 60 pictures a second.
+// A click changes between at most 30 and 60 pictures a second. Who has chosen nothing gets 60 here, on a phone 30.
 class TargetFrameSwitch : public Component, public HandlesClick {
 public:
     Ref<Text> CurrentFpsText;
 
+    void OnEnable() override;
     void Start() override;
     void OnPointerClick(Pointer& pointer) override;
 
 private:
-    void Apply(int framesPerSecond);
+    void Set(int framesPerSecond, bool save);
 };
 
 }  // namespace game::Trundor

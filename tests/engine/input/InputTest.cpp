@@ -36,6 +36,22 @@ SDL_Event MotionEvent(int x, int y, int byX, int byY) {
     return event;
 }
 
+SDL_Event ButtonEvent(Uint32 type, int x, int y) {
+    SDL_Event event{};
+    event.type = type;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = y;
+    return event;
+}
+
+SDL_Event FocusEvent(bool on) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = on ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+    return event;
+}
+
 using Kind = PointerEvent::Kind;
 
 std::vector<std::pair<Kind, int>> Events() {
@@ -121,6 +137,34 @@ TEST(Input, ACapturedMouseIsNoPointer) {
     EXPECT_EQ(Input().MouseDelta(), Vector2(30, 20));
     EXPECT_EQ(Input().MousePosition(), Vector2(100, 400));
     EXPECT_TRUE(Input().Released(Key::MouseLeft));
+}
+
+TEST(Input, TheMouseTurnsNobodyWhileAnotherWindowHasTheFocusAndClicksWhereItIsFreed) {
+    TestWorld world;
+    Input().SetScreenSize({1000, 500});
+    Input().LockCursor(true);
+    for (const bool focused : {true, false, true}) {
+        Input().Handle(FocusEvent(focused));
+        Input().Handle(MotionEvent(500, 250, 30, -20));
+        world.Step(0.01);
+        EXPECT_EQ(Input().HoldsMouse(), focused);
+        EXPECT_EQ(Input().MouseDelta(), focused ? Vector2(30, 20) : Vector2::Zero);
+    }
+    Input().LockCursor(false);
+    EXPECT_FALSE(Input().HoldsMouse());
+    Input().Handle(ButtonEvent(SDL_MOUSEBUTTONDOWN, 300, 100));
+    world.Step(0.01);
+    ASSERT_FALSE(Input().PointerEvents().empty());
+    EXPECT_EQ(Input().PointerEvents().back().kind, Kind::Down);
+    EXPECT_EQ(Input().PointerEvents().back().position, Vector2(300, 400));
+
+    // A picture that doesn't fill the window.
+    Input().SetScreenSize({1000, 500}, {0.25f, 0, 0.5f, 1});
+    Input().Handle(FingerEvent(SDL_FINGERDOWN, 1, 0.5f, 0.5f));
+    Input().Handle(FingerEvent(SDL_FINGERDOWN, 2, 0.75f, 1));
+    world.Step(0.01);
+    EXPECT_EQ(Input().Touches()[0].position, Vector2(500, 250));
+    EXPECT_EQ(Input().Touches()[1].position, Vector2(1000, 0));
 }
 
 TEST(Input, ATextFieldKeepsTheKeyboardFromTheGame) {

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <functional>
 
 #include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
@@ -21,6 +22,46 @@ struct Folder {
     Folder() { std::filesystem::remove_all(path); }
     ~Folder() { std::filesystem::remove_all(path); }
 };
+
+// A desktop that has only the programs that a test gives it.
+class Desktop {
+public:
+    Desktop() {
+        Files::Write(folder.path + "/programs/none", "");
+        setenv("PATH", (folder.path + "/programs").c_str(), 1);
+        Platform().usesSystem = true;
+        Platform().onTrouble = [this](const std::string& text) { told += text + ";"; };
+    }
+    ~Desktop() { setenv("PATH", before.c_str(), 1); }
+
+    // One that writes down what it is given, and then does this.
+    void Install(const std::string& name, const std::string& script) {
+        const std::string program = folder.path + "/programs/" + name;
+        Files::Write(program, "#!/bin/sh\necho \"${0##*/}|$*\" >>" + folder.path + "/given\n" + script + "\n");
+        std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    }
+    void Remove(const std::string& name) { std::filesystem::remove(folder.path + "/programs/" + name); }
+    std::string Given() {
+        const std::string given = Files::Read(folder.path + "/given").value_or("");
+        std::filesystem::remove(folder.path + "/given");
+        return given;
+    }
+
+    Folder folder;
+    std::string told;
+
+private:
+    std::string before = getenv("PATH");
+};
+
+// Programs take real time.
+bool RunFor(TestWorld& world, const std::function<bool()>& isDone) {
+    for (int i = 0; i < 2000 && !isDone(); ++i) {
+        world.Step(0.001);
+        usleep(5000);
+    }
+    return isDone();
+}
 
 // The ads' notices in their order.
 struct AdWatch {
@@ -178,6 +219,59 @@ TEST(Pickers, HandOutCopies) {
     EXPECT_EQ(Files::Read(saved), "changed");
     pickers.answer = "/dev/zero";
     EXPECT_EQ(pickers.PickFile("json").Result(), "") << "no file, and without an end";
+}
+
+TEST(Pickers, AskWithTheDialogThatTheDesktopHas) {
+    TestWorld world;
+    Desktop desktop;
+    const std::string own = desktop.folder.path + "/cat.png";
+    Files::Write(own, "picture");
+    Pickers& pickers = Platform().pickers;
+    pickers.folder = desktop.folder.path + "/copies";
+    const auto ask = [&](Task<std::string> question) {
+        EXPECT_TRUE(RunFor(world, [&] { return question.IsDone(); }));
+        return Files::Read(question.Result()).value_or("nothing");
+    };
+    const std::string patterns = "*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG";
+    for (const auto& [name, given] :
+         {std::pair<std::string, std::string>("yad", "--file-selection --title=Cats --file-filter=" + patterns),
+          {"kdialog", "--title Cats --getopenfilename . " + patterns},
+          {"zenity", "--file-selection --title=Cats --file-filter=" + patterns}}) {
+        desktop.Install(name, "echo " + own);
+        EXPECT_EQ(ask(pickers.PickPicture("Cats")), "picture") << name;
+        EXPECT_EQ(desktop.Given(), name + "|" + given + "\n");
+        desktop.Install(name, "exit 1");
+        EXPECT_EQ(ask(pickers.PickPicture("Cats")), "nothing") << name;
+        desktop.Given();
+    }
+    desktop.Install("zenity", "echo " + desktop.folder.path + "/saved.png");
+    auto saved = pickers.Export(own);
+    EXPECT_TRUE(RunFor(world, [&] { return saved.IsDone(); }) && saved.Result());
+    EXPECT_EQ(Files::Read(desktop.folder.path + "/saved.png"), "picture");
+    EXPECT_EQ(desktop.told, "") << "who closes a dialog knows it";
+
+    for (const char* name : {"zenity", "kdialog", "yad"}) desktop.Remove(name);
+    EXPECT_EQ(ask(pickers.PickPicture("Cats")), "nothing");
+    EXPECT_EQ(desktop.told, "No file dialog: install zenity, kdialog or yad;");
+}
+
+TEST(Platform, WithoutABrowserThePlayerReadsTheAddress) {
+    TestWorld world;
+    Desktop desktop;
+    const std::string page = "https://example.org/a?b=c";
+    const std::string told = "No browser opens. The page is " + page + ";";
+    EXPECT_TRUE(Platform().OpenLink(page));
+    EXPECT_EQ(std::exchange(desktop.told, ""), told) << "xdg-open is missing";
+    desktop.Install("xdg-open", "exit 3");
+    EXPECT_TRUE(Platform().OpenLink(page));
+    EXPECT_TRUE(RunFor(world, [&] { return !desktop.told.empty(); }));
+    EXPECT_EQ(std::exchange(desktop.told, ""), told) << "it finds no browser";
+    EXPECT_EQ(desktop.Given(), "xdg-open|" + page + "\n");
+    desktop.Install("xdg-open", "echo noise; : >" + desktop.folder.path + "/opened");
+    EXPECT_TRUE(Platform().OpenLink(page));
+    EXPECT_TRUE(RunFor(world, [&] { return std::filesystem::exists(desktop.folder.path + "/opened"); }));
+    for (int i = 0; i < 20; ++i, usleep(5000)) world.Step(0.001);
+    EXPECT_EQ(desktop.told, "");
 }
 
 TEST(ChildProcess, GetsItsArgumentsWithoutAShell) {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Painter.h"
+#include "engine/render/Window.h"
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Widgets.h"
 #include "support/TestWorld.h"
@@ -188,6 +190,30 @@ TEST(InputFields, TakeWhatTheirKindAllows) {
     field.kind = InputField::Kind::Number;
     field.SetText("-1.2.3x");
     EXPECT_EQ(field.GetText(), "-1.2");
+}
+
+TEST(InputFields, TakeWhatWasCopiedAsIfItWereTyped) {
+    Window clipboard({.title = "", .width = 64, .height = 64, .offscreen = true});
+    TestWorld world;
+    auto& field = Widgets::MakeInputField(CreateCanvas("Menu").gameObject, "Name", "Your name");
+    const auto paste = [&](const char* copied) {
+        field.SetText("a");
+        Platform().device.CopyText(copied);
+        Input().Press(Key::LeftCtrl);
+        Input().Press(Key::V);
+        world.RunFrames(1);
+        Input().Release(Key::LeftCtrl);
+        Input().Release(Key::V);
+        world.RunFrames(1);
+        Input().Press(Key::V);  // a letter, which comes as text
+        world.RunFrames(1);
+        return field.GetText();
+    };
+    world.Tap("Name");
+    EXPECT_EQ(paste("ZO\xC3\x8B-12\r\n"), "aZO\xC3\x8B-12") << "a line mostly comes with its end";
+    EXPECT_EQ(paste("b\tc\xFF"), "ab c?");
+    field.characterLimit = 3;
+    EXPECT_EQ(paste("12345"), "a12");
 }
 
 TEST(InputFields, OfAWindowTakeTheKeyboardWhenItOpensAndEnterConfirms) {

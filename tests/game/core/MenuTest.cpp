@@ -11,14 +11,17 @@
 #include "content/SaveManager.h"
 #include "core/GlobalSettings.h"
 #include "core/RecordFile.h"
+#include "core/TellPlayer.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Environment.h"
+#include "engine/render/Graphics.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Widgets.h"
 #include "menu/GameModesLoader.h"
 #include "menu/MainMenu.h"
 #include "menu/MainPanelManager.h"
@@ -27,7 +30,11 @@
 #include "menu/ModeTile.h"
 #include "menu/MyReviewManager.h"
 #include "menu/RedeemCode.h"
+#include "menu/ScreenSettings.h"
 #include "menu/SettingsColor.h"
+#include "online/session/bl_RuntimeSettingsProfile.h"
+#include "player/MessageOnTheScreen.h"
+#include "vehicles/control/DisplaySwitches.h"
 #include "weapons/Character.h"
 
 namespace game {
@@ -321,6 +328,70 @@ TEST(MainPanelManager, KnowsTheWayBack) {
     panels.ClosePanel("Home");
     panels.OpenFirstTab();
     EXPECT_EQ(panels.currentPanelIndex, 0);
+}
+
+TEST(TellPlayer, IsReadInTheMenuOnAMapAndOverItsWindows) {
+    MenuWorld world;
+    const auto shown = [] {
+        const GameObject* line = GameObject::Find("Line");
+        return line ? line->GetComponent<Text>()->GetText() : "";
+    };
+    for (const char* line : {"Coins are damaged", "Coins are damaged", "Rewards are damaged"}) TellPlayer(line);
+    world.RunRealSeconds(9);
+    EXPECT_EQ(shown(), "") << "there is no screen yet";
+    Preferences().SetInt("AgePopup_AgeSaved", 1);
+    GetScenes().LoadNow("MainMenu");
+    for (const char* line : {"Coins are damaged", "Rewards are damaged", ""}) {
+        world.RunRealSeconds(2);
+        EXPECT_EQ(shown(), line);
+        world.RunRealSeconds(3.1);
+    }
+
+    GetScenes().LoadNow("Flatgrass");
+    GetScenes().Load("MainGameplay", SceneMode::Added);
+    world.RunRealSeconds(1);
+    TellPlayer("Nothing can be stored");
+    world.RunRealSeconds(2);
+    EXPECT_EQ(MessageOnTheScreen::Instance()->message->GetText(), "Nothing can be stored");
+    EXPECT_EQ(shown(), "") << "once is enough";
+    world.Tap("SettingsButton");
+    world.RunRealSeconds(0.5);
+    EXPECT_EQ(shown(), "Nothing can be stored");
+    world.RunRealSeconds(3);
+    EXPECT_EQ(shown(), "");
+}
+
+TEST(ScreenSettings, AreChosenInTheMenuAndAtTheWheelAndKept) {
+    const TemporaryFolder folder;
+    {
+        Menu world(folder.path);
+        Preferences().SetInt("Quality", 1);  // from the wheel
+        for (const char* control : {"SettingsButton", "ScreenButton", "QualityButton", "FrameRateButton"})
+            world.Tap(control);
+        EXPECT_EQ(Graphics().Quality(), 2);
+        EXPECT_EQ(Preferences().GetInt("Quality"), 2);
+        EXPECT_EQ(Graphics().frameCap, 30);
+    }
+    TestWorld world(folder.path);
+    ScreenSettings::Apply();
+    EXPECT_EQ(Graphics().Quality(), 2);
+    auto& quality = Widgets::MakeButton(CreateCanvas("Help").gameObject, "Quality", "");
+    auto& frames = Widgets::MakeButton(CreateCanvas("Help").gameObject, "Frames", "");
+    const auto label = [](Button& button) { return Ref<Text>(button.GetComponentInChildren<Text>()); };
+    auto& first = quality.gameObject.AddComponent<Trundor::QualitySwitch>(
+        [&](Trundor::QualitySwitch& made) { made.CurrentFpsText = label(quality); });
+    auto& second = frames.gameObject.AddComponent<Trundor::TargetFrameSwitch>(
+        [&](Trundor::TargetFrameSwitch& made) { made.CurrentFpsText = label(frames); });
+    world.RunFrames(2);
+    EXPECT_EQ(first.CurrentFpsText->GetText(), "Quality: Medium");
+    EXPECT_EQ(second.CurrentFpsText->GetText(), "Max FPS: 30") << "what was chosen counts more than the usual 60";
+    Pointer pointer;
+    first.OnPointerClick(pointer);
+    second.OnPointerClick(pointer);
+    auto& settings = TarnwickOnline::bl_RuntimeSettingsProfile::Current();
+    EXPECT_EQ(settings.Get<int>("Quality"), 3);
+    EXPECT_EQ(settings.Get<int>("Frame Rate"), 60);
+    EXPECT_EQ(Graphics().frameCap, 60);
 }
 
 // While it exists no file can grow, as on a full disk.

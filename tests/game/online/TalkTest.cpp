@@ -235,7 +235,18 @@ TEST(MatchSettingsWindow, EverySettingIsThereAndKeysAreChosen) {
     tap("KeySettingsButton");
     tap("PrimaryKey");  // walk forward
     room.Press(0, Key::V);
-    tap("KeyQuestionYes");
+    room.RunSeconds(0.4);
+    room.Press(0, Key::Escape);  // no
+    room.RunSeconds(0.4);
+    {
+        auto as = room.As(0);
+        EXPECT_TRUE(FindTapPoint("MatchSettingsCloseButton")) << "only the question is closed";
+    }
+    tap("PrimaryKey");
+    room.Press(0, Key::V);
+    room.RunSeconds(0.4);
+    room.Press(0, Key::Enter);  // yes
+    room.RunSeconds(0.4);
     room.Press(0, Key::Escape);
     room.RunSeconds(0.5);
     auto as = room.As(0);

@@ -80,7 +80,7 @@ void bl_InputUI::Edit(bl_InputBindingUI& row, bool alternative) {
     edited = row;
     editsAlternative = alternative;
     row.Show(!alternative, alternative);
-    Input().SetTyping(true);  // the key is to do nothing else
+    Input().SetTyping(true, false);  // the key is to do nothing else
     if (waiting) waiting->SetActive(true);
 }
 
@@ -133,6 +133,7 @@ void bl_InputUI::Take(Key key, const std::string& axis) {
     else if (!has(buttons[from]))
         use = OtherUse(key);
     if (use.empty()) return Accept(key, axis, from);
+    Input().SetTyping(false);  // keys answer, too
     confirmation->AskConfirmation(
         Format("The key <b>{0}</b> is already used for <b>{1}</b>, you want to change it anyway?",
                bl_InputBindingUI::NameOfKey(key), use),

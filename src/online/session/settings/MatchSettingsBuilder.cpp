@@ -172,7 +172,7 @@ void BuildMatchSettings(Scene& scene) {
     content.SetActive(false);
 
     Button& open = MakeButton(doors->gameObject, "MatchSettingsButton", "View, picture, keys");
-    RectOf(open).SetSizeDelta({330, 64});
+    RectOf(open).SetSizeDelta({260, 64});
     open.OnClick.Add(window, [&content, panel = Ref<SettingsPanel>(settings)] {
         panel->Hide();
         content.SetActive(true);
