@@ -23,10 +23,6 @@ namespace {
 
 bool HasKeys() { return Platform().device.kind == DeviceKind::Computer; }
 
-std::string Say(std::string text, const char* key) {
-    return HasKeys() ? text + ": <color=#FFC914>" + key + "</color>" : text;
-}
-
 void AddSigns(GameObject& screen, Tutorial& guide) {
     auto& circle = Picture(screen, "GuideCircle", Glyph("ring"));
     circle.GetRect().Pin({0.5f, 0.5f}, {}, {92, 92});
@@ -93,12 +89,12 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
         guide.signs = canvas.gameObject.AddComponent<CanvasGroup>();
         guide.playScreen = hud.canvasGroup;
         guide.steps = {
-            {Action::OpenCatalogue, {open}, Say("Open the catalogue", "Q")},
+            {Action::OpenCatalogue, {open}, "Open the catalogue", "SpawnPanelButton", "Q"},
             {Action::ChooseSomebody, {somebody, tab, open}, "Choose somebody"},
-            {Action::CloseCatalogue, {close}, Say("Close the catalogue", "Q")},
-            {Action::PlaceSomebody, {close, fire}, Say("Place him here", "left mouse button")},
-            {Action::TakeWeapon, {close, control(hud, "WeaponButton1")}, Say("Take a weapon", "1")},
-            {Action::WakeSomebody, {close, fire}, Say("Wake him and fight", "left mouse button")},
+            {Action::CloseCatalogue, {close}, "Close the catalogue", "SpawnPanelCloseButton", "Q"},
+            {Action::PlaceSomebody, {close, fire}, "Place him here", "ShootButton", "click"},
+            {Action::TakeWeapon, {close, control(hud, "WeaponButton1")}, "Take a weapon", "WeaponButton1", "1"},
+            {Action::WakeSomebody, {close, fire}, "Wake him and fight", "ShootButton", "click"},
         };
         AddSigns(canvas.gameObject, guide);
         AddText(canvas.gameObject, guide);

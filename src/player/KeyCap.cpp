@@ -1,5 +1,8 @@
 #include "player/KeyCap.h"
 
+#include <algorithm>
+
+#include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Font.h"
@@ -9,16 +12,14 @@ namespace game {
 
 namespace {
 
-// Says what the player presses in place of the key.
 class KeyCap : public Component {
 public:
     std::string usual;
     Ref<Text> text;
 
     void Write() {
-        const Key key = KeyFromName(usual);
-        const std::vector<Key> own = OwnKeys::InPlaceOf(key);
-        const std::string name(own == std::vector{key} ? usual : own.empty() ? "" : KeyName(own.front()));
+        forPad = Input().UsesPad();
+        const std::string name = PressedFor(gameObject.Parent()->name, usual);
         text->SetText(name);
         GetComponent<CanvasRect>()->SetSizeDelta({name.empty() ? 0 : 14 + float(Letters(name).size()) * 9, 24});
     }
@@ -28,9 +29,37 @@ public:
         Write();
     }
     void OnDisable() override { OwnKeys::OnChosen->RemoveAll(*this); }
+    void Update() override {
+        if (forPad != Input().UsesPad()) Write();
+    }
+
+private:
+    bool forPad = false;
 };
 
+// As they are called on the pad.
+constexpr std::pair<std::string_view, const char*> padNames[] = {
+    {"buttonSouth", "A"},          {"buttonEast", "B"},
+    {"buttonWest", "X"},           {"buttonNorth", "Y"},
+    {"leftShoulder", "LB"},        {"rightShoulder", "RB"},
+    {"leftTrigger", "LT"},         {"rightTrigger", "RT"},
+    {"leftStickPress", "LS"},      {"select", "Back"},
+    {"rightStickPress", "RS"},     {"start", "Start"},
+    {"dpad/up", "\u271A\u2191"},   {"dpad/down", "\u271A\u2193"},
+    {"dpad/left", "\u271A\u2190"}, {"dpad/right", "\u271A\u2192"}};
+
 }  // namespace
+
+std::string PressedFor(std::string_view control, std::string_view key) {
+    if (Input().UsesPad()) {
+        const std::string button = Input().PadControlFor(control);
+        const auto* name = std::ranges::find(padNames, button, &std::pair<std::string_view, const char*>::first);
+        return name == std::end(padNames) ? "" : name->second;
+    }
+    const Key usual = KeyFromName(key);
+    const std::vector<Key> own = OwnKeys::InPlaceOf(usual);
+    return std::string(own == std::vector{usual} ? key : own.empty() ? "" : KeyName(own.front()));
+}
 
 void AddKey(GameObject& control, std::string_view key) {
     if (Platform().device.kind != DeviceKind::Computer) return;

@@ -1,12 +1,17 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/base/GameObject.h"
 
 namespace game {
 
-// Writes on a control of the play screen which key does the same. Nothing on a device without keys.
+// What the player presses for a control on the device that he used last, for him to read. With keys it is `key`, or
+// what he has chosen in its place; with a gamepad its button, and nothing where it has none.
+std::string PressedFor(std::string_view control, std::string_view key);
+
+// Writes this on a control of the play screen. Nothing on a device without keys.
 void AddKey(GameObject& control, std::string_view key);
 
 }  // namespace game

@@ -6,11 +6,14 @@
 #include "actors/CombatActorBase.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/ScrollView.h"
 #include "modes/ModeRules.h"
 #include "player/FreeCamModeButton.h"
+#include "player/KeyCap.h"
 #include "player/LocalPlayer.h"
 #include "player/PlayerMorphHandler.h"
 #include "scene/Map.h"
@@ -44,7 +47,12 @@ void Tutorial::Start() {
 }
 
 void Tutorial::Show() {
-    if (text && step < int(steps.size())) text->SetText(steps[step].text);
+    forPad = Input().UsesPad();
+    if (!text || step >= int(steps.size())) return;
+    const Step& now = steps[step];
+    const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
+    const std::string press = hasKeys ? PressedFor(now.control, now.key) : "";
+    text->SetText(press.empty() ? now.text : now.text + ": <color=#FFC914>" + press + "</color>");
 }
 
 void Tutorial::FollowPlayScreen() {
@@ -83,6 +91,7 @@ static bool IsInSight(const CanvasRect& control) {
 void Tutorial::Update() {
     FollowPlayScreen();
     FollowFight();
+    if (forPad != Input().UsesPad()) Show();
     if (step >= int(steps.size()) || !lightCircle || !finger) return;
     const auto& candidates = steps[step].places;
     const auto shown = std::ranges::find_if(

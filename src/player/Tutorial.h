@@ -24,6 +24,7 @@ public:
         Action action = Action::OpenCatalogue;  // that completes it
         std::vector<Ref<CanvasRect>> places;    // the first that can be seen is pointed at
         std::string text;
+        std::string control = {}, key = {};  // that it takes: see PressedFor
     };
 
     Ref<CanvasRect> finger, lightCircle;
@@ -53,6 +54,7 @@ private:
     void StopLooking();
 
     int step = 0;
+    bool forPad = false;   // what it says
     bool oneTime = false;  // it has turned the view
     Ref<Ombrevo::Kestrune::CameraLook> cameraLook;
     Tween turn;

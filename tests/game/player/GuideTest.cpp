@@ -1,7 +1,10 @@
 #include "player/Tutorial.h"
 
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/ui/ScrollView.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
@@ -74,6 +77,29 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     EXPECT_FALSE(Tutorial::Instance());
     EXPECT_EQ(Preferences().GetInt("MainTutor"), 1);
     EXPECT_FALSE(FindTapPoint("GuideSkipButton"));
+}
+
+TEST(Guide, AndCapsSayWhatThePlayerPressesOnTheDeviceThatHeUsedLast) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    GetScenes().LoadNow("Flatgrass");
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    const auto cap = [](const char* control) {
+        return GameObject::Find(control)->GetTransform().Find("Key")->GetComponentInChildren<Text>()->GetText();
+    };
+    const auto expect = [&](const std::string& open, const char* menu) {
+        world.RunFrames(3);
+        EXPECT_EQ(Tutorial::Instance()->text->GetText(), "Open the catalogue: <color=#FFC914>" + open + "</color>");
+        EXPECT_EQ(cap("SpawnPanelButton"), open);
+        EXPECT_EQ(cap("MenuButton"), menu);
+    };
+    expect("Q", "\u21E7Home");
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    Input().SetControl("<Gamepad>/leftStick/x", 1, pad);
+    expect("Y", "");
+    Input().Press(Key::W);
+    expect("Q", "\u21E7Home");
 }
 
 TEST(Guide, GoesWithThePlayScreen) {
