@@ -140,12 +140,13 @@ void Window::ForEvents(const std::function<void(const SDL_Event&)>& handle) {
 }
 
 void Window::HoldMouse(bool on) {
-    if (offscreen || on == holdsMouse) return;
+    const bool hasFocus = !offscreen && SDL_GetKeyboardFocus() == native->window;
+    if (offscreen || on == holdsMouse || (on && !hasFocus)) return;
     holdsMouse = on;
     if (on) SDL_GetMouseState(&mouseX, &mouseY);
     SDL_SetRelativeMouseMode(on ? SDL_TRUE : SDL_FALSE);
     // Another window that has the focus now has the pointer, too.
-    if (!on && SDL_GetKeyboardFocus() == native->window) SDL_WarpMouseInWindow(native->window, mouseX, mouseY);
+    if (!on && hasFocus) SDL_WarpMouseInWindow(native->window, mouseX, mouseY);
 }
 
 void Window::TakeText(bool on) {

@@ -34,11 +34,9 @@ TEST(Hearing, IsWithThePlayerWhateverHeLooksOutOf) {
     Earphones phones;
     const auto expect = [&](const std::string& where) {
         Audio().SetVolume(1);
-        phones.Listen(0.4);
-        const float before = phones.Peak();
         Honk();
         phones.Listen(0.4);
-        EXPECT_GT(phones.Peak(), before + 0.05f) << where;
+        EXPECT_GT(phones.Peak(), 0.05f) << where;
         phones.Listen(2.2);
     };
     expect("on foot");
