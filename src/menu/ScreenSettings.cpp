@@ -65,6 +65,9 @@ std::vector<std::string> Resolutions() {
     const engine::Window* window = Graphics().GetWindow();
     if (window && !window->IsOffscreen())
         for (const auto& size : engine::Window::ScreenSizes(window)) names.push_back(NameOfSize(size));
+    auto& settings = TarnwickOnline::bl_RuntimeSettingsProfile::Current();
+    if (!std::ranges::count(names, settings.Get<std::string>("Resolution")))
+        settings.SetSettingOf("Resolution", names.front(), false);
     return names;
 }
 

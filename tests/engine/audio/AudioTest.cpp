@@ -276,6 +276,33 @@ TEST(Audio, LoopsBeginAndEndWithoutAClick) {
     changes("remove", [&] { Destroy(engine.gameObject); });
 }
 
+TEST(Audio, EqualLoopsAreTogetherHardlyLouderThanTheNearest) {
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    std::vector<AudioSource*> sources;
+    for (int i = 0; i < 10; ++i) {
+        sources.push_back(&MakeHum({10, 0, 1.5f}));
+        sources.back()->loop = true;
+    }
+    sources[0]->Play();
+    phones.Listen(0.5);
+    phones.Listen(0.5);
+    const float one = phones.Peak(), steepness = phones.Steepest();
+    for (int i = 1; i < 10; ++i) sources[i]->Play();
+    phones.Listen(0.5);
+    EXPECT_LT(phones.Peak(), 2 * one) << "while they come in";
+    EXPECT_LT(phones.Steepest(), 2 * steepness) << "it clicks";
+    phones.Listen(0.5);
+    EXPECT_LT(phones.Peak(), 1.5f * one);
+    EXPECT_GT(phones.Peak(), 0.9f * one);
+    for (int i = 1; i < 10; ++i) sources[i]->Stop();
+    phones.Listen(0.5);
+    EXPECT_LT(phones.Steepest(), 2 * steepness);
+    phones.Listen(0.2);
+    EXPECT_NEAR(phones.Peak(), one, 0.05f * one) << "the last one is as loud as before";
+}
+
 TEST(Audio, SomeSoundsAreHeardOnlyNearBy) {
     TestWorld world;
     Earphones phones;
