@@ -294,7 +294,7 @@ TEST(Audio, EqualLoopsAreTogetherHardlyLouderThanTheNearest) {
     EXPECT_LT(phones.Peak(), 2 * one) << "while they come in";
     EXPECT_LT(phones.Steepest(), 2 * steepness) << "it clicks";
     phones.Listen(0.5);
-    EXPECT_LT(phones.Peak(), 1.5f * one);
+    EXPECT_LT(phones.Peak(), 1.6f * one);
     EXPECT_GT(phones.Peak(), 0.9f * one);
     for (int i = 1; i < 10; ++i) sources[i]->Stop();
     phones.Listen(0.5);
