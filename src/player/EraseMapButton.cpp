@@ -14,6 +14,7 @@
 #include "modes/ModeRules.h"
 #include "modes/party/FireworksManager.h"
 #include "modes/party/Roviro.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/session/Belongings.h"
 #include "online/session/NetCore.h"
 #include "online/session/SharedMapThing.h"
@@ -77,7 +78,9 @@ void EraseMapButton::EraseInstant() {
 }
 
 void EraseMapButton::DestroyObject(GameObject* object) {
-    if (object && ModeRules::Current().MayErase(*object) && IsOwnThing(*object)) TakeAwayOwn(*object);
+    if (!object || !ModeRules::Current().MayErase(*object) || !IsOwnThing(*object)) return;
+    PlotAreaSaveManager::RemovedByPlayer(*object);
+    TakeAwayOwn(*object);
 }
 
 // Also who has vanished for a moment, to come back elsewhere, and who sings.

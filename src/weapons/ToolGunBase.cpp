@@ -20,6 +20,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
 #include "modes/party/Roviro.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "online/session/Authority.h"
 #include "online/session/Belongings.h"
@@ -243,6 +244,7 @@ bool ToolGunBase::TreatBuilding(const RaycastHit& hit) const {
     const bool grows = syringe == Syringe::MaxScale;
     if (!grows || GameObjectManager::CheckMaxHeightHere(thing->transform.Position()) > 1.1f * thing->height)
         CustomGameplayTools::InvokeActionForAllGameTypes("ChangeScale", thing, {grows});
+    PlotAreaSaveManager::MovedByPlayer(thing->gameObject);
     return true;
 }
 
@@ -287,6 +289,7 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
         CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor);
         return;
     }
+    PlotAreaSaveManager::RemovedByPlayer(victim);
     // What another player has placed only he or the host can take away for all.
     auto* shell = victim.GetTransform().GetComponentInParent<RealtimeAssetBundleHandler>(true);
     if (shell && !DecidesFor(shell->gameObject) && !DecidesForRoom())

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Routine.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/building/BuildingArea.h"
 #include "online/building/BuildingGroup.h"
 #include "online/building/BuildingPart.h"
@@ -104,6 +105,7 @@ BuildingPart* BuildingManager::PlaceBuildingPart(const BuildingPart* original, V
 
 void BuildingManager::DestroyBuildingPart(BuildingPart* part) {
     if (!part) return;
+    PlotAreaSaveManager::RemovedByPlayer(part->gameObject);
     if (IsShared(part->gameObject))
         ViewOf(part->gameObject)->Call("Demolish", Target::All);
     else

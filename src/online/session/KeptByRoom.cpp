@@ -1,5 +1,9 @@
 #include "online/session/KeptByRoom.h"
 
+#include "engine/net/RoomRights.h"
+#include "online/session/KeptByOwner.h"
+#include "online/session/TakesAway.h"
+
 namespace game {
 
 namespace {
@@ -10,8 +14,8 @@ RoomRights& AllRights() {
         .ofViews = {},
         // Those of the gameplay scene, and those that maps bring along.
         .managers = {{1, 999}, {10000, 10000}, {12010, 12011}},
-        .away = {"IsWatchingAd", "IsSuspended"},
-        .removal = {"DestroyMe", "Demolish"},
+        .away = {"IsWatchingAd", "IsSuspended", engine::AsPing("PlayerPing")},
+        .removal = {},
     };
     return rights;
 }
@@ -31,6 +35,15 @@ KeptByHost::KeptByHost(std::initializer_list<const char*> properties) {
 
 KeptByMatch::KeptByMatch(int view, std::initializer_list<const char*> properties) {
     AllRights().ofViews.push_back({view, {properties.begin(), properties.end()}});
+}
+
+KeptByOwner::KeptByOwner(const char* owner, const char* nickname) {
+    AllRights().ofHost.push_back(engine::OfOwner(owner, nickname));
+}
+
+TakesAway::TakesAway(std::initializer_list<const char*> methods) {
+    auto& all = AllRights().removal;
+    all.insert(all.end(), methods.begin(), methods.end());
 }
 
 RoomRights RightsInRooms() { return AllRights(); }

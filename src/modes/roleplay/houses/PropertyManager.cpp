@@ -5,6 +5,7 @@
 #include "content/VeltroServer.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/TellPlayer.h"
 #include "economy/CoinsManager.h"
 #include "economy/shop/Shop.h"
 #include "engine/anim/Tween.h"
@@ -90,7 +91,41 @@ Routine PropertyManager::BuildOwnHouses() {
     for (const PlayersPropertie& house : playersProperties) plots.push_back(house.plotId);
     UpdateUserOccupiedPlots(plots);
     co_await Until([this] { return propertyPlots.size() >= plotCount; });
-    for (const PlayersPropertie& house : playersProperties) TellAll(house);
+    StartRoutine(UserAndPlots::KeepOwn(Keys::OccupiedPlotsRoomPropertyKey, [this] {
+        std::vector<int> own;
+        for (const PlayersPropertie& house : playersProperties) own.push_back(house.plotId);
+        return own;
+    }));
+    // The place of somebody who has left is kept for a minute: maybe only his line was cut.
+    struct Waiting {
+        PlayersPropertie house;
+        double freeSince;  // of its plot, as this device knows it
+        bool isTold = false;
+    };
+    std::vector<Waiting> waiting;
+    for (const PlayersPropertie& house : playersProperties) waiting.push_back({house, Time().RealNow()});
+    for (; !waiting.empty(); co_await RealSeconds(1)) {
+        const int me = Realtime().Me().Number();
+        std::erase_if(waiting, [&](Waiting& each) {
+            const PropertyPlot* plot = FindPlot(each.house.plotId);
+            const auto house = std::ranges::find(propertyConfigs, each.house.propertyId, &PropertyConfig::propertyId);
+            if (!plot || house == propertyConfigs.end() || plot->owner == me) return true;
+            if (plot->IsTakenFrom(me)) {
+                each.freeSince = Time().RealNow();
+                if (!std::exchange(each.isTold, true))
+                    TellPlayer(
+                        "The plot of your house is taken in this room. It rises a minute after its owner has left.");
+                return false;
+            }
+            const auto* standing = plot->spawnedHouse ? plot->spawnedHouse->GetComponent<Property>() : nullptr;
+            const bool isHis = standing && standing->propertyId == house->propertyId;
+            if (plot->owner && !isHis && Time().RealNow() < each.freeSince + UserAndPlots::ownerMayComeBack)
+                return false;
+            if (!MayRise(*house, *plot, me)) return true;
+            TellAll(each.house);
+            return false;
+        });
+    }
 }
 
 bool PropertyManager::Owns(int plotId) const {
@@ -211,7 +246,8 @@ void PropertyManager::UpdateUserOccupiedPlots(std::vector<int> plots) {
 // Each return of an owner says it again.
 void PropertyManager::TellAll(const PlayersPropertie& house) {
     ViewOf(gameObject)
-        ->Call("SpawnHouse", Target::All.LatestOnly(std::to_string(house.plotId)), house.propertyId, house.plotId);
+        ->Call("SpawnHouse", Target::All.ViaServer().LatestOnly(std::to_string(house.plotId)), house.propertyId,
+               house.plotId);
 }
 
 // Nobody has the same house twice: so a stranger who pays for none cannot take the whole city.

@@ -10,11 +10,15 @@
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/session/KeptByOwner.h"
 #include "online/session/NetCore.h"
 
 namespace game {
 
 using Keys = TarnwickOnline::MultiplayerLobbyConstants;
+
+static const KeptByOwner ownersOfPlots(Keys::PlotAreaOwnerRoomPropertyPrefix,
+                                       Keys::PlotAreaOwnerNameRoomPropertyPrefix);
 
 Room* PlotArea::SharedRoom() const {
     const bool isShared = TarnwickOnline::NetCore::IsOnline() && PlotAreaSaveManager::IsRolePlayMap();
@@ -120,6 +124,12 @@ Task<bool> PlotArea::RestoreOwner(std::string playerId, std::string playerName) 
     PublishOccupiedPlotArea(true);
     PlotAreaSaveManager::SetCurrentPlot(*this, false);
     co_return true;
+}
+
+Task<> PlotArea::StaysFree(double seconds) {
+    const Ref<PlotArea> self(this);
+    for (double takenAt = Time().RealNow(); self && Time().RealNow() < takenAt + seconds; co_await NextFrame())
+        if (IsTaken()) takenAt = Time().RealNow();
 }
 
 // --- Who leaves ---

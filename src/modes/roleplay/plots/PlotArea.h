@@ -62,6 +62,8 @@ public:
     bool TryBuyForCurrentPlayer();  // or sells what he owns
     // His without payment, as he comes back to it. False when another player has it in this room.
     Task<bool> RestoreOwner(std::string playerId, std::string playerName);
+    // Ends once nobody else has had it for so many seconds.
+    Task<> StaysFree(double seconds);
     void ClearOwner();
     bool CanBuy() const { return !IsOwned() && CanPayPrice(); }
     bool CanBuy(const std::string& playerId) const { return CanBuy() && !OwnsAnother(playerId); }

@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/building/BuildingManager.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
@@ -136,19 +137,23 @@ void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& ans
 
 Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
     const Ref<PlotAreaSaveManager> self(this);
-    const bool isHis = co_await plot->RestoreOwner(PlotArea::GetCurrentPlayerId(), PlotArea::GetCurrentPlayerName());
-    if (!self) co_return;
-    if (!isHis) {
-        savesNothing = true;
-        FinishLoadAttempt(true);
-        Tell("Your plot belongs to somebody else in this room.\nWhat you have built is kept for another one.");
-        co_return;
+    while (!co_await plot->RestoreOwner(PlotArea::GetCurrentPlayerId(), PlotArea::GetCurrentPlayerName())) {
+        if (!self || !plot) co_return;
+        if (!std::exchange(savesNothing, true)) {
+            FinishLoadAttempt(true);
+            Tell("Your plot belongs to somebody else in this room.\nYours stands here a minute after he has left.");
+        }
+        co_await plot->StaysFree(UserAndPlots::ownerMayComeBack);
+        if (!self || !plot) co_return;
     }
+    if (!self) co_return;
+    savesNothing = false;
     _suppressSpawnSaveDuringRestore = true;
     for (const TrackedPlotObject& entry : std::vector(_spawnedObjects))
         if (StandOf(entry, *plot)) Remove(*entry.object);
     const size_t restored = size_t(co_await RestorePlotObjects(plot, state));
-    if (!self) co_return;
+    if (!self || !plot) co_return;
+    SetCurrentPlot(*plot, false);  // however it settles
     Log::Info(Format("[PlotAreaSave] Restored buildings count: {0}. plot={1}", restored, storedPlot));
     if (restored < state.objects.size()) {
         savesNothing = true;
@@ -159,7 +164,7 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
     if (!self) co_return;
     LookForChanges();
     _suppressSpawnSaveDuringRestore = false;
-    if (size_t(std::ranges::count_if(_spawnedObjects, [](auto& entry) { return entry.stand.has_value(); })) != restored)
+    if (size_t(std::ranges::count_if(_spawnedObjects, [](auto& entry) { return entry.kept.has_value(); })) != restored)
         MarkChanged();  // he has not waited
 }
 

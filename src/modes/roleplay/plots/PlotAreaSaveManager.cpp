@@ -11,12 +11,15 @@
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/RPAreaPopup.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/building/BuildingManager.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/blocks/BuildingBlock.h"
 
 namespace game {
@@ -27,6 +30,7 @@ namespace {
 
 constexpr double InstallSaveDelay = 5, longestDelay = 30;  // seconds after the last change, and after the first
 constexpr double lookInterval = 0.5;
+constexpr double settles = 5;  // seconds, after its owner has let go of it
 
 // Which makes it one thing for the whole room: that of its shell, or its own.
 NetworkView* SharedViewOf(const GameObject& object) {
@@ -39,6 +43,16 @@ bool IsLocalOwnedNetworkObject(const GameObject& object) {
     if (!NetCore::IsOnline()) return true;
     const NetworkView* view = SharedViewOf(object);
     return view && Realtime().InRoom() && view->Creator() == Realtime().Me().Number();
+}
+
+// Then whatever happens is his doing.
+bool IsAlone() { return !Realtime().InRoom() || Realtime().CurrentRoom()->Players().size() == 1; }
+
+// The player of this device carries or drives it.
+bool IsInHisHands(const GameObject& object) {
+    const auto* thing = object.GetComponent<InteractableGravyObject>();
+    const auto* vehicle = object.GetComponent<IVehicle>();
+    return (thing && thing->holded && MovesHere(object)) || (vehicle && vehicle->Active);
 }
 
 }  // namespace
@@ -54,8 +68,10 @@ void PlotAreaSaveManager::RegisterSpawnedObject(GameObject& object, SaveObject& 
     PlotAreaSaveManager* manager = Instance();
     // Public transport belongs to the city, whoever has brought it there.
     if (!manager || manager->Find(object) || saveObject.gameObjectType == GameObjectType::Bus) return;
-    manager->_spawnedObjects.push_back(
-        {Ref<GameObject>(object), Ref<SaveObject>(saveObject), saveObject.gameObjectType});
+    manager->_spawnedObjects.push_back({.object = Ref<GameObject>(object),
+                                        .saveObject = Ref<SaveObject>(saveObject),
+                                        .spawnedType = saveObject.gameObjectType,
+                                        .movesUntil = Time().RealNow() + settles});
 }
 
 void PlotAreaSaveManager::RegisterSpawnedBlock(BuildingBlock& block) {
@@ -72,11 +88,31 @@ void PlotAreaSaveManager::UnregisterSpawnedObject(const GameObject& object) {
     PlotAreaSaveManager* manager = Instance();
     if (!manager) return;
     std::erase_if(manager->_spawnedObjects, [&](const TrackedPlotObject& entry) {
-        const bool isGone = !entry.object || entry.object == &object;
-        if (isGone && entry.stand) manager->MarkChanged();
-        if (isGone && entry.stand && entry.saved && !MovesHere(object)) manager->tornDown.push_back(*entry.saved);
-        return isGone;
+        if (entry.object && entry.object != &object) return false;
+        manager->Forget(entry);
+        return true;
     });
+}
+
+void PlotAreaSaveManager::Forget(const TrackedPlotObject& entry) {
+    if (!entry.kept) return;
+    MarkChanged();
+    if (entry.isRemoved || IsAlone()) return;
+    tornDown.push_back(*entry.kept);
+    if (tornDown.back().lostAt == 0) tornDown.back().lostAt = Time().RealNow();
+}
+
+void PlotAreaSaveManager::MovedByPlayer(const GameObject& object) {
+    PlotAreaSaveManager* manager = Instance();
+    if (TrackedPlotObject* entry = manager ? manager->Find(object) : nullptr)
+        entry->movesUntil = Time().RealNow() + settles;
+}
+
+void PlotAreaSaveManager::RemovedByPlayer(const GameObject& object) {
+    PlotAreaSaveManager* manager = Instance();
+    if (!manager) return;
+    for (TrackedPlotObject& entry : manager->_spawnedObjects)
+        if (entry.object && object.GetTransform().IsChildOf(entry.object->GetTransform())) entry.isRemoved = true;
 }
 
 // Parts of the construction kit have no type of the catalogue.
@@ -84,7 +120,8 @@ void PlotAreaSaveManager::RegisterConstruction(BrevaltCOnline::BuildingPart* par
     if (part && !Find(part->gameObject))
         _spawnedObjects.push_back({.object = Ref<GameObject>(part->gameObject),
                                    .spawnedLoadedBundleId = part->m_GeneralSettings.m_Identifier,
-                                   .construction = Ref<BrevaltCOnline::BuildingPart>(part)});
+                                   .construction = Ref<BrevaltCOnline::BuildingPart>(part),
+                                   .movesUntil = Time().RealNow() + settles});
 }
 
 void PlotAreaSaveManager::SetSpawnedObjectStableData(const GameObject& object, GameObjectType type,
@@ -103,6 +140,9 @@ void PlotAreaSaveManager::AwakeSingleton() { PlotSaves().OnAnswer.Add(*this, &Pl
 void PlotAreaSaveManager::Start() {
     for (SaveObject* save : FindComponents<SaveObject>()) RegisterSpawnedObject(save->gameObject, *save);
     for (BuildingBlock* block : FindComponents<BuildingBlock>()) RegisterSpawnedBlock(*block);
+    StartRoutine(UserAndPlots::KeepOwn(
+        TarnwickOnline::MultiplayerLobbyConstants::OccupiedPlotAreasRoomPropertyKey,
+        [this] { return GetCurrentPlayerPlot() ? std::vector{_currentPlotSaveIndex} : std::vector<int>(); }));
 }
 
 // The play screen and the construction kit may come after the map.
@@ -162,9 +202,7 @@ std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager
     if (GameObjectManager::IsActorPrefab(*entry.object)) return {};  // nobody lives on a plot
     const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
     const auto* part = entry.object->GetComponent<BuildingComponent>();
-    if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.stand;
-    // No honest player moves another's building.
-    if (entry.stand && part && !MovesHere(*entry.object)) return entry.stand;
+    if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.seen;
     const Transform& place = entry.object->GetTransform();
     if (!plot.ContainsPosition(place.Position()) || !IsLocalOwnedNetworkObject(*entry.object)) return {};
     return TrackedPlotObject::Stand{place.Position(), place.Rotation(), place.LocalScale()};
@@ -173,13 +211,24 @@ std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager
 void PlotAreaSaveManager::LookForChanges() {
     const PlotArea* plot = GetCurrentPlayerPlot();
     if (!plot || !plot->HasBuildArea()) return;
+    const double now = Time().RealNow();
     bool changed = false;
     for (TrackedPlotObject& entry : _spawnedObjects) {
-        const auto now = StandOf(entry, *plot);  // nothing for what is gone
-        if (now.has_value() == entry.stand.has_value() && (!now || now->IsLike(*entry.stand))) continue;
-        entry.stand = now;
-        changed = true;
+        if (!entry.object) continue;
+        if (IsInHisHands(*entry.object)) entry.movesUntil = now + settles;
+        const auto stand = StandOf(entry, *plot);
+        if (stand.has_value() == entry.seen.has_value() && (!stand || stand->IsLike(*entry.seen))) continue;
+        entry.seen = stand;
+        if (IsAlone() || now < entry.movesUntil) {
+            entry.kept = stand ? std::optional(KeptAs(entry)) : std::nullopt;
+            changed = true;
+        } else if (entry.kept && entry.kept->lostAt == 0) {
+            entry.kept->lostAt = now;
+        }
     }
+    for (const TrackedPlotObject& entry : _spawnedObjects)
+        if (!entry.object) Forget(entry);
+    std::erase_if(_spawnedObjects, [](const TrackedPlotObject& entry) { return !entry.object; });
     if (changed) MarkChanged();
 }
 
@@ -208,6 +257,7 @@ void PlotAreaSaveManager::SetCurrentPlot(PlotArea& plot, bool markChanged) {
     PlotAreaSaveManager* manager = Instance();
     if (!manager || plot.GetSaveIndex() < 0) return;
     manager->_currentPlotSaveIndex = plot.GetSaveIndex();
+    for (TrackedPlotObject& entry : manager->_spawnedObjects) entry.movesUntil = Time().RealNow() + settles;
     if (!markChanged) return;
     if (!manager->_loaded) manager->unsavedPrice = plot._price;
     manager->MarkChanged();
@@ -232,7 +282,10 @@ void PlotAreaSaveManager::SaveNoPlot() {
     manager->_plotChangedThisSession = false;
     manager->_installSaveTime = 0;
     manager->unsavedPrice = 0;
-    for (TrackedPlotObject& entry : manager->_spawnedObjects) entry.stand.reset();
+    for (TrackedPlotObject& entry : manager->_spawnedObjects) {
+        entry.seen.reset();
+        entry.kept.reset();
+    }
     manager->tornDown.clear();
     if (!manager->_loaded || manager->storedPlot != sold) return;  // the service has never heard of it
     manager->storedPlot = -1;
@@ -251,6 +304,7 @@ void PlotAreaSaveManager::SavePlot() {
     const PlotArea* plot = CanSave() ? GetCurrentPlayerPlot() : nullptr;
     if (!plot || !plot->HasBuildArea()) return;
     const PlotStateData state = CollectPlotState(*plot);
+    _installSaveTime = 0;  // that holds what it has just noticed
     storedPlot = state.plotIndex;
     _plotChangedThisSession = false;
     if (!PlotSaves().QueuePlotSave(
@@ -259,29 +313,54 @@ void PlotAreaSaveManager::SavePlot() {
 }
 
 PlotStateData PlotAreaSaveManager::CollectPlotState(const PlotArea& plot) {
+    LookForChanges();
     PlotStateData state{1, GetCurrentRoomKey(), plot.GetSaveIndex(), VeltroServer::deviceId(), {}};
+    const auto store = [&](const Kept& kept) {
+        if (kept.lostAt == 0 || !IsFilledAgain(kept)) state.objects.push_back(kept.data);
+    };
     for (TrackedPlotObject& entry : _spawnedObjects) {
-        entry.stand = StandOf(entry, plot);
-        if (!entry.stand) continue;
-        const auto& [position, rotation, scale] = *entry.stand;
-        PlotObjectData& saved = state.objects.emplace_back();
-        saved.type = NameOf(entry.spawnedType);
-        saved.loadedBundleId = entry.spawnedLoadedBundleId;
-        std::tie(saved.px, saved.py, saved.pz) = std::tie(position.x, position.y, position.z);
-        std::tie(saved.rx, saved.ry, saved.rz, saved.rw) = std::tie(rotation.x, rotation.y, rotation.z, rotation.w);
-        std::tie(saved.sx, saved.sy, saved.sz) = std::tie(scale.x, scale.y, scale.z);
-        const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
-        saved.fixKinematic = thing && thing->fixKinematic && !entry.object->GetComponent<BuildingComponent>();
-        const BuildingBlock* block = entry.buildingBlock.Get();
-        if (block && block->blockMesh && !block->blockMesh->materials.empty()) {
-            const Material& paint = *block->blockMesh->materials.front();
-            saved.savedBuildingBlock = {paint.name,        paint.color.r, paint.color.g, paint.color.b, paint.color.a,
-                                        block->fixedScale, rotation.x,    rotation.y,    rotation.z,    rotation.w};
-        }
-        entry.saved = saved;
+        if (!entry.kept) continue;
+        if (entry.kept->lostAt == 0) entry.kept->data = DataOf(entry);  // it may have been painted
+        store(*entry.kept);
     }
-    state.objects.insert(state.objects.end(), tornDown.begin(), tornDown.end());
+    for (const Kept& kept : tornDown) store(kept);
     return state;
+}
+
+PlotObjectData PlotAreaSaveManager::DataOf(const TrackedPlotObject& entry) {
+    const auto& [position, rotation, scale] = *entry.seen;
+    PlotObjectData data;
+    data.type = NameOf(entry.spawnedType);
+    data.loadedBundleId = entry.spawnedLoadedBundleId;
+    std::tie(data.px, data.py, data.pz) = std::tie(position.x, position.y, position.z);
+    std::tie(data.rx, data.ry, data.rz, data.rw) = std::tie(rotation.x, rotation.y, rotation.z, rotation.w);
+    std::tie(data.sx, data.sy, data.sz) = std::tie(scale.x, scale.y, scale.z);
+    const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
+    data.fixKinematic = thing && thing->fixKinematic && !entry.object->GetComponent<BuildingComponent>();
+    const BuildingBlock* block = entry.buildingBlock.Get();
+    if (block && block->blockMesh && !block->blockMesh->materials.empty()) {
+        const Material& paint = *block->blockMesh->materials.front();
+        data.savedBuildingBlock = {paint.name,        paint.color.r, paint.color.g, paint.color.b, paint.color.a,
+                                   block->fixedScale, rotation.x,    rotation.y,    rotation.z,    rotation.w};
+    }
+    return data;
+}
+
+PlotAreaSaveManager::Kept PlotAreaSaveManager::KeptAs(const TrackedPlotObject& entry) {
+    Kept kept{.data = DataOf(entry), .space = {entry.seen->position, {}}, .placedAt = Time().RealNow()};
+    for (const Collider* part : entry.object->GetComponentsInChildren<Collider>())
+        if (!part->IsTrigger()) kept.space.Encapsulate(part->GetBounds());
+    return kept;
+}
+
+// Two things must not stand in one another. Neighbours touch.
+bool PlotAreaSaveManager::IsFilledAgain(const Kept& lost) const {
+    constexpr float inside = 0.8f;
+    const Bounds space(lost.space.center, lost.space.extents * inside);
+    return std::ranges::any_of(_spawnedObjects, [&](const TrackedPlotObject& entry) {
+        return entry.kept && entry.kept->lostAt == 0 && entry.kept->placedAt > lost.lostAt &&
+               entry.kept->space.Intersects(space);
+    });
 }
 
 void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, bool) {

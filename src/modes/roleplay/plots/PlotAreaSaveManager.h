@@ -24,10 +24,20 @@ class BuildingManager;
 // Keeps what stands on the player's plot of the role-play city: builds it up again when he comes, and saves it whenever
 // it has changed. It knows everything that was spawned since it woke; without one, nothing is kept.
 //
+// Only what he himself places, moves or removes changes it. What others carry off or blow up stands again tomorrow,
+// also where nobody can tell who it was, unless he has put something else there.
+//
 // Nothing is sent before it is known what is stored, and nothing that would replace a building which does not stand
 // here.
 class PlotAreaSaveManager : public NewestSingleton<PlotAreaSaveManager>, public RealtimeListener {
 public:
+    // What is stored of a thing.
+    struct Kept {
+        PlotObjectData data;
+        Bounds space;         // that it takes up
+        double placedAt = 0;  // by its owner; real time
+        double lostAt = 0;    // by somebody else; 0: it is there
+    };
     struct TrackedPlotObject {
         Ref<GameObject> object;
         Ref<SaveObject> saveObject = {};
@@ -35,16 +45,17 @@ public:
         std::string spawnedLoadedBundleId = {};
         Ref<BuildingBlock> buildingBlock = {};
         Ref<BrevaltCOnline::BuildingPart> construction = {};  // of the kit; its identifier is the bundle's id
-        // How it stood on the plot when that was last looked at; nothing while it did not. What somebody carries counts
-        // as it stood before.
+        // How it stands on the plot; nothing while it does not. What somebody carries counts as it stood before.
         struct Stand {
             Vector3 position;
             Quaternion rotation;
             Vector3 scale;
             bool IsLike(const Stand& other) const;
         };
-        std::optional<Stand> stand = {};
-        std::optional<PlotObjectData> saved = {};  // as it was last
+        std::optional<Stand> seen = {};  // when that was last looked at
+        double movesUntil = 0;           // if it moves until then, that is its owner's doing; real time
+        bool isRemoved = false;          // by its owner, from now on
+        std::optional<Kept> kept = {};   // as its owner left it
     };
 
     std::vector<Ref<PlotArea>> _plots;
@@ -53,6 +64,9 @@ public:
     static void RegisterSpawnedObject(GameObject& object, SaveObject& saveObject);  // once
     static void RegisterSpawnedBlock(BuildingBlock& block);
     static void UnregisterSpawnedObject(const GameObject& object);
+    // The player of this device does something to it that moves or resizes it; or he takes it away.
+    static void MovedByPlayer(const GameObject& object);
+    static void RemovedByPlayer(const GameObject& object);
     static void SetSpawnedObjectStableData(const GameObject& object, GameObjectType type, std::string bundleId);
 
     // --- Loading (PlotAreaSaveManager.Load.cpp) ---
@@ -94,6 +108,10 @@ private:
     static void Tell(const char* text);
 
     std::optional<TrackedPlotObject::Stand> StandOf(const TrackedPlotObject& entry, const PlotArea& plot) const;
+    static PlotObjectData DataOf(const TrackedPlotObject& entry);
+    static Kept KeptAs(const TrackedPlotObject& entry);
+    bool IsFilledAgain(const Kept& lost) const;
+    void Forget(const TrackedPlotObject& entry);
     void LookForChanges();
     void MarkChanged();
     bool CanSave() const;
@@ -106,7 +124,7 @@ private:
     void LookForPlayLayer();
 
     std::vector<TrackedPlotObject> _spawnedObjects;
-    std::vector<PlotObjectData> tornDown;  // what somebody else has destroyed: tomorrow it stands again
+    std::vector<Kept> tornDown;  // what somebody else has destroyed: tomorrow it stands again
     Ref<BrevaltCOnline::BuildingManager> kit;
     int _currentPlotSaveIndex = -1;  // of the plot that is his here
 

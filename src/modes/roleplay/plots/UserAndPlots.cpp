@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/VeltroServer.h"
+#include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 
@@ -31,6 +32,21 @@ void UserAndPlots::ChangeOwn(const char* key, std::function<void(std::vector<int
         if (own == all.end()) own = all.insert(own, {me, {}});
         change(own->occupiedPlots);
     });
+}
+
+Routine UserAndPlots::KeepOwn(const char* key, std::function<std::vector<int>()> own) {
+    for (std::string before;; co_await RealSeconds(1)) {
+        const Room* room = Realtime().CurrentRoom();
+        const auto now = room ? room->Get<std::string>(key) : before;
+        if (now == before) continue;
+        before = now;
+        const List all = Read(now);
+        const auto entry = std::ranges::find(all, VeltroServer::ShownId(), &UserAndPlots::userId);
+        const std::vector<int> mine = own();
+        const bool isThere = std::ranges::all_of(
+            mine, [&](int plot) { return entry != all.end() && std::ranges::count(entry->occupiedPlots, plot) > 0; });
+        if (!isThere) ChangeOwn(key, [mine](std::vector<int>& plots) { plots = mine; });
+    }
 }
 
 }  // namespace game

@@ -309,5 +309,30 @@ TEST(Houses, StandAgainWhenTheirOwnerComesIntoARoomAndStayWhenHeLeaves) {
     for (const int player : {0, late}) EXPECT_EQ(room.Seen(player), "4:3 8:9 ");
 }
 
+// The first one keeps the plot. Who only lost his line comes back to his house.
+TEST(Houses, OfWhoComesSecondRiseAMinuteAfterTheFirstHasLeft) {
+    for (const bool comesBack : {false, true}) {
+        SCOPED_TRACE(comesBack);
+        HousesRoom room(1);
+        const auto come = [&](const char* houses) {
+            const int player = room.ComeLate([&] { Realtime().Me().Set("PlayersPropertie", houses); });
+            room.AddPlots(player);
+            room.RunSeconds(3);
+            return player;
+        };
+        constexpr const char *firsts = R"([{"plotId":4,"propertyId":3}])",
+                             *seconds = R"([{"plotId":4,"propertyId":2}])";
+        const int first = come(firsts), second = come(seconds);
+        for (const int player : {0, second}) EXPECT_EQ(room.Seen(player), "4:3 ");
+        EXPECT_TRUE(room[second].Logged(engine::LogKind::Info, "The plot of your house is taken"));
+        room.Client(first).Disconnect();
+        room.PassSeconds(40);
+        EXPECT_EQ(room.Seen(0), "4:3 ");
+        if (comesBack) come(firsts);
+        room.PassSeconds(40);
+        for (const int player : {0, second}) EXPECT_EQ(room.Seen(player), comesBack ? "4:3 " : "4:2 ");
+    }
+}
+
 }  // namespace
 }  // namespace game

@@ -16,6 +16,7 @@
 #include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
+#include "online/session/Authority.h"
 #include "player/MessageOnTheScreen.h"
 #include "support/MakersServer.h"
 #include "weapons/blocks/BuildingBlock.h"
@@ -403,35 +404,34 @@ TEST(Plots, AreFreeAgainWhenTheirOwnerAndTheHostLeaveTogether) {
     for (const int player : {2, late}) EXPECT_EQ(room.Plot(player, 0)._ownerId, room.Client(late).Me().UserId());
 }
 
-// Anybody can write the properties of a room.
-TEST(Plots, OutliveStrangersWhoWriteOtherOwners) {
-    PlotsRoom room(2);
+TEST(Plots, BelongToWhoPaidWhateverStrangersWrite) {
+    PlotsRoom room(3);
     room.Buy(0, 0);
     room.RunSeconds(1);
-    const std::string stored = [&] {
-        auto as = room.As(0);
-        return Files::Read(Files::Root() / "LandRegistry.json").value_or("");
-    }();
-    const auto writeOwner = [&](int plot, int player) {
-        room.Client(1).CurrentRoom()->Set("PlotAreaOwner_" + std::to_string(plot), room.Client(player).Me().UserId());
-        room.RunSeconds(1);
-    };
-    writeOwner(1, 0);
-    room.Buy(0, 1);  // sells it
-    room.RunSeconds(1);
-    EXPECT_EQ(room.Coins(0), 100) << "he has not paid for it";
-    EXPECT_EQ(room.OwnersOf(0), Owners({0, 0}));
-    writeOwner(0, 1);
-    {
-        auto as = room.As(0);
-        CoinsManager::ChangeCoins(200);
+    const std::string owner = room.Client(0).Me().UserId(), stranger = room.Client(1).Me().UserId();
+    const auto list = [&] { return room.Client(2).CurrentRoom()->Get<std::string>("OccupiedPlotAreas"); };
+    const std::string listed = list();
+    EXPECT_NE(listed.find("[0]"), listed.npos);
+    for (const engine::ValueTable& claim :
+         {engine::ValueTable{{"PlotAreaOwner_0", stranger}, {"PlotAreaOwnerName_0", "me"}},
+          {{"PlotAreaOwner_0", ""}, {"PlotAreaOwnerName_0", ""}},
+          {{"PlotAreaOwnerName_0", "a fool"}},
+          {{"PlotAreaOwner_1", owner}},  // then he could buy none
+          {{"PlotAreaOwnerName_1", "a fool"}},
+          {{"OccupiedPlotAreas", "[]"}}}) {
+        room.Client(1).CurrentRoom()->SetProperties(claim);
+        room.RunSeconds(3);
+        EXPECT_EQ(room.OwnersOf(0), Owners({0, 0, 0}));
+        EXPECT_EQ(room.OwnersOf(1), Owners({-1, -1, -1}));
+        EXPECT_EQ(room.Plot(2, 0)._ownerName, room.Plot(0, 0)._ownerName);
+        EXPECT_EQ(list(), listed);
     }
-    room.Buy(0, 1);
+    // Once he has left it is anybody's.
+    room.Client(0).Disconnect();
+    room.RunSeconds(2);
+    room.Buy(1, 0);
     room.RunSeconds(1);
-    EXPECT_EQ(room.Says(0), "First sell your old plot");
-    auto as = room.As(0);
-    EXPECT_EQ(Files::Read(Files::Root() / "LandRegistry.json").value_or(""), stored)
-        << "the next save would replace it";
+    EXPECT_EQ(room.Plot(2, 0)._ownerId, stranger);
 }
 
 // They ask honest devices to do it, or take the buildings over.
@@ -471,6 +471,116 @@ TEST(Plots, StandAgainTomorrowWhateverStrangersTearDown) {
     };
     EXPECT_EQ(count(room.Stored(1)), count(stored));
     EXPECT_EQ(count(stored), house.size() + 1);
+}
+
+// Only what their owner does himself lasts.
+TEST(Plots, StandTomorrowAsTheirOwnerBuiltThemWhoeverSpoilsThem) {
+    constexpr int host = 0, owner = 1, guest = 2;
+    enum class Does { CarriesOff, BlowsUp, Removes };
+    struct Case {
+        int who;
+        Does what;
+        bool fillsAgain;  // the owner, afterwards, with something else
+        std::vector<GameObjectType> tomorrow;
+    };
+    using enum GameObjectType;
+    const Vector3 place{1, 0.1f, 11};
+    for (const Case& given :
+         {Case{guest, Does::CarriesOff, false, {Barrel, Fridge}},
+          Case{guest, Does::CarriesOff, true, {Barrel, Cabinet}}, Case{guest, Does::BlowsUp, false, {Barrel, Fridge}},
+          Case{host, Does::Removes, false, {Barrel, Fridge}}, Case{host, Does::Removes, true, {Barrel, Cabinet}},
+          Case{owner, Does::CarriesOff, false, {Barrel}}, Case{owner, Does::Removes, false, {Barrel}}}) {
+        SCOPED_TRACE(std::to_string(given.who) + " " + std::to_string(int(given.what)));
+        std::string stored;
+        {
+            BuiltPlot today(3);
+            today.Buy(owner, 0);
+            today.RunSeconds(1);
+            today.Build(owner, {{Barrel, {-4, 0.1f, 8}, 0, 1}, {Fridge, place, 0, 1}});
+            today.RunSeconds(8);
+            const auto fridge = [&]() -> InteractableGravyObject* {
+                for (auto* save : FindComponents<SaveObject>())
+                    if (save->gameObjectType == Fridge) return save->GetComponent<InteractableGravyObject>();
+                return nullptr;
+            };
+            {
+                auto as = today.As(given.who);
+                InteractableGravyObject& thing = *fridge();
+                if (given.what == Does::CarriesOff) {
+                    thing.TakeOver();
+                    thing.SetHolded(true);
+                } else if (given.what == Does::Removes) {
+                    PlotAreaSaveManager::RemovedByPlayer(thing.gameObject);
+                    Remove(thing.gameObject);
+                }
+            }
+            today.RunSeconds(1);
+            if (given.what == Does::CarriesOff) {
+                auto as = today.As(given.who);
+                fridge()->transform.SetPosition({-12, 0.1f, 0});
+                fridge()->SetHolded(false);
+            } else if (given.what == Does::BlowsUp) {  // the blast reaches it on its owner's device
+                auto as = today.As(owner);
+                fridge()->AddForceToRigidbody({-9, 6, -9}, ForceMode::VelocityChange);
+            }
+            today.RunSeconds(2);
+            if (given.fillsAgain) today.Build(owner, {{Cabinet, place, 0, 1}});
+            today.RunSeconds(7);
+            {
+                auto as = today.As(owner);
+                TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+            }
+            today.RunSeconds(1);
+            stored = today.Stored(owner);
+        }
+        BuiltPlot tomorrow(2, [&](int player) {
+            if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
+        });
+        tomorrow.RunSeconds(4);
+        auto as = tomorrow.As(owner);
+        std::vector<GameObjectType> things;
+        for (const SaveObject* save : FindComponents<SaveObject>()) {
+            things.push_back(save->gameObjectType);
+            if (things.back() == Fridge) {
+                EXPECT_LT(Vector3::Distance(save->transform.Position(), place), 0.3f);
+            }
+        }
+        std::ranges::sort(things, {}, [](GameObjectType type) { return NameOf(type); });
+        EXPECT_EQ(things, given.tomorrow);
+    }
+}
+
+// Of two who own the same plot the second has to wait. Who only lost his line comes back to his.
+TEST(Plots, RiseAMinuteAfterTheOtherOwnerHasLeft) {
+    std::string stored;
+    {
+        BuiltPlot today(1);
+        today.Buy(0, 0);
+        today.Build(0, house);
+        today.RunSeconds(6);
+        stored = today.Stored(0);
+    }
+    BuiltPlot room(2);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    const int second = room.ComeLate();
+    {
+        auto as = room.As(second);
+        Platform().device.id = "device of the second";
+        std::string own = stored;
+        const std::string before = "device of 0";
+        for (size_t at; (at = own.find(before)) != own.npos;) own.replace(at, before.size(), Platform().device.id);
+        Files::Write(Files::Root() / "LandRegistry.json", own);
+    }
+    room.Furnish(second);
+    room.RunSeconds(4);
+    EXPECT_TRUE(room.Says(second).starts_with("Your plot belongs to somebody else in this room."));
+    room.Client(0).Disconnect();
+    room.PassSeconds(50);
+    EXPECT_TRUE(room.OnPlot(1).empty());
+    room.PassSeconds(20);
+    EXPECT_EQ(room.OnPlot(1).size(), house.size() + 1);
+    EXPECT_EQ(room.Plot(1, 0)._ownerId, room.Client(second).Me().UserId());
 }
 
 TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
