@@ -9,6 +9,7 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/TakesAway.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "services/AdsManager.h"
 #include "world/OnSpawnFX.h"
@@ -17,6 +18,8 @@ namespace game {
 
 // Who may ask for what. Players may do to any actor what their tools can do to it; what an actor does by itself comes
 // from the device that runs it.
+static const TakesAway removalOfActors{"DestroyMe", "StartTransformation"};
+
 MethodTable CombatActorBase::Methods() {
     using Actor = CombatActorBase;
     return Component::Methods().With({

@@ -25,6 +25,7 @@ constexpr double replayRate = 1 << 20, replayBurst = 2 << 20;  // bytes a second
 constexpr int socketBuffer = 4 << 20;                          // bytes that have come and are not read yet
 constexpr int clientWindow = 32 * 1024;                        // bytes that a client has under way
 constexpr size_t fewestPlaces = 128;                           // for clients
+constexpr size_t toldTheyAreTooMany = 4;                       // connections of an address beyond its limit
 constexpr double silentSeconds = 0.5;              // after which nothing more is sent to who answers nothing
 constexpr size_t mostUnderWay = 64 * 1024;         // bytes that the network layer holds for a client
 constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
@@ -160,6 +161,8 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
     // through anyway.
     connections->incomingBandwidth = clientWindow / ENET_PROTOCOL_MINIMUM_WINDOW_SIZE * ENET_PEER_WINDOW_SIZE_SCALE;
     UsePlaces(0);
+    // Also those that it never confirms, so that one address doesn't take the places of all others.
+    connections->duplicatePeers = size_t(settings.limits.connectionsPerAddress) + toldTheyAreTooMany;
     connections->maximumPacketSize = protocol::longestMessage + packetSize;
     connections->maximumWaitingData = 4 * connections->maximumPacketSize;
 }

@@ -53,6 +53,7 @@ public:
     const char* whyNotLonger = "it did not say what it came for";
     static constexpr double forGood = std::numeric_limits<double>::infinity();
     Origin& From() const { return *origin; }
+    int Ping() const { return connection ? int(connection->roundTripTime) : 0; }  // milliseconds
 
 protected:
     // All that is sent reliably from now on waits until CatchUp has nothing more to say. For what is too long to be

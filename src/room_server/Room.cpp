@@ -22,6 +22,7 @@ constexpr double searchCost = 1.0 / 256;     // of comparing two keys
 constexpr double momentSeconds = 0.1;        // for which what is said in a room is shared out
 constexpr size_t alwaysHeard = 4 * 1024;     // bytes that an address may say in this time, however loud the others are
 constexpr double measureSeconds = 1;         // over which it is measured how much somebody says
+constexpr double lineSeconds = 10;           // until it is known how slow somebody's line is
 constexpr double loud = 1.0 / 16;            // of what can be heard: who says more is counted as one who says much
 constexpr double surelyHeard = 0.5;          // of what is left for somebody: two of his packets may come in one moment
 constexpr size_t usualMembers = 16;          // to whom a message goes at no extra cost
@@ -171,6 +172,7 @@ RoomSummary Room::Summary() const {
 void Room::Enter(Member& member) {
     member.room = this;
     member.number = ++lastNumber;
+    member.enteredAt = host.Now();
     if (members.empty()) hostNumber = member.number;
 
     auto write = [&](const Member& player) {
@@ -618,7 +620,22 @@ bool Room::MayPassOn(const Member& from, int id, const View& view, int owner) co
     return !IsManager(id) || (owner == from.number && IsAway(controller));
 }
 
-bool Room::MayWrite(const Member& from, const Value& property) const {
+bool Room::MayWrite(const Member& from, const Value& property, const ValueTable& changes) const {
+    const auto* name = property.If<std::string>();
+    for (auto& right : rights.ofHost) {
+        const auto beginnings = right.Is<ValueList>() ? right.To<std::vector<std::string>>() : std::nullopt;
+        if (!name || !beginnings || beginnings->size() != 2) continue;
+        const std::string &owner = beginnings->front(), &nickname = beginnings->back();
+        const bool isOwner = name->starts_with(owner);
+        if (!isOwner && !name->starts_with(nickname)) continue;
+        const std::string key = owner + name->substr((isOwner ? owner : nickname).size());
+        const auto now = properties.Get<std::string>(key);
+        const bool isAnothers = std::any_of(members.begin(), members.end(), [&](const Member* member) {
+            return member != &from && member->userId == now;
+        });
+        const auto next = changes.Get<std::string>(key, now);
+        return !isAnothers && (next == from.userId || (next.empty() && IsEmptyText(changes.Find(property))));
+    }
     for (auto& each : rights.ofViews)
         if (std::find(each.properties.begin(), each.properties.end(), property) != each.properties.end())
             return ControllerOf(each.view) == from.number;
@@ -707,8 +724,8 @@ void Room::SetRoomProperties(Member& from, WireReader& message) {
     CheckServiceProperties(changes);
     ValueTable open;
     for (auto& [key, value] : changes) {
-        if (!MayWrite(from, key))
-            return Refuse(from, RealtimeError::NotAllowed, "This property belongs to the host or to a match");
+        if (!MayWrite(from, key, changes))
+            return Refuse(from, RealtimeError::NotAllowed, "This property belongs to the host, a match or its owner");
         if (!IsOfRoom(key)) open.Set(key, value);
     }
     if (const Value* keys = changes.Find(uint8_t(RoomKey::LobbyKeys));
@@ -729,8 +746,10 @@ void Room::SetRoomProperties(Member& from, WireReader& message) {
 
 void Room::SetPlayerProperties(Member& from, WireReader& message) {
     Member* player = Find(message.Int(1, INT32_MAX));
-    const ValueTable changes = message.Table(), expected = message.Table();
+    ValueTable changes = message.Table();
+    const ValueTable expected = message.Table();
     if (!player) return;
+    changes = WithoutBoasts(*player, std::move(changes));
     if (player != &from && from.number != hostNumber)
         return Refuse(from, RealtimeError::NotAllowed, "Only the host writes the properties of others");
     if (!HasShortNickname(changes)) return Refuse(from, RealtimeError::TooMuch, "A nickname is shorter");
@@ -740,6 +759,36 @@ void Room::SetPlayerProperties(Member& from, WireReader& message) {
     out.Whole(from.number);
     out.Write(changes);
     SendToAll(out);
+}
+
+ValueTable Room::WithoutBoasts(const Member& player, ValueTable properties) const {
+    if (host.Now() < player.enteredAt + lineSeconds) return properties;
+    for (auto& right : rights.away) {
+        const auto* ping = right.If<ValueList>();
+        if (!ping || ping->empty()) continue;
+        const Value& key = ping->front();
+        const Value* claimed = properties.Find(key);
+        const auto milliseconds = claimed ? claimed->To<int>() : std::nullopt;
+        if (milliseconds && *milliseconds >= 0 && *milliseconds < player.Ping()) properties.Set(key, player.Ping());
+    }
+    return properties;
+}
+
+void Room::MeasureLines() {
+    for (Member* member : members) {
+        if (member->isMeasured || host.Now() < member->enteredAt + lineSeconds) continue;
+        member->isMeasured = true;
+        ValueTable corrected;
+        for (auto& [key, value] : WithoutBoasts(*member, member->properties))
+            if (const Value* claimed = member->properties.Find(key); !(*claimed == value)) corrected.Set(key, value);
+        if (corrected.Size() == 0) continue;
+        for (auto& [key, value] : corrected) member->properties.Set(key, value);
+        out.bytes = {uint8_t(FromRoom::PlayerProperties)};
+        out.Whole(member->number);
+        out.Whole(member->number);
+        out.Write(corrected);
+        SendToAll(out);
+    }
 }
 
 }  // namespace room_server

@@ -27,7 +27,9 @@ struct Member : Peer {
     uint64_t replayed = 0, replayedUpTo = 0;  // of the room's kept messages
     std::unordered_set<int> streamed;         // the views of scenes whose state he has sent
     Budget texts;                             // of the chat
-    size_t said = 0;                          // bytes since that was measured
+    double enteredAt = 0;
+    bool isMeasured = false;  // his line
+    size_t said = 0;          // bytes since that was measured
     double saysPerSecond = 0;
 
     using Peer::BeginCatchingUp;
@@ -62,6 +64,8 @@ public:
     bool HasSaidEnough(const Member& member);
     // What he may say in a second without ever having to wait.
     size_t MaySay(const Member& member);
+    // Says how slow the lines of those are who were too good at first to be true.
+    void MeasureLines();
     // Writes the next of the kept messages for one who entered. False when he has them all.
     bool Replay(Member& member, WireWriter& packet) const;
 
@@ -115,7 +119,9 @@ private:
     bool IsManager(int view) const;
     bool IsAway(int player) const;
     bool MayPassOn(const Member& from, int id, const View& view, int owner) const;
-    bool MayWrite(const Member& from, const engine::Value& property) const;
+    bool MayWrite(const Member& from, const engine::Value& property, const engine::ValueTable& changes) const;
+    // With nobody's pings better than what is measured.
+    engine::ValueTable WithoutBoasts(const Member& player, engine::ValueTable properties) const;
     // Whether the property is the room's own, and takes nothing from the guests' part of the table.
     bool IsOfRoom(const engine::Value& property) const;
     bool IsRemoval(std::string_view method, WireReader arguments) const;

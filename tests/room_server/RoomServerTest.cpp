@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/net/Endpoint.h"
+#include "engine/net/RoomRights.h"
 #include "engine/net/Wire.h"
 #include "support/BareClient.h"
 #include "support/Siege.h"
@@ -525,6 +526,62 @@ TEST(RoomServer, KeepsToTheRightsOfARoom) {
     EXPECT_TRUE(take(other, avatar, 1));
 }
 
+TEST(RoomServer, LeavesToOwnersWhatIsTheirs) {
+    TestRoom room(1);
+    room.Join(
+        {.name = "room", .rights = RoomRights{.ofHost = {OfOwner("owner_", "called_")}, .away = {AsPing("ping")}}});
+    Stranger owner(room), other(room);
+    const int number = owner.EnterRoom("room", "first");
+    other.EnterRoom("room", "second");
+    struct Write {
+        Stranger& by;
+        engine::ValueTable changes;
+        bool isAllowed;
+    };
+    const auto expect = [&](std::initializer_list<Write> writes) {
+        for (const auto& [by, changes, isAllowed] : writes) {
+            by.Listen();
+            by.received.clear();
+            by.Say(RoomPropertiesMessage(changes));
+            by.Listen();
+            EXPECT_EQ(by.Heard(FromRoom::RoomProperties) > 0, isAllowed)
+                << changes.begin()->first.To<std::string>().value_or("");
+        }
+    };
+    expect({{owner, {{"owner_3", "first"}, {"called_3", "First"}}, true},
+            {other, {{"owner_3", "second"}, {"called_3", "Second"}}, false},
+            {other, {{"owner_3", ""}, {"called_3", ""}}, false},
+            {other, {{"called_3", "a fool"}}, false},
+            {other, {{"owner_4", "first"}}, false},
+            {other, {{"called_4", "a fool"}}, false},
+            {owner, {{"owner_3", "second"}}, false},
+            {owner, {{"called_3", "The first"}}, true},
+            {other, {{"owner_4", ""}, {"called_4", ""}}, true}});
+
+    // Nobody's line is better than it is.
+    const auto claims = [&](int milliseconds) {
+        auto change = Start(ToRoom::PlayerProperties);
+        change.Whole(number);
+        change.Write(engine::ValueTable{{"ping", milliseconds}});
+        change.Write(engine::ValueTable());
+        owner.Say(change);
+        room.Settle();
+    };
+    const auto known = [&] { return room.Client(0).CurrentRoom()->Find(number)->Get<int>("ping"); };
+    claims(0);
+    EXPECT_EQ(known(), 0) << "it is not measured yet";
+    for (int i = 0; i < 24; ++i) owner.Listen(), other.Listen();
+    EXPECT_GT(known(), 0);
+    for (const auto& [claimed, isKnown] : {std::pair(0, false), {9000, true}, {-5, true}}) {
+        claims(claimed);
+        EXPECT_EQ(known() == claimed, isKnown) << claimed;
+    }
+
+    owner.Disconnect();
+    room.RunSeconds(1);
+    expect({{other, {{"owner_3", "second"}, {"called_3", "Second"}}, true}});
+}
+
 TEST(RoomServer, LetsNobodyClearTheWorldAway) {
     room_server::Settings settings;
     settings.limits.takenAtOnce = 20;
@@ -949,6 +1006,26 @@ TEST(RoomServer, ForgetsWhoDoesNotConfirmInTime) {
         late.Connect(room.Server().Port());
         EXPECT_EQ(!late.Ask(Start(ToFront::AskRegions), FromFront::Regions).empty(), seconds < 3) << seconds;
     }
+}
+
+// Nor does one address take the places of all others with connections that it never confirms.
+TEST(RoomServer, LetsOthersInWhileSomebodyOnlyKnocks) {
+    room_server::Settings settings;
+    settings.limits.connectionsPerAddress = 20;
+    TestRoom room(1, settings);
+    ENetAddress own{}, server{};
+    enet_address_set_host_ip(&own, "127.0.0.2");
+    enet_address_set_host_ip(&server, "127.0.0.1");
+    server.port = room.Server().Port();
+    ENetHost* knocking = engine::OpenEndpoint(&own, 3000);
+    for (int turn = 0; turn < 10; ++turn) {
+        for (int i = 0; i < 300; ++i) enet_host_connect(knocking, &server, Channels, version);
+        enet_host_flush(knocking);
+        room.Step();
+    }
+    Stranger elsewhere(room, "127.0.0.3");
+    EXPECT_TRUE(elsewhere.Login("elsewhere"));
+    enet_host_destroy(knocking);
 }
 
 TEST(RoomServer, ListsManyRoomsInSeveralMessages) {

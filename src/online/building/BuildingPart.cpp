@@ -16,6 +16,7 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingSocket.h"
 #include "online/session/Authority.h"
+#include "online/session/TakesAway.h"
 
 namespace game::BrevaltCOnline {
 
@@ -76,6 +77,8 @@ void BuildingPart::Demolish(const CallInfo& info) {
     const bool mayBuildHere = !sender || PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(*sender));
     if (mayBuildHere && DecidesFor(gameObject)) game::Remove(gameObject);
 }
+
+static const TakesAway removalOfParts{"Demolish"};
 
 MethodTable BuildingPart::Methods() {
     return Component::Methods().With({{"Demolish", &BuildingPart::Demolish, Caller::Anybody}});

@@ -13,6 +13,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/TakesAway.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
 
@@ -29,6 +30,8 @@ GameObject* MakeShell() {
 const ResourceMaker<GameObject> shell("Network/RealtimeAssetBundleHandler", MakeShell);
 
 }  // namespace
+
+static const TakesAway removalOfShells{"DestroyMe"};
 
 MethodTable RealtimeAssetBundleHandler::Methods() {
     using Shell = RealtimeAssetBundleHandler;

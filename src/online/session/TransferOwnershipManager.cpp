@@ -123,7 +123,8 @@ bool TransferOwnershipManager::IsPlayerAvailableForOwnership(const Player* playe
 
 int TransferOwnershipManager::GetPlayerOwnershipPing(const Player* player) {
     constexpr int unknown = std::numeric_limits<int>::max();
-    return player ? player->Get<int>("PlayerPing", unknown) : unknown;
+    const int ping = player ? player->Get<int>("PlayerPing", unknown) : unknown;
+    return ping < 0 ? unknown : ping;
 }
 
 Player* TransferOwnershipManager::FindFallbackPlayer(int excludedActorNumber) {

@@ -67,7 +67,7 @@ TEST_F(RightsTest, LeaveToTheHostWhatARoomIs) {
         EXPECT_FALSE(MayWrite(1, property)) << *property.To<std::string>();
         EXPECT_TRUE(MayWrite(0, property)) << *property.To<std::string>();
     }
-    for (const char* property : {"OccupiedPlots", "PlotAreaOwner_3", "rTs1"}) EXPECT_TRUE(MayWrite(1, property));
+    for (const char* property : {"OccupiedPlots", "rTs1"}) EXPECT_TRUE(MayWrite(1, property));
 }
 
 TEST_F(RightsTest, LeaveWhatAMatchKeepsToWhoControlsIt) {
