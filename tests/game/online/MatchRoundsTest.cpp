@@ -266,6 +266,25 @@ TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
     EXPECT_FALSE(room.On(2).IsOpen);
 }
 
+// Three who ask in turn, each as soon as the last vote is over, and one who is a little slower.
+TEST(KickVote, IsNotKeptForeverByAGang) {
+    Voters room(5);
+    constexpr int victim = 0, slower = 4;
+    int quiet = 0;  // seconds
+    bool hasAsked = false;
+    for (int turn = 0; turn < 200 && !hasAsked; ++turn) {
+        for (const int gang : {1, 2, 3})
+            if (!room.On(victim).IsOpen) room.Say(gang, {{"type", 0}, {"player", PlayerNumber{victim + 1}}});
+        quiet = room.On(victim).IsOpen ? 0 : quiet + 1;
+        if (quiet > 2) {
+            room.Ask(slower, 1);
+            hasAsked = room.On(victim).IsOpen;
+        }
+        room.PassSeconds(1);
+    }
+    EXPECT_TRUE(hasAsked);
+}
+
 TEST(KickVote, IsNotSteeredByLiars) {
     Voters room(4);
     const Value target = PlayerNumber{4};

@@ -6,6 +6,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/CanvasSystem.h"
+#include "online/session/Allowance.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameInput.h"
@@ -17,7 +18,11 @@ namespace game::TarnwickOnline {
 
 void bl_RoomChat::Wake() {
     bl_GameInput::isChating = false;
-    Realtime().Receive(PropertiesKeys::ChatEvent, Caller::Anybody, *this, &bl_RoomChat::OnEvent);
+    // From each player three at once and then one a second, so that a line can be read.
+    Realtime().Receive(PropertiesKeys::ChatEvent, Caller::Anybody, *this,
+                       [this, heard = Allowance(1, 3)](const RoomEvent& event) mutable {
+                           if (heard.Take(event.sender)) OnEvent(event);
+                       });
     chatInputField->OnSubmit.Add(*this, [this](const std::string&) { OnSubmit(); });
     chatInputField->OnEndEdit.Add(*this, [this](const std::string&) { StopWriting(); });
     SetActiveUI(false);

@@ -1,5 +1,7 @@
 #include "online/session/match/bl_KickVotation.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
@@ -18,12 +20,16 @@ void bl_KickVotation::Wake() {
     Realtime().Receive(PropertiesKeys::VoteEvent, Caller::Anybody, *this, &bl_KickVotation::OnEvent);
 }
 
-// The others wait a little less than he does, whose clock is not theirs.
+// After each vote in vain those come first who haven't asked in vain themselves: else a few who ask in turn would keep
+// everybody from voting them out. The others wait a little less than he does, whose clock is not theirs.
 bool bl_KickVotation::MayAsk(int player) const {
-    constexpr double pause = 60, tolerance = 5;
+    constexpr double pause = 60, othersFirst = 10, tolerance = 5;
     const auto vain = askedInVain.find(player);
-    return vain == askedInVain.end() ||
-           Time().RealNow() > vain->second + pause - (player == Realtime().Me().Number() ? 0 : tolerance);
+    if (vain == askedInVain.end()) return true;
+    double last = 0;
+    for (const auto& [asker, endedAt] : askedInVain) last = std::max(last, endedAt);
+    const double now = Time().RealNow() + (player == Realtime().Me().Number() ? 0 : tolerance);
+    return now > vain->second + pause && now > last + othersFirst;
 }
 
 // --- The own player ---
