@@ -65,6 +65,8 @@ build() {
 build_alone() {
     local folder="$root/build/$1" options=$2
     shift 2
+    # One that was made elsewhere builds the sources that lie there.
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" || rm -rf "$folder"
     if [ ! -f "$folder/build.ninja" ]; then
         # shellcheck disable=SC2086
         cmake -S "$root" -B "$folder" -G Ninja $options >"$folder.log" 2>&1 || { cat "$folder.log" >&2; return 1; }
