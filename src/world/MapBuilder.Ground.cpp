@@ -17,6 +17,7 @@
 #include "world/Abyss.h"
 #include "world/MapBuilder.h"
 #include "world/PlayerKillArea.h"
+#include "world/UnderTheMap.h"
 
 namespace game {
 
@@ -219,6 +220,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
         wall({0, middle, side * out}, {width, highest - lowest, thick});
         wall({0, side < 0 ? lowest - thick / 2 : highest + thick / 2, 0}, {width, thick, width});
     }
+    if (ground || data.depth <= 0) object.AddComponent<UnderTheMap>().floor = lowest;
     if (ground || data.depth > 0) return;
     auto& fall = root->AddChild("Abyss");
     fall.AddComponent<BoxCollider>([&](BoxCollider& box) {

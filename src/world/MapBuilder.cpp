@@ -19,6 +19,7 @@
 #include "world/DayTime.h"
 #include "world/Lawn.h"
 #include "world/NightLights.h"
+#include "world/UnderTheMap.h"
 
 namespace game {
 
@@ -89,6 +90,8 @@ void MapBuilder::Build(const MapData& data) {
     }
     if (!data.battle.alpha.empty()) AddBattlePlaces(data.battle);
     const auto& starts = spawnPoints.GetTransform().Children();
+    if (auto* below = root->GetComponentInChildren<UnderTheMap>(true); below && !starts.empty())
+        below->start = starts.front();
     root->AddComponent<MapNavigation>().from = starts.empty() ? Vector3::Zero : starts.front()->Position();
     root->AddComponent<Map>([&](Map& made) {
         made.CenterPoint = map;

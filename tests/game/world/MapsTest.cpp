@@ -252,6 +252,24 @@ TEST(Maps, WhoFallsIntoSpaceOrTheDeepSeaIsLost) {
     }
 }
 
+TEST(Maps, WhoComesBelowThemStandsAtTheStartAgain) {
+    for (const char* map : {"Flatgrass", "HotelPortals"}) {
+        TestWorld world;
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        world.RunSeconds(2.5);
+        auto& player = *Ombrevo::Kestrune::Character::Instance();
+        const Vector3 start = Map::Instance()->PlayerSpawnPoints().front()->Position();
+        for (const float depth : {66.0f, 5000.0f}) {
+            player.SetPosition({10, -depth, 10});
+            EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(player.transform.Position(), start) < 2; }, 12))
+                << map << " " << depth;
+            EXPECT_FALSE(player.characterHealth->died);
+        }
+    }
+}
+
 TEST(Maps, NothingLeavesThem) {
     TestWorld world;
     MapData map;
