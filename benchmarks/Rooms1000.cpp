@@ -102,6 +102,7 @@ private:
         ENetPeer* peer = peers.emplace_back(enet_host_connect(host, &address, Channels, version));
         while (peer->state != ENET_PEER_STATE_CONNECTED) Serve(1);
         Say(*peer, EnterMessage(ticket), ENET_PACKET_FLAG_RELIABLE);
+        enet_host_flush(host);
         for (answers = 0; answers == 0;) Serve(1);
         GoesOn();
     }

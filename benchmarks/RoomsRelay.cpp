@@ -58,6 +58,7 @@ public:
             GoesOn();
             if (isRelay) continue;
             Send(*peers.back(), EnterMessage(ticket), 1);
+            enet_host_flush(part.host);
             const int before = part.received;
             while (part.received == before) part.Serve();
         }
