@@ -2,22 +2,28 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 #include <map>
 #include <random>
 #include <set>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
+#include "economy/CoinsManager.h"
 #include "engine/base/Log.h"
 #include "engine/net/Wire.h"
 #include "game/actors/ActorRoom.h"
 #include "game/online/MatchRoom.h"
+#include "modes/roleplay/plots/PlotsBuilder.h"
 #include "online/play/FlameCollisionNetworkSync.h"
 #include "online/play/SprayPaintNetworkDrawingSync.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_GunPickUp.h"
+#include "online/session/chat/bl_RoomChat.h"
+#include "online/session/match/bl_KickVotation.h"
 #include "support/BareClient.h"
 #include "world/FireField.h"
 
@@ -132,7 +138,8 @@ public:
     void SendSpoiltState(int view) { SendSpoiltState(view, view); }
     void SendSpoiltState(int view, int like) { enemy.Say(StreamMessage(view, Spoilt(states[like]))); }
 
-    const Value& AnyOf(const ValueList& values) { return values[random() % values.size()]; }
+    size_t Random(size_t count) { return random() % count; }
+    const Value& AnyOf(const ValueList& values) { return values[Random(values.size())]; }
 
     // The same again and again. Answers how many calls the others make because of it, within a moment.
     int AskOften(int view, const Method& method, bool inside, int times) {
@@ -149,6 +156,9 @@ public:
 
     BareClient enemy;
     int number = 0;
+    // What honest players have said last.
+    std::map<std::string, ValueList> usualCalls;
+    std::map<uint8_t, Value> usualEvents;
 
 private:
     void Call(int view, const Method& method, bool inside, const ValueList& args) {
@@ -167,6 +177,16 @@ private:
             WireReader reader(message);
             const auto kind = FromRoom(reader.Byte());
             heard += kind == FromRoom::Call;
+            if (kind == FromRoom::Call && !(reader.Byte() & protocol::Replayed)) {
+                reader.Whole();
+                reader.Whole();
+                const std::string method = reader.Text();
+                usualCalls[method] = reader.List();
+            } else if (kind == FromRoom::Event) {
+                const uint8_t code = reader.Byte();
+                reader.Whole();
+                usualEvents[code] = reader.Value();
+            }
             if (kind != FromRoom::Stream) continue;
             reader.Whole();
             reader.Double();
@@ -415,6 +435,174 @@ TEST(HostilePeer, HasTheOthersSayNoMoreThanAPlayerWould) {
             EXPECT_LT(room.AskOften(view, *method.first, method.second, times), most) << name;
 }
 
+// All that can be said in a room of the role-play city: it is found as the game has it, rightly formed, and about whom
+// or what it may be. Two friends who live there listen.
+class Tirade : public Besieged<MatchRoom> {
+public:
+    static constexpr int perSecond = 100, atOnce = 12;  // times for each thing; things that are said in one second
+
+    Tirade() : Besieged(engine::RoomOptions{.name = "room", .rights = RightsInRooms()}) {
+        enemy.Say(InstantiateMessage(number * protocol::viewsPerPlayer + 1, 1, "Player1"));
+        for (const int player : {0, 1}) {
+            auto as = As(player);
+            TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+            TarnwickOnline::NetCore::LastSelectedRoom().MapName = "Rp_City";
+            CoinsManager::ChangeCoins(300 - *CoinsManager::coins);
+            std::vector<Ref<PlotArea>> plots;
+            for (const int number : {0, 1}) {
+                GameObject& place = GameObject::Create("Plot_" + std::to_string(number));
+                place.GetTransform().SetPosition({number * 16.0f - 8, 0, -18});
+                plots.emplace_back(MakePlot(place, number, 10));
+            }
+            MakePlotKeeper(GameObject::Create("City"), plots);
+        }
+        Run(3);
+        for (const int player : {0, 1}) {
+            auto as = As(player);
+            PlotOf(player).TryBuyForCurrentPlayer();
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+                player ? GameObjectType::WhiteCar : GameObjectType::Fridge, {player * 8.0f - 4, 0.5f, 12}, {}, false,
+                false, "");
+            TarnwickOnline::bl_RoomChat::Instance()->SetChat("hello");
+        }
+        Run(2);
+    }
+    PlotArea& PlotOf(int player) {
+        PlotArea* plot = nullptr;
+        PlotArea::TryGetPlotAt({player * 16.0f - 8, 0, -18}, plot);
+        return *plot;
+    }
+    // Answers the usual time of a frame, in seconds of work.
+    double Hold(double seconds, const std::vector<std::function<void()>>& things = {}) {
+        std::vector<double> frames;
+        for (int frame = 0; frame < int(seconds * 60); ++frame) {
+            for (const auto& say : things)
+                for (int i = frame * perSecond / 60; i < (frame + 1) * perSecond / 60; ++i) say();
+            const std::clock_t start = std::clock();
+            Run(1.0 / 60);
+            frames.push_back(double(std::clock() - start) / CLOCKS_PER_SEC);
+        }
+        std::ranges::nth_element(frames, frames.begin() + frames.size() / 2);
+        return frames[frames.size() / 2];
+    }
+    std::vector<std::function<void()>> Everything() {
+        auto as = As(0);
+        ValueList some = {true, false, 0, 1, 2, 0.5f, 5.0f, "", "Idle", Vector3(0, 1, 12), Vector3::Up, Quaternion()};
+        for (const Player* player : Realtime().CurrentRoom()->Players()) {
+            some.insert(some.end(), {player->Number(), PlayerNumber{player->Number()}, player->UserId()});
+        }
+        std::map<std::string, std::pair<const Method*, std::vector<int>>> methods;
+        for (const NetworkView* view : Realtime().Views()) {
+            some.emplace_back(view->Id());
+            for (const auto& [name, method] : MethodsOf(view->Id())) {
+                methods[name].first = method.first;
+                methods[name].second.push_back(view->Id());
+            }
+        }
+        const auto like = [this, some](const Value& usual) {
+            ValueList same{usual};
+            for (const Value& each : some)
+                if (each.Raw().index() == usual.Raw().index()) same.push_back(each);
+            return AnyOf(same);
+        };
+        std::vector<std::function<void()>> things;
+        for (const auto& [name, each] : methods)
+            things.push_back([this, some, like, method = each.first, views = each.second] {
+                ValueList args;
+                if (const auto usual = usualCalls.find(method->name); usual != usualCalls.end())
+                    for (const Value& arg : usual->second) args.push_back(like(arg));
+                for (int tries = 0; tries < 100 && !method->fits(args); ++tries) {
+                    args.clear();
+                    for (size_t i = 0; i < method->parameters; ++i) args.push_back(AnyOf(some));
+                }
+                enemy.Say(CallMessage(views[Random(views.size())], method->name, args));
+            });
+        for (int code = 1; code < 200; ++code)
+            things.push_back([this, some, like, code = uint8_t(code)] {
+                Value data = AnyOf(some);
+                const auto usual = usualEvents.find(code);
+                if (const auto* table = usual != usualEvents.end() ? usual->second.If<ValueTable>() : nullptr) {
+                    ValueTable told;
+                    for (const auto& [key, value] : *table) told.Set(key, like(value));
+                    data = told;
+                } else if (usual != usualEvents.end()) {
+                    data = usual->second;
+                }
+                auto event = Start(protocol::ToRoom::Event);
+                event.Byte(protocol::ToOthers);
+                event.Byte(code);
+                event.Write(data);
+                enemy.Say(event);
+            });
+        for (const auto& [key, value] : Realtime().CurrentRoom()->Properties())
+            things.push_back([this, like, key = key, value = value] {
+                enemy.Say(RoomPropertiesMessage({{key, like(value)}}));
+            });
+        for (const Player* player : Realtime().CurrentRoom()->Players())
+            for (const auto& [key, value] : player->Properties())
+                things.push_back([this, like, of = player->Number(), key = key, value = value] {
+                    auto change = Start(protocol::ToRoom::PlayerProperties);
+                    change.Whole(of);
+                    change.Write(ValueTable{{key, like(value)}});
+                    change.Write(ValueTable());
+                    enemy.Say(change);
+                });
+        return things;
+    }
+};
+
+TEST(HostilePeer, LeavesFriendsTheirLifeWhateverHeSays) {
+    using namespace TarnwickOnline;
+    Tirade room;
+    ASSERT_GT(room.number, 0);
+    const double usual = room.Hold(2);
+    const auto things = room.Everything();
+    EXPECT_GT(things.size(), 250u);
+    const auto comeBack = [&] {
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            if (!NetPlayer::Instance()) bl_GameManager::Instance()->ForceRespawnPlayer();
+        }
+    };
+    std::vector<double> frames;
+    for (size_t i = 0; i < things.size(); i += Tirade::atOnce) {
+        const size_t end = std::min(things.size(), i + Tirade::atOnce);
+        frames.push_back(room.Hold(1, {things.begin() + i, things.begin() + end}));
+        comeBack();
+    }
+    std::ranges::nth_element(frames, frames.begin() + frames.size() / 2);
+    EXPECT_LT(frames[frames.size() / 2], 2 * usual) << "against " << usual;
+
+    room.Run(5);
+    comeBack();
+    room.Run(1);
+    for (const int player : {0, 1}) {
+        SCOPED_TRACE(player);
+        auto as = room.As(player);
+        ASSERT_TRUE(Realtime().InRoom());
+        EXPECT_EQ(Realtime().IsHost(), player == 0);
+        EXPECT_TRUE(NetPlayer::Instance()) << "he doesn't come back";
+        EXPECT_TRUE(room.PlotOf(player).IsOwner(PlotArea::GetCurrentPlayerId()));
+        bl_RoomChat::Instance()->SetChat("I am " + std::to_string(player));
+    }
+    room.Run(0.5);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        const std::string read = bl_RoomChat::Instance()->chatText->GetText();
+        for (const char* said : {"I am 0", "I am 1"}) EXPECT_NE(read.find(said), read.npos) << player << ": " << read;
+    }
+    // They vote him out, once his own vote is over.
+    for (int second = 0; second < 60 && room.Client(0).CurrentRoom()->PlayerCount() > 2; ++second) {
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            if (player == 0) bl_KickVotation::Instance()->RequestKick(Realtime().CurrentRoom()->Find(room.number));
+            if (bl_KickVotation::Instance()->IsOpen) bl_KickVotation::Instance()->Vote(true);
+        }
+        room.Run(1);
+    }
+    EXPECT_EQ(room.Client(0).CurrentRoom()->PlayerCount(), 2);
+}
+
 // One thing after the other, as nothing outlives all that can be said to it. He asks as often as the server lets him.
 TEST(HostilePeer, GetsNoMoreOutOfThingsThanAPlayerWould) {
     BesiegedRoom room;
@@ -454,6 +642,48 @@ TEST(HostilePeer, GetsNoMoreOutOfThingsThanAPlayerWould) {
             view = place(type, isHis);
         }
     }
+}
+
+// Else he would clear the map. What weapons do is free.
+TEST(HostilePeer, IsCountedWheneverHeTakesAThingAway) {
+    BesiegedRoom room;
+    engine::Log::PrintFrom(LogKind::Exception);
+    const std::vector<std::string> counted = RightsInRooms().removal;
+    const std::set<std::string> weapons{"Damage", "SyncDamage", "ToolGunDie", "Explode", "Explosion", "FreezeLava"};
+    std::set<std::string> tried;
+    for (const GameObjectType type :
+         {GameObjectType::AngryMunci, GameObjectType::Cat, GameObjectType::ToiletHelicopter, GameObjectType::WhiteCar,
+          GameObjectType::T72, GameObjectType::TornadoVehicle, GameObjectType::BaseWall, GameObjectType::Fridge}) {
+        int view = 0;
+        const auto isThere = [&] {
+            auto as = room.As(0);
+            const NetworkView* shell = Realtime().FindView(view);
+            return shell && shell->GetComponentInChildren<InteractableGravyObject>(true);
+        };
+        const auto place = [&] {
+            if (view && isThere()) return;
+            {
+                auto as = room.As(1);
+                view = ViewOf(GameObjectManager::Instance()
+                                  ->SpawnNewObjectInRealtimeNetwork(type, {0, 0.5f, 12}, {}, false, false, "")
+                                  ->gameObject)
+                           ->Id();
+            }
+            room.Run(0.5);
+        };
+        place();
+        for (const auto& [name, method] : room.MethodsOf(view)) {
+            const std::string& called = method.first->name;
+            if (method.first->caller != Caller::Anybody || !tried.insert(called).second) continue;
+            place();
+            room.AskOften(view, *method.first, method.second, 8);
+            room.Run(1.5);
+            if (!isThere()) {
+                EXPECT_TRUE(std::ranges::count(counted, called) || weapons.contains(called)) << name;
+            }
+        }
+    }
+    EXPECT_GT(tried.size(), 30u);
 }
 
 TEST(HostilePeer, CannotFillADiskWithWhatTheOthersNoteOfHim) {
