@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <ctime>
 
 #include "actors/CombatActorBase.h"
 #include "engine/net/RealtimeListener.h"
@@ -90,6 +91,37 @@ TEST(BusyRoom, StaysOneWorldForAll) {
         EXPECT_TRUE(NetPlayer::Instance());
     }
     EXPECT_GT(left, 0);
+}
+
+// Whoever takes it over plays on, and so does his friend.
+TEST(BusyRoom, OutlivesAHeapOfCarsThatAGuestLeavesBehind) {
+    constexpr int cars = 50;
+    BuildersRoom room(3);
+    std::vector<int> heap;
+    {
+        auto as = room.As(2);
+        for (int i = 0; i < cars; ++i)
+            heap.push_back(ViewOf(GameObjectManager::Instance()
+                                      ->SpawnNewObjectInRealtimeNetwork(GameObjectType::WhiteCar, {0, 0.5f, 18}, {},
+                                                                        false, false, "")
+                                      ->gameObject)
+                               ->Id());
+    }
+    room.RunSeconds(3);
+    room.Client(2).Disconnect();
+    const std::clock_t start = std::clock();
+    room.RunSeconds(10);
+    RecordProperty("milliseconds_a_frame",
+                   std::to_string(1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC / 600));
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        ASSERT_TRUE(Realtime().InRoom());
+        int near = 0;
+        for (const int view : heap)
+            near += room.Thing(player, view) && Vector3::Distance(room.PlaceOf(player, view), {0, 0.5f, 18}) < 15;
+        EXPECT_GT(near, cars * 3 / 4) << player;
+    }
+    EXPECT_GT(room.Place(1, GameObjectType::Fridge, {3, 0, 6}), 0) << "he builds as before";
 }
 
 }  // namespace

@@ -382,5 +382,21 @@ TEST(InputBindings, AreThePlayersOwnOnceHeHasChosen) {
     }
 }
 
+TEST(MatchChat, CanBeReadWhileSomebodyFloodsIt) {
+    MatchRoom room(3);
+    const auto say = [&](int player, const std::string& text) {
+        auto as = room.As(player);
+        bl_RoomChat::Instance()->SetChat(text);
+    };
+    for (int frame = 0; frame < 300; ++frame) {
+        for (int i = 0; i < 5; ++i) say(2, "noise " + std::to_string(frame));
+        if (frame == 120) say(1, "over here");
+        room.Step();
+    }
+    auto as = room.As(0);
+    const std::string lines = bl_RoomChat::Instance()->chatText->GetText();
+    EXPECT_NE(lines.find("over here"), lines.npos) << "three seconds ago: " << lines;
+}
+
 }  // namespace
 }  // namespace game
