@@ -18,7 +18,7 @@ namespace game {
 
 // Who may ask for what. Players may do to any actor what their tools can do to it; what an actor does by itself comes
 // from the device that runs it.
-static const TakesAway removalOfActors{"DestroyMe", "StartTransformation"};
+static const TakesAway removalOfActors{"DestroyMe", "StartTransformation", "Transformation"};
 
 MethodTable CombatActorBase::Methods() {
     using Actor = CombatActorBase;

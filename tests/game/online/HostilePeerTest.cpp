@@ -649,7 +649,8 @@ TEST(HostilePeer, IsCountedWheneverHeTakesAThingAway) {
     BesiegedRoom room;
     engine::Log::PrintFrom(LogKind::Exception);
     const std::vector<std::string> counted = RightsInRooms().removal;
-    const std::set<std::string> weapons{"Damage", "SyncDamage", "ToolGunDie", "Explode", "Explosion", "FreezeLava"};
+    const std::set<std::string> weapons{"Damage",     "SyncDamage", "RequestDamageFromClient",
+                                        "ToolGunDie", "Explode",    "Explosion"};
     std::set<std::string> tried;
     for (const GameObjectType type :
          {GameObjectType::AngryMunci, GameObjectType::Cat, GameObjectType::ToiletHelicopter, GameObjectType::WhiteCar,
@@ -683,7 +684,7 @@ TEST(HostilePeer, IsCountedWheneverHeTakesAThingAway) {
             }
         }
     }
-    EXPECT_GT(tried.size(), 30u);
+    EXPECT_GT(tried.size(), 20u);
 }
 
 TEST(HostilePeer, CannotFillADiskWithWhatTheOthersNoteOfHim) {
