@@ -109,12 +109,14 @@ void AddDeathCollider(CombatActorBase& actor) {
 void AddSigns(CombatActorBase& actor, CombatActorHealth& health, float height, bool growls) {
     Transform* root = &actor.transform;
     GameObject& hit = GameObject::Create("Hit", root);
+    const Vector3 size = Vector3::One * std::max(height / 1.9f, 0.5f);
     hit.GetTransform().SetLocalPosition({0, height * 0.6f, 0});
+    hit.GetTransform().SetLocalScale(size);
     BuildEffect("hurt", hit);
     health.hitFx = hit.AddComponent<MuzzleFlash>();
     GameObject& virus = GameObject::Create("Virus", root);
     virus.GetTransform().SetLocalPosition({0, height * 0.5f, 0});
-    virus.GetTransform().SetLocalScale(Vector3::One * std::max(height / 1.9f, 0.5f));
+    virus.GetTransform().SetLocalScale(size);
     BuildEffect("virus", virus);
     virus.SetActive(false);
     actor.virusFx = {virus};

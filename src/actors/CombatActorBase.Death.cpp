@@ -233,6 +233,8 @@ void CombatActorBase::Immortal() {
     constexpr const char* name = "Immortal";
     if (transform.Find(name)) return;  // it shines already
     GameObject& shine = gameObject.AddChild(name);
+    const float size = std::max(currentHeight / 1.9f, 0.5f);
+    shine.GetTransform().SetLocalScale(Vector3::One * (size / transform.LossyScale().y));
     BuildEffect("immortal", shine).OnStopped.Add([done = Ref<GameObject>(shine)] {
         if (done) Destroy(*done);
     });

@@ -458,6 +458,23 @@ void AddModItem(MainKelvaryPanel& panel, const Chapter& chapter) {
     }
 }
 
+// Their other forms are hidden until the player has met the first.
+void AddMonstersHint(MainKelvaryPanel& panel, GameObject& page) {
+    constexpr float height = 56;
+    page.GetComponent<GridLayout>()->bottom += height;
+    auto& back = Panel(page, "MonstersTutorial", {0, 0, 0, 0.3f});
+    back.gameObject.AddComponent<LayoutElement>().ignoresLayout = true;
+    back.isTarget = false;
+    back.GetRect().SetAnchors({0, 0}, {1, 0});
+    back.GetRect().SetPivot({0.5f, 0});
+    back.GetRect().SetAnchoredPosition({0, Step});
+    back.GetRect().SetSizeDelta({-2 * Step, height - Step});
+    Label(back.gameObject, "Text", "Put Cling right beside an animal, and see what becomes of it", 22)
+        .GetRect()
+        .Stretch();
+    panel.monstersTutorial = back.gameObject;
+}
+
 // --- What is earned ---
 
 // assets/Configs/EarnedItems.json: items that the player does not have from the start, by what gives them to him. All
@@ -641,6 +658,7 @@ void BuildPanel(Scene& scene) {
         else
             FillChapter(chapter, inRoom);
         AddModItem(panel, chapter);
+        if (type == ChapterType::Animals) AddMonstersHint(panel, chapter.content->gameObject);
         if (chapter.weaponForChapter != WeaponType::AssaultRifle1)
             chapter.DefaultButton = Ref<ChooseButton>(chapter.content->GetComponentInChildren<ChooseButton>(true));
     }

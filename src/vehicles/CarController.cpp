@@ -66,11 +66,11 @@ void CarController::PhysicsStep() {
     if (IsWeapon) return;
     // A car with a brain of its own rests until somebody drives it or wakes the brain.
     const bool isLeft = !playerIn && !(evilVehicleBrain && evilVehicleBrain->evilMode);
-    if (evilVehicleBrain && isLeft && !CarControl) return Rest();
-    RoomVehicle<Car>::PhysicsStep();
+    const bool rests = evilVehicleBrain && isLeft && !CarControl;
+    rests ? VehicleController::PhysicsStep() : RoomVehicle<Car>::PhysicsStep();
     if (!IsSimulatedHere()) FollowDriver();
     if (sounds && RB) sounds->IsMoving = CurrentSpeed > 1;
-    if (isLeft && BlockControl && !combatActor) Rest();  // its driver has got out
+    if (rests || (isLeft && BlockControl && !combatActor)) Rest();  // its driver has got out
 }
 
 // It is heard to rev up all the same.
@@ -79,11 +79,12 @@ void CarController::FollowDriver() {
     EngineRPM = Math::Lerp(MinRPM(), Engine.RPMToNextGear, std::abs(SeenSpeed(0)) / fast);
     CurrentSteerAngle = Math::Lerp(CurrentSteerAngle, ownersSteerAngle, Math::Clamp01(glide * Time().Delta()));
     CurrentSpeed = std::abs(SeenSpeed(0));
+    UpdateTurbo();
     TurnSteerWheel();
 }
 
 void CarController::LiftPedals() {
-    CurrentAcceleration = CurrentBrake = EngineLoad = 0;
+    CurrentAcceleration = CurrentBrake = EngineLoad = CurrentTurbo = 0;
     InBoost = false;
 }
 

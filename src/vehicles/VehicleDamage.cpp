@@ -66,9 +66,9 @@ void AddEngine(Car& car, const Bounds& bounds) {
         smoke.SetActive(false);
         return Ref<ParticleSystem>(made);
     };
-    looks->EngineHealth75Particles = add("steam");
+    looks->EngineHealth75Particles = add("engine-steam");
     looks->EngineHealth50Particles = add("smoke");
-    looks->EngineHealth25Particles = add("flames");
+    looks->EngineHealth25Particles = add("engine-fire");
 }
 
 }  // namespace

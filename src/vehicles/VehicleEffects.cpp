@@ -46,6 +46,7 @@ void AddSounds(GameObject& root, const Handling& handling) {
         sounds.FrictionEffectSourceRef = AddSource(object, nullptr, 0);
         sounds.OtherEffectsSource = AddSource(object, nullptr, 0.8f);
         if (handling.turbo) sounds.TurboSource = AddSource(object, MakeSound("engine.jet"), 0);
+        sounds.MaxTurboVolume = 0.3f;  // under the engine
         if (handling.boost) sounds.BoostSource = AddSource(object, MakeSound("fire"), 0.8f);
         sounds.TurboBlowOffClip = MakeSound("whoosh", 4);
         if (handling.BurnsFuel()) sounds.BackFireClips = {MakeSound("pop.exhaust", 1), MakeSound("pop.exhaust", 2)};
@@ -104,10 +105,15 @@ LightObject& AddLamp(GameObject& parent, CarLightType type, MeshRef mesh, Vector
     glass.mesh = std::move(mesh);
     glass.castsShadows = false;
     glass.materials = {LampMaterial(color, 0)};
+    GameObject& shards = lamp.AddChild("Shards");
+    ParticleSystem& burst = BuildEffect("lamp-shards", shards);
+    shards.SetActive(false);
     return lamp.AddComponent<LightObject>([&](LightObject& light) {
         light.CarLightType = type;
         light.OnLightMaterial = LampMaterial(color, 2.5f);
         light.Health = 10;
+        light.ShardsParticles = burst;
+        light.DestroyClip = MakeSound("clink", 3);
     });
 }
 

@@ -22,15 +22,21 @@ public:
     void Start() override {
         GameObject* bell = GameObject::Find("Map/Bell/Bell");
         body = bell ? bell->GetComponent<Body>() : nullptr;
-        if (body) StartRoutine(Ring());
+        if (!body) return;
+        voice = body->gameObject.AddComponent<AudioSource>([](AudioSource& source) {
+            source.playOnWake = false;
+            source.spatialBlend = 1;
+            source.minDistance = 25;  // the whole yard hears it
+            source.maxDistance = 250;
+        });
+        StartRoutine(Ring());
     }
     // The clapper strikes where the bell turns back.
     void PhysicsStep() override {
         if (!body) return;
         const float speed = Vector3::Dot(body->AngularVelocity(), body->transform.Forward());
         const float swing = Vector3::Angle(body->transform.Up(), Vector3::Up);
-        if (speed * before < 0 && swing > smallest)
-            AudioSource::PlayAt(sound, body->transform.Position(), std::min(swing / 40, 1.0f));
+        if (speed * before < 0 && swing > smallest) voice->PlayOneShot(sound, std::min(swing / 40, 1.0f));
         if (speed != 0) before = speed;
     }
 
@@ -46,6 +52,7 @@ private:
     }
 
     Ref<Body> body;
+    Ref<AudioSource> voice;
     float before = 0;  // its last speed, radians a second
 };
 

@@ -63,7 +63,7 @@ void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root)
     tornado.characterVelocityMult = 100;
     tornado.upperPoint = root.AddChild("UpperPoint").GetTransform();
     tornado.upperPoint->SetLocalPosition({0, 7, 0});
-    BuildEffect("wheel-dust", root.AddChild("Dust"));
+    BuildEffect("tornado-dust", root.AddChild("Dust"));
     wind.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.clip = MakeSound("wind", 3);
         sound.loop = true;

@@ -501,6 +501,12 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               s.Noise(0, 0.02f, 1500, 7000, 3500, 0.8f);
               s.Ring(0, 0.05f, Vary(s, 900), {1, 2.2f}, 0.5f);
           }}},
+        {"clink",
+         {0.45f, 0.45f, false,
+          [](Sketch& s) {
+              s.Noise(0, 0.06f, 3000, 10000, 5500, 0.5f);
+              for (const float at : {0.0f, 0.05f, 0.12f}) s.Ring(at, 0.3f, Vary(s, 3100), {1, 1.7f, 2.4f}, 0.4f);
+          }}},
         {"beep", {0.18f, 0.4f, false, [](Sketch& s) { s.Tone(0, 0.17f, Vary(s, 950), 950, 1, 0.3f); }}},
         {"beep.long", {1.5f, 0.4f, false, [](Sketch& s) { s.Tone(0, 1.49f, Vary(s, 950), 950, 1, 0.3f); }}},
         {"coin",

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -19,11 +21,19 @@ void SeenMissile::Follow(GuidedMissile& missile) {
     GameObject* made = Realtime().CurrentRoom()
                            ? Realtime().Instantiate("Prefabs/Weapons/SeenMissile", place.Position(), place.Rotation())
                            : nullptr;
-    if (made) made->GetComponent<SeenMissile>()->own = missile;
+    if (!made) return;
+    auto& seen = *made->GetComponent<SeenMissile>();
+    seen.own = missile;
+    seen.View().Call("Launch", Target::All);
 }
 
 void SeenMissile::Start() {
     if (!own) Instantiate(*Original().model, &transform);
+}
+
+// Heard from the missile itself, also by its player: his launcher is put away with his body.
+void SeenMissile::Launch() {
+    if (!std::exchange(isLaunched, true)) GetComponent<AudioSource>()->Play();
 }
 
 // Also when its player has left the room, and nobody steers it any more.
@@ -37,7 +47,8 @@ void SeenMissile::Update() {
 }
 
 MethodTable SeenMissile::Methods() {
-    return NetworkComponent::Methods().With({{"Burst", &SeenMissile::Burst, Caller::OwnerOrHost}});
+    return NetworkComponent::Methods().With(
+        {{"Launch", &SeenMissile::Launch, Caller::OwnerOrHost}, {"Burst", &SeenMissile::Burst, Caller::OwnerOrHost}});
 }
 
 // What its blast does counts on the device of its player.
@@ -53,6 +64,13 @@ static const ResourceMaker<GameObject> seenMissile("Network/Prefabs/Weapons/Seen
     GameObject& object = GameObject::CreateTemplate("SeenMissile");
     auto& view = object.AddComponent<NetworkView>();
     view.observed.emplace_back(object.AddComponent<SeenMissile>());
+    object.AddComponent<AudioSource>([](AudioSource& launch) {
+        launch.clip = MakeSound("shot.launcher", 14);
+        launch.playOnWake = false;
+        launch.spatialBlend = 1;
+        launch.minDistance = 8;
+        launch.maxDistance = 250;
+    });
     return &object;
 });
 

@@ -23,11 +23,12 @@ public:
     static MethodTable Methods();
 
 private:
+    void Launch();
     void Burst(Vector3 place);
 
     Ref<GuidedMissile> own;
     PoseSmoother pose;
-    bool hasBurst = false;
+    bool isLaunched = false, hasBurst = false;
 };
 
 }  // namespace TarnwickOnline

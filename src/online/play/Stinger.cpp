@@ -1,7 +1,5 @@
 #include "online/play/Stinger.h"
 
-#include "engine/audio/AudioSource.h"
-#include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
 #include "online/play/SeenMissile.h"
 #include "player/GuidedMissile.h"
@@ -12,10 +10,6 @@ namespace game::TarnwickOnline {
 
 Stinger& Stinger::Build(GameObject& gun) {
     auto& launcher = gun.AddComponent<Stinger>();
-    // The launch is heard although its player is away with the missile.
-    launcher.fireSound = gun.AddChild("Launch").AddComponent<AudioSource>();
-    launcher.fireSound->playOnWake = false;
-    launcher.fireSound->clip = MakeSound("shot.launcher", 14);
     launcher.pool = GameObject::Create("Missiles", &gun.GetTransform().Root()).AddComponent<Pool>([](Pool& pool) {
         pool.orig = Resources().Load<GameObject>("Prefabs/Weapons/GuidedMissile");
         pool.capacity = 1;

@@ -12,7 +12,6 @@ namespace TarnwickOnline {
 class Stinger : public CustomGun {
 public:
     Ref<Pool> pool;
-    Ref<AudioSource> fireSound;
     float damage = 250;
 
     static Stinger& Build(GameObject& gun);

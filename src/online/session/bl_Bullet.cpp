@@ -14,12 +14,19 @@
 #include "online/session/bl_MathUtility.h"
 #include "online/session/bl_ObjectPooling.h"
 #include "online/session/bl_RealtimeHelper.h"
+#include "vehicles/Horse.h"
 
 namespace game::TarnwickOnline {
 
 namespace {
 
-const char* HoleIn(const std::string& surface) {
+bool IsMetal(const Collider& struck) {
+    const auto* vehicle = dynamic_cast<const Component*>(Hittable::Above(struck, Hittable::Kind::Vehicle));
+    return struck.Tag() == "Train" || (vehicle && !dynamic_cast<const Horse*>(vehicle));
+}
+
+const char* HoleIn(const Collider& struck) {
+    const std::string_view surface = IsMetal(struck) ? "Metal" : std::string_view(struck.Tag());
     constexpr std::pair<const char*, const char*> holes[] = {
         {"Metal", "decalm"}, {"Water", "decalwt"}, {"Wood", "decalw"}, {"Concrete", "decalc"}, {"Dirt", "decals"}};
     for (const auto& [tag, hole] : holes)
@@ -95,7 +102,7 @@ void bl_Bullet::OnHit(const RaycastHit& hit) {
     if (Bleeds(*hit.collider)) {
         if (bl_GameData::Instance().ShowBlood) LeaveMark("blood", hit);
     } else if (bl_GameData::Instance().bulletDecals) {
-        LeaveMark(HoleIn(hit.collider->Tag()), hit);
+        LeaveMark(HoleIn(*hit.collider), hit);
     }
     Push(hit);
     if (!bulletData.isNetwork) Strike(hit);

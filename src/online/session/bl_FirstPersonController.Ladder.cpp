@@ -1,9 +1,11 @@
 // How the own player climbs ladders.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Clock.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_FirstPersonController.h"
+#include "online/session/bl_Footstep.h"
 #include "online/session/bl_InputData.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/hud/bl_InputInteractionIndicator.h"
@@ -55,7 +57,9 @@ void bl_FirstPersonController::Climb() {
     } else if (wantsJump) {
         ApplyVelocity(-m_Ladder->GetLookDirection() * 5 + Vector3::Up * jumpSpeed);
     } else {
-        body->Move(m_Ladder->transform.Forward() * (input.y * climbSpeed * Time().Delta()));
+        const float way = input.y * climbSpeed * Time().Delta();
+        body->Move(m_Ladder->transform.Forward() * way);
+        if (footstep) footstep->Climb(std::abs(way));
         m_Ladder->WatchLimits();
     }
 }

@@ -1,15 +1,43 @@
 #include "online/session/bl_Footstep.h"
 
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+
+#include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 
 namespace game::TarnwickOnline {
 
-void bl_Footstep::Walk(float metres, float volume) {
+// By the tag of what one steps on. All else sounds like the first.
+static constexpr struct {
+    std::string_view tag, sound;
+} grounds[] = {{"Wood", "step.wood"},   {"Dirt", "step.grass"}, {"Concrete", "step.stone"}, {"Water", "step.water"},
+               {"Train", "step.metal"}, {"Car", "step.metal"},  {"Vehicles", "step.metal"}};
+
+static std::string_view TagBelow(const Transform& feet) {
+    constexpr uint32_t solid = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject, Layer::Ship);
+    const RaycastHit ground =
+        Physics().Raycast({feet.Position() + Vector3::Up * 0.5f, Vector3::Down}, 2.2f, solid, Triggers::Ignore);
+    return ground ? ground.collider->Tag() : std::string_view();
+}
+
+void bl_Footstep::Walk(float metres) { Move(metres, stride, true); }
+void bl_Footstep::Climb(float metres) { Move(metres, rung, false); }
+
+void bl_Footstep::Move(float metres, float length, bool onGround) {
     sinceStep += metres;
-    if (sinceStep < stride) return;
+    if (sinceStep < length) return;
     sinceStep = 0;
+    const std::string_view tag = onGround ? TagBelow(transform) : std::string_view();
+    const auto* ground = std::ranges::find(grounds, tag, [](const auto& each) { return each.tag; });
+    if (ground == std::end(grounds)) ground = grounds;
     constexpr unsigned different = 4;
-    Play(MakeSound("step.grass", ++steps % different), volume);
+    if (!source || !source->IsActiveAndEnabled()) return;
+    source->clip = MakeSound(ground->sound, ++steps % different);
+    source->Play();
 }
 
 void bl_Footstep::Play(const AudioClipRef& sound, float volume) {

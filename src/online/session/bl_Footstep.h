@@ -5,16 +5,20 @@
 
 namespace game::TarnwickOnline {
 
-// The sounds that the feet of a player in a room make.
+// The sounds that the feet of a player in a room make. The ground decides how they sound.
 class bl_Footstep : public Component {
 public:
     Ref<AudioSource> source;
     float stride = 2.4f;  // metres from step to step
+    float rung = 0.6f;    // the same on ladders
 
-    void Walk(float metres, float volume = 1);
+    void Walk(float metres);
+    void Climb(float metres);
     void Play(const AudioClipRef& sound, float volume);
 
 private:
+    void Move(float metres, float length, bool onGround);
+
     float sinceStep = 0;
     unsigned steps = 0;
 };

@@ -1,6 +1,7 @@
 #include "online/session/bl_GunManager.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "online/play/WeaponGravyGun.h"
@@ -92,8 +93,10 @@ void bl_GunManager::TakeWeapon(bl_Gun& gun) {
         aimed = 0;
         HoldBeforeEyes(gun);
     }
+    const bool comes = !gun.gameObject.ActiveSelf();
     gun.gameObject.SetActive(true);
     gun.SetEnabled(true);
+    if (auto* sound = comes ? gun.GetComponent<AudioSource>() : nullptr) sound->PlayOneShot(gun.TakeSound);
     if (IsOwn()) bl_EventHandler::onChangeWeapon->Raise(gun.GunID);
 }
 

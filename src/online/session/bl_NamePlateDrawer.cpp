@@ -21,7 +21,6 @@
 #include "player/ViewController.h"
 #include "services/AdsManager.h"
 #include "vehicles/CarController.h"
-#include "vehicles/craft/FlyController.h"
 
 namespace game::TarnwickOnline {
 
@@ -109,12 +108,13 @@ void bl_NamePlateDrawer::FindPlace(const Camera& camera, float unitsPerPixel) {
 }
 
 void bl_NamePlateDrawer::DrawBar(CanvasBrush& brush) const {
-    if (view != View::Plate || !ShowsHealthBar()) return;
+    const auto value = view == View::Plate ? HealthBarWidth() : std::nullopt;
+    if (!value) return;
     const bl_NamePlateStyle& style = *StylePresent;
     constexpr float width = 100;
     const Vector2 corner = screenPoint + style.HealthBackOffset - Vector2(width / 2, style.HealthBarThickness);
     brush.Quad(nullptr, {corner.x, corner.y, width, style.HealthBarThickness}, {}, style.HealthBackColor);
-    brush.Quad(nullptr, {corner.x, corner.y, HealthBarWidth(), style.HealthBarThickness}, {}, style.HealthBarColor);
+    brush.Quad(nullptr, {corner.x, corner.y, *value, style.HealthBarThickness}, {}, style.HealthBarColor);
 }
 
 // The shadow keeps it readable before the sky.
@@ -146,23 +146,21 @@ void bl_NamePlateDrawer::DrawName(CanvasBrush& brush) {
         set = SetWithShadow(PlayerName, style.style, scale);
         pixelsPerUnit = scale;
     }
-    const Vector2 corner = screenPoint + Vector2(-set->size.x / 2, set->size.y / 2 + (ShowsHealthBar() ? 10 : 5));
+    const Vector2 corner = screenPoint + Vector2(-set->size.x / 2, set->size.y / 2 + (HealthBarWidth() ? 10 : 5));
     const Matrix4 outer = brush.place;
     brush.place = outer * Matrix4::Compose(Vector3(corner), {}, Vector3::One);
     for (const auto& batch : set->batches) brush.Triangles(batch.texture, batch.vertices);
     brush.place = outer;
 }
 
-bool bl_NamePlateDrawer::ShowsHealthBar() const { return bl_GameData::Instance().ShowTeamMateHealthBar; }
-
-// A car's may be wider than its frame.
-float bl_NamePlateDrawer::HealthBarWidth() const {
-    if (GetComponent<FlyController>()) return 0;
+// A car's may be wider than its frame. What flies and other craft have no hit points to show.
+std::optional<float> bl_NamePlateDrawer::HealthBarWidth() const {
+    if (!bl_GameData::Instance().ShowTeamMateHealthBar) return std::nullopt;
     if (const auto* car = GetComponent<Trundor::CarController>()) return car->health;
     if (const auto* actor = GetComponent<CombatActorHealth>())
         return actor->maxHP > 0 ? Math::Clamp01(actor->currentHp / actor->maxHP) * 100 : 0;
     const auto* player = GetComponent<bl_PlayerHealthManagerBase>();
-    return player ? float(player->GetHealth()) : 0;
+    return player ? std::optional(float(player->GetHealth())) : std::nullopt;
 }
 
 // --- The sign of an ad ---

@@ -51,8 +51,7 @@ private:
     Vector3 Place() const;
     bool IsSeen() const;
     void ChooseSide();
-    bool ShowsHealthBar() const;
-    float HealthBarWidth() const;
+    std::optional<float> HealthBarWidth() const;  // nothing without a bar
     GameObject* AdsIcon();
     void SetAdsIcon(bool visible, float distance);
 

@@ -31,8 +31,10 @@ void bl_PlayerAnimations::Update() {
 
     constexpr float creeping = 0.3f, fastest = 12;  // metres a second; more he only claims
     if (footstep && bl_GameData::Instance().CalculateNetworkFootSteps && Velocity.Length() >= creeping &&
-        BodyState != PlayerState::Sliding && (IsGrounded || BodyState == PlayerState::Climbing))
-        footstep->Walk(std::min(movementSpeed, fastest) * time);
+        BodyState != PlayerState::Sliding && (IsGrounded || BodyState == PlayerState::Climbing)) {
+        const float way = std::min(movementSpeed, fastest) * time;
+        BodyState == PlayerState::Climbing ? footstep->Climb(way) : footstep->Walk(way);
+    }
 }
 
 void bl_PlayerAnimations::FollowMovement(float time) {

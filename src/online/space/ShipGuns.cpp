@@ -1,5 +1,6 @@
 #include "online/space/ShipGuns.h"
 
+#include "engine/audio/SoundMaker.h"
 #include "engine/net/NetworkView.h"
 #include "engine/render/Model.h"
 #include "online/space/StartShip_Vehicle.h"
@@ -22,7 +23,8 @@ GunWeapon& AddGun(GameObject& mount, float side, float forward) {
     auto& gun = mount.AddComponent<GunWeapon>();
     gun.multiWeaponFiringMode = MultiWeaponFiringMode::Sequential;
     for (const float x : {-side, side})
-        gun.weaponUnits.emplace_back(AddBarrel(mount.AddChild("Barrel", {x, 0, forward}), "Bolt"));
+        gun.weaponUnits.emplace_back(
+            AddBarrel(mount.AddChild("Barrel", {x, 0, forward}), "Bolt", MakeSound("shot.laser", 6)));
     return gun;
 }
 
@@ -51,7 +53,7 @@ MissileWeapon& AddLauncher(GameObject& mount, Vector3 place) {
     auto& view = object.AddComponent<NetworkView>();
     view.streaming = false;
     auto& launcher = object.AddComponent<MissileWeapon>();
-    ProjectileWeaponUnit& barrel = AddBarrel(object.AddChild("Barrel"), "Missile");
+    ProjectileWeaponUnit& barrel = AddBarrel(object.AddChild("Barrel"), "Missile", MakeSound("shot.launcher", 14));
     barrel.addLauncherVelocityToProjectile = true;
     launcher.weaponUnits = {barrel};
     launcher.targetLocker = object.AddComponent<TargetLocker>();

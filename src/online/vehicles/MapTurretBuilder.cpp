@@ -34,12 +34,17 @@ void AddBeam(Transform& gun) {
     strike.gameObject.AddComponent<BeamHitEffectController>();
     muzzle.gameObject.AddComponent<BeamWeaponUnit>([&](BeamWeaponUnit& beam) {
         beam.range = 300;
-        beam.beamActiveAudio = muzzle.gameObject.AddComponent<AudioSource>([](AudioSource& hum) {
-            hum.clip = MakeSound("engine.electric", 4);
-            hum.playOnWake = false;
-            hum.spatialBlend = 1;
-            hum.minDistance = 10;
-        });
+        const auto add = [&](const char* sound, unsigned seed) {
+            return Ref(muzzle.gameObject.AddComponent<AudioSource>([&](AudioSource& source) {
+                source.clip = MakeSound(sound, seed);
+                source.playOnWake = false;
+                source.spatialBlend = 1;
+                source.minDistance = 10;
+            }));
+        };
+        beam.beamActiveAudio = add("engine.electric", 4);
+        beam.beamStartedAudio = add("shot.laser", 8);
+        beam.beamStoppedAudio = add("whoosh", 9);
     });
     gun.gameObject.AddComponent<GunWeapon>();
 }

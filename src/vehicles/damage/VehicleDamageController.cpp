@@ -30,7 +30,9 @@ void VehicleDamageController::Start() {
     for (MeshRenderer* looks : GetComponentsInChildren<MeshRenderer>(true)) {
         if (!looks->mesh || std::ranges::count(IgnoreDeformMeshes, Ref(*looks)) || isSpared(looks->transform)) continue;
         auto* solid = looks->GetComponent<engine::MeshCollider>();
-        if (solid && std::ranges::count(IgnoreDeformColliders, Ref(*solid))) solid = nullptr;
+        // A small shape that stands for a part of what is seen is dented by itself.
+        if (solid && (solid->GetMesh() != looks->mesh || std::ranges::count(IgnoreDeformColliders, Ref(*solid))))
+            solid = nullptr;
         DamageableMeshes.push_back({looks->transform, *looks, Ref<engine::MeshCollider>(solid), looks->mesh});
     }
     for (auto* solid : GetComponentsInChildren<engine::MeshCollider>(true)) {
@@ -49,7 +51,8 @@ void VehicleDamageController::Start() {
     Vector3 sum;
     size_t count = 0;
     for (const DamageMeshData& part : DamageableMeshes) {
-        for (const Vector3& vertex : part.Mesh->vertices) sum += vertex + part.Place->LocalPosition();
+        for (const Vector3& vertex : part.Mesh->vertices)
+            sum += transform.InverseTransformPoint(part.Place->TransformPoint(vertex));
         count += part.Mesh->vertices.size();
     }
     if (count) LocalCenterPoint = sum / float(count);

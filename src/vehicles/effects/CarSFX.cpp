@@ -38,6 +38,8 @@ void CarSFX::Update() {
 
 void CarSFX::UpdateTurbo() {
     const float pressure = Math::Clamp01(Car->CurrentTurbo);
+    if (const bool whistles = pressure > 0.02f; whistles != TurboSource->IsPlaying())
+        whistles ? TurboSource->Play() : TurboSource->Stop();
     TurboSource->volume = pressure * MaxTurboVolume;
     TurboSource->pitch = Math::Lerp(MinTurboPith, MaxTurboPith, pressure);
     const bool letsGo = Car->CurrentAcceleration < 0.2f || Car->InChangeGear();

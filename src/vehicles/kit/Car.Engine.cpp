@@ -74,14 +74,17 @@ void Car::UpdateEngine() {
         CutOffTimer = Engine.CutOffTime;
     }
 
-    if (Engine.EnableTurbo) {
-        const float pressure = Math::Clamp01(EngineRPM / Engine.CutOffRPM);
-        const float target = InChangeGear() || CurrentAcceleration < 0.2f ? 0 : pressure;
-        const bool builds = target > CurrentTurbo;
-        approach(CurrentTurbo, target, builds ? pressure * Engine.TurboIncreaseSpeed : Engine.TurboDecreaseSpeed);
-    }
+    UpdateTurbo();
     InBoost = Engine.EnableBoost && CarControl && CarControl->Boost && BoostAmount > 0 && !BlockControl;
     if (InBoost) BoostAmount = std::max(0.0f, BoostAmount - seconds);
+}
+
+void Car::UpdateTurbo() {
+    if (!Engine.EnableTurbo) return;
+    const float pressure = Math::Clamp01(EngineRPM / Engine.CutOffRPM);
+    const float target = InChangeGear() || CurrentAcceleration < 0.2f ? 0 : pressure;
+    const float rate = target > CurrentTurbo ? pressure * Engine.TurboIncreaseSpeed : Engine.TurboDecreaseSpeed;
+    CurrentTurbo = Math::Lerp(CurrentTurbo, target, rate * Time().Delta());
 }
 
 void Car::UpdateTransmission() {

@@ -93,6 +93,7 @@ protected:
     // --- Where the sets differ ---
     virtual Pedals ReadPedals();    // as they count in this gear: in reverse they change places
     void TurnSteerWheel();          // the one in the driver's hands
+    void UpdateTurbo();             // from engine and throttle
     virtual void TakeFireDamage();  // every half second while it burns and is burnable
 
     Component& FlammableThing() override { return *this; }

@@ -50,8 +50,14 @@ void TornadoActivator::Update() {
     const float step = _speed * Time().Delta();
     if (_value != _targetValue) {
         _value = Math::MoveTowards(_value, _targetValue, step);
-        for (const auto& dust : _particleSystems)
-            if (dust) dust->speed = _value;
+        for (const auto& dust : _particleSystems) {
+            if (!dust) continue;
+            dust->speed = _value;
+            if (_value == 0)
+                dust->Stop(true);  // or it would hang in the air
+            else if (!dust->IsPlaying())
+                dust->Play();
+        }
         SetSounds(_value);
     }
     if (_soundValue != _soundTargetValue) {

@@ -63,7 +63,7 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     auto& activator = root.AddComponent<TornadoActivator>();
     activator._tornadoVehicleLogic = pull;
     pull._tornadoActivator = activator;
-    BuildEffect("wheel-dust", root.AddChild("Dust"));
+    BuildEffect("tornado-dust", root.AddChild("Dust"));
     GameObject& noise = root.AddChild("Noise");
     noise.SetActive(false);
     activator._audioSources = {Ref(noise.AddComponent<AudioSource>([](AudioSource& sound) {

@@ -56,8 +56,11 @@ ParticleSystem& AddEffect(Transform& parent, const char* name, Vector3 place, Ve
 const WeaponMaker ramHands(WeaponType::TheRamHands, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& hands = object.AddComponent<TheRamHands>();
     hands._sfx = AddSound(object, "whoosh", 21);
-    for (const float side : {-0.36f, 0.06f})
-        hands._handTrails.emplace_back(AddEffect(object.GetTransform(), "embers", {side, 0.05f, 0.2f}));
+    for (const float side : {-0.36f, 0.06f}) {
+        auto& embers = AddEffect(object.GetTransform(), "fist-embers", {side, 0.05f, 0.2f});
+        embers.playOnEnable = true;  // the hands switch them on with themselves
+        hands._handTrails.emplace_back(embers);
+    }
     return hands;
 });
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/vehicles/TestTrack.h"
 #include "menu/MenuMaps.h"
+#include "online/vehicles/guns/ProjectileWeaponUnit.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "support/Earphones.h"
@@ -54,6 +55,25 @@ TEST_P(MixOfMap, IsNeverTooLoudOnEnteringAndOnAWalk) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Maps, MixOfMap, testing::ValuesIn(MenuMaps()), [](auto& map) { return map.param.Id; });
+
+TEST(Mix, IsNotTooLoudWhenTenShipsFire) {
+    using DraxumCOnline::Orvennic::ProjectileWeaponUnit;
+    Mix mix("Flatgrass");
+    std::vector<ProjectileWeaponUnit*> barrels;
+    for (int i = 0; i < 10; ++i) {
+        const Vector3 place(20 * float(i % 5) - 40, 12, 20 * float(i / 5) + 15);
+        GameObject& ship = Instantiate(*Resources().Load<GameObject>("Prefabs/Items/Ships/SpaceShip_3"), place, {});
+        for (auto* barrel : ship.GetComponentsInChildren<ProjectileWeaponUnit>()) barrels.push_back(barrel);
+    }
+    mix.Expect("before they fire", 0.5);
+    ASSERT_GE(barrels.size(), 20u);
+    const float before = mix.phones.Peak();
+    for (int i = 0; i < 10; ++i) {
+        for (ProjectileWeaponUnit* barrel : barrels) barrel->Fire();
+        mix.Expect("they fire", 0.1);
+    }
+    EXPECT_GT(mix.phones.Peak(), before) << "nobody hears them";
+}
 
 // Alike and all around him, so that they strike in the same frame.
 TEST(Mix, IsNotTooLoudInAFightOfTen) {

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/audio/AudioSource.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/vehicles/TestTrack.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/damage/DetachableObject.h"
 #include "vehicles/damage/GlassDO.h"
+#include "vehicles/effects/CarSFX.h"
 #include "vehicles/effects/LightObject.h"
 
 namespace game {
@@ -49,6 +51,69 @@ TEST(Crash, TheFrontIsDentedLampsPanesAndEngineBreakAndOthersOfTheTypeStayWhole)
     int broken = 0;
     for (const auto* lamp : object.GetComponentsInChildren<Trundor::LightObject>()) broken += lamp->IsDead();
     EXPECT_GE(broken, 1);
+}
+
+// Head-on into a wall at 65 km/h, twice: what it costs the engine.
+std::pair<float, float> CrashTwice(TestTrack& track, Vector3 place, float heading) {
+    const Quaternion turn = Quaternion::Euler(0, heading, 0);
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar, place);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    TestTrack::GetIn(car);
+    GameObject& wall = track.AddBox(place + turn * Vector3(0, 2, 12), {20, 4, 2});
+    wall.GetTransform().SetRotation(turn);
+    float healths[3] = {1};
+    for (int i = 0; i < 2; ++i) {
+        object.GetTransform().SetPose(place, turn);
+        track.RunSeconds(0.2);
+        car.RB->SetVelocity(turn * Vector3(0, 0, 18));
+        track.RunSeconds(2);
+        healths[i + 1] = car.EngineHealth();
+    }
+    // It rolls on as before, without a scratch.
+    object.GetTransform().SetPose(place + turn * Vector3(0, 0.1f, -60), turn);
+    track.RunSeconds(0.5);
+    int touches = 0;
+    car.CollisionStayAction.Add([&](auto&, auto&) { ++touches; });
+    car.RB->SetVelocity(turn * Vector3(0, 0, 12));
+    track.RunSeconds(2);
+    EXPECT_EQ(touches, 0) << place.x << ", " << heading;
+    return {healths[0] - healths[1], healths[1] - healths[2]};
+}
+
+TEST(Crash, CostsTheSameWhereverOnTheMapAndWhicheverWay) {
+    TestTrack track;
+    for (const Vector3 place : {Vector3(0, 0.1f, 0), Vector3(300, 0.1f, 0), Vector3(-300, 0.1f, 200),
+                                Vector3(0, 0.1f, -500), Vector3(900, 0.1f, 900)})
+        for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f}) {
+            const auto [first, second] = CrashTwice(track, place + Vector3(0, 0, heading / 2), heading);
+            EXPECT_NEAR(first, 0.07f, 0.025f) << place.x << ", " << place.z << ", " << heading;
+            EXPECT_NEAR(second, first, 0.025f) << place.x << ", " << place.z << ", " << heading;
+        }
+}
+
+TEST(Crash, ACarThatWasLeftIsSilentOnceItStands) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::Supercar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    const auto sounds = [&] {
+        int playing = 0;
+        for (const auto* each : object.GetComponentsInChildren<AudioSource>()) playing += each->IsPlaying();
+        return playing;
+    };
+    driver.Acceleration = 1;
+    track.RunSeconds(6);
+    const auto* turbo = object.GetComponentInChildren<Trundor::CarSFX>()->TurboSource.Get();
+    EXPECT_TRUE(turbo->IsPlaying());
+    EXPECT_GT(turbo->volume, 0.05f);
+    car.CarControl = {};
+    car.SetPlayerIn(false);
+    EXPECT_TRUE(track.RunUntil([&] { return car.CurrentSpeed < 0.1f; }, 60));
+    track.RunSeconds(3);
+    for (int i = 0; i < 30; ++i) {
+        track.RunSeconds(0.1);
+        EXPECT_EQ(sounds(), 0);
+    }
 }
 
 TEST(Crash, DoorsHangLooseAndFallOffInTheEnd) {

@@ -693,7 +693,8 @@ TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
         Realtime().LeaveRoom();
     }
     room.RunSeconds(5);
-    for (const int which : {0, 1}) EXPECT_LT(thing(0, which).y, 1) << "it blows on without a driver";
+    constexpr float fridge = 2;  // one may lie on the other
+    for (const int which : {0, 1}) EXPECT_LT(thing(0, which).y, fridge) << "it blows on without a driver";
 }
 
 TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {

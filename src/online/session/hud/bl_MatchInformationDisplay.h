@@ -10,7 +10,7 @@ namespace game::TarnwickOnline {
 class bl_MatchInformationDisplay : public Singleton<bl_MatchInformationDisplay> {
 public:
     float Delay = 1, VisibleTime = 5, FadeDuration = 0.5f;  // seconds
-    std::string fakeDate = "A sunny day";
+    std::string fakeDate = "Have fun together";
     Ref<CanvasGroup> RootAlpha;
     Ref<Text> MapNameText, DateText, GameModeText, TeamText;
 

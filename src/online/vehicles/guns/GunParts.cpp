@@ -18,10 +18,19 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-ProjectileWeaponUnit& AddBarrel(GameObject& muzzle, const std::string& shot) {
+ProjectileWeaponUnit& AddBarrel(GameObject& muzzle, const std::string& shot, AudioClipRef sound) {
     muzzle.AddComponent<NetworkView>().streaming = false;
     return muzzle.AddComponent<ProjectileWeaponUnit>([&](ProjectileWeaponUnit& unit) {
         unit.projectilePrefab = Ref<GameObject>(Resources().Load<GameObject>("Shots/" + shot));
+        if (!sound) return;
+        unit.shotSound = muzzle.AddComponent<AudioSource>([&](AudioSource& bang) {
+            bang.clip = std::move(sound);
+            bang.playOnWake = false;
+            bang.spatialBlend = 1;
+            bang.minDistance = 12;
+            bang.maxDistance = 400;
+            bang.volume = 0.5f;
+        });
     });
 }
 

@@ -14,7 +14,7 @@ class ProjectileWeaponUnit;
 //   "Shell"    of a tank: bursts, and hurts far around
 //   "Bolt"     of ships and turrets: faster than any ship
 //   "Missile"  steers towards its target
-ProjectileWeaponUnit& AddBarrel(GameObject& muzzle, const std::string& shot);
+ProjectileWeaponUnit& AddBarrel(GameObject& muzzle, const std::string& shot, AudioClipRef sound = nullptr);
 // An explosion that switches itself off, for TakeReused.
 void BuildBlast(GameObject& object, std::string_view effect, float size, unsigned sound);
 

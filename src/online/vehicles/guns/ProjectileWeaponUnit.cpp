@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/audio/AudioSource.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/vehicles/guns/Projectile.h"
@@ -56,6 +57,7 @@ void ProjectileWeaponUnit::FireOnClients(Vector3 position, Quaternion rotation, 
     if (!shot) return;
     if (addLauncherVelocityToProjectile) shot->AddVelocity(shooter.Velocity());
     shot->Set(shooter, position, rotation.Normalized(), float(ago));
+    if (shotSound) shotSound->PlayOneShot(shotSound->clip);
     onProjectileLaunched(*shot);
 }
 

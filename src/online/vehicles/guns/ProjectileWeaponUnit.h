@@ -16,6 +16,7 @@ class ProjectileWeaponUnit : public WeaponUnit {
 public:
     Ref<Transform> spawnPoint;         // where shots leave it, forwards; none: its own place
     Ref<GameObject> projectilePrefab;  // a template with a Projectile
+    Ref<AudioSource> shotSound;        // heard on every device; none: whoever has the gun sees to it
     bool addLauncherVelocityToProjectile = false;
     Event<Projectile&> onProjectileLaunched;  // on every device
 
