@@ -62,7 +62,8 @@ TEST(Mix, IsNotTooLoudWhenTenShipsFire) {
     std::vector<ProjectileWeaponUnit*> barrels;
     for (int i = 0; i < 10; ++i) {
         const Vector3 place(20 * float(i % 5) - 40, 12, 20 * float(i / 5) + 15);
-        GameObject& ship = Instantiate(*Resources().Load<GameObject>("Prefabs/Items/Ships/SpaceShip_3"), place, {});
+        GameObject& ship =
+            Instantiate(*Resources().Load<GameObject>("Network/Prefabs/Items/Ships/SpaceShip_3"), place, {});
         for (auto* barrel : ship.GetComponentsInChildren<ProjectileWeaponUnit>()) barrels.push_back(barrel);
     }
     mix.Expect("before they fire", 0.5);
