@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/audio/AudioClip.h"
 #include "engine/base/GameObject.h"
 
 namespace game::DraxumCOnline::Orvennic {
