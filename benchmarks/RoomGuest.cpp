@@ -76,26 +76,35 @@ double Median(std::vector<double> times) {
 
 constexpr int frames = 900;
 
+// Another like him plays beside him: guest and host drive each other out of the processor's cache, too.
 double Alone() {
-    Device device("alone");
-    World::Scope scope(device);
-    for (const Placed& each : Everything()) {
-        GameObjectManager& registry = *GameObjectManager::Instance();
-        const auto template_ = registry.ConvertEnumToPrefab(each.type);
-        while (!template_.IsDone()) device.Step(1.0 / 60);
-        Instantiate(*template_.Result(), nullptr, &each.pose);
+    Device devices[] = {Device("alone"), Device("beside")};
+    for (Device& device : devices) {
+        World::Scope scope(device);
+        for (const Placed& each : Everything()) {
+            GameObjectManager& registry = *GameObjectManager::Instance();
+            const auto template_ = registry.ConvertEnumToPrefab(each.type);
+            while (!template_.IsDone()) device.Step(1.0 / 60);
+            Instantiate(*template_.Result(), nullptr, &each.pose);
+        }
+        for (int i = 0; i < 120; ++i) device.Step(1.0 / 60);
+        device.WakeFighters();
     }
-    for (int i = 0; i < 120; ++i) device.Step(1.0 / 60);
-    device.WakeFighters();
     std::vector<double> times;
-    for (int i = 0; i < frames; ++i) times.push_back(MeasureWork([&] { device.Step(1.0 / 60); }));
+    for (int i = 0; i < frames; ++i) {
+        times.push_back(MeasureWork([&] { devices[0].Step(1.0 / 60); }));
+        devices[1].Step(1.0 / 60);
+    }
     return Median(times);
 }
 
 // The host has placed everything; his guest looks on.
 class Visit {
 public:
-    double Run() {
+    struct Frames {
+        double guest, host;  // microseconds
+    };
+    Frames Run() {
         server.Open();
         Enter(host, "host");
         Enter(guest, "guest");
@@ -117,9 +126,13 @@ public:
         for (int i = 0; i < 120; ++i) Step();
         host.WakeFighters();
         guest.WakeFighters();
-        std::vector<double> times;
-        for (int i = 0; i < frames; ++i) times.push_back(Step());
-        return Median(times);
+        std::vector<double> guests, hosts;
+        for (int i = 0; i < frames; ++i) {
+            const auto [guest, host] = Step();
+            guests.push_back(guest);
+            hosts.push_back(host);
+        }
+        return {Median(guests), Median(hosts)};
     }
 
 private:
@@ -146,13 +159,13 @@ private:
             Realtime().JoinRoom("visit");
         Wait([] { return Realtime().InRoom(); });
     }
-    // Seconds of work of the guest's device.
-    double Step() {
+    // Seconds of work of each device.
+    Frames Step() {
         time += 1.0 / 60;
-        host.Step(1.0 / 60);
-        const double work = MeasureWork([&] { guest.Step(1.0 / 60); });
+        const double hosts = MeasureWork([&] { host.Step(1.0 / 60); });
+        const double guests = MeasureWork([&] { guest.Step(1.0 / 60); });
         server.Step();
-        return work;
+        return {guests, hosts};
     }
     void Wait(const std::function<bool()>& condition) {
         while (!condition()) Step();
@@ -165,8 +178,11 @@ private:
 
 }  // namespace
 
-// A frame of a guest who looks on at 300 things and 100 who fight, against one of who has the same alone.
+// A frame of a guest who looks on at 300 things and 100 who fight, and one of their host, against one of who has the
+// same alone.
 void BenchmarkRoomGuest() {
-    const double guest = Visit().Run(), alone = Alone();
+    const auto [guest, host] = Visit().Run();
+    const double alone = Alone();
     std::printf("room_guest %.2f %.2f %.2f\n", guest, alone, guest / alone);
+    std::printf("room_host %.2f %.2f %.2f\n", host, alone, host / alone);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 #include <utility>
 
 #include "actors/ActorAnimator.h"
@@ -15,6 +16,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/base/Static.h"
 #include "engine/base/World.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
@@ -127,13 +129,32 @@ void ActorWalk::StepAside() {
     }
 }
 
+// How high it is above a target, as far as anybody is tall. All its hunters ask, in every frame.
+static float CeilingOver(const Transform& target) {
+    struct Ceiling {
+        double measured = -1;  // when
+        float height = 0;
+    };
+    static Static<std::unordered_map<int, Ceiling>> known;  // by target
+    constexpr size_t most = 500;
+    constexpr double lasts = 0.2;  // seconds
+    constexpr float tallest = 100;
+    if (known->size() > most) known->clear();
+    Ceiling& ceiling = (*known)[target.Id()];
+    if (const double now = Time().Now(); ceiling.measured < 0 || now > ceiling.measured + lasts) {
+        const RaycastHit hit =
+            Physics().Raycast({target.Position(), Vector3::Up}, tallest, Layer::Mask(Layer::Default), Triggers::Ignore);
+        ceiling = {now, hit ? hit.distance : tallest};
+    }
+    return ceiling.height;
+}
+
 // Whether the ceiling there is high enough for this actor.
 bool ActorWalk::FitsBeside(const Transform& target) const {
     const float height = _actor.currentHeight;
     const auto fits = [&] {
         if (LocalPlayer::Is(target)) return LocalPlayer::Instance()->maxUnitHeight >= height;
-        return !Physics().Raycast({target.Position(), Vector3::Up}, height, Layer::Mask(Layer::Default),
-                                  Triggers::Ignore);
+        return CeilingOver(target) >= height;
     };
     if (fits()) return true;
     const auto* car = target.GetComponent<Trundor::CarController>();

@@ -101,7 +101,7 @@ void MapBuilder::Build(const MapData& data) {
     });
 }
 
-// Balls in a row, which fill the area.
+// Balls in a row, which fill the area. They only mark it: as triggers, each limb of each fighter would be tested.
 static void AddLootArea(Map& map, const std::vector<float>& area) {
     const Vector3 size{area[2] - area[0], 0, area[3] - area[1]};
     const Vector3 middle{(area[0] + area[2]) / 2, 0, (area[1] + area[3]) / 2};
@@ -113,7 +113,7 @@ static void AddLootArea(Map& map, const std::vector<float>& area) {
     const Vector3 way = size.x > size.z ? Vector3(size.x, 0, 0) : Vector3(0, 0, size.z);
     for (int i = 0; i < count; ++i)
         object.AddComponent<SphereCollider>([&](SphereCollider& ball) {
-            ball.SetTrigger(true);
+            ball.SetEnabled(false);
             ball.SetRadius(radius);
             ball.SetCenter(way * ((float(i) + 0.5f) / float(count) - 0.5f));
         });

@@ -121,7 +121,7 @@ void AddLoot(Transform& map) {
     GameObject& object = map.gameObject.AddChild("LootArea_Earth", earth->Position());
     object.SetLayer(Layer::IgnoreRaycast);
     auto& area = object.AddComponent<SphereCollider>();
-    area.SetTrigger(true);
+    area.SetEnabled(false);  // it only marks the place
     area.SetRadius(48);
     auto& loot = object.AddComponent<LootArea>();
     loot._count = 9;
