@@ -7,14 +7,11 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/SprayPaintNetworkDrawingSync.h"
-#include "online/session/NetCore.h"
 #include "player/EraseMapButton.h"
 #include "world/Portal.h"
 #include "world/Puddle.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 MethodTable ToolMarks::Methods() {
     return Component::Methods().With({{"MakePuddle", &ToolMarks::MakePuddle, Caller::Anybody},

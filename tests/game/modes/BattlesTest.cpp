@@ -144,7 +144,17 @@ TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
     }
     room.RunSeconds(0.5);
     EXPECT_EQ(room.Own(1).Health->GetHealth(), whole);
-    EXPECT_GT(room.On(0, [] { return bl_Extensions::GetKills(Realtime().Me()); }), kills);
+    const auto earned = [&] { return room.On(0, [] { return bl_Extensions::GetKills(Realtime().Me()); }); };
+    const int before = earned();
+    EXPECT_GT(before, kills);
+    // A bomb that he has placed spares nobody, but a mate is no kill.
+    room.On(0, [&] {
+        const std::string own = Realtime().Me().Nickname();
+        room.Seen(1, 0).TakeHit({.amount = 1000, .cause = DamageCause::Explosion, .from = own, .by = room.Own(0)});
+    });
+    room.RunSeconds(0.5);
+    EXPECT_FALSE(room.On(1, [] { return LocalPlayer::Instance(); }));
+    EXPECT_EQ(earned(), before);
 }
 
 // They come through the doors instead of shooting at them.

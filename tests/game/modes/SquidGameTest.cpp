@@ -15,6 +15,7 @@
 #include "modes/arena/pvp/PvpArenaDoors.h"
 #include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
 #include "modes/party/redlight/SquidGamePopupUI.h"
+#include "modes/party/redlight/SquidGameUI.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/hud/bl_KillFeedUI.h"
@@ -189,7 +190,17 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     }
 
     room.WaitFor(0, "R");
-    for (int player : {0, 2}) room.Go(player, {player * 2.0f, 0.2f, 39});
+    const auto reads = [&](int player) {
+        room.RunSeconds(0.1);
+        auto as = room.As(player);
+        const auto& screen = *FindComponent<SquidGameUI>();
+        const bool light = screen._greenLight->ActiveSelf() || screen._redLight->ActiveSelf();
+        return screen._goal->GetText() + (light ? " and a light" : "");
+    };
+    room.Go(0, {0, 0.2f, 39});
+    EXPECT_EQ(reads(0), "You have made it!");
+    EXPECT_EQ(reads(2), "Reach the owl's nest! and a light");
+    room.Go(2, {4, 0.2f, 39});
     room.RunSeconds(2);
     for (int player : {0, 1, 2}) {
         EXPECT_EQ(room.Seen(player), "B") << player << ": all who still run are at the finish";

@@ -206,7 +206,7 @@ void AddShelter(GameObject& screen) {
     Image& plate = Panel(screen, "Shelter", PaletteColor("green-")->WithAlpha(0.9f), 8);
     plate.GetRect().Pin(top, {0, -104}, {420, 30});
     plate.isTarget = false;
-    Text& label = Label(plate.gameObject, "Text", "Your base is locked: nobody new sets out after you", 16);
+    Text& label = Label(plate.gameObject, "Text", "Your base is locked: no one new will chase you", 16);
     label.GetRect().Stretch();
     label.isTarget = false;
     GameObject& sign = plate.gameObject;
