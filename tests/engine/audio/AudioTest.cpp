@@ -13,6 +13,7 @@
 #include "engine/audio/SoundThread.h"
 #include "engine/audio/VoicePacket.h"
 #include "engine/audio/VoiceSpeaker.h"
+#include "engine/render/Camera.h"
 #include "support/Earphones.h"
 #include "support/TestWorld.h"
 
@@ -214,6 +215,36 @@ TEST(Audio, WhatStandsSomewhereIsSilentUntilSomebodyListens) {
     AddEars();
     phones.Listen(0.2);
     EXPECT_GT(phones.Peak(), 0.05f);
+}
+
+TEST(Audio, WithoutEarsThePlayerHearsFromTheCameraWhosePictureFillsTheScreen) {
+    TestWorld world;
+    Earphones phones;
+    AudioSource& hum = MakeHum({10, 0, 1});
+    hum.loop = true;
+    hum.Play();
+    const auto add = [](float x, int depth) -> Camera& {
+        Camera& camera = GameObject::Create("Eyes").AddComponent<Camera>();
+        camera.transform.SetPosition({x, 0, 0});
+        camera.depth = depth;
+        return camera;
+    };
+    const auto hears = [&] {
+        phones.Listen(0.2);
+        phones.Listen(0.1);
+        return phones.Peak() > 0.1f;
+    };
+    add(10, 0).target = std::make_shared<RenderTexture>(8, 8);  // for a mirror
+    EXPECT_FALSE(hears());
+    add(10, 1);
+    EXPECT_TRUE(hears());
+    add(900, 3).clear = Camera::Clear::Depth;  // his arms
+    add(900, 4).viewport = {0, 0, 0.3f, 0.3f};
+    EXPECT_TRUE(hears());
+    add(900, 2);
+    EXPECT_FALSE(hears());
+    AddEars();
+    EXPECT_TRUE(hears());
 }
 
 TEST(Audio, EqualSoundsOfOneFrameArePlayedOnceFromTheNearest) {

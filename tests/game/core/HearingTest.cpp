@@ -7,9 +7,11 @@
 #include "engine/base/EnumNames.h"
 #include "engine/render/Camera.h"
 #include "game/online/MatchRoom.h"
+#include "game/online/vehicles/TankRoom.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "online/session/bl_PlayerHealthManager.h"
+#include "online/vehicles/RoomVehicles.h"
 #include "player/GuidedMissile.h"
 #include "player/ViewController.h"
 #include "support/Earphones.h"
@@ -81,24 +83,46 @@ TEST(Hearing, IsWithThePlayerWhateverHeLooksOutOf) {
     expect("at a gun of the train");
 }
 
+// The loudest of half a second in which it honks before his eyes.
+float HonkInRoom(TestRoom& room, int player) {
+    {
+        auto as = room.As(player);
+        Audio().OpenRecorder();
+        Honk();
+    }
+    float loudest = 0;
+    for (int i = 0; i < 30; ++i) {
+        room.Step();
+        auto as = room.As(player);
+        for (const float moment : Audio().Record(1.0 / 60)) loudest = std::max(loudest, std::abs(moment));
+    }
+    return loudest;
+}
+
+TEST(Hearing, IsWithDriversAndPassengersOfRooms) {
+    for (const char* vehicle : {"OnlineTank", "SpaceShip_1"})
+        for (const bool drives : {true, false}) {
+            SCOPED_TRACE(std::string(vehicle) + (drives ? ", at the wheel" : ", as a passenger"));
+            TankRoom room(2);
+            const int view = room.Put(0, RoomVehicle::Find(vehicle)->Template(), {-20, 0.2f, -20});
+            if (!drives) room.GetIn(1, view);
+            room.GetIn(0, view);
+            if (!room.Sits(0)) continue;  // it has one seat
+            EXPECT_GT(HonkInRoom(room, 0), 0.3f);
+        }
+}
+
 TEST(Hearing, GoesOnInARoomWhileThePlayerIsDead) {
     MatchRoom room(2);
     room.RunSeconds(3.5);  // he can't be hurt before
     auto as = room.As(0);
-    Audio().OpenRecorder();
     TarnwickOnline::DamageData fall;
     fall.Damage = 1000;
     fall.Cause = TarnwickOnline::DamageCause::FallDamage;
     room.Own(0).GetComponent<TarnwickOnline::bl_PlayerHealthManager>()->DoDamage(fall, nullptr);
     room.RunSeconds(0.5);
     EXPECT_FALSE(FindComponent<AudioListener>());
-    Honk();
-    float loudest = 0;
-    for (int i = 0; i < 30; ++i) {
-        room.Step();
-        for (const float moment : Audio().Record(1.0 / 60)) loudest = std::max(loudest, std::abs(moment));
-    }
-    EXPECT_GT(loudest, 0.3f);
+    EXPECT_GT(HonkInRoom(room, 0), 0.3f);
 }
 
 // What of the catalogue sounds without being touched, and the rockets that the tool gun starts.
