@@ -231,6 +231,18 @@ ArchetypePart::Build Kind(Strength strength) {
     return [=](GameObjectType type, const CatalogueRow& row, GameObject& root) { AddActor(type, row, root, strength); };
 }
 
+// What is heard of it for as long as it lives: silent in ice and in death. Some sounds switch their own objects.
+const ArchetypePart voices("*", 950, [](GameObjectType, const CatalogueRow&, GameObject& root) {
+    auto* actor = root.GetComponent<CombatActorBase>();
+    if (!actor) return;
+    for (AudioSource* sound : root.GetComponentsInChildren<AudioSource>(true)) {
+        if (!sound->loop || &sound->gameObject == &root) continue;
+        GameObject& voice = GameObject::Create("Voice", sound->transform.Parent());
+        sound->transform.SetParent(&voice.GetTransform(), false);
+        actor->deactivateOnDie.emplace_back(voice);
+    }
+});
+
 const ArchetypePart kinds[] = {
     {"humanoid", 400, Kind({100, 7, PersonRunSpeed})},
     {"picture monster", 400, Kind({60, 8, 5})},

@@ -23,6 +23,11 @@ void AngelActorBehaviour::Enter() {
     _actor.SetAngelAttackDistance();
 }
 
+void AngelActorBehaviour::Exit() {
+    DefaultActorBehaviour::Exit();
+    if (_actor.looks.AngelMusic) _actor.looks.AngelMusic->Stop();
+}
+
 void AngelActorBehaviour::Tick() {
     if (_isHugging) {
         if (Time().RealNow() - _huggingStartTime <= _huggingTime) return;

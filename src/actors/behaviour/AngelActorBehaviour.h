@@ -10,6 +10,7 @@ public:
     explicit AngelActorBehaviour(CombatActorBase& actor);
 
     void Enter() override;
+    void Exit() override;
     void Tick() override;
 
 protected:

@@ -59,12 +59,16 @@ void DefaultActorBehaviour::Enter() { _actor.ResetAttackDistance(); }
 
 void DefaultActorBehaviour::Exit() {
     if (!_actor.dead) SpecialAttacks::FinishPlaying(_actor);  // the last ones begin with the death
+    if (_actor.stalker) _actor.stalker->DeactivateLaser();
 }
 
 // --- Every frame ---
 
 void DefaultActorBehaviour::Tick() {
-    if (_actor.ControlledByTornado()) return;
+    if (_actor.ControlledByTornado()) {
+        if (_actor.stalker) _actor.stalker->DeactivateLaser();
+        return;
+    }
     _actor.ride.Tick();
     if (_actor.currentTarget)
         _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());

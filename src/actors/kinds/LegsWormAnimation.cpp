@@ -31,7 +31,10 @@ void LegsWormAnimation::PlayAnimation(const std::string& name) {
 
 void LegsWormAnimation::LateUpdate() {
     WormAnimation::LateUpdate();
+    const auto* actor = GetComponent<CombatActorBase>();
+    const bool moves = !actor || !actor->freezed;
     for (const auto& animator : _bodyAnimators) {
+        if (animator->Enabled() != moves) animator->SetEnabled(moves);
         if (!animator->gameObject.ActiveInHierarchy() || std::ranges::count(_syncedAnimators, animator)) continue;
         _syncedAnimators.push_back(animator);
         if (animator != _bodyAnimators.front()) KeepStep(*animator);

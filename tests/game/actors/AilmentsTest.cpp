@@ -3,7 +3,11 @@
 #include "actors/behaviour/StatusEffectsHandler.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
@@ -284,6 +288,51 @@ TEST(Death, CanBeUndone) {
     EXPECT_TRUE(gone);
     world.RunSeconds(0.3);
     EXPECT_FALSE(gone);
+}
+
+// Whatever takes hold of somebody in the middle of a fight.
+enum class Hold { Ice, Hand, Storm, Death };
+
+// What is still seen and heard of his attack.
+std::string LeftOf(const CombatActorBase& actor) {
+    for (const LineRenderer* beam : actor.GetComponentsInChildren<LineRenderer>())
+        if (beam->Enabled()) return "a beam of " + beam->transform.Parent()->Name();
+    for (const AudioSource* sound : actor.GetComponentsInChildren<AudioSource>())
+        if (sound->loop && sound->IsPlaying() && sound->volume > 0.01f) return "a sound of " + sound->Name();
+    for (const Animator* legs : actor.GetComponentsInChildren<Animator>())
+        if (actor.freezed && legs->Enabled()) return "a step of " + legs->Name();
+    return "nothing";
+}
+
+// One of each kind of fighter. Five seconds later he is silent and still, and who is let go fights on.
+TEST(Ailments, NothingOfAnAttackOutlastsIt) {
+    using enum GameObjectType;
+    for (const GameObjectType type : {Stallker, ToiletHelicopter, ToiletCrab, HungryWormGreen, ToiletGmanUpgraded,
+                                      Kinger, Alpha, ToiletFlameThrower, ThePrototype})
+        for (const Hold hold : {Hold::Ice, Hold::Hand, Hold::Storm, Hold::Death}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + ", " + std::to_string(int(hold)));
+            ActorWorld world;
+            GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+            CombatActorBase& actor = world.Place(type, {0, 0, -4}, Enemies);
+            CombatActorBase& foe = world.Place(Person, {0, 0, actor.currentSize + 1}, Allias);
+            world.RunSeconds(0.7);
+            actor.health->currentHp = actor.health->maxHP = foe.health->currentHp = foe.health->maxHP = 1e5f;
+            foe.damage = 0;
+            actor.Activate();
+            ASSERT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 20));
+            switch (hold) {
+                case Hold::Ice: actor.FreezeIce(); break;
+                case Hold::Hand: actor.interactableGravyObject->Grab(false); break;
+                case Hold::Storm: actor.SetControlledByTornado(true); break;
+                case Hold::Death: actor.Die(); break;
+            }
+            world.RunSeconds(5);
+            EXPECT_EQ(LeftOf(actor), "nothing");
+            if (hold != Hold::Ice) continue;
+            actor.UnFreeze();
+            const float before = foe.health->currentHp;
+            EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < before; }, 20)) << "he fights on";
+        }
 }
 
 }  // namespace
