@@ -26,6 +26,12 @@ void Drone::Wake() {
     AngleAndRadiusHandler = GetComponent<game::AngleAndRadiusHandler>();
 }
 
+// What it was about ended when it was hidden: it flies to its place, and looks for foes from there.
+void Drone::OnEnable() {
+    currentState = FlyingStates::MoveToPoint;
+    currentTarget = {};
+}
+
 void Drone::Start() {
     if (droneModelTransform) defaultModelPos = droneModelTransform->LocalPosition();
     farFromPlayer = Random().Range(7.0f, 10.0f);

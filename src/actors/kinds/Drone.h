@@ -40,6 +40,7 @@ public:
     }
 
     void Wake() override;
+    void OnEnable() override;
     void Start() override;
     void Update() override;
 

@@ -25,6 +25,7 @@ public:
 
     void Dismiss();  // by the one who put it up
 
+    void OnEnable() override { Finish(); }  // it stays where it is, and looks round anew
     void Start() override;
     void Update() override;
     void Stream(NetworkStream& stream) override;

@@ -10,6 +10,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "player/LocalPlayer.h"
@@ -85,9 +86,11 @@ bool MazeMonster::IsAtMercy() {
         if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->DisableAgent();
         return true;
     }
+    constexpr float still = 0.1f;  // metres a second: whoever was put down stands again
     const QelRagdoll* ragdoll = Ragdoll();
     const Body* body = interactableGravyObject ? interactableGravyObject->GORigidbody.Get() : nullptr;
-    return (ragdoll && ragdoll->State() != RagdollState::Animated) || (body && !body->IsKinematic());
+    return (ragdoll && ragdoll->State() != RagdollState::Animated) ||
+           (body && !body->IsKinematic() && body->Velocity().Length() > still);
 }
 
 bool MazeMonster::SeesPlayer() const {
