@@ -193,7 +193,8 @@ Routine EvilVehicleBrain::Rest(bool EvilVehicleBrain::*flag, float seconds) {
 }
 
 void EvilVehicleBrain::StrikePlayer() {
-    const float speed = RB->Velocity().Length();
+    const auto* car = GetComponent<Trundor::CarController>();
+    const float measured = RB->Velocity().Length(), speed = car ? std::abs(car->SeenSpeed(measured)) : measured;
     constexpr float margin = 0.3f;  // metres: he is pushed aside before he is touched
     const float half = checkBoxSize / 2;
     if (blockHit || speed < 1) return;

@@ -190,6 +190,7 @@ void InteractableGravyObject::TeleportTo(const Transform& target, Vector3 direct
 }
 
 void InteractableGravyObject::ChangeScale(bool increase) {
+    if (combatActor) return combatActor->ChangeScale(increase);
     const float scale = transform.LocalScale().x;
     if (increase ? scale >= 10 : scale <= 0.1f) return;
     transform.SetLocalScale(transform.LocalScale() * (increase ? 1.1f : 0.9f));

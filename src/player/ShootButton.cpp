@@ -113,14 +113,15 @@ void ShootButton::Hide() {
     gameObject.SetActive(false);
 }
 
-// Tools disturb nobody. In a room that goes by the kind of the gun, whatever it does.
+// Tools disturb nobody. In a room that goes by the kind of the gun, whatever it does. Who drives holds none.
 static bool HoldsTool() {
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player || !player->TargetTransform().gameObject.ActiveInHierarchy()) return false;
     if (NetCore::IsOnline()) {
         const GunType gun = TarnwickOnline::GunInHand();
         return gun >= GunType::GravyGun && gun <= GunType::WaterHose;
     }
-    LocalPlayer* player = LocalPlayer::Instance();
-    return player && player->TargetTransform().gameObject.ActiveInHierarchy() && IsPeaceful(player->InHand());
+    return IsPeaceful(player->InHand());
 }
 
 void ShootButton::TryActivateEnemies() {

@@ -462,5 +462,25 @@ TEST(ActorsInARoom, ListenOnlyToThoseWhoMaySpeak) {
     EXPECT_EQ(room.Actor(1, view)->health->currentHp, full - 30) << "players' powers hurt actors directly";
 }
 
+TEST(ActorsInARoom, GrowAndShrinkWithinTheirLimits) {
+    ActorRoom room(2);
+    const int view = room.Spawn(1, GameObjectType::CameraMan, {0, 0, 0});
+    for (const auto& [grows, least, most] : {std::tuple(true, 2.9f, 3.4f), std::tuple(false, 0.44f, 0.55f)}) {
+        for (int shot = 0; shot < 30; ++shot) {
+            {
+                auto as = room.As(0);
+                CustomGameplayTools::InvokeActionForAllGameTypes(
+                    "ChangeScale", room.Actor(0, view)->interactableGravyObject.Get(), {grows});
+            }
+            room.RunSeconds(0.1);
+        }
+        for (const int player : {0, 1}) {
+            const float size = room.Actor(player, view)->transform.LocalScale().x;
+            EXPECT_GT(size, least) << player;
+            EXPECT_LT(size, most) << player;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace game
