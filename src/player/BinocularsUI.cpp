@@ -88,7 +88,8 @@ void BinocularsUI::Update() {
 
 void BinocularsUI::RedrawDistance() {
     const Transform& eyes = *cameraFieldOfView->CameraTransform();
-    const RaycastHit hit = Physics().Raycast({eyes.Position(), eyes.Forward()});
+    const RaycastHit hit =
+        Physics().Raycast({eyes.Position(), eyes.Forward()}, INFINITY, QueryLayers, Triggers::Ignore);
     const float distance = hit ? Vector3::Distance(eyes.Position(), hit.point) : 1000;
     if (distance == lastDistance) return;
     lastDistance = distance;

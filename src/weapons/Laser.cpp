@@ -17,7 +17,7 @@ void Laser::Update() {
 void Laser::LateUpdate() {
     if (!lr) return;
     const Ray way{transform.Position(), transform.Forward()};
-    const RaycastHit hit = Physics().Raycast(way);
+    const RaycastHit hit = Physics().Raycast(way, INFINITY, QueryLayers, Triggers::Ignore);
     lr->points = {way.origin, hit ? hit.point : way.At(500)};
 }
 

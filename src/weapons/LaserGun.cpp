@@ -78,8 +78,8 @@ void LaserGun::Shine() {
     const auto hud = MainUIManager::Instance();
     const Ray view = hud && hud->crossHair ? eyes->ScreenPointToRay(Vector2(hud->crossHair->GetTransform().Position()))
                                            : Ray{eyes->transform.Position(), eyes->transform.Forward()};
-    const RaycastHit hit =
-        Physics().Raycast(view, 100, Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll));
+    const RaycastHit hit = Physics().Raycast(
+        view, 100, Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll), Triggers::Ignore);
     const Vector3 end = hit ? hit.point : eyes->transform.Position() + eyes->transform.Forward() * 100;
     laserFx->points = {laserFx->transform.Position(), end};
     if (hitFx) {

@@ -22,7 +22,7 @@ void Shocker::OnFireDown() {
     const NetPlayer* own = NetPlayer::Instance();
     const auto* parts = TarnwickOnline::bl_PlayerReferences::LocalPlayer();
     if (!own || !parts) return;
-    const RaycastHit hit = Physics().Raycast(parts->Aim(), range);
+    const RaycastHit hit = Physics().Raycast(parts->Aim(), range, QueryLayers, Triggers::Ignore);
     if (const auto& others = parts->playerNetwork)
         others->ReplicateFire(TarnwickOnline::GunType::Shocker, hit ? hit.point : parts->Aim().At(range));
     if (!hit || hit.collider->transform.IsChildOf(own->transform)) return;

@@ -59,7 +59,8 @@ void Laser::Update() {
     if (!laserTransform || !beamParent) return;
     float length = beamMaxDistance;
     const Ray ray{laserTransform->Position(), beamParent->Forward()};
-    if (const auto hit = Physics().Raycast(ray, beamMaxDistance)) length = hit.distance * 5;
+    if (const auto hit = Physics().Raycast(ray, beamMaxDistance, QueryLayers, Triggers::Ignore))
+        length = hit.distance * 5;
     beamParent->SetLocalScale({beamThickness, beamThickness, length});
 }
 

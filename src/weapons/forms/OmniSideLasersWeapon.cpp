@@ -36,7 +36,7 @@ void OmniSideLasersWeapon::Shoot() {
 Vector3 OmniSideLasersWeapon::GetShootDirection(const Transform& point) const {
     if (!_camera) return point.Forward();
     const Ray view{_camera->transform.Position(), _camera->transform.Forward()};
-    const RaycastHit hit = Physics().Raycast(view, _maxDistance, _layerMask);
+    const RaycastHit hit = Physics().Raycast(view, _maxDistance, _layerMask, Triggers::Ignore);
     const Vector3 way = (hit ? hit.point : view.origin + view.direction * _maxDistance) - point.Position();
     return way.Length() < 0.00001f ? Vector3::Zero : way.Normalized();
 }
