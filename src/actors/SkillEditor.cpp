@@ -98,7 +98,8 @@ Routine SkillEditor::BuildRows() {
 void SkillEditor::SetShopCharacters() {
     if (const DlcManager* shop = DlcManager::Instance())
         for (const GameObjectType type : shop->GetShopCharacters())
-            if (type != GameObjectType::TeamHuman) InstantiatePanelByType(type, ChapterType::Downloadable);
+            if (type != GameObjectType::TeamHuman && built.insert(type).second)
+                InstantiatePanelByType(type, ChapterType::Downloadable);
     firstTime = true;
 }
 

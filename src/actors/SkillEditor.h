@@ -55,7 +55,7 @@ public:
     // All zero when the player has not changed this kind.
     static SkillsSettings::CharacterSkills GetSkillsByType(GameObjectType type);
     void SaveSettings() const;
-    void SetShopCharacters();  // a row for each that was downloaded, each time the screen is opened
+    void SetShopCharacters();  // a row for each that was downloaded since the last time
 
     void OnEnable() override;
     void OnDisable() override { SaveSettings(); }
@@ -64,7 +64,7 @@ private:
     Routine BuildRows();
     void InstantiatePanelByType(GameObjectType type, ChapterType category);
 
-    std::set<GameObjectType> built;  // of the catalogue: whose rows stand, or who get none
+    std::set<GameObjectType> built;  // whose rows stand, or who get none
     bool firstTime = false;          // all of them are built
 };
 

@@ -102,6 +102,7 @@ AiNickname& AddName(GameObject& gunman) {
     label.transform.SetLocalRotation(Quaternion::Euler(0, 180, 0));  // the name's object looks at the reader
     auto& nickname = name.AddComponent<AiNickname>();
     nickname.txt = label;
+    name.SetLayerInTree(Layer::Default);  // in the world, not on the screen
     return nickname;
 }
 
