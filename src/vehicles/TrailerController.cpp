@@ -19,7 +19,8 @@ void TrailerController::PhysicsStep() {
         if (RB) RB->SetKinematic(false);
         ConnectVehicle(waits.Get());
     }
-    if (ConnectedToCar && !IsSimulatedHere()) ConnectedToCar->TryConnectDisconnectTrailer();  // it was taken away
+    if (ConnectedToCar && !IsSimulatedHere()) ConnectedToCar->TryConnectDisconnectTrailer();   // it was taken away
+    if (!ConnectedToCar && IsSimulatedHere()) SupportTargetPos = DisconnectedSupportPosition;  // also when he is gone
     RoomVehicle<Trailer>::PhysicsStep();
 }
 

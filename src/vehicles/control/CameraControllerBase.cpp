@@ -39,6 +39,11 @@ void CameraControllerBase::Wake() {
     UpdateActiveCamera(true);
 }
 
+CameraPreset& CameraControllerBase::ActivePreset() {
+    CameraPreset& chosen = CameraPresets[ActivePresetIndex];
+    return chosen.FirstPerson && Vehicle && !Vehicle->FirstPersonCameraPos ? CameraPresets.front() : chosen;
+}
+
 float CameraControllerBase::SizeToSee() const {
     if (!Car) return Vehicle ? Vehicle->Size : 0;
     return Car->Size + Car->sizeOffset + (Car->ConnectedTrailer ? Car->ConnectedTrailer->Size : 0);

@@ -58,7 +58,7 @@ public:
     void SetNextCamera();
     void SoftMoveCamera();  // glides to where the view wants it
     void UpdateActiveCamera(bool fastCameraRotation);
-    CameraPreset& ActivePreset() { return CameraPresets[ActivePresetIndex]; }
+    CameraPreset& ActivePreset();  // as the player has chosen; from outside where there is no seat to look from
 
     bool Initialize(VehicleController* vehicle) override;
 

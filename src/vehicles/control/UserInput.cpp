@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
+#include "vehicles/CarController.h"
 #include "vehicles/ai/PositioningAIControl.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/kit/Car.h"
@@ -103,7 +104,8 @@ void UserInput::OnViewDelta(const ActionContext& context) {
     ViewDeltaDevice = context.device;
 }
 void UserInput::OnResetCar(const ActionContext&) {
-    if (Vehicle) Vehicle->ResetVehicle();
+    const auto* car = dynamic_cast<const CarController*>(Vehicle.Get());
+    if (Vehicle && !(car && car->isCharacter)) Vehicle->ResetVehicle();  // a saddle goes where its mount goes
 }
 void UserInput::OnConnectTrailer(const ActionContext&) {
     if (Car) Car->TryConnectDisconnectTrailer();

@@ -897,9 +897,9 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     EXPECT_EQ(deepest(0), before);
 }
 
-TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
-    CarRoom room;
-    Trundor::TrailerController* trailers[3];
+// A trailer behind its car, as each of them sees it.
+std::array<Trundor::TrailerController*, 3> AddTrailer(CarRoom& room) {
+    std::array<Trundor::TrailerController*, 3> trailers;
     for (int player = 0; player < 3; ++player) {
         auto as = room.As(player);
         const auto* original = Resources().Load<GameObject>("Prefabs/Vehicles/Trailer");
@@ -910,6 +910,12 @@ TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
                            }).GetComponent<Trundor::TrailerController>();
     }
     room.RunSeconds(0.5);
+    return trailers;
+}
+
+TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
+    CarRoom room;
+    const auto trailers = AddTrailer(room);
     room.GetIn(1);
     {
         auto as = room.As(1);
@@ -926,6 +932,27 @@ TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
     const int shown = trailers[1]->CarLighting->ShownLights();
     EXPECT_NE(shown, 0);
     for (const int player : {0, 2}) EXPECT_EQ(trailers[player]->CarLighting->ShownLights(), shown) << player;
+}
+
+TEST(VehicleRoom, ATrailerStandsOnItsLegForAllWhenItsDriverIsGone) {
+    CarRoom room;
+    const auto trailers = AddTrailer(room);
+    room.GetIn(1);
+    {
+        auto as = room.As(1);
+        room.Car(1).TryConnectDisconnectTrailer();
+    }
+    room.RunSeconds(3);
+    ASSERT_GT(trailers[0]->TrailerSupportObject->GetTransform().Position().y, 0.15f);
+    {
+        auto as = room.As(1);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(6);
+    for (const int player : {0, 2}) {
+        EXPECT_NEAR(trailers[player]->TrailerSupportObject->GetTransform().Position().y, 0, 0.15f) << player;
+        EXPECT_GT(trailers[player]->transform.Up().y, 0.99f) << player;
+    }
 }
 
 }  // namespace
