@@ -25,7 +25,8 @@ static void Wear(PlayerSkinManager::Category type, std::string SkinsSelectionCon
     if (id.empty() || skin == category->skins.end() || skin->skinId == 0) return;
     PlayerSkinManager::ChangeSkin(type, skin->skinId);
     if (!TarnwickOnline::NetCore::IsOnline()) return;
-    for (SkinsSyncManager* looks : FindComponents<SkinsSyncManager>()) looks->ReloadSkins();  // only his own does
+    for (SkinsSyncManager* looks : FindComponents<SkinsSyncManager>(true))
+        looks->ReloadSkins();  // only his own does, also while he drives
 }
 
 void PlayerSkinManager::WearItem(Category type, const std::string& coinsItemId) {

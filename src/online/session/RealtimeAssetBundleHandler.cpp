@@ -70,6 +70,11 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     GameObject* found = nullptr;
     if (registry) found = co_await registry->ConvertEnumToPrefab(objectType, bundleId);
     if (!self) co_return;
+    // What this player hasn't downloaded yet is built in, too.
+    const std::string path =
+        registry && registry->gameObjectConfig ? registry->gameObjectConfig->GetAssetBundlePath(objectType) : "";
+    if (!found && objectType != GameObjectType::LoadedBundle && !path.empty())
+        found = Resources().Load<GameObject>("PrefabsForLoad/" + path);
     const Ref<GameObject> original(found);
     if (!original) {
         Log::Error(Format("Failed to load object: {0}", NameOf(objectType)));
