@@ -10,11 +10,15 @@
 #include <charconv>
 #include <csignal>
 #include <cstring>
+#include <mutex>
+#include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/Static.h"
 #include "engine/base/Utf8.h"
+#include "engine/data/FileTrouble.h"
 
 namespace engine {
 
@@ -44,6 +48,53 @@ bool Fail(std::string* problem) {
     if (problem) *problem = std::strerror(errno);
     return false;
 }
+
+// Files are used on all threads.
+class Troubles {
+public:
+    void NotStored(const Files::Path& path, int error) {
+        if (IsCache(path) || storingFails.exchange(true)) return;
+        Add({FileTrouble::Kind::NotStored, path, std::strerror(error)});
+    }
+    void Stored(const Files::Path& path) {
+        if (storingFails && !IsCache(path)) storingFails = false;
+    }
+    void NotRead(const Files::Path& path, int error) {
+        if (IsCache(path)) return;
+        const std::lock_guard lock(mutex);
+        if (!unreadable.insert(path).second) return;
+        anyUnreadable = true;
+        all.push_back({FileTrouble::Kind::NotRead, path, std::strerror(error)});
+    }
+    void Read(const Files::Path& path) {
+        if (!anyUnreadable) return;
+        const std::lock_guard lock(mutex);
+        unreadable.erase(path);
+        anyUnreadable = !unreadable.empty();
+    }
+    void Add(FileTrouble trouble) {
+        const std::lock_guard lock(mutex);
+        all.push_back(std::move(trouble));
+    }
+    std::vector<FileTrouble> TakeAll() {
+        const std::lock_guard lock(mutex);
+        return std::exchange(all, {});
+    }
+    void BeginAnew() {
+        const std::lock_guard lock(mutex);
+        all.clear();
+        unreadable.clear();
+        storingFails = anyUnreadable = false;
+    }
+
+private:
+    static bool IsCache(const Files::Path& path) { return path.native().find("/Cache/") != std::string::npos; }
+
+    std::mutex mutex;
+    std::vector<FileTrouble> all;
+    std::set<Files::Path> unreadable;
+    std::atomic<bool> storingFails = false, anyUnreadable = false;
+} troubles;
 
 bool WriteAll(int file, std::string_view bytes) {
     while (!bytes.empty()) {
@@ -110,6 +161,7 @@ void Files::SetRoot(Path folder) {
     const Path whole = std::filesystem::absolute(folder, error);  // the game joins its paths with others
     root = error ? std::move(folder) : whole;
     RemoveAbandoned(*root);
+    troubles.BeginAnew();
 }
 
 Files::Path Files::Asset(std::string_view name) {
@@ -126,7 +178,9 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
     if (problem) problem->clear();
     const Descriptor file(path, O_RDONLY);
     if (file < 0) {
-        if (errno != ENOENT && errno != ENOTDIR) Fail(problem);
+        if (errno == ENOENT || errno == ENOTDIR) return {};
+        Fail(problem);
+        troubles.NotRead(path, errno);
         return {};
     }
     struct stat status {};
@@ -147,6 +201,7 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) {
             Fail(problem);
+            troubles.NotRead(path, errno);
             return {};
         }
         if (count == 0) break;
@@ -154,11 +209,16 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
         if (length > size_t(largestFile)) return refuse();
     }
     bytes.resize(length);
+    troubles.Read(path);
     return bytes;
 }
 
 bool Files::Write(const Path& path, std::string_view bytes, std::string* problem) {
-    if (!MakeFolder(path.parent_path())) return Fail(problem);
+    if (!MakeFolder(path.parent_path())) {
+        Fail(problem);
+        troubles.NotStored(path, errno);
+        return false;
+    }
     const Path unfinished = Unfinished(path);
     bool written = false;
     {
@@ -167,22 +227,29 @@ bool Files::Write(const Path& path, std::string_view bytes, std::string* problem
     }
     if (!written || rename(unfinished.c_str(), path.c_str()) != 0) {
         Fail(problem);
+        troubles.NotStored(path, errno);
         unlink(unfinished.c_str());
         return false;
     }
     // The new name must reach the disk as well.
     const Descriptor folder(path.parent_path(), O_RDONLY | O_DIRECTORY);
     if (folder >= 0) fsync(folder);
+    troubles.Stored(path);
     return true;
 }
 
 bool Files::SetAside(const Path& path) {
     for (int number = 1; number < 1000; ++number) {
         const Path aside = Beside(path, std::to_string(number) + ".damaged");
-        if (!Exists(aside)) return rename(path.c_str(), aside.c_str()) == 0;
+        if (Exists(aside)) continue;
+        if (rename(path.c_str(), aside.c_str()) != 0) return false;
+        troubles.Add({FileTrouble::Kind::PutAside, path, "", aside});
+        return true;
     }
     return false;
 }
+
+std::vector<FileTrouble> FileTrouble::TakeAll() { return troubles.TakeAll(); }
 
 bool Files::Delete(const Path& path) {
     std::error_code error;

@@ -127,9 +127,11 @@ void PlatformServices::LoadSettings(const std::string& dataFolder) {
     settingsFiles = {Files::Asset("platform/settings.json"), folder / "settings.json"};
     ReadSettings([&](const std::string& text) { Configure(text); });
 
-    const auto id = Files::Read(folder / "device-id");
+    std::string problem;
+    const auto id = Files::Read(folder / "device-id", &problem);
     device.id = id && !id->empty() ? *id : NewId();
-    if (device.id != id) Files::Write(folder / "device-id", device.id);
+    // One that can't be read just now is there the next time.
+    if (device.id != id && problem.empty()) Files::Write(folder / "device-id", device.id);
 
     pickers.folder = (folder / "Picked").string();
     Files::Delete(pickers.folder);

@@ -10,7 +10,9 @@
 #include "catalogue/GameObjectManager.h"
 #include "content/SaveManager.h"
 #include "core/GlobalSettings.h"
+#include "core/JSONDataService.h"
 #include "core/RecordFile.h"
+#include "core/TellOfFiles.h"
 #include "core/TellPlayer.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Files.h"
@@ -440,6 +442,54 @@ TEST(StoredRecords, OutliveAFullDiskAndDamage) {
     for (const auto& file : std::filesystem::directory_iterator(Files::Root()))
         kept |= file.is_regular_file() && Files::Read(file.path()) == damaged;
     EXPECT_TRUE(kept);
+}
+
+// Whoever stores or reads: the player hears of it once, until it works again.
+TEST(StoredRecords, ThatCantBeKeptAreToldToThePlayer) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Preferences.json",
+         [] {
+             Preferences().Add("coins", 1);
+             Preferences().Save();
+         }},
+        {"Rewards", [] { SaveManager::AddRewardToJson("Mine" + std::to_string(Time().Frame())); }},
+        {"data.json", [] { JSONDataService().SaveData("/data.json", SaveManager::UnlockedRewards()); }},
+        {"Characters/Bob.json", [] { RecordFile::Save(Files::Root() / "Characters/Bob.json", SavedCharacter()); }},
+        {"device-id", [] { Platform().LoadSettings(Files::Root().string()); }},
+    };
+    for (const auto& [name, store] : ways) {
+        SCOPED_TRACE(name);
+        TestWorld world;
+        const Files::Path path = Files::Root() / name;
+        const auto told = [&](std::string_view text) {
+            world.RunFrames(1);
+            TellOfFiles();
+            return std::ranges::count_if(world.LogEntries(), [&](const auto& entry) {
+                return entry.text.starts_with("told the player: " + std::string(text));
+            });
+        };
+        for (int time = 1; time <= 2; ++time) {
+            {
+                const FullDisk full;
+                store();
+                store();
+                EXPECT_EQ(told("It could not be saved."), time);
+            }
+            world.RunRealSeconds(6);  // the line is gone
+            store();
+        }
+        ASSERT_TRUE(Files::Exists(path));
+        const std::string stored = *Files::Read(path);
+        // A folder in its place is there and can't be read.
+        const Files::Path away = path.string() + ".away";
+        ASSERT_TRUE(Files::Move(path, away));
+        Files::MakeFolder(path / "inside");
+        store();
+        EXPECT_EQ(told(path.filename().string() + " can't be read now"), name == std::string("data.json") ? 0 : 1);
+        Files::Delete(path);
+        Files::Move(away, path);
+        EXPECT_EQ(Files::Read(path), stored);
+    }
 }
 
 }  // namespace
