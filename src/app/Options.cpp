@@ -1,6 +1,8 @@
 #include "app/Options.h"
 
+#include <pwd.h>
 #include <strings.h>
+#include <unistd.h>
 
 #include <charconv>
 #include <cstdio>
@@ -62,7 +64,8 @@ std::string DefaultDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data && data[0] == '/') return std::string(data) + "/kelvary";
     const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/kelvary";
+    const passwd* account = home && home[0] ? nullptr : getpwuid(getuid());
+    return std::string(account ? account->pw_dir : home ? home : ".") + "/.local/share/kelvary";
 }
 
 }  // namespace

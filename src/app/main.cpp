@@ -2,15 +2,18 @@
 
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <optional>
 #include <thread>
 
+#include "app/Ending.h"
 #include "app/InputScript.h"
 #include "app/Options.h"
 #include "boot/FirstPicture.h"
 #include "boot/Services.h"
 #include "core/Layers.h"
+#include "core/TellOfFiles.h"
 #include "core/TellPlayer.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Pace.h"
@@ -42,6 +45,23 @@ double SecondsSince(RealClock::time_point& last) {
     const double seconds = std::chrono::duration<double>(now - last).count();
     last = now;
     return seconds;
+}
+
+// Since the machine was started.
+double SecondsAsleep() {
+    timespec all{}, awake{};
+    clock_gettime(CLOCK_BOOTTIME, &all);
+    clock_gettime(CLOCK_MONOTONIC, &awake);
+    return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) * 1e-9;
+}
+
+// The date goes on while the machine sleeps, the game doesn't.
+void CountSleep(Clock& clock) {
+    static double counted = SecondsAsleep();
+    const double asleep = SecondsAsleep();
+    if (asleep < counted + 1) return;
+    clock.SetDate(clock.UtcDate().AddSeconds(asleep - counted));
+    counted = asleep;
 }
 
 void SetClocks(World& world, const app::Options& options) {
@@ -137,13 +157,33 @@ Window::Options WindowOptions(const app::Options& options) {
     return window;
 }
 
+void UseKeys() {
+    const std::string file = Files::Asset("input/desktop.json").string();
+    const auto keys = Files::Read(file);
+    if (!keys) throw std::runtime_error(file + " is missing");
+    try {
+        Input().UseKeysAsFingers(*keys);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file + " is damaged: " + error.what());
+    }
+}
+
+// Without a display not even the window can be taken down in good order.
+struct LeaveWithDisplay {
+    ~LeaveWithDisplay() {
+        if (app::Ending::IsDisplayGone()) std::_Exit(1);
+    }
+};
+
 int Run(const app::Options& options) {
     const app::InputScript script = options.input.empty() ? app::InputScript() : app::InputScript::Read(options.input);
     std::optional<Window> shown;  // outlives the world, whose settings it needs
+    const LeaveWithDisplay leaving;
     World world;
     World::Scope scope(world);
     Files::SetRoot(options.data);
     Window& window = shown.emplace(WindowOptions(options));
+    app::Ending::WatchDisplay();
     NavMesh::KeepGroundIn(CacheFolder(Files::Root() / "Cache/Ground"));
     SetClocks(world, options);
     game::SetUpCollisionLayers();
@@ -157,8 +197,7 @@ int Run(const app::Options& options) {
     Realtime().settings.server = options.server.empty() ? Platform().Setting("roomServer") : options.server;
     if (!options.deviceId.empty()) Platform().settings["deviceId"] = options.deviceId;
     if (options.touch) Platform().device.kind = DeviceKind::Phone;
-    if (const auto keys = Resources().Load<std::string>("input/desktop"); keys && !options.touch)
-        Input().UseKeysAsFingers(*keys);
+    if (!options.touch) UseKeys();
 
     game::ScreenSettings::Apply();
 
@@ -168,12 +207,16 @@ int Run(const app::Options& options) {
     auto last = RealClock::now();
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
+        if (app::Ending::IsAsked()) world.Quit();
+        if (app::Ending::IsDisplayGone()) Graphics().drawsScreen = false;
         window.HoldMouse(Input().HoldsMouse());
         window.TakeText(Input().IsTypingLetters());
         Input().SetScreenSize({float(window.Width()), float(window.Height())}, window.PictureArea());
         if (const int most = MostFramesPerSecond(options, window); most > 0 && KeepsRealTime(options)) pace.Wait(most);
+        if (!options.headless) CountSleep(world.Time());
         const double real = SecondsSince(last);
         world.Step(KeepsRealTime(options) ? real : headlessFrame);
+        game::TellOfFiles();
         if (options.headless && !options.input.empty() && steps.IsDone()) world.Quit();
         if (steps.HasFailed()) world.Quit();
         if (options.seconds > 0 && world.Time().RealNow() >= options.seconds) world.Quit();
@@ -198,6 +241,7 @@ int Run(const app::Options& options) {
 
 int main(int count, char** arguments) {
     const app::Options options = app::ReadOptions(count, arguments);
+    app::Ending::Watch();
     try {
         return Run(options);
     } catch (const std::exception& error) {

@@ -1,6 +1,8 @@
 #include "room_server/Host.h"
 
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <stdexcept>
 #include <utility>
 
@@ -154,7 +156,11 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
     if (!settings.address.empty() && enet_address_set_host(&address, settings.address.c_str()) != 0)
         throw std::runtime_error("the address " + settings.address + " is not known");
     connections = engine::OpenEndpoint(&address, size_t(clients));
-    if (!connections) throw std::runtime_error("port " + std::to_string(port) + " cannot be opened");
+    if (!connections) {  // this one may be the next after the one that was asked for
+        const std::string reason = std::strerror(errno),
+                          place = settings.address.empty() ? "" : " of " + settings.address;
+        throw std::runtime_error("port " + std::to_string(settings.port) + place + " cannot be opened: " + reason);
+    }
     // As much of it as the system grants: what one flood pushes out here, all others have to say again.
     enet_socket_set_option(connections->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
     // A client that knows this waits for an answer after so much: it cannot push in all at once what it will not get

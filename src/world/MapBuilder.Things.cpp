@@ -167,9 +167,11 @@ static GameObject& MakeSign(const MapData::Thing& thing, const Pose& place, Tran
 }
 
 static void AddBulb(GameObject& object, float brightness) {
+    const auto* shade = object.GetComponent<MeshRenderer>();
+    if (!shade) return LoggerHelper::LogError("the lamp " + object.name + " has no model, and gives no light");
     // Below the shade, so that the ceiling gets its part.
     GameObject& bulb = object.AddChild("Bulb");
-    bulb.GetTransform().SetPosition(object.GetComponent<MeshRenderer>()->GetBounds().center + Vector3::Down * 0.5f);
+    bulb.GetTransform().SetPosition(shade->GetBounds().center + Vector3::Down * 0.5f);
     bulb.AddComponent<Light>([&](Light& lamp) {
         lamp.color = *PaletteColor("yellow++");
         lamp.intensity = brightness;

@@ -41,6 +41,8 @@ Window::Window(const Options& options) {
     native = std::make_unique<Native>();
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string_view(driver) == "offscreen";
+    if (offscreen && !options.offscreen && !SDL_getenv("SDL_VIDEODRIVER"))
+        throw std::runtime_error("There is no display. --headless plays without one.");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);

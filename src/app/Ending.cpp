@@ -1,0 +1,50 @@
+#include "app/Ending.h"
+
+#include <SDL2/SDL_syswm.h>
+#include <SDL2/SDL_video.h>
+#include <dlfcn.h>
+
+#include <csignal>
+#include <initializer_list>
+
+namespace app {
+
+static volatile std::sig_atomic_t asked = 0, displayGone = 0;
+
+void Ending::Watch() {
+    // Handlers, also where there is nothing to do: programs that the game starts begin without them. What was ignored
+    // from the start, as "nohup" has it, stays so.
+    const auto handle = [](int signal, void (*handler)(int)) {
+        struct sigaction action {};
+        if (sigaction(signal, nullptr, &action) != 0 || action.sa_handler == SIG_IGN) return;
+        action = {};
+        action.sa_handler = handler;
+        action.sa_flags = SA_RESTART;
+        sigaction(signal, &action, nullptr);
+    };
+    handle(SIGHUP, [](int) { asked = 1; });
+    for (const int signal : {SIGPIPE, SIGXFSZ}) handle(signal, [](int) {});  // whoever writes hears of it
+}
+
+static void NoteLoss(Display*, void*) {
+    displayGone = 1;
+    asked = 1;
+}
+
+// Xlib ends the process when its connection breaks, unless somebody else deals with it.
+void Ending::WatchDisplay() {
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!window || !SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    using Handler = void (*)(Display*, void*);
+    void* xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);  // SDL has loaded it
+    const auto set =
+        xlib ? reinterpret_cast<void (*)(Display*, Handler, void*)>(dlsym(xlib, "XSetIOErrorExitHandler")) : nullptr;
+    if (set) set(info.info.x11.display, NoteLoss, nullptr);
+}
+
+bool Ending::IsAsked() { return asked; }
+bool Ending::IsDisplayGone() { return displayGone; }
+
+}  // namespace app

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace app {
+
+// What would end the game at once lets it store everything first: a terminal that is closed, a log that nobody reads
+// any more, a file that may not get larger, a display that is gone.
+class Ending {
+public:
+    static void Watch();         // signals
+    static void WatchDisplay();  // that of the open window
+    static bool IsAsked();       // the player can't go on
+    static bool IsDisplayGone();
+};
+
+}  // namespace app
