@@ -46,8 +46,8 @@ private:
     template <class T, class Format = PlainJson> static bool MayReplace(const Files::Path& path, T& stored) {
         std::string problem;
         const Found found = ReadRecord<Format>(path, stored, problem);
+        if (!problem.empty()) Report(path, "read", problem);
         if (found == Found::Damaged) Files::SetAside(path);
-        if (found == Found::Unreadable) Report(path, "read", problem);
         return found != Found::Unreadable;
     }
     static bool Write(const Files::Path& path, const std::string& text) {

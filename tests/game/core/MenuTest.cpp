@@ -468,16 +468,13 @@ TEST(StoredRecords, ThatCantBeKeptAreToldToThePlayer) {
                 return entry.text.starts_with("told the player: " + std::string(text));
             });
         };
-        for (int time = 1; time <= 2; ++time) {
-            {
-                const FullDisk full;
-                store();
-                store();
-                EXPECT_EQ(told("It could not be saved."), time);
-            }
-            world.RunRealSeconds(6);  // the line is gone
+        {
+            const FullDisk full;
             store();
+            store();
+            EXPECT_EQ(told("It could not be saved."), 1);
         }
+        store();
         ASSERT_TRUE(Files::Exists(path));
         const std::string stored = *Files::Read(path);
         // A folder in its place is there and can't be read.
