@@ -9,9 +9,10 @@ namespace engine {
 static constexpr double silence = 0.5;  // seconds beyond what is usual
 
 void ShowDelay::Hear(double before, double now) {
-    constexpr double most = 0.1;     // seconds by which one word changes it, and all that come at once
     constexpr double fading = 0.01;  // a second
-    const double needed = now - before, since = std::min(now - heardAt, most);
+    const double needed = now - before;
+    // So many seconds one word changes it, and all that come at once. Only when silence follows silence is it the line.
+    const double most = needed > usual + silence ? 0.01 : 0.1, since = std::min(now - heardAt, most);
     if (heardAt < 0)
         usual = delay = needed;
     else

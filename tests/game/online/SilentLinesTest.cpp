@@ -4,6 +4,7 @@
 #include <map>
 
 #include "actors/CombatActorHealth.h"
+#include "engine/input/Input.h"
 #include "game/online/BuildersRoom.h"
 #include "online/session/chat/Chat.h"
 #include "support/BareClient.h"
@@ -110,7 +111,7 @@ private:
     std::vector<std::unique_ptr<Relay>> lines;
 };
 
-// What all of them have said, hit and placed meanwhile, a second later.
+// A second later all have what each of them has said, hit and placed meanwhile, and see where he runs.
 TEST(SilentLines, LoseNobodyAndNothing) {
     using TarnwickOnline::Chat;
     CutRoom room;
@@ -153,6 +154,14 @@ TEST(SilentLines, LoseNobodyAndNothing) {
                 EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return std::isdigit(line.Message.front()); }),
                           said);
             }
+            const auto run = [&](bool on) {
+                auto as = room.As(1);
+                on ? Input().Press(Key::W) : Input().Release(Key::W);
+            };
+            run(true);
+            room.RunSeconds(0.7);
+            EXPECT_LT(Vector3::Distance(room.Own(1).transform.Position(), room.Seen(1, 0).transform.Position()), 1.3f);
+            run(false);
         }
 }
 
