@@ -130,8 +130,9 @@ void ChooseButton::CheckUnlocked() {
 }
 
 void ChooseButton::AddReward() {
-    const int watched = WatchedRewards() + 1;
-    Preferences().SetInt(GetNameToSave() + "RewardsToOpen", watched);
+    Preferences().Add(GetNameToSave() + "RewardsToOpen", 1);
+    Preferences().Save();
+    const int watched = WatchedRewards();  // also in another game of this player
     if (watched >= rewardsToOpen)
         UnlockAndSelect();
     else if (rewardsCounter)

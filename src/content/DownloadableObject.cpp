@@ -50,8 +50,9 @@ void DownloadableObject::OnDownloadButtonClick() {
 }
 
 void DownloadableObject::AddReward() {
-    const int watched = WatchedAds() + 1;
-    Preferences().SetInt(objectName + "Rewards", watched);
+    Preferences().Add(objectName + "Rewards", 1);
+    Preferences().Save();
+    const int watched = WatchedAds();  // also in another game of this player
     UpdateRewardTxt();
     if (rewardsToOpen <= float(watched)) Load();
 }

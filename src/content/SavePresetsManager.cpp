@@ -97,6 +97,7 @@ void SavePresetsManager::Start() {
 Routine SavePresetsManager::FillList(ServerSaveTypes type) {
     for (const Files::Path& file : Files::List(SaveManager::GetPathByType(type))) {
         AddPreset(file.string(), type);
+        if ((type == ServerSaveTypes::KelvarySave) == kelvary) SelectNewest();
         co_await NextFrame();
     }
 }
@@ -137,11 +138,12 @@ void SavePresetsManager::OpenTab(const std::string& tabName) {
     if (title) title->SetText(kelvary ? "Kelvary content" : "SAVE PRESETS");
     if (savesTabButtonCanvasGroup) savesTabButtonCanvasGroup->alpha = kelvary ? 0.5f : 1;
     if (kelvaryTabButtonCanvasGroup) kelvaryTabButtonCanvasGroup->alpha = kelvary ? 1 : 0.5f;
-    SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get());
+    SelectNewest();
 }
 
 void SavePresetsManager::AddPresetToList(const std::string& file, ServerSaveTypes type) {
-    AddPreset(file, type);
+    SavePreset* preset = AddPreset(file, type);
+    if (preset && (type == ServerSaveTypes::KelvarySave) == kelvary) SetSelectedPresset(preset);
     if (type == ServerSaveTypes::KelvarySave) UpdateCatalogue();
 }
 
@@ -150,23 +152,24 @@ void SavePresetsManager::UpdateCatalogue() {
     if (auto panel = MainKelvaryPanel::Instance()) panel->UpdateCharacterList();
 }
 
-void SavePresetsManager::AddPreset(const std::string& file, ServerSaveTypes type) {
+// Null for one that is there already, or is none.
+SavePreset* SavePresetsManager::AddPreset(const std::string& file, ServerSaveTypes type) {
     const bool composition = type == ServerSaveTypes::KelvarySave;
     Presets& list = composition ? kelvaryPresets : presets;
     const Files::Path given(file), path = given.has_parent_path() ? given : SaveManager::GetPathByType(type) / given;
-    if (std::ranges::any_of(list, [&](const auto& each) { return each && each->path == path; })) return;
+    if (std::ranges::any_of(list, [&](const auto& each) { return each && each->path == path; })) return nullptr;
     Transform* content = (composition ? kelvaryContent : presetsContent).Get();
     auto* preset = Instantiate(*presetsPrefab, content).GetComponent<SavePreset>();
     preset->savePresetsManager = Ref<SavePresetsManager>(this);
     if (!preset->LoadData(path)) {
         Destroy(preset->gameObject);
-        return;
+        return nullptr;
     }
     if (auto* button = preset->GetComponent<Button>()) button->OnClick.Add(*preset, &SavePreset::LoadSave);
     list.emplace_back(preset);
     std::ranges::stable_sort(list, {}, [](const Ref<SavePreset>& each) { return each->date; });
     for (size_t i = 0; i < list.size(); ++i) list[i]->transform.SetSiblingIndex(int(i));
-    if (composition == kelvary) SetSelectedPresset(preset);
+    return preset;
 }
 
 void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
@@ -180,6 +183,8 @@ void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
     ShowSelected();
 }
 
+void SavePresetsManager::SelectNewest() { SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get()); }
+
 void SavePresetsManager::ShowSelected() {
     if (gameObject.ActiveInHierarchy()) StartRoutine(ScrollToSelected());
 }
@@ -190,7 +195,7 @@ bool SavePresetsManager::Remove(const Ref<SavePreset>& preset) {
     if (!preset) return false;
     for (Presets* list : {&presets, &kelvaryPresets}) std::erase(*list, preset);
     Destroy(preset->gameObject);
-    SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get());
+    SelectNewest();
     return true;
 }
 

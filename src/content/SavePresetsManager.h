@@ -121,7 +121,8 @@ public:
 private:
     Presets& Current() { return kelvary ? kelvaryPresets : presets; }
     Routine FillList(ServerSaveTypes type);
-    void AddPreset(const std::string& file, ServerSaveTypes type);
+    SavePreset* AddPreset(const std::string& file, ServerSaveTypes type);
+    void SelectNewest();
     static void UpdateCatalogue();
     void ShowSelected();
     Routine ScrollToSelected();

@@ -169,6 +169,7 @@ TEST(SavedFiles, TheSelectedOneIsInSightAmongThirty) {
                 << after;
     };
     expectInSight("opening");
+    EXPECT_EQ(screen.selectedPresset, screen.presets.back()) << "the newest";
     for (int i = 0; i < 3; ++i) {
         screen.DeleteSelectedPreset();
         expectInSight("a deletion");

@@ -184,14 +184,21 @@ void PropertyManager::ConfirmPurchase() {
     const auto house = std::ranges::find(propertyConfigs, currentPropertyConfig, &PropertyConfig::propertyId);
     if (*isWaitingForServer) return Tell("Your house is being registered. Please wait.");
     if (_purchased || !currentPropertyPlot || house == propertyConfigs.end()) return;
-    if (*CoinsManager::coins < house->propertyPrice) {
+    // First the note that gives the price back, should the game end before the answer comes.
+    const auto note = [price = house->propertyPrice] {
+        return Preferences().Change([=] {
+            Preferences().SetInt(unansweredPrice, price);
+            return true;
+        });
+    };
+    const Payment payment = CoinsManager::DecreaseCoins(house->propertyPrice, note);
+    if (payment == Payment::TooFewCoins) {
         StartRoutine(OpenShopCoinsTab());
         return;
     }
+    if (payment == Payment::Failed) return Tell("It could not be saved.");
     _purchased = true;
     isWaitingForServer = true;
-    CoinsManager::ChangeCoins(-house->propertyPrice);
-    Preferences().SetInt(unansweredPrice, house->propertyPrice);
     // He may have left when the answer comes.
     const auto done = [self = Ref<PropertyManager>(this), house = *house,
                        plotId = currentPropertyPlot->propertyPlotId](const std::optional<std::string>& answer) {
@@ -210,8 +217,14 @@ void PropertyManager::ConfirmPurchase() {
 
 void PropertyManager::GiveBackUnansweredPrice() {
     const int price = Preferences().GetInt(unansweredPrice);
-    Preferences().Delete(unansweredPrice);
-    if (price > 0) CoinsManager::ChangeCoins(price);
+    if (price <= 0) return;
+    CoinsManager::GiveOnce(price, [price] {
+        return Preferences().Change([price] {
+            const bool isOpen = Preferences().GetInt(unansweredPrice) == price;
+            Preferences().Delete(unansweredPrice);
+            return isOpen;
+        });
+    });
 }
 
 void PropertyManager::BuyProperty(int houseId, int plotId) {

@@ -195,27 +195,29 @@ bool PlotArea::CanPayPrice() const { return *CoinsManager::coins >= _price; }
 
 void PlotArea::RefundSellPrice(const std::string&, int amount) { CoinsManager::ChangeCoins(amount); }
 
+// It is stored as his before the price leaves.
 bool PlotArea::TrySpendPrice(const std::string&) {
-    if (!CanPayPrice()) {
-        ShowMessage(_notEnoughCoinsMessage);
-        return false;
-    }
-    CoinsManager::ChangeCoins(-_price);
-    return true;
+    const auto store = [this] {
+        PlotAreaSaveManager::SetCurrentPlot(*this, true);
+        PlotAreaSaveManager::SaveCurrentPlot();
+        return Storing::Done;
+    };
+    if (CoinsManager::DecreaseCoins(_price, store) == Payment::Done) return true;
+    ClearOwner();
+    ShowMessage(_notEnoughCoinsMessage);
+    return false;
 }
 
 bool PlotArea::CompleteBuy(const std::string& playerId, const std::string& playerName) {
+    SetOwner(playerId, playerName);
     const bool paid = TrySpendPrice(playerId);
     ReportPurchase(*this, paid);
     if (!paid) {
         ClearOnlineOwnerIfCurrent(playerId);
         return false;
     }
-    SetOwner(playerId, playerName);
     OnBought(playerId, playerName);
     PublishOccupiedPlotArea(true);
-    PlotAreaSaveManager::SetCurrentPlot(*this, true);
-    PlotAreaSaveManager::SaveCurrentPlot();
     SaveState();
     return true;
 }

@@ -8,6 +8,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/physics/SphereCollider.h"
+#include "game/economy/OtherGame.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/PlayersPropertie.h"
 #include "modes/roleplay/houses/Property.h"
@@ -271,6 +272,17 @@ TEST(Houses, StayTheirOwnersWhateverStrangersSay) {
     say(2, 3);
     say(1, 4);
     for (const int player : {0, 1}) EXPECT_EQ(room.Seen(player), "2:4 3:2 4:1 ");
+}
+
+TEST(Houses, CoinsThatAnotherGameHasSpentBuyNone) {
+    HousesRoom room(1);
+    room.GoToBuy(0, 0);
+    room.On(0, [](auto&) { SpendCoinsElsewhere(); });
+    room.Buy(0, 1);
+    room.RunSeconds(1.5);
+    EXPECT_EQ(room.Seen(0), "");
+    EXPECT_EQ(room.Coins(0), 0);
+    EXPECT_EQ(room.On(0, [](auto&) { return Preferences().GetInt("UnansweredHousePrice"); }), 0);
 }
 
 TEST(Houses, RiseOnClearedGround) {

@@ -9,6 +9,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
 #include "engine/platform/Platform.h"
+#include "game/economy/OtherGame.h"
 #include "game/online/BuildersRoom.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/PlotsBuilder.h"
@@ -140,6 +141,22 @@ TEST(Plots, TwoWhoWantTheSameOneAgreeWhoseItIs) {
     room.RunSeconds(1);
     EXPECT_EQ(room.OwnersOf(0), Owners({-1, -1, -1}));
     EXPECT_EQ(room.Coins(0), 200);
+}
+
+TEST(Plots, CoinsThatAnotherGameHasSpentBuyNone) {
+    PlotsRoom room(2);
+    {
+        auto as = room.As(0);
+        SpendCoinsElsewhere();
+    }
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.OwnersOf(0), (Owners{-1, -1}));
+    EXPECT_EQ(room.Coins(0), 0);
+    room.Buy(1, 0);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.OwnersOf(0), (Owners{1, 1}));
+    EXPECT_EQ(room.Coins(1), 100);
 }
 
 TEST(Plots, ASlowLineCostsNeitherCoinsNorPlot) {
