@@ -73,5 +73,21 @@ TEST(Heard, EachWeaponThatComesIntoTheHandAndAMissileForAll) {
     EXPECT_TRUE(heard[1]);
 }
 
+TEST(Heard, AShotAtACarIsMetalForAll) {
+    BuildersRoom room(2);
+    const int car = room.Place(0, GameObjectType::WhiteCar, {0, 0, 9});
+    room.Take(0, HandTool::Firearm);
+    room.LookAt(0, room.PlaceOf(0, car) + Vector3::Up * 0.6f);
+    room.Fire(0);
+    const AudioClipRef metal = MakeSound("thud.metal", 3);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        const auto noises = FindComponents<AudioSource>();
+        EXPECT_TRUE(std::ranges::any_of(noises, [&](const AudioSource* each) {
+            return each->Name().starts_with("Hole") && each->clip == metal;
+        })) << player;
+    }
+}
+
 }  // namespace
 }  // namespace game
