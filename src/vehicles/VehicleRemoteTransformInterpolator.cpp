@@ -170,7 +170,8 @@ void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& sna
     const bool first = _remoteSnapshots.empty();
     // Until then it stood where it was put. Who joins may have waited with his word until the vehicle was built.
     if (!std::exchange(_ownerHasSpoken, true)) _remoteSnapshots.clear();
-    if (const double before = first ? 0 : _remoteSnapshots.front().ServerTime; snapshot.ServerTime > before) {
+    if (const double before = _remoteSnapshots.empty() ? 0 : _remoteSnapshots.front().ServerTime;
+        snapshot.ServerTime > before) {
         const bool moved = snapshot.ServerTime < before + RealtimeSnapshotFallbackWindow;
         _delay.Hear(moved ? before : snapshot.ServerTime - RealtimeSnapshotInterval, Realtime().ServerTime());
     }

@@ -13,10 +13,15 @@ void ShowDelay::Hear(double before, double now) {
     const double needed = now - before;
     // So many seconds one word changes it, and all that come at once. Only when silence follows silence is it the line.
     const double most = needed > usual + silence ? 0.01 : 0.1, since = std::min(now - heardAt, most);
-    if (heardAt < 0)
+    // The first words may have waited until this device was ready for them.
+    constexpr int first = 10;
+    if (words == 0)
         usual = delay = needed;
+    else if (needed > usual)
+        usual = std::min(needed, usual + since);
     else
-        usual = needed > usual ? std::min(needed, usual + since) : std::max(needed, usual - fading * since);
+        usual = words < first ? needed : std::max(needed, usual - fading * since);
+    words = std::min(words + 1, first);
     heardAt = now;
 }
 

@@ -18,7 +18,8 @@ public:
 private:
     double usual = 0;  // what the line needs
     double delay = 0;  // what is given now
-    double heardAt = -1, shownAt = 0;
+    double heardAt = 0, shownAt = 0;
+    int words = 0;  // that were heard, as far as it matters
 };
 
 }  // namespace engine
