@@ -1,5 +1,6 @@
 #include "online/building/BuildingSaver.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "core/CustomGameplayTools.h"
@@ -10,6 +11,11 @@
 #include "online/session/Authority.h"
 
 namespace game::BrevaltCOnline {
+
+static bool IsSame(const BuildingPart::SaveSettings& a, const BuildingPart::SaveSettings& b) {
+    return a.m_Identifier == b.m_Identifier && a.m_Position == b.m_Position && a.m_Rotation == b.m_Rotation &&
+           a.m_Scale == b.m_Scale;
+}
 
 const Files::Path& BuildingSaver::GetSavePath() {
     if (m_SavePath.empty()) {
@@ -32,12 +38,17 @@ void BuildingSaver::Start() {
     if (m_LoadBuildingAtStart) Load(m_SavePath);
 }
 
+// No frame waits for the disk.
 void BuildingSaver::Update() {
-    if (!m_UseAutoSaver) return;
-    m_TimerAutoSave -= Time().Delta();
+    if (saving.valid()) {
+        if (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        EndSaving();
+    }
+    if (!m_UseAutoSaver || !unsaved || hasQuit) return;
+    m_TimerAutoSave -= Time().RealDelta();
     if (m_TimerAutoSave > 0) return;
-    ForceSave();
     m_TimerAutoSave = m_AutoSaverInterval;
+    BeginSaving(m_SavePath);
 }
 
 void BuildingSaver::LateUpdate() {
@@ -45,37 +56,58 @@ void BuildingSaver::LateUpdate() {
 }
 
 void BuildingSaver::OnApplicationQuit() {
-    if (m_SaveBuildingAtExit) ForceSave();
-    saved = true;
+    EndSaving();
+    if (changed) TakeRecords();
+    if (m_SaveBuildingAtExit && unsaved) ForceSave();
+    hasQuit = true;
 }
 
 void BuildingSaver::OnDestroy() {
-    if (m_SaveBuildingAtExit && !saved && keeps) Write(m_SavePath);
+    EndSaving();
+    if (m_SaveBuildingAtExit && !hasQuit && unsaved) Write(m_SavePath, records);
 }
 
 void BuildingSaver::TakeRecords() {
     const auto manager = BuildingManager::Instance();
     if (!manager || !keeps) return;
     changed = false;
-    records.Data.clear();
+    std::vector<BuildingPart::SaveSettings> now;
     for (const Ref<BuildingPart>& part : manager->RegisteredBuildingParts())
         if (part && part->State() != BuildingPart::StateType::PREVIEW && part->State() != BuildingPart::StateType::NONE)
-            records.Data.push_back(part->GetSaveData());
-    records.Data.insert(records.Data.end(), unknown.begin(), unknown.end());
+            now.push_back(part->GetSaveData());
+    now.insert(now.end(), unknown.begin(), unknown.end());
+    if (std::ranges::equal(now, records.Data, IsSame)) return;
+    records.Data = std::move(now);
+    unsaved = true;
 }
 
-bool BuildingSaver::Write(const Files::Path& path) const {
+bool BuildingSaver::Write(const Files::Path& path, const SaveData& records) {
     if (records.Data.empty()) return Files::Delete(path);
     return Files::Write(path, PlainJson::Write(records));
 }
 
 void BuildingSaver::Save(const Files::Path& path) {
-    const auto manager = BuildingManager::Instance();
-    if (!manager || !keeps) return;
+    BeginSaving(path);
+    EndSaving();
+}
+
+void BuildingSaver::BeginSaving(const Files::Path& path) {
+    if (!BuildingManager::Instance() || !keeps) return;
+    EndSaving();
     OnStartSaveEvent();
     TakeRecords();
-    if (Write(path) && !records.Data.empty())
+    if (path == m_SavePath) unsaved = false;
+    saving = std::async(std::launch::async, [path, now = records] { return Write(path, now); });
+}
+
+void BuildingSaver::EndSaving() {
+    if (!saving.valid()) return;
+    if (!saving.get())
+        unsaved = true;
+    else if (!records.Data.empty())
         Log::Info("<b>Brevalt</b> : Save of " + std::to_string(records.Data.size()) + " Building Parts.");
+    const auto manager = BuildingManager::Instance();
+    if (!manager) return;
     std::vector<BuildingPart*> parts;
     for (const Ref<BuildingPart>& part : manager->RegisteredBuildingParts())
         if (part && part->State() == BuildingPart::StateType::PLACED) parts.push_back(part.Get());
@@ -106,6 +138,11 @@ void BuildingSaver::Load(const Files::Path& path) {
             if (auto* part = manager->PlaceBuildingPart(original, record.m_Position, record.m_Rotation, record.m_Scale))
                 parts.push_back(part);
         }
+    }
+    if (path == m_SavePath) {  // so far nothing differs from it
+        records.Data.clear();
+        for (const BuildingPart* part : parts) records.Data.push_back(part->GetSaveData());
+        records.Data.insert(records.Data.end(), unknown.begin(), unknown.end());
     }
     changed = true;
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - began);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <string>
 #include <vector>
 
@@ -21,9 +22,9 @@ public:
     };
 
     bool m_UseAutoSaver = false;
-    float m_AutoSaverInterval = 60;  // seconds
+    float m_AutoSaverInterval = 60;  // real seconds in which changes gather before they are saved
     bool m_LoadBuildingAtStart = true;
-    bool m_SaveBuildingAtExit = true;  // also when the scene closes
+    bool m_SaveBuildingAtExit = true;  // also when the scene closes; without changes there is nothing to save
     Event<> OnStartSaveEvent, OnStartLoadingEvent;
     Event<std::vector<BuildingPart*>> OnEndingSaveEvent;
     Event<std::vector<BuildingPart*>, int64_t> OnEndingLoadingEvent;  // milliseconds
@@ -43,7 +44,9 @@ public:
 private:
     void NoteChange(BuildingPart*) { changed = true; }
     void TakeRecords();
-    bool Write(const Files::Path& path) const;
+    void BeginSaving(const Files::Path& path);
+    void EndSaving();  // waits for the disk
+    static bool Write(const Files::Path& path, const SaveData& records);
 
     float m_TimerAutoSave = 0;
     Files::Path m_SavePath;
@@ -51,7 +54,10 @@ private:
     SaveData records;
     std::vector<BuildingPart::SaveSettings> unknown;  // of templates that this game lacks: they stay in the file
     bool keeps = false;                               // this device does, for as long as the scene is open
-    bool changed = false, saved = false;
+    bool changed = false;                             // perhaps, since the records were taken
+    bool unsaved = false;                             // the records differ from what the file holds
+    bool hasQuit = false;
+    std::future<bool> saving;  // in the background
 };
 
 }  // namespace game::BrevaltCOnline

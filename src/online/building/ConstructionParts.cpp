@@ -117,7 +117,9 @@ void BuildKit(Scene&) {
     for (const std::string& name : ConstructionNames())
         manager.m_BuildingPartReferences.emplace_back(
             Resources().Load<GameObject>(folder + name)->GetComponent<BuildingPart>());
-    object.AddComponent<BuildingSaver>();
+    auto& saver = object.AddComponent<BuildingSaver>();
+    saver.m_UseAutoSaver = true;
+    saver.m_AutoSaverInterval = 3;
 }
 
 const PlayLayer kit(300, "Construction Kit", BuildKit);

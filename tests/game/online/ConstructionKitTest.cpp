@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
@@ -242,6 +244,49 @@ TEST(ConstructionKit, WhoCameAsHostKeepsWhatStandsInTheEndWhoeverIsHostThen) {
             EXPECT_EQ(site.KeptBy(0), expected);
             EXPECT_EQ(Files::Read(site.File(1)), guests);
         }
+}
+
+// A game that ends hard has lost nothing then.
+TEST(ConstructionKit, ItsHostHasStoredWithinSecondsWhatAnyoneBuilds) {
+    const std::string guests = KeptSite::Kept("Fence", {0, 0, -10});
+    KeptSite site({KeptSite::Kept("Wall", {0, 0, -10}), guests});
+    const auto isStored = [&](const std::vector<std::string>& expected) {
+        site.RunSeconds(4);
+        for (int i = 0; i < 1000 && site.KeptBy(0) != expected; ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the disk takes its time
+        EXPECT_EQ(site.KeptBy(0), expected);
+    };
+    site.Build(0, "Floor", {0, 0, 5});
+    isStored({"Floor", "Wall"});
+    site.Build(1, "Floor", {5, 0, 5});
+    isStored({"Floor", "Floor", "Wall"});
+    {
+        auto as = site.As(0);
+        const auto manager = BuildingManager::Instance();
+        manager->DestroyBuildingPart(manager->RegisteredBuildingParts().front().Get());
+    }
+    isStored({"Floor", "Floor"});
+    EXPECT_EQ(Files::Read(site.File(1)), guests);
+}
+
+TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
+    BuildingSaver::SaveData kept;
+    for (const char* name : {"Wall", "Igloo", "Floor"})  // one is of another version
+        kept.Data.push_back({std::string("construction.") + name, name, {1.7f, 0, -9.3f}, {0, 217, 0}, {1, 1.2f, 1}});
+    for (const std::string& before : {PlainJson::Write(kept), std::string()}) {
+        KeptSite site({before});
+        const std::string others = KeptSite::Kept("Fence", {0, 0, 5});
+        auto as = site.As(0);
+        Files::Write(site.File(0), others);
+        const auto manager = BuildingManager::Instance();
+        auto* ghost = Instantiate(manager->GetBuildingPartByName("Floor")->gameObject).GetComponent<BuildingPart>();
+        ghost->ChangeState(BuildingPart::StateType::PREVIEW);
+        site.RunSeconds(1);
+        Destroy(ghost->gameObject);
+        site.RunSeconds(5);
+        World::Current().Quit();
+        EXPECT_EQ(Files::Read(site.File(0)), others);
+    }
 }
 
 TEST(ConstructionKit, GridsRoundToEven) {
