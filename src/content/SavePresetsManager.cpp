@@ -158,11 +158,24 @@ SavePreset* SavePresetsManager::AddPreset(const std::string& file, ServerSaveTyp
     Presets& list = composition ? kelvaryPresets : presets;
     const Files::Path given(file), path = given.has_parent_path() ? given : SaveManager::GetPathByType(type) / given;
     if (std::ranges::any_of(list, [&](const auto& each) { return each && each->path == path; })) return nullptr;
+    std::erase_if(unopened, [&](const Ref<SavePreset>& each) {  // it may have been saved anew
+        if (each->path != path) return false;
+        Destroy(each->gameObject);
+        return true;
+    });
     Transform* content = (composition ? kelvaryContent : presetsContent).Get();
     auto* preset = Instantiate(*presetsPrefab, content).GetComponent<SavePreset>();
     preset->savePresetsManager = Ref<SavePresetsManager>(this);
     if (!preset->LoadData(path)) {
-        Destroy(preset->gameObject);
+        if (Files::Exists(path)) {
+            preset->path = path;
+            preset->saveName->SetText(AsTyped(path.stem().string() + " can't be opened"));
+            preset->image->gameObject.SetActive(false);
+            preset->GetComponent<Button>()->SetInteractable(false);
+            unopened.emplace_back(preset);
+        } else {
+            Destroy(preset->gameObject);
+        }
         return nullptr;
     }
     if (auto* button = preset->GetComponent<Button>()) button->OnClick.Add(*preset, &SavePreset::LoadSave);
@@ -179,7 +192,11 @@ void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
     selectedPresset = preset ? Ref<SavePreset>(preset) : Ref<SavePreset>();
     for (const Ref<Button>& button : buttonsForSelected)
         if (button) button->SetInteractable(preset != nullptr);
-    if (emptyNotice) emptyNotice->SetActive(Current().empty());
+    const auto folder = SaveManager::GetPathByType(kelvary ? ServerSaveTypes::KelvarySave : ServerSaveTypes::MapSave);
+    const bool any = !Current().empty() || std::ranges::any_of(unopened, [&](const Ref<SavePreset>& each) {
+        return each->path.parent_path() == folder;
+    });
+    if (emptyNotice) emptyNotice->SetActive(!any);
     ShowSelected();
 }
 

@@ -133,6 +133,7 @@ private:
     void CheckName(const std::string& name);
     void Upload();
 
+    Presets unopened;       // of both kinds: what can't be read shows with its name alone
     double nextDelete = 0;  // real seconds
 };
 

@@ -266,6 +266,31 @@ TEST(SavedFiles, ThatAreDamagedDoNotHideTheOthers) {
     }
 }
 
+TEST(SavedFiles, AListWithNothingButADamagedMapIsNotEmpty) {
+    TestWorld world;
+    const Files::Path town = SaveManager::GetPathByType(ServerSaveTypes::MapSave) / "Town.json";
+    Files::Write(town, "{");
+    SavePresetsManager& screen = OpenScreen();
+    const auto shown = [&] {
+        world.RunRealSeconds(0.5);
+        std::string names;
+        for (const Text* text : screen.presetsContent->gameObject.GetComponentsInChildren<Text>())
+            if (text->Name() == "Name") names += text->GetText() + ";";
+        return names + (screen.emptyNotice->ActiveInHierarchy() ? "empty" : "");
+    };
+    EXPECT_EQ(shown(), "Town can't be opened;");
+    screen.OpenTab("kelvary");
+    EXPECT_TRUE(screen.emptyNotice->ActiveInHierarchy());
+    screen.OpenTab("saves");
+    SaveData anew = Version(1);
+    anew.presetName = "Town";
+    Files::Write(town, PlainJson::Write(anew));
+    screen.AddPresetToList("Town.json", ServerSaveTypes::MapSave);
+    EXPECT_EQ(shown(), "Town;");
+    screen.DeleteSelectedPreset();
+    EXPECT_EQ(shown(), "empty");
+}
+
 // The most memory that the process has had since it was asked to begin anew, in megabytes.
 int MostMemory(bool anew = false) {
     if (anew) std::ofstream("/proc/self/clear_refs") << 5;
