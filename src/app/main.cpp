@@ -12,6 +12,7 @@
 #include "app/Options.h"
 #include "boot/FirstPicture.h"
 #include "boot/Services.h"
+#include "boot/Timer.h"
 #include "core/Layers.h"
 #include "core/TellOfFiles.h"
 #include "core/TellPlayer.h"
@@ -61,6 +62,7 @@ void CountSleep(Clock& clock) {
     const double asleep = SecondsAsleep();
     if (asleep < counted + 1) return;
     clock.SetDate(clock.UtcDate().AddSeconds(asleep - counted));
+    if (auto* timer = game::Timer::Instance()) timer->AddSleep(asleep - counted);
     counted = asleep;
 }
 

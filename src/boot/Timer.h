@@ -19,6 +19,8 @@ public:
     std::string timeNow;  // TimeNow as a text
 
     void SetTimeNowFromServer(int64_t unixSeconds);
+    // The machine slept so many seconds, which no frame has counted.
+    void AddSleep(double seconds) { answeredAt -= seconds; }
 
     void Start() override { StartRoutine(AskServer()); }
     void Update() override;

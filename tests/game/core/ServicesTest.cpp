@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-TEST(Timer, KeepsTheServersTimeWhateverTheDeviceSays) {
+TEST(Timer, KeepsTheServersTimeWhateverTheDeviceSaysAndAlsoThroughSleep) {
     WebServer server([](auto&) { return WebServer::Answer(R"({"utc_datetime": "2026-03-01T12:00:00+02:00"})"); });
     TestWorld world;
     Platform().settings["timeService"] = server.Address("/utc");
@@ -30,6 +30,9 @@ TEST(Timer, KeepsTheServersTimeWhateverTheDeviceSays) {
     world.Time().SetDate(DateTime::FromParts(2030, 1, 1));
     world.RunRealSeconds(60);
     EXPECT_NEAR(*Timer::TimeNow - noon, 60, 0.1);
+    Timer::Instance()->AddSleep(8 * 3600);
+    world.RunRealSeconds(60);
+    EXPECT_NEAR(*Timer::TimeNow - noon, 8 * 3600 + 120, 0.1);
     EXPECT_EQ(server.Requests().size(), 1u);
 }
 
