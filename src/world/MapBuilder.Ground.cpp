@@ -80,10 +80,12 @@ float HeightAt(const MapData::Ground& data, Vector2 place, float beyond) {
     const float hills =
         Math::PerlinNoise(from.x, from.y) * 0.75f + Math::PerlinNoise(from.x * 2.7f, from.y * 2.7f) * 0.25f;
     float height = beyond * beyond * (3 - 2 * beyond) * hills * data.hillHeight;
-    for (auto& relief : data.relief)
-        height = Math::SmoothStep(
+    for (auto& relief : data.relief) {
+        const float changed = Math::SmoothStep(
             relief.height, height,
             (DistanceTo(relief.area, place) - relief.wobble * Noise(place, 11, 3)) / std::max(relief.edge, 0.01f));
+        height = relief.falls ? std::min(changed, height) : changed;
+    }
     return height;
 }
 

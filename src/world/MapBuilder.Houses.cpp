@@ -180,6 +180,7 @@ std::vector<Model::Solid> RoofSolids(const HouseData::Roof& roof, float width, f
 struct MapBuilder::House {
     GameObject* whole = nullptr;  // template
     std::vector<Placed> loose;    // what is not a part of it
+    std::vector<Bounds> base;     // slabs that lie on the ground
     Vector3 size;
 };
 
@@ -341,7 +342,10 @@ void MapBuilder::HouseBuilder::AddFloor(char kind, Vector3 middle, float width, 
              kind == 'i' ? "planks" : "tiles")};
     solids[0].collider = Model::ColliderKind::Box;
     solids[1].collider = Model::ColliderKind::None;
-    if (ground) solids.push_back(Slab(size + Vector3(0.5f, 0.3f, 0.5f), {0, -0.3f, 0}, "base"));
+    if (ground) {
+        solids.push_back(Slab(size + Vector3(0.5f, 0.3f, 0.5f), {0, -0.3f, 0}, "base"));
+        house.base.push_back({middle + solids.back().place.position, solids.back().size / 2});
+    }
     AddSolids(solids, {middle, {}}, shell);
 }
 
@@ -514,6 +518,32 @@ GameObject* MapBuilder::MakeHouse(const std::string& name) {
     return house.whole;
 }
 
+// Where a house hangs over a slope, a wall of stone reaches down to the ground.
+void MapBuilder::AddBase(GameObject& object, const House& house) {
+    constexpr float in = 0.04f;  // metres that it stands back
+    const Transform& place = object.GetTransform();
+    Model model;
+    model.colors = {{"main", "grey"}};
+    for (const Bounds& slab : house.base) {
+        float lowest = slab.Min().y;
+        const int columns = int(std::ceil(slab.extents.x)), rows = int(std::ceil(slab.extents.z));
+        for (int x = -columns; x <= columns; ++x)
+            for (int z = -rows; z <= rows; ++z) {
+                const Vector3 below = slab.center + Vector3(slab.extents.x * float(x) / float(columns), 0,
+                                                            slab.extents.z * float(z) / float(rows));
+                lowest = std::min(lowest, SurfaceAt(place.TransformPoint(below)) - place.Position().y);
+            }
+        if (lowest == slab.Min().y) continue;
+        const float high = slab.center.y - lowest + 0.2f;
+        model.parts[0].solids.push_back(Slab({slab.Size().x - 2 * in, high, slab.Size().z - 2 * in},
+                                             slab.center - Vector3(0, high / 2, 0), "main", "bricks"));
+    }
+    if (model.parts[0].solids.empty()) return;
+    GameObject& base = object.AddChild("Base");
+    base.SetTag("Concrete");
+    BuildModel(model, base);
+}
+
 void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& ground, Transform* parent) {
     const House& house = GetHouse(thing);
     // Neighbours are not quite as high, or the pictures of their roofs would flicker where they meet.
@@ -522,6 +552,7 @@ void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& ground, Tra
     GameObject& object = Instantiate(*house.whole, parent, &place);
     object.name = thing.name.empty() ? thing.house : thing.name;
     AddCeilings(object, house.size);
+    AddBase(object, house);
     const Bounds bounds =
         Transformed({{}, house.size.WithY(house.size.y * 2) / 2}, object.GetTransform().LocalToWorld());
     occupied.push_back(bounds);

@@ -28,6 +28,8 @@ namespace game {
 
 namespace {
 
+constexpr float unseenAir = 0.15f;  // metres below one side of a thing
+
 Vector3 ToVector(const std::vector<float>& at) {
     return at.size() < 2 ? Vector3() : Vector3(at.front(), at.size() > 2 ? at[1] : 0, at.back());
 }
@@ -103,7 +105,55 @@ void MapBuilder::MakePartsMovable(GameObject& object) {
     }
 }
 
-std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Pose* on) const {
+// The points of what a model stands on that hang first, whichever way the ground falls.
+const std::vector<Vector3>& MapBuilder::FootOf(const GameObject& sample) {
+    constexpr float rounded = 0.101f;  // metres that its lower edges rise from the ground, which is at 0
+    constexpr int sides = 16;
+    const auto [known, isNew] = feet.try_emplace(&sample);
+    std::vector<Vector3>& foot = known->second;
+    if (!isNew) return foot;
+    const Transform& whole = sample.GetTransform();
+    std::vector<Vector3> points;
+    for (const auto* shown : sample.GetComponentsInChildren<MeshRenderer>(true))
+        for (const Vector3 vertex : shown->mesh->vertices)
+            points.push_back(whole.InverseTransformPoint(shown->transform.TransformPoint(vertex)));
+    std::erase_if(points, [](Vector3 point) { return point.y > rounded; });
+    float reach = 0.01f;
+    for (const Vector3 point : points) reach = std::max(reach, point.WithY(0).Length());
+    for (int side = 0; side < sides && !points.empty(); ++side) {
+        const Vector3 downhill = Quaternion::Euler(0, 360.0f / sides * float(side), 0) * Vector3::Forward;
+        const Vector3 air = downhill * (unseenAir / reach) + Vector3::Up;
+        foot.push_back(std::ranges::max(points, {}, [&](Vector3 point) { return Vector3::Dot(point, air); }));
+    }
+    return foot;
+}
+
+Pose MapBuilder::Stand(const MapData::Thing& thing, Vector3 point) {
+    Pose place{point + Vector3(0, thing.afloat ? WaterAt(point) : SurfaceAt(point), 0),
+               Quaternion::Euler(0, thing.yaw, 0)};
+    if (thing.model.empty() || thing.mass > 0 || thing.afloat || thing.at.size() > 2) return place;
+    const auto& foot = FootOf(Sample(thing.model, thing.colors, thing.scale));
+    const auto air = [&] {
+        float most = 0;
+        for (const Vector3 each : foot) {
+            const Vector3 corner = place.position + place.rotation * each;
+            most = std::max(most, corner.y - SurfaceAt(corner));
+        }
+        return most;
+    };
+    if (air() <= unseenAir) return place;
+    if (std::ranges::count(flatThings, thing.model)) {
+        float reach = 0;
+        for (const Vector3 each : foot) reach = std::max(reach, each.WithY(0).Length());
+        const auto rise = [&](Vector3 way) { return SurfaceAt(point + way * reach) - SurfaceAt(point - way * reach); };
+        const Vector3 slope{-rise(Vector3::Right), 2 * reach, -rise(Vector3::Forward)};
+        place.rotation = Quaternion::FromToRotation(Vector3::Up, slope.Normalized()) * place.rotation;
+    }
+    place.position.y -= air();
+    return place;
+}
+
+std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Pose* on) {
     std::vector<Placed> placed;
     for (auto& thing : things) {
         if (thing.at.size() < 2) {
@@ -114,13 +164,11 @@ std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Po
         const int steps = thing.every > 0 ? int(way.Length() / thing.every + 0.5f) : 0;
         for (int i = 0; i <= steps; ++i) {
             const Vector3 point = from + way * (steps > 0 ? float(i) / float(steps) : 0);
-            const Quaternion turn = Quaternion::Euler(0, thing.yaw, 0);
-            Placed& one = placed.emplace_back(Placed{thing, {point, turn}});
-            if (on)
-                one.place = {on->position + on->rotation * point, on->rotation * turn};
-            else
-                one.place.position.y += thing.afloat ? WaterAt(point) : SurfaceAt(point);
-            if (!thing.mains.empty()) one.thing.colors["main"] = thing.mains[i % thing.mains.size()];
+            MapData::Thing& one = placed.emplace_back(Placed{thing, {}}).thing;
+            if (!thing.mains.empty()) one.colors["main"] = thing.mains[i % thing.mains.size()];
+            placed.back().place =
+                on ? Pose{on->position + on->rotation * point, on->rotation * Quaternion::Euler(0, thing.yaw, 0)}
+                   : Stand(one, point);
         }
     }
     return placed;
@@ -151,17 +199,46 @@ GameObject& MapBuilder::AddPlace(const std::string& name, const Pose& place, Tra
     return object;
 }
 
-static GameObject& MakeSign(const MapData::Thing& thing, const Pose& place, Transform* parent) {
+// As wide as the letters, which are where `letters` says, with two posts down to the ground.
+void MapBuilder::AddBoard(GameObject& sign, const Bounds& letters, float lineHeight, const std::string& color) {
+    const auto rounded = [](float metres) { return std::ceil(metres * 10) / 10; };
+    const Vector3 size{rounded(letters.Size().x + lineHeight), rounded(letters.Size().y + 0.6f * lineHeight), 0.1f};
+    const float behind = 0.04f + 0.02f * lineHeight, thick = 0.1f + 0.08f * lineHeight, rim = 0.2f * lineHeight;
+    Model model;
+    model.colors = {{"main", color}, {"post", "wood-"}};
+    const auto add = [&](Vector3 measures, Vector3 middle, const char* shade) {
+        Model::Solid& solid = model.parts[0].solids.emplace_back();
+        solid.size = measures;
+        solid.place.position = middle;
+        solid.color = shade;
+    };
+    const Vector3 middle{letters.center.x, letters.center.y, behind + size.z / 2};
+    add(size, middle, "main");
+    add(size + Vector3(rim, rim, 0), middle + Vector3(0, 0, 0.04f), "post");
+    const Transform& place = sign.GetTransform();
+    const float top = middle.y + size.y / 2 + rim;
+    for (const float side : {-0.4f, 0.4f}) {
+        const Vector3 post{middle.x + side * size.x, top, middle.z + (size.z + thick) / 2};
+        const Vector3 above = place.TransformPoint(post);
+        const float length = above.y - SurfaceAt(above) + 0.3f;
+        add({thick, length, thick}, post - Vector3(0, length / 2, 0), "post");
+    }
+    BuildModel(model, sign.AddChild("Board"));
+}
+
+GameObject& MapBuilder::BuildSign(const MapData::Thing& thing, const Pose& place, Transform* parent) {
     auto& object = GameObject::Create("Sign", parent);
-    // Letters are read by who looks along their forward direction.
-    object.GetTransform().SetPose(place.position, place.rotation * Quaternion::Euler(0, 180, 0));
-    object.AddComponent<WorldText>([&](WorldText& text) {
+    const auto& letters = object.AddComponent<WorldText>([&](WorldText& text) {
         text.text = thing.sign;
         text.lineHeight = 0.5f * thing.scale;
         text.bold = true;
         const auto color = thing.colors.find("main");
         text.color = PaletteColor(color == thing.colors.end() ? "white" : color->second).value_or(Color::White);
     });
+    const Bounds bounds = letters.GetBounds();
+    // Letters are read by who looks along their forward direction.
+    object.GetTransform().SetPose(place.position, place.rotation * Quaternion::Euler(0, 180, 0));
+    if (!thing.board.empty()) AddBoard(object, bounds, letters.lineHeight, thing.board);
     if (thing.fades > 0) AddGoing(object, thing.fades);
     return object;
 }
@@ -188,7 +265,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         BuildHouse(thing, place, parent);
         return nullptr;
     }
-    if (!thing.sign.empty()) return &MakeSign(thing, place, parent);
+    if (!thing.sign.empty()) return &BuildSign(thing, place, parent);
     if (!thing.effect.empty()) {
         auto& object = GameObject::Create(thing.effect, parent);
         object.GetTransform().SetPose(place.position, place.rotation);
@@ -327,8 +404,10 @@ void MapBuilder::BuildScatter(const MapData::Scatter& scatter, const Pose* on) {
         thing.yaw = random.Range(0.0f, 360.0f);
         thing.scale = std::round(random.Range(scatter.smallest, scatter.largest) * 5) / 5;  // few sizes share meshes
         if (!on && IsBuiltOver(place, 1.2f)) continue;
-        const Vector3 point = on ? on->position + on->rotation * place : place.WithY(SurfaceAt(place));
-        BuildThing(thing, {point, Quaternion::Euler(0, thing.yaw, 0)}, &root->GetTransform(), named);
+        BuildThing(
+            thing,
+            on ? Pose{on->position + on->rotation * place, Quaternion::Euler(0, thing.yaw, 0)} : Stand(thing, place),
+            &root->GetTransform(), named);
     }
 }
 

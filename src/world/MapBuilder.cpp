@@ -53,6 +53,7 @@ MapBuilder::MapBuilder() {
         movingParts = *parts;
     if (const auto lamps = Resources().Load<std::map<std::string, NightLamp>>("maps/night-lamps")) nightLamps = *lamps;
     if (const auto things = Resources().Load<std::vector<std::string>>("maps/burning-things")) burningThings = *things;
+    if (const auto things = Resources().Load<std::vector<std::string>>("maps/flat-things")) flatThings = *things;
 }
 
 void MapBuilder::Build(const MapData& data) {

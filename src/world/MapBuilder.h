@@ -54,9 +54,14 @@ private:
         Pose place;
     };
     // Rows become single things. They stand on the ground, or in the coordinates of a pose.
-    std::vector<Placed> Place(const Things& things, const Pose* on) const;
+    std::vector<Placed> Place(const Things& things, const Pose* on);
+    // Where a thing stands that has its place on the ground. On a slope it sinks or leans until no side hangs.
+    Pose Stand(const MapData::Thing& thing, Vector3 point);
+    const std::vector<Vector3>& FootOf(const GameObject& sample);
     // Null for houses and groups, which are several objects.
     GameObject* BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named);
+    GameObject& BuildSign(const MapData::Thing& thing, const Pose& place, Transform* parent);
+    void AddBoard(GameObject& sign, const Bounds& letters, float lineHeight, const std::string& color);
     GameObject& AddPlace(const std::string& name, const Pose& place, Transform* parent, Named& named);
     void BuildGroup(const std::string& name, const Pose& place, Transform* parent);
     void BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose* on, const Named& named);
@@ -74,6 +79,7 @@ private:
     class HouseBuilder;
     const House& GetHouse(const MapData::Thing& thing);
     void BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent);
+    void AddBase(GameObject& object, const House& house);
 
     GameObject* root = nullptr;
     Terrain* ground = nullptr;  // null where there is no land
@@ -85,12 +91,13 @@ private:
     std::map<std::string, MaterialRef> groundMaterials;  // by pattern
     std::map<std::string, MeshRef> plateMeshes;          // by measures and colours
     std::map<std::string, GameObject*> samples;
-    std::map<const Mesh*, MeshRef> shownMeshes;  // by that of the sample, which is also built with
+    std::map<const GameObject*, std::vector<Vector3>> feet;  // of samples
+    std::map<const Mesh*, MeshRef> shownMeshes;              // by that of the sample, which is also built with
     std::map<std::string, std::shared_ptr<House>> houses;
     int houseCount = 0;  // that stand
     std::map<std::string, MovingPart> movingParts;
     std::map<std::string, NightLamp> nightLamps;
-    std::vector<std::string> burningThings;  // models
+    std::vector<std::string> burningThings, flatThings;  // models
     NightLights* night = nullptr;
     MaterialRef panes;         // of all windows
     bool standsStill = false;  // what could be moved

@@ -27,10 +27,11 @@ struct MapData {
     struct Relief {
         std::vector<float> area;  // west, south, east and north edge
         float height = 0;
-        float edge = 8;    // metres over which it passes into the ground around
-        float wobble = 0;  // metres that its outline leaves the straight line
+        float edge = 8;      // metres over which it passes into the ground around
+        float wobble = 0;    // metres that its outline leaves the straight line
+        bool falls = false;  // what already lies lower stays as it is
 
-        RECORD_FIELDS(area, height, edge, wobble)
+        RECORD_FIELDS(area, height, edge, wobble, falls)
     };
     // Painted on the ground from point to point.
     struct Path {
@@ -93,6 +94,7 @@ struct MapData {
         std::string name;       // of the object; the model's without one
         std::string sign;       // letters at this place
         float fades = 0;        // seconds in which the sign goes for good, once somebody went through it
+        std::string board;      // colour of a board on posts behind the sign
         std::string effect;     // in assets/effects
         std::vector<float> at;  // x and z, or x, y above the ground and z
         std::vector<float> to;  // a row of them up to here, as `at`
@@ -106,8 +108,8 @@ struct MapData {
         std::map<std::string, std::string> colors;
         std::vector<std::string> mains;  // the colours "main" of a row, in turn
 
-        RECORD_FIELDS(model, type, prefab, house, group, name, sign, fades, effect, at, to, every, yaw, scale, mass,
-                      light, shadow, afloat, colors, mains)
+        RECORD_FIELDS(model, type, prefab, house, group, name, sign, fades, board, effect, at, to, every, yaw, scale,
+                      mass, light, shadow, afloat, colors, mains)
     };
     // A rope between two things of the same list. An end without a thing is fast in the map.
     struct Rope {
