@@ -136,6 +136,22 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
                     picture.Paint(PictureShape::Ellipse(middle + Vector2(x, y), radii, turn),
                                   {Shine(light - 0.12f), Shine(light)});
         }
+    } else if (name == "leaves") {
+        // Those that lie deep are dark, and the last ones catch the light.
+        picture = PictureMaker(size, size, Shine(0.5f));
+        constexpr int count = 460;
+        for (int i = 0; i < count; ++i) {
+            const Vector2 middle{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)};
+            const float length = random.Range(0.08f, 0.13f), turn = random.Range(0.0f, 180.0f);
+            const float light = 0.6f + 0.34f * float(i) / count + random.Range(0.0f, 0.08f);
+            for (float x : {-2.0f, 0.0f, 2.0f})
+                for (float y : {-2.0f, 0.0f, 2.0f}) {
+                    const Vector2 place = middle + Vector2(x, y);
+                    if (std::max(std::abs(place.x), std::abs(place.y)) > 1 + length) continue;
+                    picture.Paint(PictureShape::Ellipse(place, {length, length * 0.55f}, turn),
+                                  {Shine(light - 0.2f), Shine(light)});
+                }
+        }
     } else if (name == "concrete") {
         const Hills broad(random, 3, 3), fine(random, 11, 11), pores(random, 60, 60);
         Tint(texture, [&](float x, float y) {

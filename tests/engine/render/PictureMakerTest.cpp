@@ -62,8 +62,8 @@ TEST(PictureMaker, BlendsEdgesAndWhatIsUnderneath) {
 
 TEST(PicturePatterns, GoOnWithoutASeam) {
     TestWorld world;
-    for (const char* name :
-         {"wood", "planks", "bricks", "tiles", "grass", "shingles", "gravel", "concrete", "ribs", "tread", "hazard"}) {
+    for (const char* name : {"wood", "planks", "bricks", "tiles", "grass", "shingles", "gravel", "leaves", "concrete",
+                             "ribs", "tread", "hazard"}) {
         const TextureRef picture = DrawPattern(name, 3, 128);
         ASSERT_TRUE(picture) << name;
         // Neighbours across the edge differ no more than neighbours elsewhere do at most.

@@ -19,7 +19,7 @@ void Build(Scene&) {
     limits.center = {34, 0, 30};
     limits.size = {78, 12, 88};
     auto& walls = root.AddComponent<MazeWalls>();
-    walls.model = "maze/hedge";
+    walls.models = {"maze/hedge", "maze/hedge-roses", "maze/hedge-daisies"};
     root.AddComponent<MazeSpawner>([&](MazeSpawner& maze) {
         maze.walls = walls;
         maze.mazeSize = size;

@@ -11,12 +11,13 @@ void MazeWalls::Build(const Maze& maze) {
     for (const auto& column : maze.cells)
         for (const MazeGeneratorCell& cell : column) {
             const Vector3 middle(size * float(cell.X), 0, size * float(cell.Y));
-            if (cell.WallLeft) Add(middle + Vector3::Left * (size / 2), 90);
-            if (cell.WallBottom) Add(middle + Vector3::Back * (size / 2), 0);
+            const auto model = [&](int turn) { return models[size_t(cell.X + 2 * cell.Y + turn) % models.size()]; };
+            if (cell.WallLeft) Add(model(0), middle + Vector3::Left * (size / 2), 90);
+            if (cell.WallBottom) Add(model(1), middle + Vector3::Back * (size / 2), 0);
         }
 }
 
-void MazeWalls::Add(Vector3 place, float yaw) {
+void MazeWalls::Add(const std::string& model, Vector3 place, float yaw) {
     GameObject& wall = gameObject.AddChild("Wall");
     wall.GetTransform().SetPose(place, Quaternion::Euler(0, yaw, 0));
     BuildModel(model, wall);

@@ -24,7 +24,7 @@ void Build(Scene&) {
     limits.center = {36, -1, 28};
     limits.size = {80, 6, 96};
     auto& walls = root.AddComponent<MazeWalls>();
-    walls.model = "maze/wallpaper";
+    walls.models = {"maze/wallpaper"};
     auto& spawner = root.AddComponent<MazeSpawner>([&](MazeSpawner& maze) {
         maze.walls = walls;
         maze.mazeSize = {20, 20};
