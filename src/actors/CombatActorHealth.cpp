@@ -16,6 +16,7 @@
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "modes/ModeRules.h"
 #include "modes/arena/KillOrDieController.h"
@@ -61,6 +62,13 @@ bool CombatActorHealth::IsHitAt(const GameObject& part) const {
     return &part == &gameObject || part.Layer() == Layer::Ragdoll;
 }
 
+// In a room each device counts what its own player strikes, with whatever belongs to him, but not what his allies do.
+static bool IsByOwnPlayer(const Hit& hit) {
+    const NetworkView* view = hit.by && hit.countsForPlayer ? ViewOf(hit.by->gameObject) : nullptr;
+    const auto* striker = hit.by ? hit.by->GetComponentInParent<CombatActorBase>(true) : nullptr;
+    return view && view->Owner() == Realtime().Me().Number() && (!striker || striker->posses);
+}
+
 void CombatActorHealth::TakeHit(const Hit& hit) {
     if (hit.push != Vector3::Zero) {
         if (actor && actor->interactableGravyObject)
@@ -70,6 +78,9 @@ void CombatActorHealth::TakeHit(const Hit& hit) {
     if (hit.blast && actor && actor->manikin) return;          // a dummy stands through it
     if (currentHp <= 0 && !(actor && actor->freezed)) return;  // the dead feel nothing
     if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);
+    if (Realtime().InRoom() && currentHp > 0 && currentHp <= hit.amount && !(actor && actor->manikin) &&
+        IsByOwnPlayer(hit))
+        if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddKilledEnemy(*this);
     if (hit.CountsHere(gameObject)) Suffer(hit);
     if (hit.flinch && currentHp > 0) PlayHitReaction();
     if (hit.blast && actor) FlyOff(*hit.blast);
@@ -83,7 +94,7 @@ void CombatActorHealth::Suffer(const Hit& hit) {
         else
             actor->Die(true, false, true);
     } else if (DecidesForRoom()) {
-        TakeDamage(hit.amount, hit.countsForPlayer);
+        TakeDamage(hit.amount, hit.countsForPlayer && !Realtime().InRoom());
     } else {
         CustomGameplayTools::InvokeActionForAllGameTypes("RequestDamageFromClient", this, {hit.amount}, Target::Host);
     }

@@ -12,9 +12,13 @@ void DeathScreenMain::Wake() {
         if (object) object->SetActive(false);
 }
 
+void DeathScreenMain::CloseWindows() {
+    for (WindowOverGame* window : FindComponents<WindowOverGame>()) window->gameObject.SetActive(false);
+}
+
 void DeathScreenMain::Show() {
     if (auto* stats = GamePlayStatsTracker::Instance()) stats->OnGameStopped();
-    for (WindowOverGame* window : FindComponents<WindowOverGame>()) window->gameObject.SetActive(false);
+    CloseWindows();
     gameObject.SetActive(true);
 }
 

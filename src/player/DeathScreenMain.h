@@ -13,6 +13,7 @@ public:
 
     void Show();
     void Hide();
+    static void CloseWindows();  // all that are open over the play screen
 
     void Wake() override;
 };

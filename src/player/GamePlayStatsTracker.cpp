@@ -25,6 +25,13 @@ void GamePlayStatsTracker::Update() {
     if (_timerRunning) _info.AliveTime += Time().RealDelta();
 }
 
+void GamePlayStatsTracker::AddKilledEnemy(const Component& enemy) {
+    const bool isKnown = lastKilled == &enemy && Time().RealNow() < killedUntil;
+    lastKilled = Ref<const Component>(enemy);
+    killedUntil = Time().RealNow() + 1;
+    if (!isKnown) AddKilledEnemy(1);
+}
+
 void GamePlayStatsTracker::OnGameStopped() {
     StopTimer();
     UpdateUI();

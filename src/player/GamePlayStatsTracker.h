@@ -14,6 +14,8 @@ public:
     const GameplayInfo& CurrentInfo() const { return _info; }
 
     void AddKilledEnemy(int amount) { _info.KilledEnemies += amount; }
+    // In a room, where it takes a moment until an enemy is dead: all that strikes it meanwhile kills it only once.
+    void AddKilledEnemy(const Component& enemy);
     void AddSpawnedItem(int amount) { _info.SpawnedItems += amount; }
     void AddBulletShot(int amount) { _info.BulletsShot += amount; }
 
@@ -34,6 +36,8 @@ private:
     Routine RefreshLater();
 
     GameplayInfo _info;
+    Ref<const Component> lastKilled;
+    double killedUntil = 0;  // real time
     bool _timerRunning = false;
 };
 

@@ -47,6 +47,11 @@ bool TeamBattle::DecidesHere() const {
     return rounds ? rounds->DecidesHere() : Realtime().IsHost();
 }
 
+int TeamBattle::Decider() const {
+    const auto rounds = TeamKills::Instance();
+    return rounds ? ViewOf(rounds->gameObject)->Controller() : 0;
+}
+
 TarnwickOnline::SpawnArea* TeamBattle::GetSpawnArea(TeamType team) const {
     const bool isAlpha = team == TeamType::Alpha;
     if (const auto places = TarnwickOnline::BattlePlaces::Instance())
@@ -166,15 +171,13 @@ void TeamBattle::PutInTeam(game::CombatActorBase& bot, TeamType team) const {
     CustomGameplayTools::InvokeActionForAllGameTypes("TryToActivateAllBots", &bot, {}, Target::All.LatestOnly());
 }
 
-// With those who are on their way.
+// With bots that are on their way, and players who are dead.
 int TeamBattle::MembersOf(TeamType team) const {
-    const auto isOf = [team](const auto* each) { return each && each->Team == team; };
     const auto bots = FindComponents<game::CombatActorBase>();
-    int members = int(std::ranges::count_if(bots, isOf) + std::ranges::count(orders, team, &Order::team));
-    const Room* room = Realtime().CurrentRoom();
-    for (const Player* player : room ? room->Players() : std::vector<Player*>())
-        members += isOf(NetPlayer::Of(player->Number()));
-    return members;
+    const auto players = TarnwickOnline::bl_Extensions::GetPlayersInTeam(
+        team == TeamType::Alpha ? TarnwickOnline::Team::Team1 : TarnwickOnline::Team::Team2);
+    return int(std::ranges::count(bots, team, [](const game::CombatActorBase* bot) { return bot->Team; }) +
+               std::ranges::count(orders, team, &Order::team) + std::ssize(players));
 }
 
 // Nobody else tells of it if the host himself has left.

@@ -29,6 +29,7 @@ public:
     bool IsMasterStartsGame = false;
 
     bool DecidesHere() const;
+    int Decider() const;  // the number of the player on whose device it is decided
     TarnwickOnline::SpawnArea* GetSpawnArea(TeamType team) const override;
     // The own player has chosen a team. He takes the place of a bot, and if he decides, a round begins.
     void Join(TeamType team);

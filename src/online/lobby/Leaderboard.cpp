@@ -10,10 +10,11 @@
 #include "modes/arena/TeamBattle.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "online/session/match/bl_ScoreboardPopUpMenu.h"
+#include "player/DeathScreenMain.h"
+#include "player/MainUIManager.h"
 #include "player/ViewController.h"
 
 namespace game::TarnwickOnline {
@@ -31,10 +32,18 @@ Item ItemOf(const Player& player) {
             player.Number()};
 }
 
-// The host is choosing his team, and the others have to wait for him.
-bool HostIsChoosing() {
-    const TeamBattle* battle = TeamBattle::Instance();
-    return battle && !battle->IsRoundEnded && !battle->IsMasterStartsGame && !battle->DecidesHere();
+// The own player's, also while he is dead.
+Leaderboard::TeamType OwnTeam() {
+    const auto selector = TeamSelector::Instance();
+    return selector ? selector->PlayerTeam : Leaderboard::TeamType::None;
+}
+
+// Nothing but the board is on the screen then.
+void ClearScreen() {
+    DeathScreenMain::CloseWindows();
+    if (const auto selector = TeamSelector::Instance()) selector->Hide();
+    const auto hud = MainUIManager::Instance();
+    if (hud && hud->deathScreen && hud->deathScreen->gameObject.ActiveSelf()) hud->SetActiveDeathScreen(false);
 }
 
 }  // namespace
@@ -87,10 +96,10 @@ void Leaderboard::LoadItems() {
     _defaultWindow->SetActive(!inTeams);
     _teamsWindow->SetActive(inTeams);
     if (inTeams) {
-        const NetPlayer* own = NetPlayer::Instance();
+        const bool isDelta = OwnTeam() == TeamType::Delta;
         auto teams = GetLeaderboardInfos();
-        LoadTeam(_teamsAlphaRoot, teams[TeamType::Alpha], !own || own->Team == TeamType::Alpha);
-        LoadTeam(_teamsDeltaRoot, teams[TeamType::Delta], own && own->Team == TeamType::Delta);
+        LoadTeam(_teamsAlphaRoot, teams[TeamType::Alpha], !isDelta);
+        LoadTeam(_teamsDeltaRoot, teams[TeamType::Delta], isDelta);
     } else {
         std::vector<Item> rows;
         for (const Player* player : bl_Extensions::GetSortPlayerByKills()) rows.push_back(ItemOf(*player));
@@ -159,18 +168,16 @@ void Leaderboard::Update() {
 
 std::string Leaderboard::FinishTitle() {
     const TeamBattle* battle = TeamBattle::Instance();
-    const auto selector = TeamSelector::Instance();
-    if (!battle || !selector || selector->PlayerTeam == TeamType::None) return "Game is ended";
+    if (!battle || OwnTeam() == TeamType::None) return "Game is ended";
     const int alpha = battle->_alphaTeam.Kills, delta = battle->_deltaTeam.Kills;
     if (alpha == delta) return "The game ended in a draw!";
-    const NetPlayer* own = NetPlayer::Instance();
-    const bool isAlpha = !own || own->Team == TeamType::Alpha;
-    return std::string("Your team is ") + (isAlpha == (alpha > delta) ? "win" : "lose") + "!";
+    const bool hasWon = (OwnTeam() == TeamType::Alpha) == (alpha > delta);
+    return std::string("Your team is ") + (hasWon ? "win" : "lose") + "!";
 }
 
 void Leaderboard::ShowFinish() {
     Close();
-    if (const auto selector = TeamSelector::Instance()) selector->Hide();
+    ClearScreen();
     LoadItems();
     _teamCloseButton->gameObject.SetActive(false);
     _teamFinishButton->gameObject.SetActive(true);
@@ -178,6 +185,7 @@ void Leaderboard::ShowFinish() {
     _teamFinishTitle->SetText(FinishTitle());
     _teamFinishTitle->gameObject.SetActive(true);
     _menuTimer->fillAmount = 0;
+    awaited = {};
     WaitForHost();
     const TeamBattle* battle = TeamBattle::Instance();
     if (!battle || !battle->DecidesHere()) return;
@@ -185,14 +193,21 @@ void Leaderboard::ShowFinish() {
         if (const NetworkView* view = ViewOf(actor->gameObject)) Realtime().DestroyForAll(view->gameObject);
 }
 
-// Whoever is host now starts the next round. The others follow once he has chosen his team.
+// Whoever is host now starts the next round. The others follow once he has chosen his team. Each of them has the whole
+// time for it from the moment at which he can; but when the host has let his pass, all go home.
 void Leaderboard::WaitForHost() {
     const TeamBattle* battle = TeamBattle::Instance();
-    const bool mayGoOn = battle && (battle->DecidesHere() || (!battle->IsRoundEnded && battle->IsMasterStartsGame));
+    if (!battle) return;
+    const bool mayGoOn = battle->DecidesHere() || (!battle->IsRoundEnded && battle->IsMasterStartsGame);
     _teamRestartButton->SetInteractable(mayGoOn);
     _teamRestartButtonDefault->SetActive(mayGoOn);
     _teamRestartButtonWait->SetActive(!mayGoOn);
-    if (HostIsChoosing() || _menuTimer->fillAmount >= 1) return;
+    constexpr float almost = 0.95f;  // his time does not pass in the same moment everywhere
+    const int next = mayGoOn ? Realtime().Me().Number() : battle->Decider();
+    if (std::exchange(awaited, next) != next && !(battle->IsRoundEnded && _menuTimer->fillAmount > almost))
+        _menuTimer->fillAmount = 0;
+    const bool hostIsChoosing = !battle->IsRoundEnded && !mayGoOn;
+    if (hostIsChoosing || _menuTimer->fillAmount >= 1) return;
     _menuTimer->fillAmount = std::min(_menuTimer->fillAmount + Time().Delta() / float(timeToGoOn), 1.0f);
     if (_menuTimer->fillAmount >= 1) GoToMenu();
 }

@@ -89,6 +89,7 @@ private:
     static std::string FinishTitle();
 
     double nextRefresh = 0;
+    int awaited = 0;  // the number of the player who can go on: the host, and once he has chosen, the own one
 };
 
 }  // namespace game::TarnwickOnline

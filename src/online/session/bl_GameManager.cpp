@@ -9,6 +9,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/RoomModeRules.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/IGameMode.h"
 #include "online/session/NetCore.h"
@@ -48,16 +49,25 @@ void bl_GameManager::Start() { StartRoutine(EnterGame()); }
 
 // --- The own player ---
 
+// The board of its end is on the screen, and leads into the next one.
+static bool IsRoundOver() {
+    const auto board = Leaderboard::Instance();
+    return board && board->IsFinished();
+}
+
 // Once those who came before him stand there: he would begin in one of them.
 Routine bl_GameManager::EnterGame() {
     do co_await NextFrame();
     while (Realtime().IsQueuePaused());
     co_await NextFrame();
     if (LocalPlayer) co_return;
-    if (const auto teams = TeamSelector::Instance(); teams && IsRoomOf(GameMode::Shooter5x5))
-        teams->Show();                    // he comes into the game with his team
-    else if (!RPStartWindow::Instance())  // where he chooses a profession first
+    if (const auto teams = TeamSelector::Instance(); teams && IsRoomOf(GameMode::Shooter5x5)) {
+        SetLocalPlayerToTeam(Team::None);  // not that of another room
+        teams->Show();                     // he comes into the game with his team
+        if (IsRoundOver()) teams->Hide();
+    } else if (!RPStartWindow::Instance()) {  // where he chooses a profession first
         SpawnPlayer(Team::None);
+    }
 }
 
 bool bl_GameManager::SpawnPlayer(Team playerTeam) {
@@ -95,7 +105,7 @@ void bl_GameManager::RespawnLocalPlayerAfter() {
     }
     if (const auto hud = MainUIManager::Instance()) {
         if (hud->inCarButton) hud->inCarButton->Deactivate();
-        hud->SetActiveDeathScreen(true);
+        if (!IsRoundOver()) hud->SetActiveDeathScreen(true);
     }
 }
 

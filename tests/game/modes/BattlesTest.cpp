@@ -18,6 +18,7 @@
 #include "online/session/bl_ExplosionBase.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_ObjectPooling.h"
+#include "player/GamePlayStatsTracker.h"
 
 namespace game {
 namespace {
@@ -112,8 +113,39 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     EXPECT_EQ(BotsOf(room, late), "3 1");
     EXPECT_NEAR(TimeLeft(room, late), TimeLeft(room, 1), 0.1);
     EXPECT_LT(TimeLeft(room, late), left);
+    room.On(1, [] { NetPlayer::Instance()->Health->DoFallDamage(500); });  // he is still one of his team
     room.Leave(2);
     EXPECT_EQ(BotsOf(room, 1), "3 2");
+}
+
+TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
+    BattleRoom room(2, "Shooter5x5");
+    for (int player : {0, 1}) Choose(room, player, player == 0 ? alphaTeam : deltaTeam);
+    room.RunSeconds(3);
+    const auto beaten = [&](int player) {
+        return room.On(player, [] { return GamePlayStatsTracker::Instance()->CurrentInfo().KilledEnemies; });
+    };
+    const int before = beaten(0);
+    // Whoever strikes, with the last hit point of a foe.
+    const auto strike = [&](int player, TeamsManager::TeamType foes, bool himself) {
+        room.On(player, [&] {
+            const auto bots = FindComponents<CombatActorBase>();
+            const auto isFoe = [&](auto* bot) { return bot->Team == foes && !bot->dead; };
+            CombatActorBase& foe = **std::ranges::find_if(bots, isFoe);
+            CombatActorBase& other = **std::ranges::find_if(bots, [&](auto* bot) { return bot->Team != foes; });
+            foe.health->currentHp = 1;
+            Hit hit{.amount = 200};
+            hit.by = himself ? Ref<Component>(*NetPlayer::Instance()) : Ref<Component>(other);
+            for (int pellet = 0; pellet < 3; ++pellet) foe.health->TakeHit(hit);
+        });
+        room.RunSeconds(0.5);
+    };
+    strike(0, deltaTeam, false);
+    EXPECT_EQ(beaten(0), before) << "his bots have done it";
+    strike(0, deltaTeam, true);
+    strike(1, alphaTeam, true);
+    EXPECT_EQ(beaten(0), before + 1);
+    EXPECT_EQ(beaten(1), 1);
 }
 
 TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {

@@ -1,20 +1,27 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/WindowOverGame.h"
+#include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
 #include "modes/arena/TeamBattle.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/PropertiesKeys.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/hud/bl_KillFeedUI.h"
 #include "online/session/hud/bl_RoundFinishScreen.h"
+#include "online/session/match/MatchScorePanel.h"
 #include "online/session/match/bl_CaptureOfFlag.h"
 #include "online/session/match/bl_KickVotation.h"
 #include "online/session/match/bl_KickVotationUI.h"
 #include "online/session/match/bl_MatchTimeManager.h"
+#include "player/ViewController.h"
 
 namespace game {
 namespace {
@@ -64,6 +71,32 @@ TEST(MatchRounds, EndWhenSomebodyReachesTheGoalAndBeginAnewForAll) {
         EXPECT_EQ(bl_Extensions::GetKills(Realtime().Me()), 0) << player;
         EXPECT_TRUE(NetPlayer::Instance()) << player;
         EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 2u) << player;
+    }
+}
+
+TEST(MatchRounds, TheirStarIsTheBestOfThoseWhoAreThere) {
+    MatchRoom room(4);
+    const char* names[] = {"Ann", "Bob", "Eve", "Dan"};
+    for (int player : {0, 1, 2, 3}) {
+        auto as = room.As(player);
+        Realtime().Me().SetNickname(names[player]);
+        bl_Extensions::PostKill(Realtime().Me(), player);
+    }
+    room.Settle();
+    const auto star = [&](int seenBy) {
+        auto as = room.As(seenBy);
+        const auto panel = MatchScorePanel::Instance();
+        const std::string text = panel->leader->ActiveSelf() ? panel->ScoreText->GetText() : "nobody";
+        for (const char* name : names)
+            if (text.find(name) != text.npos) return std::string(name);
+        return text;
+    };
+    EXPECT_EQ(star(0), "Dan");
+    EXPECT_EQ(star(room.ComeLate()), "Dan");
+    for (const auto& [leaver, next] : {std::pair(3, "Eve"), {2, "Bob"}, {1, "nobody"}}) {
+        room.Client(leaver).LeaveRoom();
+        room.Settle();
+        EXPECT_EQ(star(0), next);
     }
 }
 
@@ -208,6 +241,98 @@ TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
         EXPECT_EQ(FindComponents<NetPlayer>().size(), 3u) << player;
         EXPECT_FALSE(TeamBattle::Instance()->IsRoundEnded);
     }
+}
+
+// One is dead, one is shopping, one drives, one has the catalogue open and dies behind the board, the host leaves, and
+// somebody joins.
+TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
+    TeamRoom room(5);
+    constexpr int host = 0, dead = 1, buyer = 2, driver = 3, unlucky = 4;
+    for (int player : {host, dead, buyer, driver, unlucky})
+        ASSERT_TRUE(room.Choose(player, player % 2 == 1 ? deltas : alphas));
+    const auto die = [&](int player) {
+        auto as = room.As(player);
+        room.Own(player).Health->DoFallDamage(500);
+    };
+    room.Ask(driver, [&] {
+        const auto shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::WhiteCar, {-18, 0.3f, -18}, {}, false, false, "");
+        room.RunSeconds(2);
+        ViewController::Instance()->ActivateCar(*shell->GetComponentInChildren<IVehicle>(true));
+    });
+    room.RunSeconds(4);  // until nobody is safe any more
+    die(dead);
+    room.Ask(buyer, [] {
+        bl_Extensions::PostKill(Realtime().Me(), 2);
+        GameObject::Find("ShopButton")->GetComponent<Button>()->OnClick();
+    });
+    room.Ask(unlucky, [] { FindComponent<MainKelvaryPanel>(true)->Show(); });
+    room.RunSeconds(1.5);
+    ASSERT_TRUE(room.Ask(driver, [] { return ViewController::Instance()->IsLocalVehicleViewActive(); }));
+    ASSERT_TRUE(room.Ask(dead, [] { return GameObject::Find("DeathScreen"); }));
+
+    room.Ask(host, [] { TeamBattle::Instance()->EndRound(); });
+    room.RunSeconds(0.2);
+    const int late = room.ComeLate();
+    room.Client(host).LeaveRoom();
+    room.RunSeconds(0.5);
+    die(unlucky);
+    room.RunSeconds(1);
+    const std::pair<int, const char*> results[] = {{dead, "Your team is lose!"},
+                                                   {buyer, "Your team is win!"},
+                                                   {driver, "Your team is lose!"},
+                                                   {unlucky, "Your team is win!"},
+                                                   {late, "Game is ended"}};
+    for (const auto& [player, result] : results) {
+        SCOPED_TRACE(player);
+        auto as = room.As(player);
+        EXPECT_EQ(Leaderboard::Instance()->_teamFinishTitle->GetText(), result);
+        const auto colorOf = [](const auto& team) { return team.Header->color; };
+        const auto board = Leaderboard::Instance();
+        EXPECT_EQ(colorOf(board->_teamsDeltaRoot).b > colorOf(board->_teamsAlphaRoot).b,
+                  player == dead || player == driver)
+            << "his own team is blue";
+        EXPECT_TRUE(FindComponents<WindowOverGame>().empty());
+        EXPECT_FALSE(GameObject::Find("DeathScreen"));
+        EXPECT_FALSE(TeamSelector::Instance()->IsOpen());
+    }
+
+    // The next host thinks for long. Whoever waits for him has his own time afterwards.
+    room.PassSeconds(15);
+    room.Ask(dead, [] { Leaderboard::Instance()->TeamRestart(); });
+    room.Settle();
+    ASSERT_TRUE(room.Choose(dead, deltas));
+    room.PassSeconds(17);
+    for (int player : {buyer, driver, unlucky, late}) {
+        ASSERT_TRUE(room.Ask(player, [] { return Realtime().InRoom(); })) << player;
+        room.Ask(player, [] { Leaderboard::Instance()->TeamRestart(); });
+    }
+    for (int player : {buyer, driver, unlucky, late})
+        EXPECT_TRUE(room.Choose(player, player == late ? deltas : alphas));
+    const auto seen = [] {
+        std::string all;
+        for (const auto& [team, rows] : Leaderboard::GetLeaderboardInfos())
+            for (const auto& row : rows)
+                all += std::string(NameOf(team)) + " " + row.Nickname + " " + std::to_string(row.Kills) + ", ";
+        return all + std::to_string(FindComponents<NetPlayer>().size());
+    };
+    room.Settle();
+    for (int player : {dead, buyer, driver, unlucky, late}) {
+        EXPECT_EQ(room.Ask(player, seen), room.Ask(dead, seen)) << player;
+        EXPECT_FALSE(room.Ask(player, [] { return ViewController::Instance()->IsLocalVehicleViewActive(); }));
+        EXPECT_TRUE(room.Ask(player, [] { return FindTapPoint("JumpButton").has_value(); })) << player;
+    }
+    EXPECT_TRUE(room.Ask(late, seen).ends_with(", 5"));
+}
+
+TEST(TeamRounds, EndForAllWhenTheHostDoesNothing) {
+    TeamRoom room(3);
+    for (int player : {0, 1, 2}) ASSERT_TRUE(room.Choose(player, alphas));
+    room.Ask(0, [] { TeamBattle::Instance()->EndRound(); });
+    room.PassSeconds(19);
+    for (int player : {0, 1, 2}) EXPECT_TRUE(room.Client(player).InRoom()) << player;
+    room.PassSeconds(3);
+    for (int player : {0, 1, 2}) EXPECT_FALSE(room.Client(player).InRoom()) << player;
 }
 
 // --- Votes ---

@@ -21,11 +21,15 @@ std::string bl_FreeForAll::WinnerName() const {
     return best ? best->Nickname() : "";
 }
 
-void bl_FreeForAll::OnPlayerProperties(Player& player, const ValueTable& changed) {
-    if (!IsPlayed() || !changed.Has(PropertiesKeys::KillsKey)) return;
+void bl_FreeForAll::ShowLeader() const {
     const Player* best = GetBestPlayer();
     if (const auto panel = MatchScorePanel::Instance(); panel && best)
         panel->ShowLeader(bl_Extensions::GetKills(*best) > 0 ? best->Nickname() : "");
+}
+
+void bl_FreeForAll::OnPlayerProperties(Player& player, const ValueTable& changed) {
+    if (!IsPlayed() || !changed.Has(PropertiesKeys::KillsKey)) return;
+    ShowLeader();
     EndRoundAt(bl_Extensions::GetKills(player));
 }
 

@@ -11,10 +11,15 @@ public:
 
     bool isLocalPlayerWinner() const override;
     void OnPlayerProperties(Player& player, const ValueTable& changed) override;
+    void OnOtherPlayerLeave(Player&) override { ShowLeader(); }
 
 protected:
     GameModeSettings::GameMode Mode() const override { return GameModeSettings::GameMode::FFA; }
+    void OnPlayed() override { ShowLeader(); }  // others may have killed before
     std::string WinnerName() const override;
+
+private:
+    void ShowLeader() const;
 };
 
 }  // namespace game::TarnwickOnline
