@@ -184,7 +184,7 @@ void SoccerMatchManager::SyncMatchStarted() {
 void SoccerMatchManager::SyncMatchFinished(SoccerTeam team) {
     _state = MatchState::Finished;
     _winningTeam = team;
-    _hasWinner = true;
+    if (!std::exchange(_hasWinner, true)) localTeamWon = LocalTeam() == team;
     MatchFinished(team);
     LoggerHelper::Log(Format("Soccer match finished. Winner: {0}. Final score Team A {1} - Team B {2}.", NameOf(team),
                              _teamAScore, _teamBScore));

@@ -56,6 +56,7 @@ public:
     int TeamBScore() const { return _teamBScore; }
     bool HasWinner() const { return _hasWinner; }
     SoccerTeam WinningTeam() const { return _winningTeam; }
+    bool HasLocalTeamWon() const { return localTeamWon; }  // whichever team he may be in since
     MatchState State() const { return _state; }
     SoccerBall* Ball();
     static bool IsNetworked() { return SoccerBall::IsNetworked(); }
@@ -133,6 +134,7 @@ private:
     MatchState _state = MatchState::WaitingToStart;
     bool _hasWinner = false;
     SoccerTeam _winningTeam = SoccerTeam::TeamA;
+    bool localTeamWon = false;
     double _nextScoreAllowedTime = 0, nextStartCheck = 0;
     bool somebodyLeft = false;
     Pose _ballStart;

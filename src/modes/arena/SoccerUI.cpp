@@ -63,7 +63,7 @@ void SoccerUI::ShowTeam() {
 
 void SoccerUI::ShowWinLose() {
     const bool isOver = _matchManager && _matchManager->HasWinner();
-    if (isOver) _winLoseImage->sprite = _matchManager->WinningTeam() == _localTeam ? _youWin : _youLose;
+    if (isOver) _winLoseImage->sprite = _matchManager->HasLocalTeamWon() ? _youWin : _youLose;
     _winLosePanel->SetActive(isOver);
 }
 

@@ -1,14 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/GameObjectManager.h"
+#include "economy/shop/Shop.h"
 #include "engine/base/RandomSource.h"
 #include "engine/input/Input.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "game/modes/SoccerRoom.h"
+#include "modes/arena/SoccerUI.h"
 #include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/bl_Extensions.h"
+#include "player/RespawnButton.h"
+#include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "weapons/ToolGunBase.h"
 #include "world/Bomb.h"
@@ -141,6 +146,75 @@ TEST(SoccerMatch, IsPlayedByTwoTeamsAndGoesOnWhoeverLeavesOrComes) {
     room.Leave(2);
     room.RunSeconds(1);
     EXPECT_EQ(room.Seen(late), "W0:0") << "nobody plays alone";
+}
+
+// One is dead, one is shopping, one drives, the host leaves, and somebody joins. The teams are dealt anew then.
+TEST(SoccerMatch, EndsForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
+    SoccerRoom room(5);
+    constexpr int host = 0, dead = 1, buyer = 2, driver = 3, other = 4;
+    room.RunSeconds(4);
+    const auto score = [&] {
+        room.Throw({0, 1, 30}, {0, 0, 12});
+        room.RunSeconds(1);
+    };
+    for (int i = 0; i < 4; ++i) {
+        score();
+        room.RunSeconds(2);
+    }
+    {
+        auto as = room.As(driver);
+        const auto shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::Buggy, {15, 0.6f, -9}, {}, false, false, "");
+        room.RunSeconds(2);
+        ViewController::Instance()->ActivateCar(*shell->GetComponentInChildren<IVehicle>(true));
+    }
+    {
+        auto as = room.As(dead);
+        NetPlayer::Instance()->Health->DoFallDamage(500);
+    }
+    {
+        auto as = room.As(buyer);
+        Shop::Instance()->Show();
+    }
+    room.RunSeconds(1.5);
+    const auto isDriving = [&] {
+        auto as = room.As(driver);
+        return ViewController::Instance()->IsLocalVehicleViewActive();
+    };
+    ASSERT_TRUE(isDriving());
+    score();
+    ASSERT_EQ(room.Seen(host), "F5:0");
+    const int late = room.ComeLate();
+    room.Leave(host);
+    {
+        auto as = room.As(dead);
+        FindComponent<RespawnButton>(true)->Click();
+    }
+    room.RunSeconds(1);
+    for (int player : {dead, buyer, driver, other, late}) EXPECT_EQ(room.Seen(player), "F5:0") << player;
+    for (int player : {dead, buyer, driver, other}) {
+        auto as = room.As(player);
+        const auto& screen = *FindComponent<SoccerUI>();
+        EXPECT_TRUE(screen._winLosePanel->ActiveInHierarchy()) << player;
+        EXPECT_EQ(screen._winLoseImage->sprite == screen._youWin, player == buyer || player == other) << player;
+    }
+    room.RunSeconds(5);
+    const auto teams = [&](int seenBy) {
+        auto as = room.As(seenBy);
+        std::string all;
+        for (const Player* player : Realtime().CurrentRoom()->Players())
+            all +=
+                player->Nickname() +
+                (TarnwickOnline::bl_Extensions::GetPlayerTeam(*player) == TarnwickOnline::Team::Team1 ? " A " : " B ");
+        return all;
+    };
+    for (int player : {dead, buyer, driver, other, late}) {
+        EXPECT_EQ(room.Seen(player), "P0:0") << player;
+        EXPECT_EQ(teams(player), teams(dead)) << player;
+        const float side = player == dead || player == driver || player == late ? -1 : 1;
+        EXPECT_GT(room.PlaceOf(player).z * side, 10) << player << " stands on his team's side";
+    }
+    EXPECT_FALSE(isDriving());
 }
 
 TEST(SoccerMatch, NobodyButWhoDecidesSaysHowItStands) {
