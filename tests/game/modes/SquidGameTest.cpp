@@ -8,6 +8,7 @@
 #include "core/Analytics.h"
 #include "core/Layers.h"
 #include "economy/daily/DailyRewardsManager.h"
+#include "economy/shop/Shop.h"
 #include "engine/base/Scenes.h"
 #include "game/modes/ArenaScene.h"
 #include "game/online/OnlineWorld.h"
@@ -20,7 +21,9 @@
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/hud/bl_KillFeedUI.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/RespawnButton.h"
 #include "player/ShootButton.h"
+#include "player/ViewController.h"
 #include "support/TestRoom.h"
 
 namespace game {
@@ -220,6 +223,29 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     }
 }
 
+// A jetpack carries one over them.
+TEST(SquidGame, NobodyFliesOverTheHedgesBeforeTheRunBegins) {
+    SquidRoom room(1);
+    const Vector3 middle{0, 5, -42};
+    const auto fly = [&](Vector3 way) {
+        {
+            auto as = room.As(0);
+            NetPlayer& own = *NetPlayer::Instance();
+            own.MoveTo(middle + way * (way.x == 0 ? 7.0f : 19.0f));
+            own.ApplyVelocity(way * 30 + Vector3::Up * 5);
+        }
+        room.RunSeconds(4);
+        return room.Own(0).transform.Position() - middle;
+    };
+    for (const Vector3 way : {Vector3::Forward, Vector3::Back, Vector3::Left, Vector3::Right}) {
+        const Vector3 end = fly(way);
+        EXPECT_LT(std::abs(end.x), 22) << way.x << way.z;
+        EXPECT_LT(std::abs(end.z), 10) << way.x << way.z;
+    }
+    room.WaitFor(0, "R");
+    EXPECT_GT(fly(Vector3::Forward).z, 11) << "he flies as before";
+}
+
 TEST(SquidGame, WhoIsStillOnTheFieldAtTheEndIsOut) {
     SquidRoom room(2);
     room.WaitFor(0, "R");
@@ -258,6 +284,53 @@ TEST(SquidGame, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
         EXPECT_EQ(room.Seen(late), room.Seen(2)) << state;
         EXPECT_NEAR(room.Left(late), room.Left(2), 0.2) << state;
         EXPECT_LT(room.Left(2), begin - 3) << state << ": it does not begin anew";
+    }
+}
+
+// One is dead, one is shopping, one drives, the host leaves, and somebody joins.
+TEST(SquidGame, TheNextRunBeginsForAll) {
+    SquidRoom room(5);
+    constexpr int host = 0, dead = 1, buyer = 2, driver = 3, other = 4;
+    room.WaitFor(host, "R");
+    for (int player : {host, dead, buyer, driver, other}) room.Go(player, {4.0f * float(player) - 8, 0.2f, 39});
+    room.WaitFor(host, "B");
+    {
+        auto as = room.As(driver);
+        const auto shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::Buggy, {0, 0.6f, 0}, {}, false, false, "");
+        room.RunSeconds(2);
+        ViewController::Instance()->ActivateCar(*shell->GetComponentInChildren<IVehicle>(true));
+    }
+    room.RunSeconds(1);
+    const auto isDriving = [&] {
+        auto as = room.As(driver);
+        return ViewController::Instance()->IsLocalVehicleViewActive();
+    };
+    ASSERT_TRUE(isDriving());
+    room.PassSeconds(room.Left(host) - 2);
+    {
+        auto as = room.As(dead);
+        NetPlayer::Instance()->Health->DoFallDamage(500);
+    }
+    {
+        auto as = room.As(buyer);
+        Shop::Instance()->Show();
+    }
+    room.RunSeconds(room.Left(host));
+    const int late = room.ComeLate();
+    room.Client(host).LeaveRoom();
+    {
+        auto as = room.As(dead);
+        FindComponent<RespawnButton>(true)->Click();
+    }
+    room.RunSeconds(2);
+    EXPECT_FALSE(isDriving());
+    for (int player : {dead, buyer, driver, other, late}) {
+        EXPECT_EQ(room.Seen(player), "P|") << player;
+        ASSERT_TRUE(room.Lives(player)) << player;
+        EXPECT_LT(room.Own(player).transform.Position().z, -33) << player;
+        EXPECT_FALSE(room.Match(player).HasFinished(player + 1)) << player;
+        EXPECT_EQ(room.Things(player), 0) << player;
     }
 }
 

@@ -86,6 +86,22 @@ AudioSource& AddSource(GameObject& doll, const char* name) {
     });
 }
 
+// Nobody flies over the hedges with a jetpack: walls that nobody sees stand on them, round the place where all wait.
+void AddPen(GameObject& wall) {
+    constexpr float thick = 1, height = 40, front = 0, back = -20, side = 22;  // from the start wall, which looks north
+    GameObject& pen = wall.AddChild("Pen");
+    pen.SetLayer(Layer::IgnoreRaycast);
+    const auto add = [&](Vector3 center, Vector3 size) {
+        pen.AddComponent<BoxCollider>([&](BoxCollider& box) {
+            box.SetCenter(center);
+            box.SetSize(size);
+        });
+    };
+    for (const float z : {front, back}) add({0, height / 2, z}, {2 * side + thick, height, thick});
+    for (const float x : {-side, side}) add({x, height / 2, (front + back) / 2}, {thick, height, front - back + thick});
+    add({0, height, (front + back) / 2}, {2 * side + thick, thick, front - back + thick});
+}
+
 void BuildField(Scene&) {
     GameObject& doll = GameObject::Create("Doll");
     doll.GetTransform().SetPosition({0, 0, 47});
@@ -105,6 +121,7 @@ void BuildField(Scene&) {
         GameObject& part = wall.AddChild("Part", {4.0f * float(i), 0, 0});
         BuildModel("owl/hedge", part);
     }
+    AddPen(wall);
     wall.SetActive(false);
 
     if (!SquidGameHandler_GreenRedLightRoom::IsGameAvailable()) return;
