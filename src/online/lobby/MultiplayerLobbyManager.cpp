@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Saves.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/SoccerMatchManager.h"
@@ -42,6 +43,7 @@ void MultiplayerLobbyManager::AwakeSingleton() {
 }
 
 void MultiplayerLobbyManager::Start() {
+    if (!Realtime().InRoom()) Realtime().Me().SetNickname(PellionCOnline::Saves::Saves::Current().Nickname);
     OpenStartWindowWithoutRoom();
     ApplyWindowState(_defaultWindow);
     if (Realtime().InRoom())
@@ -123,7 +125,7 @@ void MultiplayerLobbyManager::CloseWrongCodePopup() {
 void MultiplayerLobbyManager::RefreshRoomUi() {
     if (_inviteCodeText) _inviteCodeText->SetText(Codes::CurrentInviteCode());
     if (!_sceneUi) return;
-    _sceneUi->RefreshRoomState(MultiplayerLobbyPlayerPropertyUtility::IsPlayerReady(Realtime().Me()));
+    _sceneUi->RefreshRoomState(_isInLobby, MultiplayerLobbyPlayerPropertyUtility::IsPlayerReady(Realtime().Me()));
     _sceneUi->RefreshRoomPrivacy(IsCurrentRoomPrivate());
 }
 

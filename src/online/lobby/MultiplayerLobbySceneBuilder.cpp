@@ -331,12 +331,18 @@ GameObject& AddRoomWindow(GameObject& canvas, MultiplayerLobbyManager& lobby, Mu
     window.GetComponent<CanvasRect>()->Stretch();
     Image& plate = Plate(window, "CodePlate", Board, 28);
     plate.GetRect().Pin(Top, {0, -20}, {440, 134});
-    Label(plate.gameObject, "Title", "Friends join with this code", 22).GetRect().Pin(Top, {0, -8}, {400, 32});
-    Text& code = Title(plate.gameObject, "Code", "", 84);
+    Text& connecting = Title(plate.gameObject, "Connecting", "Connecting", 56);
+    connecting.GetRect().Stretch();
+    ui._connecting = connecting.gameObject;
+    CanvasRect& invitation = Place(plate.gameObject, "Invitation");
+    invitation.Stretch();
+    ui._invitation = invitation.gameObject;
+    Label(invitation.gameObject, "Title", "Friends join with this code", 22).GetRect().Pin(Top, {0, -8}, {400, 32});
+    Text& code = Title(invitation.gameObject, "Code", "", 84);
     code.GetRect().Pin(Bottom, {0, 8}, {400, 92});
     code.color = Accent;
     lobby._inviteCodeText = code;
-    Image& lock = Picture(plate.gameObject, "Private", Glyph("lock"));
+    Image& lock = Picture(invitation.gameObject, "Private", Glyph("lock"));
     lock.GetRect().Pin({1, 0}, {-20, 34}, {36, 36});
     ui._privateRoomIcon = lock.gameObject;
 

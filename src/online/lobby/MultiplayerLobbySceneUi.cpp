@@ -13,7 +13,10 @@ void MultiplayerLobbySceneUi::Bind(MultiplayerLobbyManager& manager) {
     if (_readyButton) _readyButton->OnClick.Add(manager, &MultiplayerLobbyManager::ToggleLocalPlayerReadyState);
 }
 
-void MultiplayerLobbySceneUi::RefreshRoomState(bool isReady) {
+void MultiplayerLobbySceneUi::RefreshRoomState(bool isInRoom, bool isReady) {
+    if (_connecting) _connecting->SetActive(!isInRoom);
+    if (_invitation) _invitation->SetActive(isInRoom);
+    if (_readyButton) _readyButton->gameObject.SetActive(isInRoom);
     if (_readyCheckIcon) _readyCheckIcon->SetActive(isReady);
 }
 

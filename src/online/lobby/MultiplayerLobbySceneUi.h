@@ -16,12 +16,13 @@ public:
     Ref<Button> _readyButton;
     Ref<GameObject> _readyCheckIcon;
     Ref<GameObject> _privateRoomIcon;
+    Ref<GameObject> _connecting, _invitation;  // before and after the player is in the room
     Ref<Transform> _publicRoomsRoot;
     Ref<GameObject> _publicRoomItemPrefab;
     Ref<GameObject> _emptyPublicRoomsState;  // there is no map to play
 
     void Bind(MultiplayerLobbyManager& manager);
-    void RefreshRoomState(bool isReady);  // of the player on this device
+    void RefreshRoomState(bool isInRoom, bool isReady);  // of the player on this device
     void RefreshRoomPrivacy(bool isPrivate);
     // A button stays with its map, so that no tap is lost.
     void RedrawPublicRooms(const std::vector<MultiplayerLobbyPublicRoomInfo>& rooms);

@@ -186,6 +186,35 @@ TEST(Lobby, PlaysByTheRulesOfTheMapThatWasChosenLast) {
     }
 }
 
+TEST(Lobby, SaysThatItConnectsUntilThereIsARoom) {
+    Lobby room(0);
+    room.Come();
+    room.Step();
+    const auto reads = [&] {
+        auto as = room.As(0);
+        std::string all;
+        if (const auto* figure = FindComponent<MultiplayerLobbyPlayerPreview>())
+            all = figure->_playerNameText->GetText();
+        for (const char* part : {"Connecting", "ReadyButton"})
+            if (GameObject::Find(part)) all += std::string(" ") + part;
+        return all;
+    };
+    EXPECT_EQ(reads(), "Ann");
+    room.RunSeconds(1);
+    room.Client(0).Disconnect();
+    room.Client(0).settings.server = "127.0.0.1:1";
+    room.Settle();
+    room.Do(0, &Manager::CreateRoom, 0.1);
+    EXPECT_EQ(reads(), "Ann Connecting");
+    room.Do(0, &Manager::Back);
+    EXPECT_EQ(reads(), "Ann");
+    room.Client(0).Disconnect();
+    room.Client(0).settings.server = room.Address();
+    room.Settle();
+    room.Create(0);
+    EXPECT_EQ(reads(), "Ann ReadyButton");
+}
+
 TEST(Lobby, EndsWithItsHost) {
     for (const bool crashes : {false, true}) {
         Lobby room(3);
