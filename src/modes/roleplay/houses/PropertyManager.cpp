@@ -140,23 +140,25 @@ PropertyPlot* PropertyManager::FindPlot(int plotId) const {
 // --- The screen ---
 
 void PropertyManager::OpenPropertySelectScreen(PropertyPlot& plot) {
+    const auto isOffered = [&](const PropertyConfig& house) {
+        return house.propertySize <= plot.size &&
+               std::ranges::count(playersProperties, house.propertyId, &PlayersPropertie::propertyId) == 0;
+    };
+    if (std::ranges::none_of(propertyConfigs, isOffered)) return Tell("You own every house that fits here.");
     _purchased = false;
     currentPropertyPlot = plot;
     currentPropertyConfig = -1;
     Slide(*propertyScreen.positionSwitcher, true);
     for (const PropertyConfig& house : propertyConfigs) {
         Ref<PropertyButton>& entry = buttonsAndConfigs[house.propertyId];
-        const bool isOffered =
-            house.propertySize <= plot.size &&
-            std::ranges::count(playersProperties, house.propertyId, &PlayersPropertie::propertyId) == 0;
-        if (isOffered && !entry) {
+        if (isOffered(house) && !entry) {
             const auto group = std::ranges::find(propertyScreen.contentGroups, house.propertySize,
                                                  &PropertySelectScreen::ContentGroup::size);
             entry = Instantiate(*propertyButtonPrefab, group->parent.Get()).GetComponent<PropertyButton>();
             entry->gameObject.name = house.propertyName;
             entry->SetUp(house, [this, house] { ShowBuyPopUp(house); });
         }
-        if (entry) entry->gameObject.SetActive(isOffered);
+        if (entry) entry->gameObject.SetActive(isOffered(house));
     }
     for (const auto& group : propertyScreen.contentGroups)
         group.border->SetActive(std::ranges::any_of(

@@ -53,11 +53,16 @@ void FirefightingQuest::OnQuestCompleted() {
 
 // --- Laying the fires ---
 
-// A free place above the quest, and from there the first surface in any direction.
+// A free place above the quest, and from there the first surface in any direction that is seen from the ground: not
+// everybody who fights fires can fly.
 void FirefightingQuest::InitFireFields() {
     constexpr int tries = 10000;
     std::array ways{Vector3::Forward, Vector3::Up, Vector3::Down, Vector3::Back, Vector3::Right, Vector3::Left};
     const Vector3 middle = transform.Position();
+    const auto isSeen = [eyes = middle + Vector3::Up * 1.7f](const RaycastHit& place) {
+        return !Physics().Linecast(eyes, place.point + place.normal * 0.1f, Layer::Mask(Layer::Default),
+                                   Triggers::Ignore);
+    };
     const auto findSurface = [&]() -> std::pair<Vector3, Vector3> {
         for (int i = 0; i < tries; ++i) {
             const Vector3 place = middle + Vector3::Up * radius + Random().InUnitSphere() * radius;
@@ -66,7 +71,8 @@ void FirefightingQuest::InitFireFields() {
             for (size_t left = ways.size(); left > 1; --left)
                 std::swap(ways[left - 1], ways[size_t(Random().Range(0, int(left)))]);
             for (const Vector3 way : ways)
-                if (const RaycastHit hit = CheckPointForFire(place, way); hit && Vector3::Dot(way, hit.normal) <= 0)
+                if (const RaycastHit hit = CheckPointForFire(place, way);
+                    hit && Vector3::Dot(way, hit.normal) <= 0 && isSeen(hit))
                     return {hit.point, hit.normal};
         }
         return {middle, Vector3::Up};

@@ -17,6 +17,7 @@
 #include "modes/roleplay/houses/PropertyPlot.h"
 #include "online/session/bl_GameManager.h"
 #include "player/MainUIManager.h"
+#include "player/MessageOnTheScreen.h"
 #include "support/MakersServer.h"
 
 namespace game {
@@ -146,6 +147,21 @@ TEST(Houses, AreChosenOnTheirPlotsAndRiseForEverybody) {
         EXPECT_EQ(plots.find(VeltroServer::deviceId()), plots.npos);
         EXPECT_NE(plots.find("[2]"), plots.npos) << plots;
     });
+}
+
+TEST(Houses, WhoOwnsAllThatFitOnAPlotIsToldSo) {
+    HousesRoom room(1);
+    for (const auto& [plot, house] : {std::pair(0, 1), {3, 2}, {6, 3}}) {
+        room.GoToBuy(0, plot);
+        room.Buy(0, house);
+        room.RunSeconds(1.5);
+    }
+    room.GoToBuy(0, 9);
+    EXPECT_EQ(room.Offered(0), "closed");
+    EXPECT_EQ(room.On(0, [](auto&) { return MessageOnTheScreen::Instance()->message->GetText(); }),
+              "You own every house that fits here.");
+    room.GoToBuy(0, 10);
+    EXPECT_EQ(room.Offered(0), "[600 500 700 ") << "a medium plot";
 }
 
 TEST(Houses, AreExchangedByTheirOwnerFromWithin) {
