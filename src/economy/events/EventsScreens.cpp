@@ -110,6 +110,7 @@ void AddReward(GameObject& plate, NYEvent2025::NYEventPanel& panel, int index, i
     item._button = button;
     item._buttonImage = button.GetComponent<Image>();
     item._index = index;
+    item._priceText = price;
     item._claimedUI = {done.gameObject};
     item._activeUI = {get.gameObject};
     item._activeStateButtonColor = *PaletteColor("teal");

@@ -25,6 +25,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/weapons/PlayerScene.h"
 #include "menu/CurrentGameData.h"
+#include "player/DeathScreenMain.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
 #include "services/GameMapEventsSender.h"
@@ -198,6 +199,14 @@ TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
         scene.RunSeconds(0.2);
         EXPECT_FALSE(panel->_panel->ActiveSelf()) << "it is still in the air";
         ASSERT_TRUE(scene.RunUntil([&] { return panel->_panel->ActiveSelf(); }));
+        scene.player.gameObject.SetActive(false);  // he dies, and comes back
+        DeathScreenMain::CloseWindows();
+        scene.RunSeconds(0.2);
+        scene.player.MoveTo(place.WithY(0.1f) - Vector3(6, 0, 0));
+        scene.player.gameObject.SetActive(true);
+        scene.RunSeconds(0.2);
+        scene.player.MoveTo(place.WithY(0.1f) + Vector3(1.4f, 0, 0));
+        ASSERT_TRUE(scene.RunUntil([&] { return panel->_panel->ActiveSelf(); }));
         const auto& button = twice ? panel->_x2RewardButton : panel->_defaultRewardButton;
         button->OnClick();
         button->OnClick();  // before the window has gone
@@ -245,6 +254,19 @@ TEST(SnowballEvent, ItsScreensComeAndGoWithIt) {
     ASSERT_TRUE(panel->_openPanelButtonContainer->ActiveSelf());
     panel->_openPanelButton->OnClick();
     EXPECT_TRUE(panel->_panel->ActiveSelf());
+    auto& event = *NYEvent2025::NYEventHandler::Instance();
+    event.Snowballs.Add(1000);
+    for (const auto& reward : panel->_getRewardButtons) {
+        if (event.rewards->GetRewardData(reward->_index).RewardCostType != NYEvent2025::NYRewardCostType::RV) {
+            reward->_button->OnClick();
+            continue;
+        }
+        EXPECT_EQ(reward->_priceText->GetText(), "2 ads");
+        reward->_button->OnClick();
+        scene.RunRealSeconds(8);
+        EXPECT_EQ(reward->_priceText->GetText(), "1/2 ads");
+        break;
+    }
     Platform().remoteSettings.values["NY_EVENT_DAY"] = "1";
     Platform().remoteSettings.OnUpdated();
     EXPECT_FALSE(panel->_panel->ActiveSelf());

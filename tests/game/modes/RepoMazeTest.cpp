@@ -209,6 +209,12 @@ TEST(LootMaze, TheTagShowsThePriceOfWhatIsHeldAndTheCartSlowsThePlayer) {
         EXPECT_EQ(movement.speedWalking, held ? 4.5f : movement.DefaultWalkingSpeed());
         EXPECT_EQ(world.TheCart()._greenIndicator->ActiveSelf(), held);
     }
+    cart.holded = true;
+    world.RunFrames(2);
+    world.Player().gameObject.SetActive(false);  // he has died
+    cart.holded = false;
+    world.RunFrames(2);
+    EXPECT_EQ(movement.acceleration, movement.DefaultAcceleration());
 }
 
 TEST(LootMaze, OnlyLootNearThePlayerCanBeTaken) {

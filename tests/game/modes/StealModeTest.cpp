@@ -18,6 +18,7 @@
 #include "modes/party/steal/SAB_Leaderboard.h"
 #include "modes/party/steal/SAB_RectBoundsChecker.h"
 #include "modes/party/steal/StealModeHandler.h"
+#include "modes/party/steal/StealModeUI.h"
 #include "modes/party/steal/StealMode_SpotsHandler.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LocalPlayer.h"
@@ -101,6 +102,8 @@ TEST(StealMode, ThePlayerBuysCollectsAndSells) {
     world.StandBefore(figure.Spot->transform);
     EXPECT_GE(world.Money(), 180 + waiting);
 
+    const auto offer = [] { return StealModeUI::Instance()->_grabBrainrotButton->_text->GetText(); };
+    EXPECT_EQ(offer(), "Take to sell");
     world.Tap("GrabBrainrotButton");
     EXPECT_EQ(world.Me().HeldBrainrot(), &figure);
     StealMode_Spot& spot = *figure.Spot;
@@ -150,6 +153,7 @@ TEST(StealMode, AFigureIsTheThiefsOnceHeIsHome) {
     StealMode_Spot& spot = *figure.Spot;
     world.Base(1).Gate->UnlockCage();
     world.StandBefore(spot.transform);
+    EXPECT_EQ(StealModeUI::Instance()->_grabBrainrotButton->_text->GetText(), "Grab");
     world.Tap("GrabBrainrotButton");
     ASSERT_TRUE(world.Me().IsStealing());
     EXPECT_EQ(spot.State, SpotState::Stolen);

@@ -26,6 +26,12 @@ void Airdrop::OnLanded() {
     _triggerCollider->SetEnabled(true);
 }
 
+// Who died beside it has not left it, but his death has closed the window.
+void Airdrop::OnTriggerEnter(Collider& other) {
+    if (LocalPlayer::Is(other)) _shownPanel = false;
+    OnTriggerStay(other);
+}
+
 void Airdrop::OnTriggerStay(Collider& other) {
     if (!_landed || _shownPanel || !_airdropPanel || !LocalPlayer::Is(other)) return;
     _shownPanel = true;

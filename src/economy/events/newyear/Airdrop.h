@@ -21,7 +21,7 @@ public:
     }
 
     void Update() override;
-    void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
+    void OnTriggerEnter(Collider& other) override;
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
 

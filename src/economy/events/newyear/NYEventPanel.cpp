@@ -27,6 +27,13 @@ void NYGetRewardButton::SetButtonState(NYRewardButtonState state) {
     _button->SetInteractable(active);
     for (const auto& object : _activeUI) object->SetActive(active);
     for (const auto& object : _claimedUI) object->SetActive(state == NYRewardButtonState::Claimed);
+    if (active) ShowWatched();
+}
+
+void NYGetRewardButton::ShowWatched() {
+    const auto& rewards = *NYEventHandler::Instance()->rewards;
+    if (rewards.GetRewardData(_index).RewardCostType == NYRewardCostType::RV && rewards.WatchedRV() > 0)
+        _priceText->SetText(rewards.GetRVCountText(_index) + " ads");
 }
 
 bool NYGetRewardButton::CanBeClaimed() const { return NYEventHandler::Instance()->rewards->CanClaimReward(_index); }
@@ -45,6 +52,7 @@ void NYGetRewardButton::OnClick() {
 
 void NYGetRewardButton::OnVideoWatched() {
     NYEventHandler::Instance()->rewards->AddWatchedRV();
+    ShowWatched();
     if (CanBeClaimed()) Claim();
 }
 

@@ -17,6 +17,7 @@ public:
     Ref<Button> _button;
     Ref<Image> _buttonImage;  // takes the colour of the state
     int _index = 0;           // on the track
+    Ref<Text> _priceText;
     std::vector<Ref<GameObject>> _claimedUI, _activeUI;
     Color _activeStateButtonColor, _lockedStateButtonColor;
 
@@ -29,6 +30,7 @@ public:
 private:
     void OnClick();
     void OnVideoWatched();
+    void ShowWatched();
     void Claim();
 
     NYRewardButtonState _buttonState = NYRewardButtonState::None;

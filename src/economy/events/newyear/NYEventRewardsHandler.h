@@ -17,6 +17,7 @@ public:
     const std::vector<std::string>& ClaimedRewardsId() const { return _claimedRewardsId; }
     int GetClaimedRewardsCount() const { return int(_claimedRewardsId.size()); }
     void AddWatchedRV() { _data.AddWatchedRV(); }
+    int WatchedRV() const { return _data.Data().CurrentRVWatched; }  // for the next reward
     bool CanClaimReward(int index) const;
     void GetReward(int index);                    // whoever asks makes sure that it is the next one
     std::string GetRVCountText(int index) const;  // "1/3"

@@ -53,7 +53,7 @@ void Cart::MatchRotationY(const Transform& camera, float speed) {
 
 void Cart::HoldChanged(bool held) {
     ShowHold(held);
-    auto* movement = FindComponent<Ombrevo::Kestrune::Movement>();
+    auto* movement = FindComponent<Ombrevo::Kestrune::Movement>(true);  // also of a player who is dead
     if (!movement) return;
     movement->SetAcceleration(held ? 5 : movement->DefaultAcceleration());
     movement->SetMovementSpeed(held ? 4.5f : movement->DefaultWalkingSpeed());

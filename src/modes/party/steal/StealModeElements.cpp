@@ -39,6 +39,10 @@ void FigureButton::Update() {
     if (_shown && !_brainrot) FadingElement::Hide();
 }
 
+void GrabBrainrotButton::Show(Brainrot& figure) {
+    if (Offer(figure)) _text->SetText(figure.OwnerId == 0 ? "Take to sell" : "Grab");
+}
+
 void GrabBrainrotButton::OnClick() {
     Player_BotTarget* player = Player_BotTarget::Instance();
     if (!_brainrot || !player) return;

@@ -41,10 +41,12 @@ protected:
     Ref<Brainrot> _brainrot;
 };
 
-// Takes a figure off its spot.
+// Takes a figure off its spot: somebody else's to steal it, his own to sell it.
 class GrabBrainrotButton : public FigureButton {
 public:
-    void Show(Brainrot& figure) { Offer(figure); }
+    Ref<Text> _text;
+
+    void Show(Brainrot& figure);
 
 private:
     void OnClick() override;

@@ -190,7 +190,7 @@ StealModeConfirmPopup& AddPopup() {
 
 void AddMoney(GameObject& screen) {
     Image& plate = Panel(screen, "Money");
-    plate.GetRect().Pin(top, {0, -40}, {200, 56});
+    plate.GetRect().Pin(top, {164, -24}, {200, 56});  // beside the ring that shows how long he stays a monster
     plate.isTarget = false;
     Text& label = Label(plate.gameObject, "Value", "", 34);
     label.GetRect().Stretch();
@@ -230,7 +230,8 @@ void AddScreen(Scene& scene) {
     Image& unlock = Panel(screen, "UnlockGateButton");
     unlock.gameObject.SetActive(false);
     auto& buy = AddBuyButton(screen);
-    auto& grab = AddOffer<GrabBrainrotButton>(screen, "GrabBrainrotButton", "grab", "Grab", {240, 80});
+    auto& grab = AddOffer<GrabBrainrotButton>(screen, "GrabBrainrotButton", "grab", "", {260, 80});
+    grab._text = Ref<Text>(grab.transform.Find("Label")->GetComponent<Text>());
     auto& box = AddOffer<GetFreeButton_StealMode>(screen, "GetFreeButton", "gift", "Get free", {260, 80});
     box.GetComponent<CanvasRect>()->Pin(middle, boxPlace, {260, 80});
     GameObject::Create("Steal Mode Screen").AddComponent<StealModeUI>([&](StealModeUI& ui) {
