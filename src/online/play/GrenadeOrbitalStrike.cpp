@@ -16,6 +16,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Palette.h"
 #include "engine/ui/Widgets.h"
+#include "online/session/ShotsOfPlayers.h"
 #include "weapons/Explosion.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/legacy/TargetScript.h"
@@ -105,7 +106,7 @@ void GrenadeOrbitalStrike::Strike() {
     if (onlySeen) return;
     Hit hit;
     hit.cause = DamageCause::Explosion;
-    hit.by = thrownBy;
+    hit.by = Shooter();
     std::vector<Hittable*> players;
     for (Collider* reached : Physics().OverlapSphere(place, radius, AllLayers, Triggers::Ignore)) {
         hit.point = reached->transform.Position();

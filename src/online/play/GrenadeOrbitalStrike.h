@@ -11,8 +11,8 @@
 
 namespace game::TarnwickOnline {
 
-// Once it lies still it marks the place with beams, counts down, and all around it is struck. Only the device of who
-// threw it knows it; what it hits is hit for all.
+// Once it lies still it marks the place with beams, counts down, and all around it is struck. All devices show
+// it; that of who threw it does the harm, also after his death.
 class GrenadeOrbitalStrike : public Component {
 public:
     std::vector<Ref<LineRenderer>> _rays;
@@ -20,7 +20,6 @@ public:
     Ref<GameObject> explosionPrefab;
     float radius = 25;  // metres
     Ref<AudioSource> impactSound;
-    Ref<Component> thrownBy;
     float spin = 10;        // impulse that sets it rolling: the same on all devices, so that it rests in one place
     bool onlySeen = false;  // another player's, whose device does the harm
 

@@ -30,7 +30,7 @@ void WeaponOrbitalStrike::OnFireDown() {
     const Vector3 from = view.At(0.8f);
     const Quaternion way = Quaternion::LookRotation(view.direction);
     const float spin = Random().Range(5.0f, 15.0f);
-    Throw(from, way, spin).thrownBy = *this;
+    Throw(from, way, spin);
     const auto* player = bl_PlayerReferences::LocalPlayer();
     if (player && player->playerNetwork)
         player->playerNetwork->SyncCustomProjectile({{"position", from}, {"rotation", way}, {"spin", spin}});

@@ -3,6 +3,8 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
+#include "engine/base/Static.h"
+#include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
@@ -18,6 +20,23 @@ uint32_t HittableLayers() {
     return layers & ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::AllyShots, Layer::EnemyShots, Layer::Garbage);
 }
 
+Component& Shooter() {
+    if (NetPlayer* player = NetPlayer::Instance()) return *player;
+    static const Static<Ref<NetworkView>> fallen;
+    if (!*fallen) {
+        *fallen = GameObject::Create("Fallen shooter").AddComponent<NetworkView>();
+        (*fallen)->SetOwnerHere(Realtime().Me().Number());
+    }
+    return **fallen;
+}
+
+TeamsManager::TeamType TeamOfShooter() {
+    using TeamType = TeamsManager::TeamType;
+    if (const NetPlayer* player = NetPlayer::Instance()) return player->Team;
+    const Team team = bl_Extensions::GetPlayerTeam(Realtime().Me());
+    return team == Team::Team1 ? TeamType::Alpha : team == Team::Team2 ? TeamType::Delta : TeamType::None;
+}
+
 Hit HitOf(const BulletData& shot, float amount, Vector3 point) {
     Hit hit;
     hit.amount = amount;
@@ -26,15 +45,14 @@ Hit HitOf(const BulletData& shot, float amount, Vector3 point) {
     hit.direction = shot.Position;
     hit.cause = DamageCause::Player;
     hit.from = Realtime().Me().Nickname();
-    if (NetPlayer* player = NetPlayer::Instance()) hit.by = *player;
+    hit.by = Shooter();
     return hit;
 }
 
 void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast) {
     const auto* health = dynamic_cast<const CombatActorHealth*>(&actor);
     const auto* body = health ? health->GetComponentInParent<CombatActorBase>(true) : nullptr;
-    const NetPlayer* player = NetPlayer::Instance();
-    const bool mate = player && body && player->Team == body->Team;
+    const bool mate = body && body->Team == TeamOfShooter();
     const RulesInForce& rules = ModeRules::Current();
     if (mate && rules.FightsInTeams()) return;
     const bool dies = health && health->currentHp > 0 && health->currentHp <= hit.amount;

@@ -11,7 +11,11 @@ namespace game::TarnwickOnline {
 
 uint32_t HittableLayers();  // what the own player's shots meet; never himself
 
-// A hit by the own player, with the gun of this shot.
+// Whose they are: the own player, or once he has died what stands for him on this device. What he fired before still
+// counts here.
+Component& Shooter();
+TeamsManager::TeamType TeamOfShooter();
+// A hit by him, with the gun of this shot.
 Hit HitOf(const BulletData& shot, float amount, Vector3 point);
 // Spares actors of his team, and credits him with one whom it kills. A blast may be given.
 void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast = nullptr);

@@ -47,7 +47,7 @@ void bl_ExplosionDamage::Explode() {
     wave.force = explosionForce;
     ThrowLooseThings();
     if (cachedData.isNetwork) return;
-    if (isPlayers) wave.by = HitOf(cachedData, 0, {}).by;
+    if (isPlayers) wave.by = Shooter();
     HurtPlayers();
     HurtOthers();
 }
@@ -58,12 +58,12 @@ int bl_ExplosionDamage::CalculatePlayerDamage(float damage, float radius, float 
 }
 
 bool bl_ExplosionDamage::Spares(const GameObject& player) const {
+    if (!isPlayers) return false;
     const NetPlayer* own = NetPlayer::Instance();
-    if (!isPlayers || !own) return false;
-    if (&player == &own->gameObject) return !bl_GameData::Instance().SelfGrenadeDamage;
+    if (own && &player == &own->gameObject) return !bl_GameData::Instance().SelfGrenadeDamage;
     const auto* other = player.GetComponent<NetPlayer>();
     const bool inTeams = ModeRules::Current().FightsInTeams() || !bl_RealtimeHelper::isOneTeamMode();
-    return inTeams && other && other->Team == own->Team;
+    return inTeams && other && other->Team == TeamOfShooter();
 }
 
 bool bl_ExplosionDamage::Reaches(const Component& player) const {

@@ -7,6 +7,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/DlcManager.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Body.h"
@@ -673,9 +674,7 @@ TEST(FreeBuilding, WhomHisBombsAndMissilesKillAPlayerHasKilled) {
         } else if (weapon == HandTool::OrbitalStrike) {
             auto as = room.As(0);
             Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GrenadeOrbitalStrike"), far + Vector3::Up,
-                        Quaternion::Euler(90, 0, 0))
-                .GetComponent<TarnwickOnline::GrenadeOrbitalStrike>()
-                ->thrownBy = room.Own(0);
+                        Quaternion::Euler(90, 0, 0));
             for (int i = 0; i < 40; ++i) {
                 room.RunSeconds(0.2);
                 auto victim = room.As(1);  // who gets well meanwhile
@@ -698,6 +697,66 @@ TEST(FreeBuilding, WhomHisBombsAndMissilesKillAPlayerHasKilled) {
         }
         room.RunSeconds(4);
     }
+}
+
+// Only his device has the real shot.
+TEST(FreeBuilding, WhatAGuestHasFiredHurtsAlsoOnceHeIsDead) {
+    for (const bool fromTheSky : {false, true}) {
+        SCOPED_TRACE(fromTheSky ? "a strike from the sky" : "a launcher's grenade");
+        BuildersRoom room(3);
+        room.RunSeconds(3);  // nobody is spared any more
+        const Vector3 far(0, 0.1f, 28);
+        const int monster = room.Place(0, CameraMan, far);
+        ASSERT_TRUE(monster);
+        {
+            auto as = room.As(2);
+            room.Own(2).MoveTo(far + Vector3(2.5f, 0, 0));
+        }
+        {
+            auto as = room.As(1);
+            for (const auto& gun : room.Own(1).Weapons->AllGuns)
+                if (gun && gun->WeaponType == TarnwickOnline::GunType::Launcher) room.Own(1).ChangeWeapon(gun->GunID);
+        }
+        room.RunSeconds(1);
+        room.LookAt(1, far + Vector3::Up);
+        const auto isHurt = [&] {
+            const auto& health = *room.Thing(0, monster)->combatActor->health;
+            return health.currentHp < health.maxHP && room.Own(2).Health->GetHealth() < 100;
+        };
+        if (fromTheSky) {
+            auto as = room.As(1);
+            Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GrenadeOrbitalStrike"), far + Vector3(1, 1, -1),
+                        Quaternion::Euler(90, 0, 0));
+        } else {
+            room.Press(1, true);
+            room.Step();
+        }
+        {
+            auto as = room.As(1);
+            room.Own(1).Health->DoCustomDamage(1000, TarnwickOnline::DamageCause::Map);
+        }
+        ASSERT_TRUE(room.RunUntil(
+            [&] {
+                auto as = room.As(1);
+                return !NetPlayer::Instance();
+            },
+            0.4));
+        ASSERT_FALSE(isHurt()) << "it has gone off before";
+        EXPECT_TRUE(room.RunUntil(isHurt, fromTheSky ? 12 : 3));
+    }
+}
+
+TEST(FreeBuilding, WhatAFriendPlacesIsSeenAlsoByWhoHasNotDownloadedIt) {
+    BuildersRoom room(2);
+    {
+        auto as = room.As(1);
+        GameObject::Create("Downloads").AddComponent<DlcManager>([](DlcManager& offers) {
+            offers.objects = {{"Siren", ChapterType::Enemies}};
+        });
+    }
+    const int siren = room.Place(0, Siren, {0, 0, 9});
+    ASSERT_TRUE(siren);
+    EXPECT_TRUE(room.RunUntil([&] { return room.Thing(1, siren); }, 3));
 }
 
 TEST(FreeBuilding, FlyingMonstersAreGluedOntoPlatformsForAll) {

@@ -68,9 +68,7 @@ TEST(RangeInARoom, AStrikeFromTheSkyFellsItsTargetsForAll) {
     {
         auto as = room.As(1);
         const auto* grenade = Resources().Load<GameObject>("Prefabs/Weapons/GrenadeOrbitalStrike");
-        Instantiate(*grenade, board + Vector3(3, 1, 0), Quaternion::Euler(90, 0, 0))
-            .GetComponent<TarnwickOnline::GrenadeOrbitalStrike>()
-            ->thrownBy = room.Own(1);
+        Instantiate(*grenade, board + Vector3(3, 1, 0), Quaternion::Euler(90, 0, 0));
     }
     const auto hasFallen = [&](int player) { return room.First<TargetScript>(player, board).isHit; };
     EXPECT_TRUE(room.RunUntil([&] { return hasFallen(0) && hasFallen(1); }, 15));
