@@ -81,7 +81,8 @@ void InteractableGravyObject::Wake() {
     MyCarController = Ref<Trundor::CarController>(GetComponent<Trundor::CarController>());
     MyFlyController = Ref<FlyController>(GetComponent<FlyController>());
     isVehicle = bool(MyCarController);
-    if ((GetComponent<IVehicle>() || GetComponent<TornadoController>()) && !combatActor) {
+    const bool drives = GetComponent<IVehicle>() || GetComponent<Trundor::VehicleController>();  // or is pulled
+    if ((drives || GetComponent<TornadoController>()) && !combatActor) {
         vehicleMotion = gameObject.AddComponent<VehicleRemoteTransformInterpolator>();
         vehicleMotion->RefreshOwnershipState();
     }

@@ -6,7 +6,8 @@
 
 namespace game::Trundor {
 
-// In a room whoever pulls it moves it for all. It is his a moment after he has asked for it.
+// In a room whoever pulls it moves it for all. It is his a moment after he has asked for it, as he does when he drives
+// on with a car that somebody else has hitched it to.
 class TrailerController : public RoomVehicle<Trailer>, public ISyncBehaviour {
 public:
     void ConnectVehicle(Car* car) override;
@@ -15,7 +16,10 @@ public:
     void Stream(NetworkStream& stream) override;
 
 private:
+    void FollowCar();
+
     Ref<Car> waits;  // for it
+    int puller = 0;  // the view of the car that pulls it on another device
 };
 
 }  // namespace game::Trundor

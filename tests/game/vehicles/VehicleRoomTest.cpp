@@ -512,7 +512,7 @@ TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
         {
             auto as = room.As(rider);
             ASSERT_TRUE(horse.IsSimulatedHere());
-            horse.TryConnectDisconnectTrailer();
+            if (rider == 2) horse.TryConnectDisconnectTrailer();  // the next one rides on with it
             ASSERT_TRUE(horse.ConnectedTrailer);
         }
         room.RunSeconds(3);
@@ -932,6 +932,58 @@ TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
     const int shown = trailers[1]->CarLighting->ShownLights();
     EXPECT_NE(shown, 0);
     for (const int player : {0, 2}) EXPECT_EQ(trailers[player]->CarLighting->ShownLights(), shown) << player;
+}
+
+// Hitched by one and driven on by the others, until one lets it go.
+TEST(VehicleRoom, ATrailerHangsOnItsCarForAllWhoeverDrives) {
+    CarRoom room;
+    const auto trailers = AddTrailer(room);
+    const auto toggle = [&](int player) {
+        auto as = room.As(player);
+        room.Car(player).TryConnectDisconnectTrailer();
+    };
+    const auto gap = [&](int player) {
+        return Vector3::Distance(room.Car(player).TrailerConnectorPosition->Position(),
+                                 trailers[player]->TrailerConnectorPosition->Position());
+    };
+    const auto expectLeg = [&](bool down) {
+        for (const int player : {0, 1, 2}) {
+            EXPECT_EQ(trailers[player]->TrailerSupportObject->GetTransform().Position().y < 0.15f, down) << player;
+            EXPECT_GT(trailers[player]->transform.Up().y, 0.98f) << player;
+        }
+    };
+    expectLeg(true);
+    room.GetIn(1);
+    toggle(1);
+    room.RunSeconds(3);
+    for (const int driver : {1, 2, 0}) {
+        SCOPED_TRACE("driven by " + std::to_string(driver));
+        if (driver != 1) room.GetIn(driver);
+        room.RunSeconds(1);
+        const float start = trailers[driver]->transform.Position().z;
+        float widest[3] = {};
+        room.Hold(driver, Key::W, true);
+        for (int i = 0; i < 200; ++i) {
+            room.Step();
+            for (const int player : {0, 1, 2}) widest[player] = std::max(widest[player], gap(player));
+        }
+        room.Hold(driver, Key::W, false);
+        EXPECT_GT(trailers[driver]->transform.Position().z, start + 8);
+        for (const int player : {0, 1, 2}) EXPECT_LT(widest[player], 0.5f) << "as " << player << " sees it";
+        expectLeg(false);
+        room.Hold(driver, Key::S, true);
+        room.RunUntil([&] { return room.Car(driver).CurrentSpeed < 0.5f; });
+        room.Hold(driver, Key::S, false);
+        room.RunSeconds(2);
+        if (driver == 0) break;
+        auto as = room.As(driver);
+        ViewController::Instance()->ActivateCharacter(false);
+        room.RunSeconds(1);
+    }
+    toggle(0);
+    room.RunSeconds(3);
+    EXPECT_FALSE(room.Car(0).ConnectedTrailer);
+    expectLeg(true);
 }
 
 TEST(VehicleRoom, ATrailerStandsOnItsLegForAllWhenItsDriverIsGone) {
