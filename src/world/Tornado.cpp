@@ -9,14 +9,24 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
+#include "player/PlayerBody.h"
 #include "world/Foothold.h"
 #include "world/HellicopterProp.h"
 
 namespace game {
 
+void Tornado::LetThrough(Collider& part, bool on) const {
+    const Transform* funnel = transform.Parent();
+    if (!funnel) return;
+    for (Collider* solid : funnel->GetComponents<Collider>()) Physics().IgnoreCollision(part, *solid, on);
+}
+
 void Tornado::ApplyForce(Collider& part) {
     if (!upperPoint) return;
+    const InteractableGravyObject* thing = HeldBy(part);
+    if (PlayerBody::Above(part) || (thing && thing->combatActor)) LetThrough(part, true);
     const Vector3 way = upperPoint->Position() - part.transform.Position();
     const Vector3 inwards = way.WithY(0).Normalized(), up = transform.Up();
     const Vector3 lifted = up * fanPower + inwards * (stabilizationPower * stabilizationPower);
@@ -24,21 +34,23 @@ void Tornado::ApplyForce(Collider& part) {
     float lift = std::max(way.y, 0.0f), torque = rotationTorque;
     Body* body = part.GetBody();
     if (!body) return;
-    if (const InteractableGravyObject* thing = HeldBy(part)) {
+    // Whoever lives goes round, and so flies off in the end.
+    const Vector3 whirl = (inwards + Vector3::Cross(up, inwards) * 0.6f) * (stabilizationPower * body->Mass() / 8);
+    Vector3 pull = inwards * stabilizationPower;
+    if (thing) {
         if (thing->HasRagdoll() && part.Layer() != Layer::Ragdoll) return;
         static constexpr std::string_view heavy[] = {"Car", "Vehicles", "Fly", "Bombs", "Buildings"};
-        if ((thing->combatActor && !thing->HasRagdoll()) || std::ranges::count(heavy, thing->Tag())) {
+        const bool creature = thing->combatActor && !thing->HasRagdoll();
+        if (creature) pull = whirl;
+        if (creature || std::ranges::count(heavy, thing->Tag())) {
             torque *= body->Mass() / 5;
             lift *= body->Mass() / 15;
             body->SetFrozenAxes(body->FrozenAxes() & ~Freeze::Rotation);
         }
     }
-    if (part.Layer() == Layer::Ragdoll) {  // joints burst when light limbs are thrown and spun like things
-        const Vector3 round = Vector3::Cross(up, inwards);
-        body->AddForce(((inwards + round * 0.6f) * stabilizationPower + up * lift) * (body->Mass() / 8), forceMode);
-        return;
-    }
-    body->AddForce(inwards * stabilizationPower + up * lift, forceMode);
+    // Joints burst when light limbs are thrown and spun like things.
+    if (part.Layer() == Layer::Ragdoll) return body->AddForce(whirl + up * (lift * body->Mass() / 8), forceMode);
+    body->AddForce(pull + up * lift, forceMode);
     body->AddTorque(Vector3::Up * torque, forceMode);
 }
 

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// A fan that draws what is inside to its axis, lifts it to its upper end and spins it.
+// A fan that draws what is inside to its axis, lifts it to its upper end and spins it. Its funnel lets through whoever
+// flies in it.
 class Tornado : public Fan {
 public:
     float rotationTorque = 5;
@@ -12,6 +13,10 @@ public:
 
 protected:
     void ApplyForce(Collider& part) override;
+    void FinishInteraction(Collider& part) override { LetThrough(part, false); }
+
+private:
+    void LetThrough(Collider& part, bool on) const;
 };
 
 }  // namespace game

@@ -140,19 +140,32 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     EXPECT_EQ(deaths, 1);
 }
 
-TEST(Wind, ATornadoWhirlsSomebodyUpAndThrowsHimOutInOnePiece) {
+// Also whom it comes upon: none sticks to its funnel.
+TEST(Wind, ATornadoWhirlsPeopleUpAndThrowsThemOutInOnePiece) {
+    const Vector3 middle(0, 0.1f, 20);
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::ToiletCrab})
+        for (const Vector3 from : {Vector3(0, 0, 0.5f), {1.5f, 0, 0}, {0, 0, 2}}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + ", " + std::to_string(from.Length()) + " m away");
+            BuilderScene scene;
+            InteractableGravyObject& victim = scene.Put(type, middle + from);
+            scene.Put(GameObjectType::Tornado, middle);
+            const Transform& body = victim.rootBone ? *victim.rootBone : victim.transform;
+            float highest = 0;
+            for (int i = 0; i < 360; ++i) {
+                scene.RunFrames(1);
+                highest = std::max(highest, body.Position().y);
+            }
+            EXPECT_GT(highest, 2);
+            EXPECT_LT(highest, 20);
+            const float away = (body.Position() - middle).WithY(0).Length();
+            EXPECT_GT(away, 5);
+            EXPECT_LT(away, 40);
+            EXPECT_LT(Stretch(victim), 0.2f);
+        }
     BuilderScene scene;
-    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 12});
-    scene.Put(GameObjectType::Tornado, {0, 0.1f, 10});
-    float highest = 0;
-    for (int i = 0; i < 240; ++i) {
-        scene.RunFrames(1);
-        highest = std::max(highest, man.rootRb->Position().y);
-    }
-    EXPECT_GT(highest, 3);
-    EXPECT_LT(highest, 20);
-    EXPECT_LT(Vector3::Distance(man.rootRb->Position(), {0, 0, 10}), 40);
-    EXPECT_LT(Stretch(man), 0.2f);
+    scene.player.MoveTo(middle + Vector3(0.2f, 0, -1.5f));
+    scene.Put(GameObjectType::Tornado, middle);
+    EXPECT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().y > 5; }, 5)) << "nor does the player";
 }
 
 TEST(BlackHole, WhoeverEscapesItHuntsOn) {
