@@ -19,7 +19,7 @@ void StalkerDefaultBehaviour::Tick() {
         return;
     }
     if (_stalker.isActive) {
-        _stalker.isFighting = _stalker.CanReachCurrentTarget() && !_stalker.WallCheck();
+        _stalker.isFighting = !_stalker.roped && _stalker.CanReachCurrentTarget() && !_stalker.WallCheck();
         if (_stalker.isFighting) {
             _stalker.ActorNavMeshAgent->SetStopped(true);
             _stalker.ActorNavMeshAgent->ResetPath();

@@ -8,9 +8,12 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/render/LineRenderer.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -56,5 +59,16 @@ public:
         return *made.GetComponent<CombatActorBase>();
     }
 };
+
+// What is still seen and heard of somebody's attack.
+inline std::string LeftOfAttack(const CombatActorBase& actor) {
+    for (const LineRenderer* beam : actor.GetComponentsInChildren<LineRenderer>())
+        if (beam->Enabled()) return "a beam of " + beam->transform.Parent()->Name();
+    for (const AudioSource* sound : actor.GetComponentsInChildren<AudioSource>())
+        if (sound->loop && sound->IsPlaying() && sound->volume > 0.01f) return "a sound of " + sound->Name();
+    for (const Animator* legs : actor.GetComponentsInChildren<Animator>())
+        if (actor.freezed && legs->Enabled()) return "a step of " + legs->Name();
+    return "nothing";
+}
 
 }  // namespace game

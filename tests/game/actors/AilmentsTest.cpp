@@ -4,14 +4,13 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/anim/Animator.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
-#include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
 #include "weapons/Alchemy.h"
+#include "weapons/MyRope.h"
 
 namespace game {
 namespace {
@@ -291,47 +290,54 @@ TEST(Death, CanBeUndone) {
 }
 
 // Whatever takes hold of somebody in the middle of a fight.
-enum class Hold { Ice, Hand, Storm, Death };
+enum class Hold { Ice, Rope, Hand, Storm, Death };
 
-// What is still seen and heard of his attack.
-std::string LeftOf(const CombatActorBase& actor) {
-    for (const LineRenderer* beam : actor.GetComponentsInChildren<LineRenderer>())
-        if (beam->Enabled()) return "a beam of " + beam->transform.Parent()->Name();
-    for (const AudioSource* sound : actor.GetComponentsInChildren<AudioSource>())
-        if (sound->loop && sound->IsPlaying() && sound->volume > 0.01f) return "a sound of " + sound->Name();
-    for (const Animator* legs : actor.GetComponentsInChildren<Animator>())
-        if (actor.freezed && legs->Enabled()) return "a step of " + legs->Name();
-    return "nothing";
-}
-
-// One of each kind of fighter. Five seconds later he is silent and still, and who is let go fights on.
+// One of each kind of attack. Five seconds later he is silent and still, and who is let go fights on.
 TEST(Ailments, NothingOfAnAttackOutlastsIt) {
     using enum GameObjectType;
-    for (const GameObjectType type : {Stallker, ToiletHelicopter, ToiletCrab, HungryWormGreen, ToiletGmanUpgraded,
-                                      Kinger, Alpha, ToiletFlameThrower, ThePrototype})
-        for (const Hold hold : {Hold::Ice, Hold::Hand, Hold::Storm, Hold::Death}) {
+    for (const GameObjectType type :
+         {Stallker, DoeyStalker, OmniDroidLvl12, Sun_1, ToiletHelicopter, ToiletCrab, HungryWormGreen,
+          ToiletGmanUpgraded, Kinger, Alpha, ToiletFlameThrower, ThePrototype, TitanCameraMan})
+        for (const Hold hold : {Hold::Ice, Hold::Rope, Hold::Hand, Hold::Storm, Hold::Death}) {
             SCOPED_TRACE(std::string(NameOf(type)) + ", " + std::to_string(int(hold)));
             ActorWorld world;
             GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+            Transform& post = world.AddBox({3, 1, -6}, {0.3f, 2, 0.3f}).GetTransform();
             CombatActorBase& actor = world.Place(type, {0, 0, -4}, Enemies);
             CombatActorBase& foe = world.Place(Person, {0, 0, actor.currentSize + 1}, Allias);
             world.RunSeconds(0.7);
             actor.health->currentHp = actor.health->maxHP = foe.health->currentHp = foe.health->maxHP = 1e5f;
             foe.damage = 0;
             actor.Activate();
-            ASSERT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 20));
+            const auto strikes = [&] {
+                const float before = foe.health->currentHp;
+                return world.RunUntil([&] { return foe.health->currentHp < before; }, 20);
+            };
+            ASSERT_TRUE(strikes());
+            InteractableGravyObject& body = *actor.interactableGravyObject;
+            Ref<MyRope> rope;
             switch (hold) {
                 case Hold::Ice: actor.FreezeIce(); break;
-                case Hold::Hand: actor.interactableGravyObject->Grab(false); break;
+                case Hold::Rope:
+                    rope = Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rope"), Vector3(), {})
+                               .GetComponent<MyRope>();
+                    rope->SetStartPoint({actor.transform, actor.transform.Position() + Vector3::Up});
+                    rope->SetEndPoint({post, post.Position()});
+                    break;
+                case Hold::Hand:
+                    body.block = false;  // as on the device of another player
+                    ASSERT_TRUE(body.Grab(true));
+                    break;
                 case Hold::Storm: actor.SetControlledByTornado(true); break;
                 case Hold::Death: actor.Die(); break;
             }
             world.RunSeconds(5);
-            EXPECT_EQ(LeftOf(actor), "nothing");
-            if (hold != Hold::Ice) continue;
-            actor.UnFreeze();
-            const float before = foe.health->currentHp;
-            EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < before; }, 20)) << "he fights on";
+            EXPECT_EQ(LeftOfAttack(actor), "nothing");
+            if (hold == Hold::Storm || hold == Hold::Death) continue;  // nobody outlives them
+            if (hold == Hold::Ice) actor.UnFreeze();
+            if (rope) Destroy(rope->gameObject);
+            if (hold == Hold::Hand) body.Throw();
+            EXPECT_TRUE(strikes()) << "he fights on";
         }
 }
 

@@ -482,5 +482,49 @@ TEST(ActorsInARoom, GrowAndShrinkWithinTheirLimits) {
     }
 }
 
+// The other player freezes him, takes him in his hand or kills him.
+TEST(ActorsInARoom, NothingOfAnAttackOutlastsWhatEndsIt) {
+    for (const GameObjectType type : {GameObjectType::Stallker, GameObjectType::Sun_1, GameObjectType::ToiletCrab,
+                                      GameObjectType::ToiletHelicopter, GameObjectType::ToiletFlameThrower})
+        for (const char* end : {"FreezeIce", "hand", "ToolGunDie"}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + ", " + end);
+            ActorRoom room(2);
+            const int fighter = room.Spawn(1, type, {0, 0, -4}), victim = room.Spawn(0, Person, {0, 0, 2});
+            for (const int player : {0, 1}) {
+                auto as = room.As(player);
+                room.Actor(player, fighter)->targets.ChangeTypeOfActor(Enemies);
+                auto& health = *room.Actor(player, victim)->health;
+                health.currentHp = health.maxHP = 1e5f;
+            }
+            const auto tell = [&](int player, const char* what) {
+                auto as = room.As(player);
+                CustomGameplayTools::InvokeActionForAllGameTypes(what, room.Actor(player, fighter), {}, Target::All);
+            };
+            const auto strikes = [&] {
+                const float before = room.Actor(0, victim)->health->currentHp;
+                return room.RunUntil([&] { return room.Actor(0, victim)->health->currentHp < before; }, 20);
+            };
+            tell(1, "Activate");
+            ASSERT_TRUE(strikes());
+            const bool taken = std::string_view(end) == "hand";
+            if (taken) {
+                auto as = room.As(0);
+                InteractableGravyObject& body = *room.Actor(0, fighter)->interactableGravyObject;
+                body.TakeOver();
+                EXPECT_TRUE(body.Grab(true));
+            } else {
+                tell(0, end);
+            }
+            room.RunSeconds(5);
+            for (const int player : {0, 1}) {
+                auto as = room.As(player);
+                EXPECT_EQ(LeftOfAttack(*room.Actor(player, fighter)), "nothing") << player;
+                if (room.Actor(player, fighter)->freezed) room.Actor(player, fighter)->UnFreeze();
+                if (taken && player == 0) room.Actor(0, fighter)->interactableGravyObject->Throw();
+            }
+            EXPECT_TRUE(taken || room.Actor(0, fighter)->dead || strikes()) << "he fights on";
+        }
+}
+
 }  // namespace
 }  // namespace game
