@@ -5,6 +5,7 @@
 #include "actors/EvilVehicleBrain.h"
 #include "actors/SkillEditor.h"
 #include "actors/kinds/AiController.h"
+#include "actors/kinds/AiNickname.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "actors/kinds/CompositeWeapon.h"
 #include "actors/kinds/Drone.h"
@@ -16,8 +17,10 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "game/actors/ActorWorld.h"
 #include "online/session/NetCore.h"
 #include "player/ViewController.h"
@@ -342,6 +345,9 @@ TEST(Kinds, TheGunmanStandsOnSomeMapsAndInNoRoom) {
         const Vector3 start = gunman->transform.Position();
         EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(gunman->transform.Position(), start) > 3; }, 30))
             << "he does not move on " << map;
+        const auto* name = gunman->GetComponentInChildren<AiNickname>();
+        ASSERT_TRUE(name && Camera::Main()) << map;
+        EXPECT_TRUE(Camera::Main()->layerMask >> name->txt->gameObject.Layer() & 1) << "nobody reads his name";
     }
     TestWorld world;
     TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
@@ -383,6 +389,15 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
     foe.isActive = friendly.isActive = true;
     EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 10));
     EXPECT_EQ(friendly.health->currentHp, unhurt);
+
+    // Hidden in the middle of it, it goes on once it is shown.
+    for (int i = 0; i < 2; ++i) {
+        drone.gameObject.SetActive(false);
+        world.RunSeconds(0.5);
+        drone.gameObject.SetActive(true);
+        foe.health->currentHp = foe.health->maxHP;
+        EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 15));
+    }
 
     // It keeps up with somebody who runs.
     Destroy(foe.gameObject);

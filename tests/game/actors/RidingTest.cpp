@@ -2,6 +2,7 @@
 
 #include "actors/powers/LaserSuperPower.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
@@ -252,6 +253,32 @@ TEST(Riding, WhoWasKnockedOverCanBeMountedAgain) {
     ASSERT_FALSE(mount.GetComponent<CombatActorBase>()->Ragdoll()->IsRagdolled());
     EXPECT_LT(Vector3::Distance(zone.transform.LocalPosition(), seat), 0.1f);
     EXPECT_LT(Vector3::Distance(zone.transform.Parent()->LocalPosition(), saddle), 0.1f) << "the saddle has come off";
+}
+
+// Also who looks out of his car from its seat.
+TEST(Riding, TheRiderSeesFromOutsideAndPutsNoSaddleUpright) {
+    PlayerScene scene;
+    Navigation().BuildNow();
+    Preferences().SetInt("CameraIndex0", 2);
+    const Pose pose{Vector3(0, 0, 15), {}};
+    GameObject& mount =
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
+                    nullptr, &pose);
+    scene.RunSeconds(1);
+    auto& zone = *mount.GetComponentInChildren<CarEnterTrigger>(true);
+    ASSERT_TRUE(zone.TryEnterCar());
+    scene.RunSeconds(2);
+    const Vector3 saddle = zone.transform.Parent()->LocalPosition();
+    for (int press = 0; press < 3; ++press) {
+        Input().Press(Key::R);
+        scene.RunSeconds(0.2);
+        Input().Release(Key::R);
+        scene.RunSeconds(0.2);
+    }
+    EXPECT_LT(Vector3::Distance(zone.transform.Parent()->LocalPosition(), saddle), 0.1f);
+    const Vector3 eyes = ViewController::Instance()->currentCamera->transform.Position();
+    EXPECT_GT((eyes - mount.GetTransform().Position()).WithY(0).Length(), 3);
+    EXPECT_EQ(Preferences().GetInt("CameraIndex0", 0), 2) << "it stays so for cars";
 }
 
 TEST(Riding, NobodyMountsTheDead) {

@@ -1,6 +1,7 @@
 #include "content/DlcManager.h"
 
 #include "../core/MenuWorld.h"
+#include "actors/SkillEditor.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/AssetBundlesSample.h"
@@ -86,6 +87,15 @@ TEST(DlcManager, ADownloadStandsOnTheMapAndIsThereAfterARestart) {
         EXPECT_EQ(ShopWorld::Recorded(), recorded);
         EXPECT_EQ(DlcManager::Instance()->GetShopCharacters(), std::vector{GameObjectType::Siren});
         EXPECT_EQ(server.Requests().size(), 2u) << "a second tap starts no second download";
+        GameObject& strengths = FindComponent<SkillEditor>(true)->gameObject;
+        for (int opening = 0; opening < 3; ++opening) {
+            strengths.SetActive(true);
+            world.RunRealSeconds(opening == 0 ? 8 : 1);
+            strengths.SetActive(false);
+        }
+        const auto rows = strengths.GetComponentsInChildren<SkillPanel>(true);
+        EXPECT_GT(rows.size(), 300u);
+        EXPECT_EQ(std::ranges::count(rows, GameObjectType::Siren, &SkillPanel::typeOfActor), 1);
         EXPECT_EQ(heightOf(world), 3);
     }
     ShopWorld world(folder.path, server.Address());

@@ -10,8 +10,10 @@
 #include "game/online/vehicles/TankRoom.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
+#include "online/lobby/TeamSelector.h"
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/vehicles/RoomVehicles.h"
+#include "online/vehicles/Turret_Vehicle.h"
 #include "player/GuidedMissile.h"
 #include "player/ViewController.h"
 #include "support/Earphones.h"
@@ -107,9 +109,27 @@ TEST(Hearing, IsWithDriversAndPassengersOfRooms) {
             const int view = room.Put(0, RoomVehicle::Find(vehicle)->Template(), {-20, 0.2f, -20});
             if (!drives) room.GetIn(1, view);
             room.GetIn(0, view);
-            if (!room.Sits(0)) continue;  // it has one seat
+            if (!drives && !room.Sits(0)) continue;  // it has one seat
+            ASSERT_TRUE(room.Sits(0));
             EXPECT_GT(HonkInRoom(room, 0), 0.3f);
         }
+}
+
+TEST(Hearing, IsWithWhoMansAGunOfTheMapOrChoosesHisTeam) {
+    {
+        TankRoom room(1);
+        auto as = room.As(0);
+        GameObject& gun = Instantiate(*Resources().Load<GameObject>("Vehicles/MapTurret"), Vector3(-20, 0, -20), {});
+        room.RunSeconds(0.5);
+        ViewController::Instance()->ActivateCar(*gun.GetComponent<TarnwickOnline::Turret_Vehicle>());
+        room.RunSeconds(0.5);
+        ASSERT_TRUE(room.Sits(0));
+        EXPECT_GT(HonkInRoom(room, 0), 0.3f);
+    }
+    MatchRoom room(1, {.name = "room", .properties = {{"GameMode", "Shooter5x5"}}});
+    auto as = room.As(0);
+    ASSERT_TRUE(TarnwickOnline::TeamSelector::Instance()->IsOpen());
+    EXPECT_GT(HonkInRoom(room, 0), 0.3f);
 }
 
 TEST(Hearing, GoesOnInARoomWhileThePlayerIsDead) {

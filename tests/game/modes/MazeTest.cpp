@@ -5,6 +5,7 @@
 #include <set>
 
 #include "boot/Services.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -162,6 +163,20 @@ TEST(MazeMonster, HuntsWhomItSeesAndIsHeard) {
         world.RunSeconds(1);
         EXPECT_LT(Vector3::Distance(monster.transform.Position(), each.player), distance - 1);
     }
+}
+
+TEST(MazeMonster, WatchesAgainOnceItWasPutDown) {
+    HedgeMaze world;
+    world.Player().SetPosition({24, 0.1f, -30});  // behind it
+    MazeMonster& monster = world.Keep();
+    world.RunSeconds(0.5);
+    ASSERT_TRUE(monster.interactableGravyObject->Grab(true));
+    world.RunSeconds(1);
+    monster.interactableGravyObject->Throw();
+    world.RunSeconds(4);
+    ASSERT_FALSE(monster.isActive);
+    world.Player().SetPosition(monster.transform.Position() + monster.transform.Forward().WithY(0).Normalized() * 6);
+    EXPECT_TRUE(world.RunUntil([&] { return monster.isActive; }, 2));
 }
 
 TEST(MazeMonster, AnotherOneComesForEachThatDies) {

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
@@ -124,6 +126,11 @@ TEST(NamePlates, HaveBarsForActorsAndCars) {
     EXPECT_EQ(Bars(), std::vector({100}));
     actor.GetComponent<bl_NamePlateDrawer>()->SetEnabled(false);
     EXPECT_TRUE(Bars().empty());
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::VehicleHellicopter));
+    GameObject& craft = Instantiate(*original, Vector3(0, 0, 12), {});
+    craft.AddComponent<bl_NamePlateDrawer>().SetName("Pilot");
+    EXPECT_EQ(Bars(), std::vector({0})) << "no empty bar over what has no hit points";
     NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
     EXPECT_FALSE(bl_NamePlateDrawer::TargetCamera());
 }

@@ -2,10 +2,9 @@
 
 #include "core/Hit.h"
 #include "economy/skins/LoadCharacterSkin.h"
-#include "engine/data/Files.h"
+#include "economy/skins/PlayerSkinManager.h"
 #include "engine/physics/Collider.h"
 #include "game/online/MatchRoom.h"
-#include "online/session/SkinsSyncManager.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_HitBoxManager.h"
 #include "online/session/bl_ObjectPooling.h"
@@ -247,11 +246,18 @@ TEST(PlayerHealth, WhoWatchesAnAdIsNotStruckAndStrikesNobody) {
 
 TEST(PlayerSkins, AreSeenByAllAndByWhoComesLate) {
     FightRoom room(2);
+    int earned = 0;
     {
         auto as = room.As(1);
-        ASSERT_TRUE(Files::Write(SkinsSelectionConfig::SkinsSettingsFilePath(),
-                                 R"([{"categoryType":0,"selectedSkinNumber":1}])"));
-        room.Own(1).GetComponent<SkinsSyncManager>()->ReloadSkins();
+        using Category = PlayerSkinManager::Category;
+        const auto& skins = SkinsSelectionConfig::Instance().GetCategoryByType(Category::Skins)->skins;
+        const auto skin =
+            std::ranges::find_if(skins, [](auto& each) { return each.skinId && !each.RerwardId.empty(); });
+        ASSERT_TRUE(skin != skins.end());
+        earned = skin->skinId;
+        room.Own(1).gameObject.SetActive(false);  // he drives
+        PlayerSkinManager::WearReward(Category::Skins, skin->RerwardId);
+        room.Own(1).gameObject.SetActive(true);
     }
     room.Settle();
     room.ComeLate();
@@ -260,7 +266,8 @@ TEST(PlayerSkins, AreSeenByAllAndByWhoComesLate) {
         for (int player : {0, 1}) {
             const NetPlayer& body = room.Seen(player, by);
             const auto* skin = body.GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true);
-            EXPECT_EQ(skin->SelectedSkin(), player) << "player " << player << " as " << by << " sees him";
+            EXPECT_EQ(skin->SelectedSkin(), player == 1 ? earned : 0)
+                << "player " << player << " as " << by << " sees him";
         }
     }
 }

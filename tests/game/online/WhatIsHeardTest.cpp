@@ -6,6 +6,9 @@
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "online/vehicles/guns/BeamWeaponUnit.h"
+#include "vehicles/CarController.h"
+#include "vehicles/effects/CarSFX.h"
 
 namespace game {
 namespace {
@@ -73,20 +76,87 @@ TEST(Heard, EachWeaponThatComesIntoTheHandAndAMissileForAll) {
     EXPECT_TRUE(heard[1]);
 }
 
-TEST(Heard, AShotAtACarIsMetalForAll) {
+TEST(Heard, AShotAtACarIsMetalForAllAndOneAtAHorseNot) {
     BuildersRoom room(2);
-    const int car = room.Place(0, GameObjectType::WhiteCar, {0, 0, 9});
-    room.Take(0, HandTool::Firearm);
-    room.LookAt(0, room.PlaceOf(0, car) + Vector3::Up * 0.6f);
-    room.Fire(0);
-    const AudioClipRef metal = MakeSound("thud.metal", 3);
+    const int car = room.Place(0, GameObjectType::WhiteCar, {0, 0, 9}), horse = 7500;
     for (const int player : {0, 1}) {
         auto as = room.As(player);
-        const auto noises = FindComponents<AudioSource>();
-        EXPECT_TRUE(std::ranges::any_of(noises, [&](const AudioSource* each) {
-            return each->Name().starts_with("Hole") && each->clip == metal;
-        })) << player;
+        const Pose pose{{8, 0.1f, 9}, {}};
+        Instantiate(*Resources().Load<GameObject>("Prefabs/Vehicles/Horse"), nullptr, &pose,
+                    [](GameObject& made) { made.GetComponent<NetworkView>()->SetId(horse); });
     }
+    room.RunSeconds(1);
+    room.Take(0, HandTool::Firearm);
+    const AudioClipRef metal = MakeSound("thud.metal", 3);
+    for (const int target : {car, horse}) {
+        SCOPED_TRACE(target == car ? "car" : "horse");
+        Bounds body;
+        {
+            auto as = room.As(0);
+            for (const Collider* solid : Realtime().FindView(target)->GetComponentsInChildren<Collider>())
+                if (!solid->IsTrigger()) body = solid->GetBounds();
+        }
+        room.LookAt(0, body.center);
+        room.Fire(0);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            int holes = 0, ofMetal = 0;
+            for (const AudioSource* noise : Realtime().FindView(target)->GetComponentsInChildren<AudioSource>()) {
+                holes += noise->Name().starts_with("Hole");
+                ofMetal += noise->Name().starts_with("Hole") && noise->clip == metal;
+            }
+            EXPECT_GT(holes, 0) << player;
+            EXPECT_EQ(ofMetal, target == car ? holes : 0) << player;
+        }
+    }
+}
+
+TEST(Heard, TheTurboOfAPoliceCarForFriendsToo) {
+    BuildersRoom room(2);
+    const int view = room.Place(0, GameObjectType::PoliceCar, {0, 0, 9});
+    const auto car = [&] { return Realtime().FindView(view)->GetComponentInChildren<Trundor::CarController>(true); };
+    struct Driver : Component, Trundor::ICarControl {};
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        if (player == 0) {
+            auto& driver = GameObject::Create("Driver").AddComponent<Driver>();
+            driver.Acceleration = 1;
+            car()->CarControl = Ref<Trundor::ICarControl>(driver);
+        }
+        car()->SetPlayerIn(true);
+    }
+    room.RunSeconds(5);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(car()->GetComponentInChildren<Trundor::CarSFX>()->TurboSource->IsPlaying()) << player;
+    }
+}
+
+TEST(Heard, ABeamGunThatStartsAndStopsAndTheBellOfTheSchool) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("School");
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    const GameObject* bell = GameObject::Find("Map/Bell/Bell");
+    ASSERT_TRUE(bell);
+    const auto rings = [&] {
+        const auto* voice = bell->GetComponent<AudioSource>();
+        return voice && voice->IsPlaying();
+    };
+    EXPECT_TRUE(world.RunUntil(rings, 10));
+
+    GameObject& gun = Instantiate(*Resources().Load<GameObject>("Vehicles/MapTurret"), Vector3(0, 50, 0), {});
+    world.RunSeconds(0.5);
+    auto& beam = *gun.GetComponentInChildren<DraxumCOnline::Orvennic::BeamWeaponUnit>();
+    EXPECT_FALSE(beam.beamStartedAudio->IsPlaying());
+    beam.StartTriggering();
+    world.RunFrames(2);
+    EXPECT_TRUE(beam.beamStartedAudio->IsPlaying());
+    world.RunSeconds(1);
+    EXPECT_FALSE(beam.beamStoppedAudio->IsPlaying());
+    beam.StopTriggering();
+    world.RunFrames(2);
+    EXPECT_TRUE(beam.beamStoppedAudio->IsPlaying());
 }
 
 }  // namespace

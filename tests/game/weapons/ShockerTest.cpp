@@ -5,6 +5,7 @@
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/SphereCollider.h"
 #include "game/actors/ActorRoom.h"
 #include "game/player/Avatar.h"
 
@@ -26,6 +27,9 @@ TEST(Shocker, StunsWhomItHitsForAQuarterOfAMinuteAtMost) {
         auto as = room.As(player);
         const float z = player == 0 ? 0 : 6;
         views[player] = ViewOf(*Realtime().Instantiate("ShockedAvatar", {0, 1, z}, {}))->Id();
+        auto& zone = GameObject::Create("Zone").AddComponent<SphereCollider>();  // that nobody sees
+        zone.SetTrigger(true);
+        zone.transform.SetPosition({0, 1.5f, 3});
     }
     room.RunSeconds(0.5);
     const auto isStunned = [&] {

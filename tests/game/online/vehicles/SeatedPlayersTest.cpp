@@ -1,4 +1,5 @@
 #include "actors/CombatActorBase.h"
+#include "actors/EvilVehicleBrain.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/play/OnlineCombatActorBase.h"
@@ -137,6 +138,39 @@ TEST(SeatedPlayers, ACarThatIsDrivenFromAfarBurstsForAllWhoeverDrives) {
             EXPECT_EQ(room.Find(player, car), nullptr) << player;
             EXPECT_EQ(room.Deaths(player), player == 2 ? 1 : 0) << player;
         }
+    }
+}
+
+TEST(SeatedPlayers, WakeMonstersWithTheirGunsWhateverTheyHeldBefore) {
+    TankRoom room(3);
+    const int tank = room.PutType(0, GameObjectType::T72, {-18, 0.3f, -18});
+    const int monster = room.PutType(2, GameObjectType::GToilet, {12, 0.1f, 12});
+    const auto isAwake = [&](int player) { return room.Find<CombatActorBase>(player, monster)->isActive; };
+    room.Take(1, HandTool::GravityGun);
+    room.GetIn(1, tank);
+    ASSERT_FALSE(isAwake(2));
+    room.HoldTrigger(1, true);
+    room.RunSeconds(0.3);
+    room.HoldTrigger(1, false);
+    for (const int player : {0, 1, 2}) EXPECT_TRUE(isAwake(player)) << player;
+}
+
+// Whoever's device moves it.
+TEST(EvilCars, HurtWhomeverTheyHit) {
+    for (const int victim : {0, 1, 2}) {
+        SCOPED_TRACE(victim);
+        TankRoom room(3);
+        room.RunSeconds(3);  // nobody is spared any more
+        const int car = room.PutType(0, GameObjectType::WhiteCar, {0, 0.3f, -22});
+        for (const int player : {0, 1, 2}) {
+            {
+                auto as = room.As(player);
+                room.Own(player).MoveTo(player == victim ? Vector3(0, 0.1f, 0)
+                                                         : Vector3(player == 0 ? -27 : 27, 0.1f, 27));
+            }
+            room.Find<EvilVehicleBrain>(player, car)->evilMode = true;
+        }
+        EXPECT_TRUE(room.RunUntil([&] { return HitPointsOf(room, victim) < 100; }, 15));
     }
 }
 
