@@ -15,8 +15,8 @@ void DrawList::Add(const MeshRef& mesh, const Matrix4& localToWorld, const std::
     }
 }
 
-std::vector<DrawVertex>& DrawList::Triangles(const MaterialRef& material) {
-    return triangles.emplace_back(TriangleItem{material, {}, renderer}).vertices;
+std::vector<DrawVertex>& DrawList::Triangles(const MaterialRef& material, float fadesWithin) {
+    return triangles.emplace_back(TriangleItem{material, {}, renderer, fadesWithin}).vertices;
 }
 
 }  // namespace engine

@@ -27,8 +27,9 @@ public:
     void Add(const MeshRef& mesh, const Matrix4& localToWorld, const std::vector<MaterialRef>& materials,
              const std::vector<Matrix4>* skin = nullptr);
     // Triangles for this frame only: fill the list, three vertices each, clockwise seen from the front. Valid until
-    // the next call. Whether they are blended is the material's business.
-    std::vector<DrawVertex>& Triangles(const MaterialRef& material);
+    // the next call. Whether they are blended is the material's business. What is can fade over the last metres before
+    // the surface behind it, at the higher qualities.
+    std::vector<DrawVertex>& Triangles(const MaterialRef& material, float fadesWithin = 0);
 
 private:
     friend class SceneDrawer;
@@ -45,6 +46,7 @@ private:
         MaterialRef material;
         std::vector<DrawVertex> vertices;
         int renderer;
+        float fadesWithin;
     };
 
     std::vector<MeshItem> meshes;

@@ -12,33 +12,42 @@ OcclusionDrawer::~OcclusionDrawer() {
     glDeleteFramebuffers(1, &depthFramebuffer);
 }
 
+void OcclusionDrawer::CopyDepth(const GraphicsDevice::Canvas& canvas) {
+    if (depthWidth != canvas.width || depthHeight != canvas.height) {
+        depthWidth = canvas.width;
+        depthHeight = canvas.height;
+        if (!depth) {
+            glGenTextures(1, &depth);
+            glGenFramebuffers(1, &depthFramebuffer);
+        }
+        glActiveTexture(GL_TEXTURE0 + GraphicsDevice::Depth);
+        glBindTexture(GL_TEXTURE_2D, depth);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, depthWidth, depthHeight, 0, GL_DEPTH_COMPONENT,
+                     GL_UNSIGNED_INT, nullptr);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+        glBindFramebuffer(GL_FRAMEBUFFER, depthFramebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
+        glDrawBuffer(GL_NONE);
+        glReadBuffer(GL_NONE);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthFramebuffer);
+    glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_DEPTH_BUFFER_BIT,
+                      GL_NEAREST);
+}
+
+void OcclusionDrawer::BindDepth(const GraphicsDevice::Canvas& canvas) {
+    if (canvas.samples == 0) {  // else it is there already
+        CopyDepth(canvas);
+        glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
+    }
+    device.BindPicture(GraphicsDevice::Depth, depth, false);
+}
+
 void OcclusionDrawer::Draw(const GraphicsDevice::Canvas& canvas, const GLint (&viewport)[4], float nearDistance,
                            float farDistance) {
-    GLuint source = canvas.depth;
-    if (canvas.samples > 0) {
-        if (depthWidth != canvas.width || depthHeight != canvas.height) {
-            depthWidth = canvas.width;
-            depthHeight = canvas.height;
-            if (!depth) {
-                glGenTextures(1, &depth);
-                glGenFramebuffers(1, &depthFramebuffer);
-            }
-            glActiveTexture(GL_TEXTURE0 + GraphicsDevice::Depth);
-            glBindTexture(GL_TEXTURE_2D, depth);
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, depthWidth, depthHeight, 0, GL_DEPTH_COMPONENT,
-                         GL_UNSIGNED_INT, nullptr);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
-            glBindFramebuffer(GL_FRAMEBUFFER, depthFramebuffer);
-            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
-            glDrawBuffer(GL_NONE);
-            glReadBuffer(GL_NONE);
-        }
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.framebuffer);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthFramebuffer);
-        glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_DEPTH_BUFFER_BIT,
-                          GL_NEAREST);
-        source = depth;
-    }
+    if (canvas.samples > 0) CopyDepth(canvas);
+    const GLuint source = canvas.samples > 0 ? depth : canvas.depth;
 
     const int width = (viewport[2] + 1) / 2, height = (viewport[3] + 1) / 2;
     for (RenderTextureRef* texture : {&shade, &smooth})

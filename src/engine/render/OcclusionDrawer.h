@@ -13,11 +13,15 @@ public:
 
     // Over the part of the canvas that the viewport covers. The uniform block of the view is bound.
     void Draw(const GraphicsDevice::Canvas& canvas, const GLint (&viewport)[4], float nearDistance, float farDistance);
+    // For what fades before the solid things: binds how far away they are, and leaves the canvas to be drawn into.
+    void BindDepth(const GraphicsDevice::Canvas& canvas);
 
 private:
+    void CopyDepth(const GraphicsDevice::Canvas& canvas);
+
     GraphicsDevice& device;
     GLuint emptyArray = 0;
-    GLuint depth = 0, depthFramebuffer = 0;  // one sample a pixel, for a canvas that has several
+    GLuint depth = 0, depthFramebuffer = 0;  // a copy with one sample a pixel
     int depthWidth = 0, depthHeight = 0;
     RenderTextureRef shade, smooth;
 };

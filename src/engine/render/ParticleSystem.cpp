@@ -1,6 +1,7 @@
 #include "engine/render/ParticleSystem.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
@@ -26,6 +27,11 @@ MaterialRef SpotMaterial() {
     }();
     return material;
 }
+
+// Fog and smoke would end in a straight line on ground and walls. Answers over how many metres they fade before them,
+// in steps: particles of several systems are drawn together. What is smaller than half a metre would be gone
+// altogether.
+float SoftEdge(float largest) { return std::clamp(std::floor(largest * 5 - 2.5f) / 10, 0.0f, 0.5f); }
 
 }  // namespace
 
@@ -237,7 +243,9 @@ void ParticleSystem::Collect(DrawList& list) {
     // What is lit takes its light from above as well as from the viewer's side.
     const Vector3 normal =
         materials[0] && !materials[0]->unlit ? (Vector3::Up - forward * 0.9f).Normalized() : -forward;
-    std::vector<DrawVertex>& triangles = list.Triangles(materials[0]);
+    float largest = 0;
+    for (const Particle& particle : particles) largest = std::max(largest, SizeNow(particle) * scale);
+    std::vector<DrawVertex>& triangles = list.Triangles(materials[0], SoftEdge(largest));
     for (const Spot& spot : spots) {
         const float half = SizeNow(*spot.particle) * scale / 2;
         Vector3 x = right * half, y = up * half;
@@ -264,8 +272,11 @@ void ParticleSystem::Collect(DrawList& list) {
 
 void ParticleSystem::CollectMeshes(DrawList& list) const {
     // The spot's picture is not meant for them.
-    std::vector<DrawVertex>& triangles = list.Triangles(materials[0] == SpotMaterial() ? nullptr : materials[0]);
     const float scale = local ? transform.LossyScale().x : 1;
+    float largest = 0;
+    for (const Particle& particle : particles) largest = std::max(largest, SizeNow(particle) * scale);
+    std::vector<DrawVertex>& triangles =
+        list.Triangles(materials[0] == SpotMaterial() ? nullptr : materials[0], SoftEdge(largest));
     const Quaternion attitude = local ? transform.Rotation() : Quaternion::Identity;
     for (const Particle& particle : particles) {
         const Vector3 place = local ? transform.TransformPoint(particle.position) : particle.position;

@@ -90,6 +90,7 @@ bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& can
     const Frustum frustum(view->worldToPicture);
     SetLight(frustum);
     SetShadows(reach, aspect);
+    knowsDepth = settings.occlusion && shot->clear == Camera::Clear::Sky;
     Collect(frustum, height / reach / 2);
 
     calls.clear();
@@ -119,8 +120,7 @@ bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& can
     }
     if (shot->clear != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
     Run(endOfFar, endOfSolid);
-    if (settings.occlusion && shot->clear == Camera::Clear::Sky)
-        occlusion.Draw(canvas, {left, low, width, height}, shot->nearDistance, shot->farDistance);
+    if (knowsDepth) occlusion.Draw(canvas, {left, low, width, height}, shot->nearDistance, shot->farDistance);
     if (shot->clear == Camera::Clear::Sky) {
         std::string defines;
         if (keepAlpha) defines += "#define COVERS\n";
@@ -134,6 +134,8 @@ bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& can
         glBindVertexArray(emptyArray);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
+    const auto fades = [](const Call& call) { return (call.state.features & Fading) != 0; };
+    if (std::any_of(calls.begin() + std::ptrdiff_t(endOfSolid), calls.end(), fades)) occlusion.BindDepth(canvas);
     Run(endOfSolid, calls.size());
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_DEPTH_TEST);
@@ -151,8 +153,8 @@ void SceneDrawer::SetView(float reach, float aspect) {
                            Matrix4::View(shot->pose.position, turn);
     constexpr double cloudsTurn = 10000;  // seconds until the clouds are where they were
     view->viewer = With(shot->pose.position, float(std::fmod(Time().Now(), cloudsTurn) / cloudsTurn));
-    view->viewRight = With(turn * Vector3::Right * reach * aspect, 0);
-    view->viewUp = With(turn * Vector3::Up * reach, 0);
+    view->viewRight = With(turn * Vector3::Right * reach * aspect, shot->nearDistance);
+    view->viewUp = With(turn * Vector3::Up * reach, shot->farDistance);
     view->viewForward = With(turn * Vector3::Forward, 0);
 }
 
@@ -422,11 +424,11 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
         item.triangles = &batch.vertices;
         SetRows(item.instance.rows, Matrix4());
         item.instance.firstBone = 0;
-        AddItem(item, from, batch.material);
+        AddItem(item, from, batch.material, batch.fadesWithin);
     }
 }
 
-void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& given) {
+void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& given, float fadesWithin) {
     static const Material plain;
     const Material& material = given ? *given : plain;
     State& state = item.state;
@@ -444,6 +446,7 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& g
     feature(Shaped, shaped);
     feature(Shadowed, lit && hasShadows && from.renderer->receivesShadows && from.nearest < view->sunColor.w);
     feature(Lamps, lit && from.lamps != 0);
+    feature(Fading, blended && fadesWithin > 0 && knowsDepth && !material.onTop);
     state.twoSided = material.twoSided;
     state.onTop = material.onTop;
     state.texture = material.texture.get();
@@ -468,7 +471,7 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& g
     }
     Set(instance.texturePlace, material.textureOffset.x, material.textureOffset.y, material.textureScale.x,
         material.textureScale.y);
-    Set(instance.shape, 0, 0, 0, 0);
+    Set(instance.shape, state.features & Fading ? fadesWithin : 0, 0, 0, 0);
     if (shaped) {
         const Bounds& bounds = state.mesh->bounds;
         const float top = material.hiddenAbove > 0 ? bounds.Max().y - bounds.Size().y * material.hiddenAbove : 1e9f;
@@ -605,10 +608,10 @@ GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
     }
     GLuint& program = programs[ofShadow][features];
     if (program) return program;
-    static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT", "SHADOWED",
-                                            "LAMPS",    "SHAPED",  "",      "ADDITIVE"};
+    static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT",    "SHADOWED", "LAMPS",
+                                            "SHAPED",   "",        "ADDITIVE", "FADING"};
     std::string defines;
-    for (int bit = 0; bit < 8; ++bit)
+    for (int bit = 0; bit < 9; ++bit)
         if (features >> bit & 1) defines += std::string("#define ") + names[bit] + "\n";
     if (ofShadow) defines += "#define SHADOW\n";
     return program = device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines);

@@ -53,6 +53,7 @@ private:
         Shaped = 32,
         Blended = 64,
         Additive = 128,
+        Fading = 256,  // before the surface behind
     };
     // Everything that two objects must have in common to be drawn in one call.
     struct State {
@@ -105,7 +106,7 @@ private:
     // The same for its shadow.
     bool SeesShadow(const Frustum& frustum, const Bounds& bounds) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
-    void AddItem(Item item, const Collected& from, const MaterialRef& material);
+    void AddItem(Item item, const Collected& from, const MaterialRef& material, float fadesWithin = 0);
     void PlanShadows(int part);
     void PlanSolid();
     void PlanBlended();
@@ -118,7 +119,7 @@ private:
     GraphicsDevice& device;
     OcclusionDrawer occlusion;
     GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
-    GLuint programs[2][256] = {};  // for the picture and for the shadow map, by features
+    GLuint programs[2][512] = {};  // for the picture and for the shadow map, by features
     int programsStart = 0;         // of the device, when they were made
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
     int shadowSize = 0;
@@ -128,6 +129,7 @@ private:
     Settings settings{};
     bool keepAlpha = false;
     bool hasShadows = false, glows = false;
+    bool knowsDepth = false;  // of the solid things, while the blended ones are drawn
     std::unique_ptr<View> view;
     Rect shadowArea[2];                   // of each part of the map, what is in use: in texels
     std::unique_ptr<Frustum> casters[2];  // what can throw a shadow into each part of the map

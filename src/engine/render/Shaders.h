@@ -10,7 +10,8 @@ layout(std140) uniform View {
     mat4 worldToPicture;
     mat4 worldToShadow[2];     // near part and far part of the shadow map
     vec4 viewer;               // position; w: how far the clouds have gone round, 0 to 1
-    vec4 viewRight, viewUp, viewForward;  // their lengths span the picture: the ray through a pixel
+    vec4 viewRight, viewUp, viewForward;  // their lengths span the picture: the ray through a pixel; w: the nearest
+                                          // and the farthest distance that is drawn
     vec4 towardsSun;           // w: where the near part of the shadows ends
     vec4 sunColor;             // w: where shadows end
     vec4 ambientSky, ambientEquator, ambientGround;
@@ -80,6 +81,9 @@ out vec2 point;
 #ifdef LAMPS
 flat out uint lamps;
 #endif
+#ifdef FADING
+flat out float fadesWithin;
+#endif
 #endif
 #ifdef SHAPED
 out vec3 inMesh;
@@ -127,6 +131,9 @@ void main() {
 #endif
 #ifdef LAMPS
     lamps = extras.x;
+#endif
+#ifdef FADING
+    fadesWithin = shape.x;
 #endif
 #endif
 }
@@ -238,6 +245,22 @@ vec3 Lamplight(vec3 normal) {
 }
 #endif
 
+#ifdef FADING
+flat in float fadesWithin;  // metres
+uniform sampler2D depth;
+
+// From 0, where the surface behind is reached, to 1. The shortest way there counts: over the ground it is the height.
+float Apart() {
+    float near = viewRight.w, far = viewUp.w, shown = texelFetch(depth, ivec2(gl_FragCoord.xy), 0).r * 2.0 - 1.0;
+    float behind = 2.0 * near * far / (far + near - shown * (far - near));
+    vec3 sight = place - viewer.xyz, way = sight * (behind / dot(sight, viewForward.xyz) - 1.0);
+    vec3 normal = cross(dFdx(place + way), dFdy(place + way));
+    // Not less than a part of the way, or the outlines of far things would show in the smoke.
+    float steep = abs(dot(normal, normalize(sight))) / max(length(normal), 1e-9);
+    return clamp(length(way) * max(steep, 0.08) / fadesWithin, 0.0, 1.0);
+}
+#endif
+
 void main() {
     vec4 surface = tone;
     vec3 light = shine.rgb;
@@ -286,6 +309,9 @@ void main() {
 #endif
     light += ambientSky.rgb * (edge * edge * edge * 0.22) + sunColor.rgb * (glint * sun * 0.05);
     surface.rgb = Tone(mix(light, Sky(sight) * fogColor.rgb, hidden)) + Grain();
+#endif
+#ifdef FADING
+    surface.a *= Apart();
 #endif
     result = vec4(surface.rgb, shine.a < 0.0 ? surface.a : shine.a);
 }

@@ -420,6 +420,37 @@ TEST_F(GraphicsTest, SolidParticlesTurnWithTheObjectThatTheyMoveWith) {
     }
 }
 
+TEST_F(GraphicsTest, SmokeFadesBeforeAWallAndSparksDoNot) {
+    camera.clear = Camera::Clear::Sky;
+    Environment::Current().fogMode = Atmosphere::FogMode::None;
+    Show(Color::Black, {0, 0, 6}, 12);
+    auto& smoke = GameObject::Create("Smoke").AddComponent<ParticleSystem>();
+    smoke.playOnEnable = false;
+    smoke.startSpeed = {0, 0};
+    smoke.startColor = smoke.startColorTo = Color::White;
+    const auto brightness = [&](float size, float beforeWall) {
+        smoke.Stop(true);
+        Particle puff;
+        puff.position = {0, 0, 6 - beforeWall};
+        puff.size = size;
+        puff.lifetime = 10;
+        smoke.Emit(puff);
+        Frame();
+        return Brightness(At(32, 32));
+    };
+    Graphics().SetQuality(5);
+    for (const int samples : {0, 4}) {
+        Graphics().antialiasing = samples;
+        const float whole = brightness(3, 2);
+        EXPECT_GT(whole, 0.5f);
+        EXPECT_NEAR(brightness(3, 0.25f), whole / 2, 0.1f);
+        EXPECT_LT(brightness(3, 0.02f), 0.1f);
+        EXPECT_GT(brightness(0.5f, 0.02f), whole * 0.7f);
+    }
+    Graphics().effects.ambientOcclusion = false;
+    EXPECT_GT(brightness(3, 0.02f), 0.5f) << "nothing tells how far away the wall is";
+}
+
 TEST_F(GraphicsTest, EffectsEatSurfacesAway) {
     auto& square = Show(Color::White, {0, 0, 1}, 1);
     square.materials[0]->hiddenAbove = 0.5f;
