@@ -1,5 +1,7 @@
 #include "catalogue/GravityGunBase.h"
 
+#include <algorithm>
+
 #include "actors/CombatActorBase.h"
 #include "catalogue/CarryMath.h"
 #include "catalogue/GameObjectManager.h"
@@ -32,13 +34,45 @@ void GravityGunBase::ForgetHold() {
     interactObject = {};
 }
 
+namespace {
+
+// What he swings or throws is so fast that it would be behind a wall between two steps of the physics. It is kept from
+// that until it rests.
+class StaysBeforeWalls : public Component {
+public:
+    void PhysicsStep() override {
+        Body& body = *GetComponent<Body>();
+        const auto* thing = GetComponentInParent<InteractableGravyObject>(true);
+        const bool isHeld = thing && thing->holded;
+        const bool rests = !isHeld && (body.IsSleeping() || body.IsKinematic());
+        // Dragged along the ground it goes on over what is lower than its middle.
+        body.SetContinuous(!rests && (!isHeld || MeetsSomething(body)));
+        if (rests) Destroy(*this);
+    }
+
+private:
+    static bool MeetsSomething(const Body& body) {
+        const Vector3 way = body.Velocity() * Time().PhysicsStep();
+        if (way == Vector3::Zero) return false;
+        const auto hits = Physics().RaycastAll({body.WorldCenterOfMass(), way.Normalized()}, way.Length(), QueryLayers,
+                                               Triggers::Ignore);
+        return std::ranges::any_of(hits, [&](const RaycastHit& hit) { return hit.body != &body; });
+    }
+};
+
+}  // namespace
+
 void GravityGunBase::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
     interactRb = Ref<Body>(body);
     interactObject = Ref<Transform>(followed);
     objectHitPoint = hitPoint;
     hitPointDir = objectHitPoint - followed.Position();
     InteractableGravyObject* object = interactableGravyObject.Get();
-    if (object && object->HasRagdoll()) object->holdedBone = interactRb;  // others see him hang by it
+    if (object && object->HasRagdoll()) {
+        object->holdedBone = interactRb;  // others see him hang by it
+    } else if (body && !body->GetComponent<StaysBeforeWalls>() && !body->GetComponent<Logic::RepoMazeMod::Cart>()) {
+        body->gameObject.AddComponent<StaysBeforeWalls>();  // the cart would stop at the loot inside
+    }
 }
 
 // --- Grab ---

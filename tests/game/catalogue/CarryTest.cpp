@@ -2,8 +2,10 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
 
 namespace game {
@@ -69,6 +71,51 @@ TEST(Carrying, EachPressOfTheFreezeKeyCountsOnce) {
             frozen = !frozen;
             ASSERT_EQ(barrel.fixKinematic, frozen) << rate << ", press " << i;
         }
+}
+
+InteractableGravyObject& MakeCrate(Vector3 place) {
+    GameObject& crate = GameObject::Create("Crate");
+    crate.SetLayer(Layer::GravyGunObject);
+    crate.GetTransform().SetPosition(place);
+    crate.AddComponent<BoxCollider>().SetSize(Vector3::One * 0.3f);
+    crate.AddComponent<Body>().SetMass(3);
+    return crate.AddComponent<InteractableGravyObject>();
+}
+
+TEST(Carrying, SwungAtAWallALightCrateNeverEndsUpBehindIt) {
+    constexpr float wall = 1.5f;
+    for (int swing = 0; swing < 20; ++swing) {
+        BuilderScene scene;
+        scene.AddWall({0, 3, wall}, {40, 6, 0.2f});
+        const InteractableGravyObject& crate = MakeCrate({-5, 0.16f, 0});
+        scene.RunSeconds(0.3);
+        scene.LookAt(crate.transform.Position());
+        scene.Hold(true);
+        ASSERT_TRUE(crate.holded);
+        scene.Turn({0, 10});
+        scene.RunSeconds(0.3);
+        const int frames = 4 + swing;
+        for (int frame = 0; frame < frames; ++frame) {
+            scene.Turn({90.0f / float(frames), 0});
+            EXPECT_LT(crate.transform.Position().z, wall) << swing;
+        }
+        if (swing % 2 == 0) scene.Hold(false);
+        scene.RunSeconds(1);
+        EXPECT_LT(crate.transform.Position().z, wall) << swing;
+    }
+}
+
+TEST(Carrying, ACrateIsDraggedOverRoughGround) {
+    BuilderScene scene;
+    for (int i = 0; i < 40; ++i)
+        scene.AddWall({-4 + 0.4f * float(i), 0, 4 + 0.1f * float(i % 3)}, {0.2f, 0.08f + 0.04f * float(i % 2), 3});
+    const InteractableGravyObject& crate = MakeCrate({-5, 0.16f, 4});
+    scene.RunSeconds(0.3);
+    scene.LookAt(crate.transform.Position());
+    scene.Hold(true);
+    ASSERT_TRUE(crate.holded);
+    for (int frame = 0; frame < 60; ++frame) scene.Turn({1.5f, 0});
+    EXPECT_GT(crate.transform.Position().x, 2.5f);
 }
 
 // Slowly lifted, they come along by the limb that was taken.
