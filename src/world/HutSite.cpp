@@ -91,10 +91,12 @@ public:
         const LocalPlayer* player = LocalPlayer::Instance();
         const Camera* eyes = player ? player->Eyes() : nullptr;
         const bool onFoot = eyes && eyes->gameObject.ActiveInHierarchy();
-        if (onFoot)
+        if (onFoot) {
             transform.SetPose(eyes->transform.Position(), eyes->transform.Rotation());
-        else
+        } else {
+            LayDown();
             transform.SetPosition({0, -1000, 0});
+        }
         IInteractable* target = onFoot ? GetComponent<InteractionController>()->Interactable() : nullptr;
         const auto& arms = *GetComponent<CarriableController>();
         const char* wanted = target ? UseOf(*target, arms) : nullptr;
@@ -104,6 +106,12 @@ public:
     }
 
 private:
+    // Where he stood when he got in or fell, and not beside it: the vehicle is there.
+    void LayDown() {
+        auto& arms = *GetComponent<CarriableController>();
+        if (arms.CarriableCount() > 0) transform.SetPosition(transform.TransformPoint({-0.55f, 0, -1}));
+        while (arms.CarriableCount() > 0) arms.Drop(0);
+    }
     static const char* UseOf(IInteractable& target, const CarriableController& arms) {
         if (const auto* resource = dynamic_cast<CarriableObject*>(&target)) {
             const bool otherKind = arms.CarriableCount() > 0 && arms.CurrentType() != resource->m_CarriableType;

@@ -1,8 +1,12 @@
 #include "content/SaveManager.h"
 #include "engine/physics/CharacterController.h"
 #include "game/player/PlayedMap.h"
+#include "game/vehicles/TestTrack.h"
 #include "online/building/addons/BuildableObject.h"
+#include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/Character.h"
 #include "world/HutSite.h"
 
@@ -95,6 +99,37 @@ TEST(HutSite, WhoStandsInAWallWhenTheHutIsCompleteWalksOut) {
     site.RunFrames(3);
     EXPECT_LT(wall.Walk(-1.2f), -1);
     EXPECT_LT(wall.Walk(2), 0) << "he walks back in through it";
+}
+
+TEST(HutSite, WhatHeCarriesLiesWhereHeGotInOrFell) {
+    for (const bool dies : {false, true}) {
+        SCOPED_TRACE(dies);
+        PlayedMap site("BearsConstruct");
+        Character& player = *Character::Instance();
+        CarriableController& arms = *CarriableController::Instance();
+        std::vector<const CarriableObject*> logs;
+        for (CarriableObject* lying : FindComponents<CarriableObject>())
+            if (lying->m_CarriableType == CarriableObject::ResourceType::LOG && logs.size() < 2) {
+                arms.OnInteracted(lying);
+                logs.push_back(lying);
+            }
+        site.RunFrames(3);
+        ASSERT_TRUE(FindTapPoint("ResourceDropButton"));
+        const Vector3 place = player.transform.Position();
+        if (dies) {
+            player.characterHealth->immortal = false;
+            player.characterHealth->TakeDamage(1000);
+        } else {
+            GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, place + player.transform.Forward() * 4);
+            ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+        }
+        site.RunSeconds(3);
+        EXPECT_FALSE(FindTapPoint("ResourceDropButton"));
+        for (const CarriableObject* log : logs) {
+            EXPECT_FALSE(log->IsCarried);
+            EXPECT_LT(Vector3::Distance(log->transform.Position(), place), 3);
+        }
+    }
 }
 
 }  // namespace
