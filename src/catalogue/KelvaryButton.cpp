@@ -2,7 +2,6 @@
 
 #include "actors/ActorsController.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
 #include "modes/ModeRules.h"
@@ -12,13 +11,15 @@ namespace game {
 
 static constexpr const char* wasPressed = "EditorTutorialShown";
 
-Routine KelvaryButton::Begin() {
-    while (cloudTutorial && cloudTutorial->ActiveInHierarchy()) co_await NextFrame();
+void KelvaryButton::Point() {
+    if (hasPointed || (cloudTutorial && cloudTutorial->ActiveInHierarchy())) return;
+    hasPointed = true;
     const bool isWanted = ModeRules::Current().LeadsToFirstFight() && Preferences().GetInt(wasPressed) != 1;
     if (_tutorialHand) _tutorialHand->SetActive(isWanted);
 }
 
 void KelvaryButton::Update() {
+    Point();
     const ActorsController* actors = ActorsController::Instance();
     if ((actors && !actors->CombatActors.empty()) || !ModeRules::Current().LeadsToFirstFight())
         Dim();

@@ -2,7 +2,6 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Component.h"
-#include "engine/base/Routine.h"
 
 namespace game {
 
@@ -22,17 +21,17 @@ public:
     void Show() { gameObject.SetActive(true); }
     void Hide() { gameObject.SetActive(false); }
 
-    void Start() override { StartRoutine(Begin()); }
     void Update() override;
     void OnDisable() override { sequence.Kill(); }
 
 private:
-    Routine Begin();
+    void Point();
     void Baunce();
     void Dim();
 
     Tween sequence;
     bool dimmed = false;
+    bool hasPointed = false;  // or need not
 };
 
 }  // namespace game

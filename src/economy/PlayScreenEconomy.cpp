@@ -34,13 +34,13 @@ Button& AddPowerButton(GameObject& screen) {
     return button;
 }
 
-// Its doors stand in the row of the events.
+// Its doors stand among the events' buttons.
 const PlayLayer economy(335, "Economy", [](Scene& scene) {
     auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
     GameObject& screen = *hud->mainPlayScreen;
-    Transform* row = screen.GetTransform().Find("Events");
-    GameObject& doors = row ? row->gameObject : screen;
+    Transform* events = screen.GetTransform().Find("Events");
+    GameObject& doors = events ? events->Find("Doors")->gameObject : screen;
     AddCorner(doors, "DailyRewardsButton", "gift", "F7", upperRight, {-92, -104})
         .gameObject.AddComponent<DailyRewardsButton>();
     AddCorner(doors, "ShopButton", "basket", "F6", upperRight, {-20, -104}).OnClick.Add([] {
@@ -51,11 +51,12 @@ const PlayLayer economy(335, "Economy", [](Scene& scene) {
     CanvasRect& power = Place(screen, "SuperPower");
     power.Stretch();
     hud->superPowerButton = AddPowerButton(power.gameObject);
-    if (auto* binoculars = screen.GetComponentInChildren<BinocularsButton>(true); binoculars && row)
-        binoculars->_objectsToHide.emplace_back(doors);
+    if (auto* binoculars = screen.GetComponentInChildren<BinocularsButton>(true); binoculars && events)
+        binoculars->_objectsToHide.emplace_back(events->gameObject);
     auto* freeCamera = screen.GetComponentInChildren<FreeCamModeButton>(true);
-    if (!freeCamera || !row) return;
-    for (GameObject* part : {&doors, &coins, &power.gameObject}) freeCamera->objectsToSwitch.emplace_back(*part);
+    if (!freeCamera || !events) return;
+    for (GameObject* part : {&events->gameObject, &coins, &power.gameObject})
+        freeCamera->objectsToSwitch.emplace_back(*part);
 });
 
 }  // namespace

@@ -1,5 +1,6 @@
 // What helps a new player: a guide through the catalogue to his first fight, and a hint on maps where nobody is awake.
 
+#include "catalogue/KelvaryButton.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -83,6 +84,8 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
     Canvas& canvas = CreateCanvas("Guide", 24);
     // An open catalogue covers the controls of the game: first it has to be closed.
+    if (open)
+        if (auto* button = open->GetComponent<KelvaryButton>()) button->cloudTutorial = canvas.gameObject;
     canvas.gameObject.AddComponent<Tutorial>([&](Tutorial& guide) {
         using Action = Tutorial::Action;
         guide.enemiesChapter = enemies->content;
@@ -103,13 +106,13 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
 GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
-    // Between the spells and the button for what the player stands before.
-    holder.Pin({0.5f, 0}, {-115, 170}, {530, 32});
-    auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
+    holder.Pin({0.5f, 1}, {114, -58}, {480, 32});  // right below the guide's text
+    auto& plate = Panel(holder.gameObject, "Content");
     plate.GetRect().Stretch();
     plate.isTarget = false;
-    auto& text = Label(plate.gameObject, "Text", "Place somebody from the catalogue, and wake him with a shot", 16);
-    text.GetRect().Stretch(12, 0, 12, 0);
+    auto& text = Label(plate.gameObject, "Text", "Place somebody from the catalogue, and wake him with a shot", 15);
+    text.GetRect().Stretch(8, 0, 8, 0);
+    text.smallestSize = 12;
     auto& hint = holder.gameObject.AddComponent<MapStartTutorial_UI>();
     hint._content = plate.gameObject;
     hint._canvasGroup = plate.gameObject.AddComponent<CanvasGroup>();

@@ -71,6 +71,8 @@ void AddFreeCamera(Hud& hud) {
     if (Transform* attacks = hud.screen.GetTransform().FindChildByName("SpecialAttacks"))
         mode.objectsToSwitch.emplace_back(attacks->gameObject);
 
+    hud.view.characterView.emplace_back(button.gameObject);  // nobody flies from the wheel
+
     mode.slowmoButton = AddSlowMotion(hud.screen);
     mode.uiToogle = AddVisibilitySwitch(hud);
 }

@@ -164,13 +164,16 @@ namespace {
 
 void AddAirdrops(GameObject& screen, GameObject& row) {
     using namespace NYEvent2025;
-    Button& button = BigButton(row, "AirdropButton", "", nullptr, Ice());
-    RectOf(button).SetSizeDelta({128, 64});
-    Picture(button.gameObject, "Sign", Glyph("gift")).GetRect().Pin({0, 0.5f}, {10, 3}, {36, 36});
-    Text& time = Label(button.gameObject, "Time", "", 24);
-    time.GetRect().Stretch(48, 6, 6, 0);
-    Text& look = Label(button.gameObject, "Look", "Where?", 20);
-    look.GetRect().Stretch(48, 6, 6, 0);
+    Button& button = IconButton(row, "AirdropButton", Glyph("gift"), Ice());
+    RectOf(button).SetSizeDelta({64, 64});
+    button.transform.Find("Icon")->GetComponent<CanvasRect>()->Pin(Top, {0, -6}, {30, 30});
+    const auto line = [&](const char* name, const char* text) -> Text& {
+        Text& made = Label(button.gameObject, name, text, 15);
+        made.GetRect().Pin(Bottom, {0, 7}, {56, 20});
+        made.smallestSize = 12;
+        return made;
+    };
+    Text &time = line("Time", ""), &look = line("Look", "Where?");
     button.gameObject.AddComponent<AirdropButton>([&](AirdropButton& airdrop) {
         airdrop._button = button;
         airdrop._timerText = time;
@@ -377,37 +380,41 @@ const ResourceMaker<GameObject> prizeCoins("Effects/PrizeCoins", MakePrizeCoins)
 
 // The palette of blocks lies where the events' buttons are.
 struct GivesWay : Component {
-    Ref<CanvasGroup> row;
+    Ref<CanvasGroup> group;
 
     void Update() override {
         const BlocksPanel* blocks = BlocksPanel::Instance();
         const bool gives = blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy();
-        row->alpha = gives ? 0.0f : 1.0f;
-        row->interactable = row->blocksPointers = !gives;
+        group->alpha = gives ? 0.0f : 1.0f;
+        group->interactable = group->blocksPointers = !gives;
     }
 };
 
-CanvasRect& AddRow(GameObject& screen, Vector2 corner, Vector2 place) {
-    CanvasRect& row = Place(screen, "Events");
-    row.Pin(corner, place, {560, 64});
+GameObject& AddRow(GameObject& parent, const char* name, Vector2 corner, Vector2 place) {
+    CanvasRect& row = Place(parent, name);
+    row.Pin(corner, place, {208, 64});  // three of them
     auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
     layout.spacing = 8;
     layout.alignment = {corner.x, 1};
-    row.gameObject.AddComponent<GivesWay>().row = row.gameObject.AddComponent<CanvasGroup>();
-    return row;
+    return row.gameObject;
 }
 
 const PlayLayer events(330, "Events", [](Scene& scene) {
     const auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
-    GameObject& row = AddRow(*hud->mainPlayScreen, UpperRight, {-104, -164}).gameObject;
+    // Below the buttons at the corner, and free of the middle of the picture.
+    CanvasRect& place = Place(*hud->mainPlayScreen, "Events");
+    place.Pin(UpperRight, {-104, -104}, {208, 136});
+    place.gameObject.AddComponent<GivesWay>().group = place.gameObject.AddComponent<CanvasGroup>();
+    GameObject& doors = AddRow(place.gameObject, "Doors", UpperRight, {});  // the shop's and the rewards' join them
+    GameObject& dates = AddRow(place.gameObject, "Dates", UpperRight, {0, -72});
     GameObject& windows = CreateCanvas("EventWindows", 25).gameObject;
-    AddHamster(windows, row);
-    AddBlackFriday(windows, row);
-    EventsScreens::BuildRewardTrack(windows, row, true);
+    AddHamster(windows, dates);
+    AddBlackFriday(windows, dates);
+    EventsScreens::BuildRewardTrack(windows, dates, true);
     AddCollection(windows, FindComponent<MainKelvaryPanel>(scene));
     if (PlayLayer::IsInRoom(scene)) return;
-    AddAirdrops(windows, row);
+    AddAirdrops(windows, doors);
 });
 
 // --- In the menu ---
@@ -452,7 +459,7 @@ void EventsScreens::BuildMenuTiles(GameObject& home) {
         .AddComponent<EventPlate>()
         ._eventName = "NYEvent2026";
     AddMergeMachine(column.gameObject);
-    BuildRewardTrack(home, AddRow(home, UpperLeft, {432, -176}).gameObject, false);
+    BuildRewardTrack(home, AddRow(home, "Events", UpperLeft, {432, -176}), false);
 }
 
 }  // namespace game

@@ -17,6 +17,7 @@
 #include "player/HudBuilder.h"
 #include "player/KeyCap.h"
 #include "player/PanelWidgets.h"
+#include "player/PlatedText.h"
 #include "scene/AlphaSwitcher.h"
 
 namespace game {
@@ -147,6 +148,7 @@ void AddTitle(MainUIManager& hud, GameObject& screen) {
     icon.isTarget = false;
     Transform* line = screen.GetTransform().FindChildByName("NetLimits");
     Text& name = line ? *line->GetComponent<Text>() : Label(plate.gameObject, "Name", "", 18, {0, 0.5f});
+    if (auto* plated = name.GetComponent<PlatedText>()) plated->plate = Color::Clear;
     name.transform.SetParent(&plate.transform);
     name.GetRect().Stretch(54, 0, 8, 0);
     name.smallestSize = 12;

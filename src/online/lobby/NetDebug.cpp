@@ -4,10 +4,10 @@
 #include "core/PlayLayer.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/ui/Widgets.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/lobby/PerformanceChecker.h"
+#include "player/PlatedText.h"
 
 namespace game::TarnwickOnline {
 
@@ -35,10 +35,8 @@ namespace {
 
 void BuildNetDebug(Scene&) {
     Canvas& canvas = CreateCanvas("NetDebug", 11);
-    Text& label = Widgets::Label(canvas.gameObject, "Line", "", 14);
+    Text& label = PlatedText::Add(canvas.gameObject, "Line", 14);
     label.GetRect().Pin({0.5f, 1}, {22, -2}, {280, 22});  // beside the coins, above the scores of matches
-    label.outline = 2;
-    label.isTarget = false;
     canvas.gameObject.AddComponent<PerformanceChecker>();
     canvas.gameObject.AddComponent<NetDebug>([&](NetDebug& made) { made.label = label; });
 }

@@ -8,6 +8,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Painter.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "game/online/MatchRoom.h"
@@ -20,6 +21,7 @@
 #include "player/MainUIManager.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/RotateButtonsManager.h"
+#include "player/Tutorial.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/StickyRocketsManager.h"
@@ -31,16 +33,23 @@ using Ombrevo::Kestrune::WeaponType;
 
 // --- Which part of a control a finger reaches ---
 
-bool IsShown(const GameObject& object) {
+bool IsSeen(const GameObject& object) {
     float alpha = 1;
     for (const GameObject* each = &object; each; each = each->Parent())
         if (const auto* group = each->GetComponent<CanvasGroup>(); group && group->Enabled()) alpha *= group->alpha;
     const auto* looks = object.GetComponent<Graphic>();
-    return looks && looks->Enabled() && looks->isTarget && looks->color.a * alpha > 0.01f;
+    return looks && looks->Enabled() && looks->color.a * alpha > 0.01f;
 }
+
+bool IsShown(const GameObject& object) { return IsSeen(object) && object.GetComponent<Graphic>()->isTarget; }
 
 bool TakesFingers(const GameObject& object) {
     return object.GetComponent<HandlesPress>() || object.GetComponent<HandlesClick>();
+}
+
+void SetScreen(Vector2 size) {
+    ScreenPainter().size = size;
+    Input().SetScreenSize(size);
 }
 
 // Whoever hears of a finger at this point.
@@ -84,7 +93,7 @@ float ReachOf(const CanvasRect& control, std::string& taker) {
 std::string OutOfReach(const std::function<void()>& arrange) {
     std::set<std::string> found;
     for (const Vector2 size : {Vector2(960, 720), {1280, 720}, {1600, 720}}) {
-        Input().SetScreenSize(size);
+        SetScreen(size);
         arrange();
         for (const CanvasRect* control : FindComponents<CanvasRect>()) {
             const Canvas* canvas = control->GetCanvas();
@@ -96,7 +105,7 @@ std::string OutOfReach(const std::function<void()>& arrange) {
                              std::to_string(int(size.x)) + ", the rest has " + taker);
         }
     }
-    Input().SetScreenSize({1280, 720});
+    SetScreen({1280, 720});
     arrange();
     std::string all;
     for (const std::string& each : found) all += each + "\n";
@@ -104,6 +113,87 @@ std::string OutOfReach(const std::function<void()>& arrange) {
 }
 std::string OutOfReach(TestWorld& world) {
     return OutOfReach([&] { world.RunFrames(3); });
+}
+
+// A whole map with the services and their events.
+struct ServedMap : TestWorld {
+    ServedMap(const std::string& map, DeviceKind device) {
+        Platform().device.kind = device;
+        Platform().Configure(*Files::Read(Files::Asset("platform/settings.json")));
+        Platform().remoteSettings.Request();
+        SetUpCollisionLayers();
+        StartServices();
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        RunRealSeconds(3);
+    }
+};
+
+// --- What hangs in the view ---
+
+// Controls and lines of text in the middle of the picture, where the game is.
+std::string InTheView(Vector2 size) {
+    const Rect view{0.4f * size.x, 0.2f * size.y, 0.3f * size.x, 0.65f * size.y};
+    std::string found;
+    for (Canvas* canvas : FindComponents<Canvas>()) canvas->Rebuild();  // nobody draws them
+    for (const CanvasRect* part : FindComponents<CanvasRect>()) {
+        const Canvas* canvas = part->GetCanvas();
+        const auto* text = part->GetComponent<Text>();
+        const bool reads = text && !text->GetText().empty() && IsSeen(part->gameObject);
+        const bool isControl = TakesFingers(part->gameObject) && IsShown(part->gameObject);
+        if (!canvas || canvas->inWorld || !(reads || isControl)) continue;
+        Vector3 corners[4];
+        part->GetWorldCorners(corners);
+        const bool beside = corners[2].x <= view.x || corners[0].x >= view.x + view.width;
+        const bool aboveOrBelow = corners[2].y <= view.y || corners[0].y >= view.y + view.height;
+        if (!beside && !aboveOrBelow) found += part->Name() + (reads ? ": " + text->GetText() : "") + "\n";
+    }
+    return found;
+}
+
+// Whatever their dates say. Answers how many doors there are.
+int ShowAllEvents() {
+    const Transform* events = MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("Events");
+    const auto doors = events->GetComponentsInChildren<Button>(true);
+    for (Button* door : doors) door->gameObject.SetActive(true);
+    return int(doors.size());
+}
+
+TEST(PlayScreen, LeavesTheMiddleOfThePictureToTheGame) {
+    const struct {
+        DeviceKind device;
+        Vector2 size;
+    } screens[] = {
+        {DeviceKind::Computer, {1280, 720}}, {DeviceKind::Computer, {1024, 768}}, {DeviceKind::Phone, {2340, 1080}}};
+    for (const auto& [device, size] : screens) {
+        SCOPED_TRACE(size.x);
+        {
+            ServedMap alone("Flatgrass", device);
+            SetScreen(size);
+            EXPECT_EQ(ShowAllEvents(), 6);
+            alone.RunFrames(3);
+            EXPECT_TRUE(FindTapPoint("GuideSkipButton"));
+            EXPECT_TRUE(FindTapPoint("HamsterButton"));
+            EXPECT_EQ(InTheView(size), "");
+            // One hand leads a newcomer: the guide's, and then that of the catalogue.
+            const GameObject& hand = MainUIManager::Instance()->transform.FindChildByName("CatalogueHand")->gameObject;
+            EXPECT_FALSE(hand.ActiveInHierarchy());
+            Tutorial::Instance()->Leave();
+            alone.RunFrames(3);
+            EXPECT_TRUE(hand.ActiveInHierarchy());
+        }
+        MatchRoom room(1);
+        const int player = room.ComeLate([&] { Platform().device.kind = device; });
+        {
+            auto as = room.As(player);
+            SetScreen(size);
+            EXPECT_EQ(ShowAllEvents(), 5);
+        }
+        room.RunSeconds(10);  // where he is fades
+        auto as = room.As(player);
+        EXPECT_TRUE(FindTapPoint("ShopButton"));
+        EXPECT_EQ(InTheView(size), "");
+    }
 }
 
 // --- On foot ---
@@ -192,15 +282,7 @@ TEST(Reach, AThumbHasEveryControlOfEachVehicleHoweverItIsSteered) {
 // --- On the maps ---
 
 TEST_P(EachMap, LeavesEveryControlToTheThumbs) {
-    TestWorld map;
-    Platform().device.kind = DeviceKind::Phone;
-    Platform().Configure(*Files::Read(Files::Asset("platform/settings.json")));
-    Platform().remoteSettings.Request();
-    SetUpCollisionLayers();
-    StartServices();
-    GetScenes().LoadNow(GetParam());
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
-    map.RunRealSeconds(3);
+    ServedMap map(GetParam(), DeviceKind::Phone);
     EXPECT_EQ(OutOfReach(map), "") << ShownControls();
 }
 

@@ -34,13 +34,10 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     screen.Tap("InCarButton");
     ASSERT_EQ(ViewController::Instance()->activeCarController, object.GetComponent<Trundor::CarController>());
     EXPECT_FALSE(screen.player.gameObject.ActiveInHierarchy());
-    // What the wheel needs stays free, also after a look round with the free camera.
-    for (int i = 0; i < 3; ++i) {
-        EXPECT_FALSE(FindTapPoint("SpawnPanelButton"));
-        EXPECT_FALSE(
-            MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("WeaponPanel")->gameObject.ActiveSelf());
-        if (i < 2) screen.Tap("FreeCamButton");
-    }
+    // What the wheel needs stays free.
+    for (const char* control : {"SpawnPanelButton", "FreeCamButton"}) EXPECT_FALSE(FindTapPoint(control));
+    EXPECT_FALSE(
+        MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("WeaponPanel")->gameObject.ActiveSelf());
 
     const Vector3 start = car.Position();
     PressKey(screen, Key::W, 3);

@@ -9,6 +9,7 @@
 #include "online/session/chat/OverChat.h"
 #include "player/HudBuilder.h"
 #include "player/KeyCap.h"
+#include "player/PlatedText.h"
 #include "player/PointerManager.h"
 #include "player/PositionSwitcher.h"
 
@@ -101,12 +102,11 @@ void AddLines(GameObject& parent, QuestsScreen& screen) {
     CanvasRect& lines = Place(parent, "RPTaskLines");
     lines.Pin(upperLeft, popUpPlace, {420, 160});
     auto& column = lines.gameObject.AddComponent<VerticalLayout>();
+    column.left = 10;
     column.spacing = 4;
     screen.objectivesTxtsParent = lines;
-    Text& line = Label(lines.gameObject, "Line", "", 21, {0, 0.5f});
-    line.GetRect().SetSizeDelta({420, 32});
-    line.outline = 3;
-    line.isTarget = false;
+    Text& line = PlatedText::Add(lines.gameObject, "Line", 21, {0, 0.5f});
+    line.GetRect().SetSizeDelta({410, 32});
     line.gameObject.SetActive(false);
     screen.objectivesTxtPrefab = line;
 }

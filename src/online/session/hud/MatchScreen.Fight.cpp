@@ -12,6 +12,7 @@
 #include "online/session/hud/bl_ScopeUI.h"
 #include "online/session/hud/bl_UIReferences.h"
 #include "player/DamageDirection.h"
+#include "player/PlatedText.h"
 #include "player/ViewController.h"
 
 namespace game::TarnwickOnline::MatchScreen {
@@ -133,10 +134,8 @@ void AddMatchInformation(GameObject& screen) {
 }
 
 void AddLimits(GameObject& screen) {
-    auto& text = Label(screen, "NetLimits", "", 18, {0, 0.5f});
-    text.GetRect().Pin({0, 1}, {104, -128}, {360, 26});
-    text.isTarget = false;
-    text.outline = 1;
+    auto& text = PlatedText::Add(screen, "NetLimits", 18, {0, 0.5f});
+    text.GetRect().Pin({0, 1}, {110, -129}, {350, 26});
     screen.AddComponent<NetLimitsDrawer>()._label = text;
 }
 

@@ -58,7 +58,7 @@ VerticalLayout& AddList(GameObject& screen, const char* name, Vector2 corner, Ve
 
 // Below the events' buttons.
 void AddKillFeed(GameObject& screen) {
-    GameObject& list = AddList(screen, "KillFeed", upperRight, {-20, -240}, {460, 200}).gameObject;
+    GameObject& list = AddList(screen, "KillFeed", upperRight, {-20, -248}, {460, 200}).gameObject;
     GameObject& line = AddLine(list, "Line");
     auto& binding = line.AddComponent<bl_KillFeedUIBinding>();
     binding.Alpha = line.AddComponent<CanvasGroup>();

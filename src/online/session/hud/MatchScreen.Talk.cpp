@@ -12,6 +12,7 @@
 #include "player/HudBuilder.h"
 #include "player/KeyCap.h"
 #include "player/PanelWidgets.h"
+#include "player/PlatedText.h"
 
 namespace game::TarnwickOnline::MatchScreen {
 
@@ -138,10 +139,8 @@ void AddMatchChat(GameObject& screen) {
     lines.Stretch(0, 44, 0, 0);
     auto& group = lines.gameObject.AddComponent<CanvasGroup>();
     group.blocksPointers = false;
-    auto& text = Label(lines.gameObject, "Text", "", 18, lowerLeft);
-    text.GetRect().Stretch();
-    text.isTarget = false;
-    text.outline = 1;
+    auto& text = PlatedText::Add(lines.gameObject, "Text", 18, lowerLeft);
+    text.GetRect().Stretch(10, -18, 10, 0);  // its last line is empty
     auto& field = MakeInputField(root.gameObject, "MatchChatField", "");
     field.GetComponent<CanvasRect>()->Pin(lowerLeft, {}, {width, 40});
     field.label->SetFontSize(18);
