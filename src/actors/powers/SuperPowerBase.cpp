@@ -12,6 +12,7 @@
 #include "core/LoggerHelper.h"
 #include "core/UsualFrame.h"
 #include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
@@ -148,7 +149,20 @@ void SuperPowerBase::FinishAttack(int id) {
                                                              Target::All.LatestOnly());
     }
     SwitchActive(false, nullptr);
+    if (IsTakenOver()) StartRoutine(EndForAll());
     Rest();
+}
+
+bool SuperPowerBase::IsTakenOver() const {
+    const NetworkView* view = ViewOf(gameObject);
+    return view && view->IsAskedFor();
+}
+
+// Whoever takes the actor in the middle of it may say so a moment later.
+Routine SuperPowerBase::EndForAll() {
+    SetActive(false, identificator);
+    while (IsTakenOver()) co_await NextFrame();
+    EndAttack();
 }
 
 void SuperPowerBase::Rest() {

@@ -91,6 +91,8 @@ protected:
 private:
     void SetActive(bool activate, int id);
     void SwitchFxes(bool activate, int id);
+    bool IsTakenOver() const;  // by this device, which has asked for the actor
+    Routine EndForAll();
     Routine Reload();
     Routine EndWithPose(std::string state);
     Routine EndLater(float seconds);

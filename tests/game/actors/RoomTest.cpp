@@ -522,7 +522,7 @@ TEST(ActorsInARoom, NothingOfAnAttackOutlastsWhatEndsIt) {
                 if (room.Actor(player, fighter)->freezed) room.Actor(player, fighter)->UnFreeze();
                 if (taken && player == 0) room.Actor(0, fighter)->interactableGravyObject->Throw();
             }
-            EXPECT_TRUE(taken || room.Actor(0, fighter)->dead || strikes()) << "he fights on";
+            EXPECT_TRUE(room.Actor(0, fighter)->dead || strikes()) << "he fights on";
         }
 }
 
