@@ -344,7 +344,8 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
         !waitKinematic && !LyingDown)
         StartRoutine(SetKinematicVorlim());
     const bool hangs = combatActor && combatActor->roped && !HasRagdoll() && !baloons.empty();
-    if (holded || hangs) return;
+    const bool flown = !Enabled();  // by a pilot, who may have yet to leave the ground
+    if (holded || hangs || flown) return;
     const bool frozen = combatActor && combatActor->freezed;
     if ((GORigidbody && GORigidbody->IsKinematic()) || blockNormalize || frozen) {
         if (blockNormalize && (contactTime += Time().Delta()) >= 1) blockNormalize = false;

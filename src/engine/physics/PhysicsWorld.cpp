@@ -388,10 +388,11 @@ void PhysicsWorld::Native::ColliderMoved(Collider& collider) {
     }
     const Collider::Place place = collider.PlaceIn(own.body && !own.character ? &own.body->transform : nullptr);
     if ((place.scale - own.place.scale).SqrLength() > 1e-10f * place.scale.SqrLength()) return collider.ShapeChanged();
-    const Quaternion &turn = place.pose.rotation, &turned = own.place.pose.rotation;
-    if ((place.pose.position - own.place.pose.position).SqrLength() == 0 && turn.x == turned.x && turn.y == turned.y &&
-        turn.z == turned.z && turn.w == turned.w)
-        return;
+    // Within a body that moves, the last digits of a place waver.
+    constexpr float way = 1e-4f, turn = 1e-5f;  // metres, about half radians
+    const Quaternion &now = place.pose.rotation, &before = own.place.pose.rotation;
+    const float turned = Vector3(now.x - before.x, now.y - before.y, now.z - before.z).SqrLength();
+    if ((place.pose.position - own.place.pose.position).SqrLength() <= way * way && turned <= turn * turn) return;
     if (own.scenery) own.Object();  // what moves will go on moving
     // The mass of a dynamic body lies differently now. A kinematic one only needs the part moved.
     btCompoundShape* compound = own.body ? own.body->native->compound.get() : nullptr;

@@ -152,7 +152,8 @@ void FlyController::HoldHeading() {
 void FlyController::PhysicsStep() {
     if (!Active && playerIn && isAbleToNitro) BlendSounds(boosts);
     if (!Active || !rb) return;
-    if (lifting > 0) {
+    rb->SetUsesGravity(false);                    // when it was handed over, it got its weight back
+    if (lifting > 0 && DecidesFor(gameObject)) {  // in a room the server first hands it over
         rb->SetVelocity(Vector3::Up * (liftHeight / liftTime));
         lifting -= Time().Delta();
         if (lifting <= 0) allowControls = true;

@@ -477,6 +477,21 @@ TEST(FreeBuilding, WhatStandsFirmFallsWhenItsFloorIsTakenAway) {
     }
 }
 
+// On the device that moves them, too, though its shell moves with each of them.
+TEST(FreeBuilding, FridgesAndDumpstersComeToRest) {
+    BuildersRoom room(2);
+    std::vector<int> things;
+    for (int i = 0; i < 12; ++i) {
+        auto as = room.As(0);
+        const Vector3 place(float(i % 6) * 4.3f - 24, 0.1f, float(i / 6) * 4.7f + 13);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            i % 2 ? Fridge : Dumptser, place, Quaternion::Euler(0, float(i) * 30, 0), false, false, "");
+        things.push_back(ViewOf(shell->gameObject)->Id());
+    }
+    room.RunSeconds(5);
+    for (const int thing : things) EXPECT_TRUE(room.Thing(0, thing)->rb->IsSleeping()) << thing;
+}
+
 // A second finger, or the key besides the button.
 TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
     BuildersRoom room(2);
