@@ -46,7 +46,10 @@ void AnimationMix::Fade(const AnimationMix& next, float weight) {
 
 void AnimationMix::Cover(const AnimationMix& layer, float weight, HumanBoneMask bones) {
     // Under the first layer lies the pose at rest, fully wanted.
-    if (const float share = weight * layer.bodyPart; share > 0) {
+    if (const float share = weight * layer.bodyPart; share >= 1 && bones == WholeBody) {
+        body = layer.body;
+        bodyPart = 1;
+    } else if (share > 0) {
         for (int i = 0; i < HumanBoneCount; ++i)
             if (bones >> i & 1) body.turns[i] = Quaternion::Lerp(body.turns[i], layer.body.turns[i], share);
         if (bones & 1) body.hips = Vector3::LerpUnclamped(body.hips, layer.body.hips, share);

@@ -35,7 +35,9 @@ float Degrees0To360(float radians) {
 }  // namespace
 
 Quaternion Quaternion::Normalized() const {
-    const float length = std::sqrt(Dot(*this, *this));
+    const float square = Dot(*this, *this);
+    if (std::abs(square - 1) < 1e-6f) return *this;  // as most are
+    const float length = std::sqrt(square);
     if (!(length > 1e-6f)) return Identity;
     return {x / length, y / length, z / length, w / length};
 }

@@ -18,6 +18,7 @@ Body::~Body() = default;
 btRigidBody* Body::Ready() const {
     if (!native) return nullptr;
     native->physics.SyncTransforms();
+    native->physics.native->CatchUp(*const_cast<Body*>(this));
     return &native->rigid;
 }
 

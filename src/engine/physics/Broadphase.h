@@ -27,6 +27,9 @@ public:
     void Along(const btVector3& from, const btVector3& direction, const btVector3& around, const float& distance,
                uint32_t layers, bool withTriggers, Visit visit);
 
+    // Whether something overlaps the box that may touch what moves as it is told: anything but such things and scenery.
+    bool HasLoose(const btVector3& low, const btVector3& high, uint32_t layers);
+
     // Scenery that has no Bullet object yet: its proxy has no client. PhysicsWorld::Native::Filter makes the object
     // when something comes near that may touch it, which happens to few pieces of a city.
     btBroadphaseProxy& AddScenery(const btVector3& low, const btVector3& high, Collider& collider, int group, int mask);

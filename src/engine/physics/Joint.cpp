@@ -84,10 +84,12 @@ void Joint::Prepare() {
     if (!own || !own->native || own == partner || (!toWorld && (!partner || !partner->native))) return LetGo();
     // Nothing pulls at what moves as it is told, such as the limbs of those who stand.
     if (own->IsKinematic() && (!partner || partner->IsKinematic())) return LetGo();
+    PhysicsWorld::Native& physics = *native->physics.native;
+    for (Body* body : {own, partner})
+        if (body) physics.CatchUp(*body);
     btRigidBody& second = own->native->rigid;
     btRigidBody& first = partner ? partner->native->rigid : btTypedConstraint::getFixedBody();
     const bool collide = partnersCollide || !partner;
-    PhysicsWorld::Native& physics = *native->physics.native;
     if (native->tie && (&native->tie->getRigidBodyA() != &first || native->partnersCollide != collide)) LetGo();
     const bool isNew = !native->tie;
     if (isNew) {

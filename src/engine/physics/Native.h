@@ -2,7 +2,9 @@
 
 #include <btBulletDynamicsCommon.h>
 
+#include <algorithm>
 #include <bitset>
+#include <cmath>
 #include <functional>
 #include <memory>
 #include <unordered_map>
@@ -63,6 +65,20 @@ private:
 enum class Role { Shape, Scenery, Trigger, Character };
 inline Role RoleOf(const btCollisionObject& object) { return Role(object.getUserIndex()); }
 
+// Somebody whom animation moves: kinematic bodies below one another. A crowd has thousands of limbs, and hardly any of
+// them touches something. So the physics learns where they are only once something comes near.
+struct Figure {
+    std::vector<Body*> limbs;  // all others are below the first
+    bool late = false;         // some have moved since the physics heard of them
+    float reach = 0;           // when it was last measured, see MeasureReach
+    Bounds known;              // where the physics has them, and on which layers
+    uint32_t layers = 0;
+};
+
+inline Bounds BoxOf(const btBroadphaseProxy& proxy) {
+    return Bounds::FromMinMax(FromBullet(proxy.m_aabbMin), FromBullet(proxy.m_aabbMax));
+}
+
 }  // namespace detail
 
 struct Collider::Native {
@@ -106,6 +122,7 @@ struct Body::Native {
     std::vector<Collider*> followers;  // triggers and characters, which move along on their own
     btVector3 inertia{1, 1, 1};        // of one kilogram
     float radius = 1;                  // half of its smallest side
+    float reach = 0;                   // how far its shape goes from the object's place, in the object's measures
     bool touching = false;             // something solid, in the last step
     int64_t stuckAt = -1;              // the last step in which it lay deep in another one
     Pose resting;                      // where it has been, give or take a little,
@@ -116,10 +133,12 @@ struct Body::Native {
     uint32_t version = 0;              // of the transform when both agreed
     Pose target;                       // of a kinematic body on its way
     bool moving = false;
-    bool swept = false;      // it was on its way in the last step, and has the speed of that
-    Pose previous, current;  // of the object, before and after the last step
-    bool gliding = false;    // is shown between its last two poses
-    bool nested = false;     // below another body's object
+    bool swept = false;                      // it was on its way in the last step, and has the speed of that
+    Pose previous, current;                  // of the object, before and after the last step
+    bool gliding = false;                    // is shown between its last two poses
+    bool nested = false;                     // below another body's object
+    std::shared_ptr<detail::Figure> figure;  // that it is a limb of
+    bool late = false;                       // it has moved, and the physics has yet to hear where to
     int pendingSlot = -1;
 };
 
@@ -168,13 +187,27 @@ struct PhysicsWorld::Native {
     void TakeOut(btCollisionObject& object);
     enum class Part : char { Unknown, None, Body, Collider };
     Part PartOf(Component& component);
-    void TransformMoved(Transform& transform);
+    void TransformMoved(Transform& transform, bool mayWait = true);
+    void MakeShapes();  // that have changed
     void ShowPoses(float part);
     // The part of its way that a fast body can go before it hits something.
     float FreePart(Body& body, Vector3 way);
     void WriteNested();
     void WakeAround(const btBroadphaseProxy& proxy);
     uint32_t Partners(uint32_t layers) const;
+
+    // --- Figures ---
+    void JoinFigure(Body& limb);
+    void LeaveFigure(Body& limb);
+    // How far from the first limb anything of them can be, however they turn.
+    static float MeasureReach(const detail::Figure& figure);
+    static bool MayWait(const Body& limb);
+    void Wait(Body& limb);  // until something comes near
+    void CatchUp(Body& limb);
+    void CatchUp(detail::Figure& figure);
+    // Those that are as near as a query looks: `distance` tells how far from there a point is.
+    template <class Distance> void CatchUpNear(uint32_t layers, Distance distance);
+    void CatchUpWhereTheyTouch();  // before a step
 
     // --- Queries ---
     template <class Visit>
@@ -249,7 +282,10 @@ struct PhysicsWorld::Native {
     std::vector<Body*> moving;   // kinematic bodies with a target
     std::vector<Body*> swept;    // those that had one in the last step
     std::vector<Body*> gliding;  // interpolated bodies that moved in the last step
-    std::vector<Part> parts;     // by type of component
+    std::vector<detail::Figure*> late;
+    uint32_t lateLayers = 0;  // on which there may be some
+    bool stepping = false;    // Bullet is at work: no body may come or go
+    std::vector<Part> parts;  // by type of component
     std::vector<MeshCollider*> meshes;
     std::vector<Wheel*> wheels;
     std::vector<Joint*> joints;
@@ -264,6 +300,23 @@ struct PhysicsWorld::Native {
     int64_t steps = 0;
     int stuckContacts = 0;  // in this step, of bodies that lie in one another
 };
+
+template <class Distance> void PhysicsWorld::Native::CatchUpNear(uint32_t layers, Distance distance) {
+    if (!(layers & lateLayers)) return;
+    for (size_t i = 0; i < late.size();) {
+        detail::Figure& figure = *late[i];
+        const float away = figure.layers & layers ? distance(figure.limbs.front()->transform.Position()) : INFINITY;
+        // Measuring takes longer, so that is left for those who are about there.
+        if (away > 2 * figure.reach + 1 || away > (figure.reach = MeasureReach(figure))) {
+            ++i;
+            continue;
+        }
+        late[i] = late.back();
+        late.pop_back();
+        CatchUp(figure);
+    }
+    if (!stepping) MakeShapes();
+}
 
 // Calls visit(collider) for the colliders of an object of the broadphase that the query looks for.
 template <class Visit>
@@ -283,6 +336,10 @@ void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32
 template <class Visit>
 void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float& distance, uint32_t layers,
                                       bool withTriggers, Visit visit) {
+    CatchUpNear(layers, [&](Vector3 point) {
+        const float along = std::clamp(Vector3::Dot(point - ray.origin, ray.direction), 0.0f, distance);
+        return Vector3::Distance(point, ray.At(along)) - radius;
+    });
     broadphase.Along(detail::ToBullet(ray.origin), detail::ToBullet(ray.direction), {radius, radius, radius}, distance,
                      layers, withTriggers,
                      [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
@@ -290,6 +347,7 @@ void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float&
 
 template <class Visit>
 void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit) {
+    CatchUpNear(layers, [&](Vector3 point) { return Vector3::Distance(point, bounds.ClosestPoint(point)); });
     broadphase.Within(detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), layers, withTriggers,
                       [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
 }

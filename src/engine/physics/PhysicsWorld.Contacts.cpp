@@ -406,11 +406,15 @@ void PhysicsWorld::Native::RaiseContacts() {
     std::sort(touches.begin(), touches.end(), byKey);
     touches.erase(std::unique(touches.begin(), touches.end(), isSame), touches.end());
     // Whoever goes from one trigger straight to the next first hears that he left.
-    for (const Touch& touch : earlier)
-        if (!std::binary_search(touches.begin(), touches.end(), touch, byKey))
+    auto now = touches.begin();
+    for (const Touch& touch : earlier) {
+        while (now != touches.end() && byKey(*now, touch)) ++now;
+        if (now == touches.end() || byKey(touch, *now))
             Tell(touch, touch.key & triggerKey ? Hook::OnTriggerExit : Hook::OnCollisionExit);
+    }
+    auto before = earlier.begin();
     for (const Touch& touch : touches) {
-        const auto before = std::lower_bound(earlier.begin(), earlier.end(), touch, byKey);
+        while (before != earlier.end() && byKey(*before, touch)) ++before;
         const bool stays = before != earlier.end() && isSame(*before, touch) && before->a.stay == touch.a.stay &&
                            before->b.stay == touch.b.stay;
         if (touch.key & triggerKey)
@@ -456,8 +460,8 @@ void PhysicsWorld::Native::Tell(const Touch& touch, Hook hook) {
         Body* body = own->native->body;
         GameObject* above = body && &body->gameObject != &object ? &body->gameObject : nullptr;
         const Ref<GameObject> aboveRef(above);
-        object.Notify(hook, notify);
-        if (aboveRef) aboveRef->Notify(hook, notify);
+        object.Notify(hook, std::ref(notify));  // which needs no memory
+        if (aboveRef) aboveRef->Notify(hook, std::ref(notify));
     };
     tellSide(touch.a, touch.b, 1);
     tellSide(touch.b, touch.a, -1);

@@ -79,6 +79,7 @@ void PhysicsWorld::Native::Add(Body& body) {
 }
 
 void PhysicsWorld::Native::Remove(Body& body) {
+    LeaveFigure(body);
     Body::Native& own = *body.native;
     bodies.Remove(own.pendingSlot);
     TakeOut(own.rigid);
@@ -98,6 +99,8 @@ void PhysicsWorld::Native::Remove(Body& body) {
 }
 
 void PhysicsWorld::Native::KindChanged(Body& body) {
+    CatchUp(body);
+    TakePose(body);  // from now on it may be the physics that says where it is
     Body::Native& own = *body.native;
     if (own.moving) std::erase(moving, &body);
     if (own.swept) std::erase(swept, &body);
@@ -118,6 +121,7 @@ void PhysicsWorld::Native::FindNested(Body& body) {
     if (!below && body.native->nested) std::erase(nested, &body);
     body.native->nested = below;
     nestedSorted = false;
+    JoinFigure(body);
 }
 
 Pose& PhysicsWorld::Native::StartMoving(Body& body) {
@@ -250,6 +254,7 @@ void PhysicsWorld::Native::Release(Collider& collider) {
 
 // Makes the body's shape from its colliders, and with it centre of mass and inertia.
 void PhysicsWorld::Native::BuildShape(Body& body) {
+    CatchUp(body);
     Body::Native& own = *body.native;
     const Pose pose = own.ObjectPose();
     TakeOut(own.rigid);
@@ -259,13 +264,17 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
     uint32_t layers = 0;
     float volume = 0;
     Vector3 center;
+    own.reach = 0;
     for (Collider* collider : own.colliders) {
         const detail::Solid& solid = collider->native->solid;
+        const Bounds bounds = solid.RoughBounds({});
+        own.reach = std::max(own.reach, bounds.center.Length() + bounds.extents.Length());
         const float part = std::max(solid.Volume(), 1e-9f);
         volume += part;
         center += solid.Middle().position * part;
         layers |= 1u << collider->Layer();
     }
+    own.reach /= std::max(std::min({std::abs(own.scale.x), std::abs(own.scale.y), std::abs(own.scale.z)}), 1e-3f);
     if (volume > 0) center /= volume;
     if (body.ownCenter) center = Vector3::Scale(body.center, own.scale);
 
@@ -344,9 +353,15 @@ PhysicsWorld::Native::Part PhysicsWorld::Native::PartOf(Component& component) {
     return part;
 }
 
-void PhysicsWorld::Native::TransformMoved(Transform& transform) {
+void PhysicsWorld::Native::TransformMoved(Transform& transform, bool mayWait) {
+    const auto& components = transform.gameObject.Components();
+    for (Component* component : components) {
+        if (!mayWait || PartOf(*component) != Part::Body) continue;
+        auto& body = static_cast<Body&>(*component);
+        if (body.native && MayWait(body)) return Wait(body);
+    }
     transform.LocalToWorld();  // so that the next change is reported too
-    for (Component* component : transform.gameObject.Components()) {
+    for (Component* component : components) {
         const Part part = PartOf(*component);
         if (part == Part::Body) {
             auto& body = static_cast<Body&>(*component);
@@ -374,7 +389,10 @@ void PhysicsWorld::Native::Teleport(Body& body) {
     own.rigid.updateInertiaTensor();
     if (own.moving) own.target = pose;
     own.rigid.activate(true);
-    if (own.rigid.getBroadphaseHandle()) dynamics.updateSingleAabb(&own.rigid);
+    if (const btBroadphaseProxy* proxy = own.rigid.getBroadphaseHandle()) {
+        dynamics.updateSingleAabb(&own.rigid);
+        if (own.figure && own.figure->late) own.figure->known.Encapsulate(detail::BoxOf(*proxy));
+    }
     MoveFollowers(body);
 }
 
@@ -452,8 +470,12 @@ void PhysicsWorld::SyncTransforms(uint32_t layers) {
     if (!native->colliders.IsEmpty() || !native->bodies.IsEmpty()) layers = AllLayers;
     if (native->world.HasMoved(layers))
         for (Transform* transform : native->world.TakeMoved(layers)) native->TransformMoved(*transform);
-    native->colliders.TakeEach([this](Collider& collider) { native->Place(collider); });
-    native->bodies.TakeEach([this](Body& body) { native->BuildShape(body); });
+    native->MakeShapes();
+}
+
+void PhysicsWorld::Native::MakeShapes() {
+    colliders.TakeEach([this](Collider& collider) { Place(collider); });
+    bodies.TakeEach([this](Body& body) { BuildShape(body); });
 }
 
 // --- Steps ---
@@ -492,6 +514,7 @@ void PhysicsWorld::PhysicsStep(float seconds) {
     for (MeshCollider* collider : native->meshes)
         if (collider->mesh && collider->mesh->Version() != collider->native->meshVersion) collider->ShapeChanged();
     SyncTransforms();
+    native->CatchUpWhereTheyTouch();
     for (Body* body : native->moving) {
         Body::Native& own = *body->native;
         own.previous = std::exchange(own.current, own.target);
@@ -508,7 +531,9 @@ void PhysicsWorld::PhysicsStep(float seconds) {
     ++native->steps;
     native->stuckContacts = 0;
 
+    native->stepping = true;
     native->dynamics.Step(seconds);
+    native->stepping = false;
 
     for (Body* body : native->moving) {
         const Body::Native& own = *body->native;

@@ -332,5 +332,64 @@ TEST(Body, PilesComeToRestAndSleep) {
     for (Body* crate : crates) EXPECT_GT(crate->transform.Position().y, 0.2f);
 }
 
+// The physics learns where the limbs of a crowd are only once something comes near.
+TEST(Body, LimbsAreMetWhereTheyAreHoweverTheyCameThere) {
+    TestWorld world;
+    Transform& person = GameObject::Create("Person").GetTransform();
+    Transform &hips = person.AddChild("Hips", {0, 1, 0}), &arm = hips.AddChild("Arm", {0, 0.5f, 0}),
+              &hand = arm.AddChild("Hand", {0, 0, 0.6f});
+    for (Transform* each : {&person, &hips, &hand}) {
+        each->gameObject.AddComponent<SphereCollider>().SetRadius(0.1f);
+        each->gameObject.AddComponent<Body>().SetKinematic(true);
+    }
+    const auto above = [&] { return Physics().Raycast({hand.Position() + Vector3::Up * 3, Vector3::Down}, 4); };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"he walks",
+         [&] {
+             person.SetPosition({40, 0, 7});
+         }},
+        {"he turns",
+         [&] {
+             person.SetEulerAngles({0, 180, 0});
+         }},
+        {"the arm is raised",
+         [&] {
+             arm.SetLocalEulerAngles({-50, 30, 0});
+         }},
+        {"he grows", [&] { person.SetLocalScale(Vector3::One * 3); }},
+        {"the arm is stretched",
+         [&] {
+             arm.SetLocalPosition({0, 0.5f, 9}), world.Step(0.02);
+         }},
+    };
+    for (const auto& [way, move] : ways) {
+        SCOPED_TRACE(way);
+        for (int i = 0; i < 5; ++i) {
+            arm.SetLocalRotation(arm.LocalRotation());  // as animation does
+            world.Step(0.02);
+        }
+        const Vector3 before = hand.Position();
+        move();
+        const RaycastHit hit = above();
+        ASSERT_TRUE(hit);
+        EXPECT_EQ(hit.collider->Name(), "Hand");
+        EXPECT_FALSE(Physics().Raycast({before + Vector3::Up * 0.5f, Vector3::Down}, 1)) << "where it was";
+    }
+
+    const Vector3 left = hand.Position();
+    person.SetPosition({-60, 0, 0});
+    world.Step(0.02);
+    const Body &passes = MakeBall(left + Vector3::Up), &lands = MakeBall(hand.Position() + Vector3::Up);
+    world.RunSeconds(1);
+    EXPECT_LT(passes.Position().y, left.y - 3) << "where the hand was";
+    EXPECT_GT(lands.Position().y, hand.Position().y) << "on the hand";
+
+    const Vector3 place = hand.Position();
+    person.SetPosition({0, 0, -90});
+    hand.GetComponent<Body>()->SetKinematic(false);
+    world.Step(0.02);
+    EXPECT_LT(Vector3::Distance(hand.Position(), place + Vector3(60, 0, -90)), 0.1f) << "it falls from where it was";
+}
+
 }  // namespace
 }  // namespace game

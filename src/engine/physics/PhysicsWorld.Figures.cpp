@@ -1,0 +1,112 @@
+#include "engine/physics/Native.h"
+
+namespace engine {
+
+using detail::BoxOf;
+using detail::Figure;
+using detail::ToBullet;
+
+static float Largest(Vector3 scale) { return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}); }
+
+float PhysicsWorld::Native::MeasureReach(const Figure& figure) {
+    const Transform& first = figure.limbs.front()->transform;
+    float farthest = 0;
+    for (const Body* limb : figure.limbs) {
+        float reach = limb->native->reach;
+        for (const Transform* up = &limb->transform; up && up != &first; up = up->Parent())
+            reach = up->LocalPosition().Length() + Largest(up->LocalScale()) * reach;
+        farthest = std::max(farthest, reach);
+    }
+    return farthest * Largest(first.LossyScale());
+}
+
+// --- Who belongs to it ---
+
+void PhysicsWorld::Native::JoinFigure(Body& limb) {
+    LeaveFigure(limb);
+    if (!limb.native->nested) return;
+    Body* first = &limb;
+    for (const GameObject* up = limb.gameObject.Parent(); up; up = up->Parent())
+        if (Body* above = up->GetComponent<Body>(); above && above->native && above->native->nested) first = above;
+    auto& figure = first->native->figure;
+    if (!figure) {
+        figure = std::make_shared<Figure>();
+        figure->limbs.push_back(first);
+    }
+    if (first == &limb) return;
+    limb.native->figure = figure;
+    figure->limbs.push_back(&limb);
+}
+
+void PhysicsWorld::Native::LeaveFigure(Body& limb) {
+    CatchUp(limb);
+    const auto figure = std::exchange(limb.native->figure, nullptr);
+    if (!figure) return;
+    const bool isFirst = figure->limbs.front() == &limb;
+    std::erase(figure->limbs, &limb);
+    if (!isFirst) return;
+    // Without the one that is above them all, they are told of one by one.
+    std::erase(late, figure.get());
+    for (Body* other : figure->limbs) {
+        CatchUp(*other);
+        other->native->figure.reset();
+    }
+}
+
+// --- What the physics has yet to hear ---
+
+bool PhysicsWorld::Native::MayWait(const Body& limb) {
+    const Body::Native& own = *limb.native;
+    return own.figure && limb.kinematic && !own.moving && own.followers.empty() && own.pendingSlot < 0;
+}
+
+void PhysicsWorld::Native::Wait(Body& limb) {
+    Figure& figure = *limb.native->figure;
+    limb.transform.ReportMoves(false);
+    limb.native->late = true;
+    if (!std::exchange(figure.late, true)) {
+        late.push_back(&figure);
+        figure.reach = MeasureReach(figure);
+        figure.known = {figure.limbs.front()->native->ObjectPose().position, {}};
+        figure.layers = 0;
+        for (const Body* each : figure.limbs)
+            if (const btBroadphaseProxy* proxy = each->native->rigid.getBroadphaseHandle())
+                figure.known.Encapsulate(BoxOf(*proxy));
+    }
+    if (const btBroadphaseProxy* proxy = limb.native->rigid.getBroadphaseHandle())
+        figure.layers |= uint32_t(proxy->m_collisionFilterGroup);
+    lateLayers |= figure.layers;
+}
+
+void PhysicsWorld::Native::CatchUp(Body& limb) {
+    if (!std::exchange(limb.native->late, false)) return;
+    limb.transform.ReportMoves(true);
+    TransformMoved(limb.transform, false);
+}
+
+void PhysicsWorld::Native::CatchUp(Figure& figure) {
+    figure.late = false;
+    for (Body* limb : figure.limbs) CatchUp(*limb);
+}
+
+// Where they are now, and where the physics has them.
+void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
+    lateLayers = 0;
+    std::erase_if(late, [this](Figure* figure) {
+        figure->reach = MeasureReach(*figure);
+        const Bounds now{figure->limbs.front()->transform.Position(), Vector3::One * figure->reach};
+        const uint32_t partners = Partners(figure->layers);
+        const auto touches = [&](const Bounds& box) {
+            return broadphase.HasLoose(ToBullet(box.Min()), ToBullet(box.Max()), partners);
+        };
+        if (touches(now) || touches(figure->known)) {
+            CatchUp(*figure);
+            return true;
+        }
+        lateLayers |= figure->layers;
+        return false;
+    });
+    MakeShapes();
+}
+
+}  // namespace engine
