@@ -11,10 +11,10 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
-#include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Canvas.h"
 #include "modes/RoomModeRules.h"
+#include "modes/roleplay/UnansweredPrice.h"
 #include "modes/roleplay/houses/Property.h"
 #include "modes/roleplay/houses/PropertyButton.h"
 #include "modes/roleplay/houses/PropertyPlot.h"
@@ -28,7 +28,7 @@ using Keys = TarnwickOnline::MultiplayerLobbyConstants;
 
 namespace {
 
-constexpr const char* unansweredPrice = "UnansweredHousePrice";  // coins, in the preferences
+constexpr UnansweredPrice unansweredPrice("UnansweredHousePrice");
 
 void Tell(const char* text) {
     if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
@@ -65,7 +65,7 @@ bool PropertyManager::ReadOwnHouses() {
 }
 
 void PropertyManager::Start() {
-    if (!*isWaitingForServer) GiveBackUnansweredPrice();  // the game ended before the answer came
+    if (!*isWaitingForServer) unansweredPrice.GiveBack();  // the game ended before the answer came
     StartRoutine(BuildOwnHouses());
     StartRoutine(MakeTemplates());
 }
@@ -186,13 +186,7 @@ void PropertyManager::ConfirmPurchase() {
     const auto house = std::ranges::find(propertyConfigs, currentPropertyConfig, &PropertyConfig::propertyId);
     if (*isWaitingForServer) return Tell("Your house is being registered. Please wait.");
     if (_purchased || !currentPropertyPlot || house == propertyConfigs.end()) return;
-    // First the note that gives the price back, should the game end before the answer comes.
-    const auto note = [price = house->propertyPrice] {
-        return Preferences().Change([=] {
-            Preferences().SetInt(unansweredPrice, price);
-            return true;
-        });
-    };
+    const auto note = [price = house->propertyPrice] { return unansweredPrice.Note(price); };
     const Payment payment = CoinsManager::DecreaseCoins(house->propertyPrice, note);
     if (payment == Payment::TooFewCoins) {
         StartRoutine(OpenShopCoinsTab());
@@ -206,27 +200,15 @@ void PropertyManager::ConfirmPurchase() {
                        plotId = currentPropertyPlot->propertyPlotId](const std::optional<std::string>& answer) {
         isWaitingForServer = false;
         if (answer) {
-            Preferences().Delete(unansweredPrice);
+            unansweredPrice.Forget();
             if (self) self->BuyProperty(house.propertyId, plotId);
             return;
         }
-        GiveBackUnansweredPrice();
+        unansweredPrice.GiveBack();
         if (self) self->_purchased = false;
         Tell("The house could not be registered. Your coins are back.");
     };
     VeltroServer::AddPlayersProperty(done, house->propertyId, currentPropertyPlot->propertyPlotId);
-}
-
-void PropertyManager::GiveBackUnansweredPrice() {
-    const int price = Preferences().GetInt(unansweredPrice);
-    if (price <= 0) return;
-    CoinsManager::GiveOnce(price, [price] {
-        return Preferences().Change([price] {
-            const bool isOpen = Preferences().GetInt(unansweredPrice) == price;
-            Preferences().Delete(unansweredPrice);
-            return isOpen;
-        });
-    });
 }
 
 void PropertyManager::BuyProperty(int houseId, int plotId) {

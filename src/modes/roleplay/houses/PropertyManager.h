@@ -49,7 +49,6 @@ public:
 
 private:
     void BuyProperty(int houseId, int plotId);
-    static void GiveBackUnansweredPrice();
     bool ReadOwnHouses();  // answers whether they are known
     Routine BuildOwnHouses();
     Routine MakeTemplates();

@@ -198,6 +198,7 @@ void PlotArea::RefundSellPrice(const std::string&, int amount) { CoinsManager::C
 // It is stored as his before the price leaves.
 bool PlotArea::TrySpendPrice(const std::string&) {
     const auto store = [this] {
+        if (PlotAreaSaveManager::NotePrice(_price) == Storing::Failed) return Storing::Failed;
         PlotAreaSaveManager::SetCurrentPlot(*this, true);
         PlotAreaSaveManager::SaveCurrentPlot();
         return Storing::Done;

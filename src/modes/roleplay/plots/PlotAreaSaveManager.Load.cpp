@@ -114,15 +114,14 @@ void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& ans
     if (!response) return fail(problem.empty() ? "empty server response" : problem);
     if (response->plot < 0 || response->data.empty()) {
         FinishLoadAttempt(true);
-        unsavedPrice = 0;
         if (_currentPlotSaveIndex >= 0) SavePlot();  // bought meanwhile
         return;
     }
     storedPlot = response->plot;
     if (_currentPlotSaveIndex >= 0) {
         savesNothing = true;
-        unsavedPrice = 0;
         FinishLoadAttempt(true);
+        SettlePrice();
         return Tell("You have another plot already.\nThis one is yours only in this room.");
     }
     PlotArea* plot = GetPlot(storedPlot);

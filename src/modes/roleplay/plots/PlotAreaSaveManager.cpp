@@ -6,10 +6,10 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "core/Format.h"
-#include "economy/CoinsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/UnansweredPrice.h"
 #include "modes/roleplay/plots/RPAreaPopup.h"
 #include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/building/BuildingManager.h"
@@ -30,6 +30,7 @@ namespace {
 
 constexpr double InstallSaveDelay = 5, longestDelay = 30;  // seconds after the last change, and after the first
 constexpr double lookInterval = 0.5;
+constexpr UnansweredPrice unansweredPrice("UnansweredPlotPrice");
 constexpr double settles = 5;  // seconds, after its owner has let go of it
 
 // Which makes it one thing for the whole room: that of its shell, or its own.
@@ -138,6 +139,7 @@ void PlotAreaSaveManager::SetSpawnedObjectStableData(const GameObject& object, G
 void PlotAreaSaveManager::AwakeSingleton() { PlotSaves().OnAnswer.Add(*this, &PlotAreaSaveManager::OnSaved); }
 
 void PlotAreaSaveManager::Start() {
+    unansweredPrice.GiveBack();  // a game has ended before the answer came
     for (SaveObject* save : FindComponents<SaveObject>()) RegisterSpawnedObject(save->gameObject, *save);
     for (BuildingBlock* block : FindComponents<BuildingBlock>()) RegisterSpawnedBlock(*block);
     StartRoutine(UserAndPlots::KeepOwn(
@@ -171,7 +173,7 @@ void PlotAreaSaveManager::Update() {
 // While all that belongs to the plot is still there.
 void PlotAreaSaveManager::OnSceneClosing() {
     SavePlot();
-    GiveBackUnsavedPrice();
+    SettlePrice();
     if (!NetCore::IsOnline() || !Realtime().InRoom()) return;
     for (const TrackedPlotObject& entry : std::vector(_spawnedObjects))
         if (entry.object && IsLocalOwnedNetworkObject(*entry.object))
@@ -185,7 +187,7 @@ void PlotAreaSaveManager::OnApplicationFocus(bool focused) {
 void PlotAreaSaveManager::OnApplicationQuit() {
     NetCore* session = NetCore::IsOnline() ? NetCore::Instance() : nullptr;
     session ? session->RequestDisconnect() : SavePlot();  // which saves first
-    GiveBackUnsavedPrice();
+    SettlePrice();
 }
 
 // --- Changes ---
@@ -258,9 +260,12 @@ void PlotAreaSaveManager::SetCurrentPlot(PlotArea& plot, bool markChanged) {
     if (!manager || plot.GetSaveIndex() < 0) return;
     manager->_currentPlotSaveIndex = plot.GetSaveIndex();
     for (TrackedPlotObject& entry : manager->_spawnedObjects) entry.movesUntil = Time().RealNow() + settles;
-    if (!markChanged) return;
-    if (!manager->_loaded) manager->unsavedPrice = plot._price;
-    manager->MarkChanged();
+    if (markChanged) manager->MarkChanged();
+}
+
+Storing PlotAreaSaveManager::NotePrice(int price) {
+    const PlotAreaSaveManager* manager = Instance();
+    return manager && !manager->_loaded ? unansweredPrice.Note(price) : Storing::Done;
 }
 
 void PlotAreaSaveManager::SaveCurrentPlot() {
@@ -281,7 +286,7 @@ void PlotAreaSaveManager::SaveNoPlot() {
     const int sold = std::exchange(manager->_currentPlotSaveIndex, -1);
     manager->_plotChangedThisSession = false;
     manager->_installSaveTime = 0;
-    manager->unsavedPrice = 0;
+    unansweredPrice.Forget();
     for (TrackedPlotObject& entry : manager->_spawnedObjects) {
         entry.seen.reset();
         entry.kept.reset();
@@ -367,12 +372,11 @@ void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, boo
     if (!accepted && !std::exchange(toldOfFailure, true))
         Tell("Your plot cannot be saved at the moment.\nIt is tried again.");
     if (accepted) toldOfFailure = false;
+    if (accepted || !VeltroServer::KeepsPlotsHere()) unansweredPrice.Forget();  // else it is told in the next run
 }
 
-// He paid for a plot, and the service was away all the time: tomorrow it will not be his.
-void PlotAreaSaveManager::GiveBackUnsavedPrice() {
-    if (const int price = std::exchange(unsavedPrice, 0)) CoinsManager::ChangeCoins(price);
-}
+// If he paid for a plot and the service was away all the time, it will not be his tomorrow.
+void PlotAreaSaveManager::SettlePrice() { _loaded ? unansweredPrice.Forget() : unansweredPrice.GiveBack(); }
 
 void PlotAreaSaveManager::Tell(const char* text) {
     if (MessageOnTheScreen* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);

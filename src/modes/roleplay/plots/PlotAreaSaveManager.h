@@ -6,6 +6,7 @@
 
 #include "catalogue/GameObjectType.h"
 #include "core/Singleton.h"
+#include "engine/data/Stored.h"
 #include "engine/math/Geometry.h"
 #include "engine/net/RealtimeListener.h"
 #include "modes/roleplay/plots/PlotArea.h"
@@ -80,6 +81,8 @@ public:
 
     // --- Saving. Each does nothing without a manager. ---
     static void SetCurrentPlot(PlotArea& plot, bool markChanged);  // bought, or restored
+    // The service may never hear of a plot that he buys before it has answered. With this note its price isn't lost.
+    static Storing NotePrice(int price);
     static void SaveCurrentPlot();
     static void SaveNoPlot();
     static void SaveCurrentPlotBeforeExitToMenu();  // only what has changed
@@ -117,7 +120,7 @@ private:
     bool CanSave() const;
     void SavePlot();
     void OnSaved(const PlotSaveQueue::Save& save, bool accepted, bool hasPendingSave);
-    void GiveBackUnsavedPrice();
+    void SettlePrice();
     void RemoveThingsOfLeavers();
 
     void RegisterConstruction(BrevaltCOnline::BuildingPart* part);
@@ -133,8 +136,7 @@ private:
     int storedPlot = -1;        // as the service says; -1: none, or not known
     bool savesNothing = false;  // what is stored must not be replaced from here
     int failedLoads = 0;
-    double nextLoad = 0;   // real time
-    int unsavedPrice = 0;  // coins for a plot of which the service may never hear
+    double nextLoad = 0;  // real time
 
     bool _plotChangedThisSession = false;
     double firstChange = 0, _installSaveTime = 0;  // real time; 0: no save is due

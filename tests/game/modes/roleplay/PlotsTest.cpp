@@ -8,6 +8,7 @@
 #include "economy/CoinsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "game/economy/OtherGame.h"
 #include "game/online/BuildersRoom.h"
@@ -675,6 +676,32 @@ TEST(Plots, BoughtBesideAStoredOneLastForTheRoom) {
     room.Buy(0, 0);  // sells it
     room.RunSeconds(6);
     for (const auto& request : server.Requests()) EXPECT_NE(request.path, setPath) << "what is stored stays";
+}
+
+// Nobody knows yet whether he has another one: his coins are noted until then.
+TEST(Plots, AreNotPaidForWhenTheGameEndsBeforeTheServiceHasAnswered) {
+    MakersServer server;
+    WebServer::Answer late("[]");
+    late.pause = 3;
+    server.AnswerInstead(getPath, late);
+    constexpr const char* note = "UnansweredPlotPrice";
+    int noted = 0;
+    {
+        PlotsRoom today(1, [&](int) { server.Introduce(); });
+        today.Buy(0, 0);
+        today.RunSeconds(0.5);
+        EXPECT_EQ(today.Coins(0), 100);
+        auto as = today.As(0);
+        noted = Preferences().GetInt(note);
+        EXPECT_NE(Files::Read(Files::Root() / "Preferences.json").value_or("").find(note), std::string::npos);
+    }
+    for (const bool hasWaited : {false, true}) {
+        PlotsRoom tomorrow(1, [&](int) {
+            if (!hasWaited) Preferences().SetInt(note, noted);
+        });
+        tomorrow.RunSeconds(1);
+        EXPECT_EQ(tomorrow.Coins(0), hasWaited ? 300 : 500);
+    }
 }
 
 TEST(Plots, ASaleIsToldToTheServiceInTheNextRunAtTheLatest) {
