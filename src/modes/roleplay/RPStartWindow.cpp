@@ -30,8 +30,8 @@ using TarnwickOnline::bl_RoomCamera;
 
 static constexpr const char* startMoneyGiven = "WasStartMoneyGiven";
 
-// Enough for the cheapest role, until he has bought one here. Another of his games may have given it, or sold him one.
-static void GiveStartMoney() {
+// Another of his games may have given it, or sold him a role.
+void RPStartWindow::GiveStartMoney() {
     constexpr int gift = 10;
     const auto isDue = [] { return Preferences().GetInt(startMoneyGiven) == 0 && *CoinsManager::coins < gift; };
     if (isDue()) CoinsManager::GiveOnce(gift, [&] { return Preferences().Change(isDue); });

@@ -28,6 +28,7 @@ public:
 
     const RolesConfig::Role* CurrentRole() const { return currentRole; }  // that he has chosen; null before
 
+    static void GiveStartMoney();  // enough for the cheapest role, until he has bought one here
     // Not in a vehicle, in prison, stunned or dead.
     static bool MayChangeRole();
     void ShowWindow();  // for another role

@@ -10,6 +10,7 @@
 #include "boot/ScenesBundlesPersistentDataService.h"
 #include "boot/Timer.h"
 #include "catalogue/ChooseButton.h"
+#include "content/DlcManager.h"
 #include "content/SaveManager.h"
 #include "core/RecordFile.h"
 #include "economy/CoinsManager.h"
@@ -17,6 +18,7 @@
 #include "economy/daily/DailyRewardsManager.h"
 #include "economy/events/NYEventHandler2026.h"
 #include "economy/events/blackfriday/BlackFridayEventHandler.h"
+#include "economy/events/blackfriday/BlackFriday_PlaytimeCounter.h"
 #include "economy/events/newyear/NYEventHandler.h"
 #include "economy/events/spots/TimeEvent_Spot.h"
 #include "economy/shop/CharactersCategoryOffersController.h"
@@ -25,22 +27,29 @@
 #include "economy/shop/ShopPersistentDataService.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomSource.h"
+#include "engine/data/Packs.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "engine/platform/Platform.h"
 #include "game/economy/OtherGame.h"
 #include "game/weapons/PlayerScene.h"
 #include "menu/HamsterEventManager.h"
+#include "menu/RedeemCode.h"
 #include "modes/arena/pvp/PvpArenaDataHandler.h"
 #include "modes/party/MergeMachineDataHandler.h"
 #include "modes/party/StatueMobEvent_ShatteringModel.h"
+#include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/RolesConfig.h"
+#include "online/session/store/ZarvekCoin.h"
+#include "services/GameMapEventsSender.h"
+#include "support/Archive.h"
 #include "support/FreshProcess.h"
 #include "support/TestWorld.h"
 
 namespace game {
 namespace {
 
-using Logic::BlackFridayEvent::BlackFridayPersistentDataService;
+using namespace Logic::BlackFridayEvent;
 using NYEvent2025::NYPersistentDataService;
 
 // Something that a player changes in two games at once. Each game has read it before the other changes it.
@@ -71,6 +80,11 @@ std::vector<int> FallenStones() {
         .FallenPieceIndexes;
 }
 
+int CountCoins() {
+    GameObject::Create("Coins").AddComponent<CoinsManager>();
+    return *CoinsManager::coins;
+}
+
 TEST(TwoGames, KeepWhatEitherOfThemHasChanged) {
     std::vector<int> fallen;
     const SharedRecord records[] = {
@@ -79,11 +93,7 @@ TEST(TwoGames, KeepWhatEitherOfThemHasChanged) {
              GameObject::Create("Coins").AddComponent<CoinsManager>();
              return [=] { CoinsManager::ChangeCoins(game ? 30 : 20); };
          },
-         [] {
-             GameObject::Create("Coins").AddComponent<CoinsManager>();
-             return *CoinsManager::coins;
-         },
-         50},
+         CountCoins, 50},
         {"purchases",
          [](int game) {
              EXPECT_FALSE(ShopHandler::IsPurchased("A"));
@@ -166,6 +176,51 @@ TEST(TwoGames, KeepWhatEitherOfThemHasChanged) {
              return int(data->HasScenePath("A")) + int(data->HasScenePath("B"));
          },
          2},
+        {"what was downloaded",
+         [](int game) {
+             const std::string name = game ? "Siren" : "Boat";
+             const Files::Path path = Files::Root() / (name + ".pack");
+             const std::string model = R"({"kind":"object","row":{"archetype":"humanoid","head":"head-siren"}})";
+             Files::Write(path, MakeArchive({{name + ".template", model}}));
+             auto& shop = GameObject::Create("Shop").AddComponent<DlcManager>();
+             return [&, pack = Packs().Open(path)] { EXPECT_EQ(shop.AddLoadedObjectToJson(pack), ""); };
+         },
+         [] { return int(DlcManager::ReadJson().value_or(LoadedShopObjects()).loadedObjects.size()); }, 2},
+        {"a gift code, which counts once",
+         [](int) {
+             Platform().remoteSettings.values["REDEEM_CODES"] = R"({"HELLO":"250"})";
+             Platform().remoteSettings.Request();
+             RedeemCode::Show();
+             static_cast<TestWorld&>(World::Current()).RunRealSeconds(1);
+             return [] {
+                 auto& window = *FindComponent<RedeemCode>();
+                 window._codeInputField->SetText("hello");
+                 window.ClickGetReward();
+             };
+         },
+         CountCoins, 250},
+        {"the start money of the city, which he gets once", [](int) { return [] { RPStartWindow::GiveStartMoney(); }; },
+         CountCoins, 10},
+        {"coins of the matches in rooms",
+         [](int game) {
+             const auto& silver = TarnwickOnline::ZarvekCoin::All().front();
+             EXPECT_EQ(silver.GetCoins("Ann"), 0);
+             return [&, game] { game ? silver.Add(30, "Ann") : silver.Add(20, "Ann"); };
+         },
+         [] { return TarnwickOnline::ZarvekCoin::All().front().GetCoins("Ann"); }, 50},
+        {"the time played on Black Friday",
+         [](int game) {
+             Time().SetDate(DateTime::FromParts(2025, 11, 30));
+             GameObject::Create("Event").AddComponent<BlackFridayEventHandler>();
+             GameObject& map = GameObject::Create("Map");
+             map.AddComponent<GameMapEventsSender>().IsMapLoaded = true;
+             map.AddComponent<BlackFriday_PlaytimeCounter>();
+             return [&map, game] {
+                 static_cast<TestWorld&>(World::Current()).RunRealSeconds(game ? 20 : 10);
+                 map.SetActive(false);
+             };
+         },
+         [] { return Preferences().GetInt(BlackFridayEventHandler::PlaytimeKey); }, 30},
         {"unlocked items", [](int game) { return [=] { SaveManager::AddRewardToJson(game ? "A" : "B"); }; },
          [] { return int(RecordFile::Load<SaveManager::UnlockedRewards>(Files::Root() / "Rewards")->names.size()); },
          2},

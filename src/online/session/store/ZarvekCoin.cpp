@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/base/Log.h"
 #include "engine/data/Base64.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Stored.h"
 #include "online/session/bl_EventHandler.h"
 
 namespace game::TarnwickOnline {
@@ -30,18 +32,21 @@ std::string ZarvekCoin::Key(const std::string& user) const {
 
 int ZarvekCoin::GetCoins(const std::string& user) const { return Preferences().GetInt(Key(user), InitialCoins); }
 
-void ZarvekCoin::Store(int coins, const std::string& user) const {
-    Preferences().SetInt(Key(user), coins);
+// Another game of this player may have changed them, too.
+void ZarvekCoin::Change(int more, const std::string& user) const {
+    const auto change = [&] {
+        const int64_t left = int64_t(GetCoins(user)) + more;
+        if (left < 0) Log::Warning("Something weird happen, funds where not verified before execute a transaction");
+        Preferences().SetInt(Key(user), int(std::clamp<int64_t>(left, 0, std::numeric_limits<int>::max())));
+        return true;
+    };
+    if (Preferences().Change(change) == Storing::Failed) change();  // it is stored once that works again
     bl_EventHandler::onCoinUpdate->Raise(*this);
 }
 
-void ZarvekCoin::Add(int coins, const std::string& user) const { Store(GetCoins(user) + coins, user); }
+void ZarvekCoin::Add(int coins, const std::string& user) const { Change(coins, user); }
 
-void ZarvekCoin::Deduct(int coins, const std::string& user) const {
-    const int left = GetCoins(user) - coins;
-    if (left < 0) Log::Warning("Something weird happen, funds where not verified before execute a transaction");
-    Store(std::max(left, 0), user);
-}
+void ZarvekCoin::Deduct(int coins, const std::string& user) const { Change(-coins, user); }
 
 int ZarvekCoin::DoConversion(int realPrice) const { return int(std::floor(float(realPrice) / CoinValue)); }
 

@@ -23,7 +23,7 @@ struct ZarvekCoin {
 
 private:
     std::string Key(const std::string& user) const;
-    void Store(int coins, const std::string& user) const;
+    void Change(int more, const std::string& user) const;
 };
 
 // How something in the shop of the matches is unlocked.
