@@ -8,6 +8,7 @@
 #include "content/StoredPicture.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
+#include "core/TellPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
@@ -226,10 +227,15 @@ Task<> ModEditor::PickFile() {
         ImportFile(picked);
 }
 
+static void Refuse(const Files::Path& picked) {
+    LoggerHelper::Log("Wrong Format");
+    TellPlayer(picked.filename().string() + " is damaged, or no character");
+}
+
 void ModEditor::ImportFile(const Files::Path& picked) {
     const auto record = RecordFile::Load<SavedCharacter>(picked);
     const auto name = Files::PlainName(picked.filename().string());
-    if (!record || record->characterName.empty() || !name) return LoggerHelper::Log("Wrong Format");
+    if (!record || record->characterName.empty() || !name) return Refuse(picked);
     const Files::Path target =
         SaveManager::GetPathByType(record->isWeapon ? SaveType::Weapon : SaveType::Characters) / *name;
     if (Files::Exists(target)) {
@@ -248,7 +254,7 @@ void ModEditor::ImportFile(const Files::Path& picked) {
 bool ModEditor::MoveFile(const Files::Path& source, const Files::Path& destination) {
     auto record = RecordFile::Load<SavedCharacter>(source);
     if (!record || record->characterName.empty()) {
-        LoggerHelper::Log("Wrong Format");
+        Refuse(source);
         return false;
     }
     record->date = SaveManager::Now();

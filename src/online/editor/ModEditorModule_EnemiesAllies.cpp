@@ -2,6 +2,7 @@
 #include "content/SaveManager.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
+#include "core/TellPlayer.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "online/editor/ModEditorModules.h"
@@ -264,12 +265,19 @@ Task<> ModEditorModule_EnemiesAllies::PickFile() {
         ImportFile(picked);
 }
 
+static void Refuse(const Files::Path& picked) {
+    TellPlayer(picked.filename().string() + " is damaged, or no character");
+}
+
 template <class Record>
 bool ModEditorModule_EnemiesAllies::ImportRecord(const std::string& text, const Files::Path& folder,
                                                  const Files::Path& picked) {
     std::string problem;
     auto record = GeneralJson::Read<Record>(text, &problem);
-    if (!record) LoggerHelper::LogError(picked.filename().string() + " cannot be read: " + problem);
+    if (!record) {
+        LoggerHelper::LogError(picked.filename().string() + " cannot be read: " + problem);
+        Refuse(picked);
+    }
     if (record && record->Name.value_or("").empty()) record->Name = picked.stem().string();
     if (!record || Store(*record, folder).empty()) return false;
     // The next agent that is saved has the same parts.
@@ -280,7 +288,7 @@ bool ModEditorModule_EnemiesAllies::ImportRecord(const std::string& text, const 
 
 void ModEditorModule_EnemiesAllies::ImportFile(const std::string& path) {
     const auto text = Files::Read(path);
-    if (!text || text->find("RendererData") == std::string::npos) return;
+    if (!text || text->find("RendererData") == std::string::npos) return Refuse(path);
     const bool toilet = text->find("ArmsId") != std::string::npos;
     if (toilet ? ImportRecord<CompositeToilet::DataPreset>(*text, TOILETS_SAVE_PATH(), path)
                : ImportRecord<CompositeAgent::DataPreset>(*text, AGENTS_SAVE_PATH(), path))
