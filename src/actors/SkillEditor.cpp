@@ -7,6 +7,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ItemPicture.h"
 #include "content/DlcManager.h"
+#include "core/RecordFile.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -20,8 +21,7 @@ static Files::Path SkillsFile() { return Files::Root() / "SkillsSettings"; }
 
 // Of a damaged file only what a row can show counts.
 static SkillsSettings ReadSkills() {
-    const auto text = Files::Read(SkillsFile());
-    auto settings = (text ? PlainJson::Read<SkillsSettings>(*text) : std::nullopt).value_or(SkillsSettings());
+    auto settings = RecordFile::Load<SkillsSettings>(SkillsFile()).value_or(SkillsSettings());
     for (auto& skills : settings.characterSkills)
         for (int* value : {&skills.hp, &skills.dmg}) *value = std::clamp(*value, 0, 1'000'000'000);
     return settings;
@@ -55,6 +55,7 @@ void SkillPanel::SetParams(GameObjectType type, ChapterType category) {
     const CatalogueRow* row = FindCatalogueRow(type);
     if (row && nameTxt) nameTxt->SetText(row->title.empty() ? row->type : row->title);
     loaded = true;
+    shown = GetSkills();
 }
 
 // Who was left without hit points has the usual ones, which it shows the next time.
@@ -69,6 +70,11 @@ void SkillPanel::Update() {
 
 SkillsSettings::CharacterSkills SkillPanel::GetSkills() const {
     return {int(typeOfActor), int(sliderHp->Value()), int(sliderDmg->Value())};
+}
+
+bool SkillPanel::IsChanged() const {
+    const auto now = GetSkills();
+    return now.hp != shown.hp || now.dmg != shown.dmg;
 }
 
 // --- The screen ---
@@ -107,16 +113,19 @@ void SkillEditor::InstantiatePanelByType(GameObjectType type, ChapterType catego
     Instantiate(*skillPanelPrefab, defaultParent.Get()).GetComponent<SkillPanel>()->SetParams(type, category);
 }
 
-// What was saved of characters whose row is not there stays.
+// What he has not changed stays as it was saved: perhaps that could not be read when the rows were made.
 void SkillEditor::SaveSettings() const {
-    SkillsSettings settings;
+    std::vector<SkillsSettings::CharacterSkills> chosen;
     for (const SkillPanel* row : GetComponentsInChildren<SkillPanel>(true))
-        if (row->loaded && row->gameObject.ActiveSelf()) settings.characterSkills.push_back(row->GetSkills());
-    for (const auto& saved : ReadSkills().characterSkills)
-        if (std::ranges::none_of(settings.characterSkills,
-                                 [&](const auto& each) { return each.character == saved.character; }))
-            settings.characterSkills.push_back(saved);
-    if (!settings.characterSkills.empty()) Files::Write(SkillsFile(), PlainJson::Write(settings));
+        if (row->loaded && row->gameObject.ActiveSelf() && row->IsChanged()) chosen.push_back(row->GetSkills());
+    if (chosen.empty()) return;
+    RecordFile::Change<SkillsSettings>(SkillsFile(), [&](SkillsSettings& saved) {
+        for (const auto& skills : chosen) {
+            std::erase_if(saved.characterSkills, [&](const auto& each) { return each.character == skills.character; });
+            saved.characterSkills.push_back(skills);
+        }
+        return true;
+    });
 }
 
 }  // namespace game

@@ -37,12 +37,14 @@ public:
 
     void SetParams(GameObjectType type, ChapterType category);
     SkillsSettings::CharacterSkills GetSkills() const;
+    bool IsChanged() const;  // by the player
 
     void OnEnable() override;
     void Update() override;
 
 private:
     ChapterType chapter = ChapterType::None;
+    SkillsSettings::CharacterSkills shown;  // at first
 };
 
 // The screen on which the player sets hit points and damage of each character. They count for all that start later.

@@ -87,15 +87,8 @@ void DlcManager::UpdateAdsInObjects() {
 // --- What the player has ---
 
 std::optional<LoadedShopObjects> DlcManager::ReadJson() {
-    std::string problem;
-    const auto text = Files::Read(filePath(), &problem);
-    if (!text) {
-        Log::Info("File doesen't exists");
-        return {};
-    }
-    auto read = PlainJson::Read<LoadedShopObjects>(*text, &problem);
-    if (!problem.empty()) Log::Error("LoadedBundles: " + problem);
-    return read;
+    if (!Files::Exists(filePath())) Log::Info("File doesen't exists");
+    return RecordFile::Load<LoadedShopObjects>(filePath());
 }
 
 std::string DlcManager::AddLoadedObjectToJson(const PackRef& bundle) {

@@ -11,13 +11,15 @@ namespace game {
 
 // A plain record in a file of its own. Whatever goes wrong is in the log, and nothing that was stored is lost.
 struct RecordFile {
-    // Nothing for a file that is missing or cannot be read.
+    // Nothing for a file that is missing or cannot be read. A damaged one that the game keeps for itself is put aside;
+    // those that the player sees in lists stay where they are.
     template <class T, class Format = PlainJson> static std::optional<T> Load(const Files::Path& path) {
         T record;
         std::string problem;
         const Found found = ReadRecord<Format>(path, record, problem);
         if (found == Found::Missing && Files::Exists(path)) problem = "it is empty";
         if (!problem.empty()) Report(path, "read", problem);
+        if (found == Found::Damaged && path.parent_path() == Files::Root()) Files::SetAside(path);
         return found == Found::Whole ? std::optional(std::move(record)) : std::nullopt;
     }
     // Answers whether it is safely stored; if not, what was there before still is. A damaged file is kept beside the

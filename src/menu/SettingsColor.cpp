@@ -16,7 +16,10 @@ std::optional<Color> SettingsColor::Saved() {
 Color SettingsColor::EditionColor() const { return iOSManager::IsIOS() ? defaultColorIos : defaultColorAndroid; }
 
 void SettingsColor::Wake() {
-    if (colorPicker) colorPicker->SetColor(Saved().value_or(EditionColor()));
+    if (!colorPicker) return;
+    const auto saved = Saved();
+    colorPicker->SetColor(saved.value_or(EditionColor()));
+    if (!saved && Files::Exists(SavePath())) unknown = colorPicker->GetColor();
 }
 
 void SettingsColor::ResetButtonClick() {
@@ -24,7 +27,7 @@ void SettingsColor::ResetButtonClick() {
 }
 
 void SettingsColor::OnDisable() {
-    if (!colorPicker) return;
+    if (!colorPicker || colorPicker->GetColor() == unknown) return;
     Log::Info("SaveColor");
     RecordFile::Save(SavePath(), ColorSave{colorPicker->GetColor()});
 }

@@ -29,6 +29,8 @@ public:
 
 private:
     Color EditionColor() const;
+
+    std::optional<Color> unknown;  // shown in place of one that couldn't be read
 };
 
 }  // namespace game

@@ -96,26 +96,43 @@ void AdjustableUi::Start() {
     MakeElements();
     scaleSlider->OnValueChanged.Add(*this, &AdjustableUi::SetSize);
     glowFx->SetActive(false);
-    if (UiSettings::Load())
-        ApplyElementsSettings(false);
-    else
-        SaveElements(true);
+    ApplyElementsSettings(false);
+    if (!UiSettings::AreStored()) SaveElements(true);
+}
+
+bool AdjustableUi::IsAtHome(const AdjustableUiElement& element) const {
+    const auto [place, scale] = ControlPlace::HomeOf(*element.control);
+    UiSettings usual;
+    usual.defaultUIElementSets = {{element.Name(), place, scale}};
+    return !usual.IsMoved({element.Name(), element.transform.Position(), element.transform.LocalScale()});
 }
 
 void AdjustableUi::SaveElements(bool saveDefault) {
     UiSettings settings;
+    // What he has not moved since stays where he had put it.
+    const auto stored = isUnknown ? UiSettings::Load() : std::nullopt;
+    if (isUnknown && !stored && UiSettings::AreStored()) return;
+    const UiSettings before = stored.value_or(UiSettings());
     for (const auto& element : adjustableUiElements) {
         const auto [place, scale] = ControlPlace::HomeOf(*element->control);
         settings.defaultUIElementSets.push_back({element->Name(), place, scale});
-        if (!saveDefault)
-            settings.adjustableUIElementSets.push_back(
-                {element->Name(), element->transform.Position(), element->transform.LocalScale()});
+        if (saveDefault) continue;
+        UiSettings::Element set{element->Name(), element->transform.Position(), element->transform.LocalScale()};
+        for (const UiSettings::Element& former : before.adjustableUIElementSets)
+            if (former.elementName == set.elementName && before.IsMoved(former) && IsAtHome(*element)) {
+                set = former;
+                element->transform.SetPosition(set.position);
+                element->transform.SetLocalScale(set.scale);
+            }
+        settings.adjustableUIElementSets.push_back(set);
     }
-    settings.Save();
+    if (settings.Save()) isUnknown = false;
 }
 
 void AdjustableUi::ApplyElementsSettings(bool reset) {
-    const UiSettings settings = reset ? UiSettings() : UiSettings::Load().value_or(UiSettings());
+    const auto stored = reset ? std::nullopt : UiSettings::Load();
+    isUnknown = !reset && !stored && UiSettings::AreStored();
+    const UiSettings settings = stored.value_or(UiSettings());
     for (const auto& element : adjustableUiElements) {
         auto [place, scale] = ControlPlace::HomeOf(*element->control);
         for (const UiSettings::Element& set : settings.adjustableUIElementSets)

@@ -55,12 +55,14 @@ public:
 private:
     void MakeElements();
     void ShowPlayScreen();
+    bool IsAtHome(const AdjustableUiElement& element) const;
 
     std::vector<Ref<AdjustableUiElement>> adjustableUiElements;
     Ref<AdjustableUiElement> currentElement;
     int pointerId = 0;
     bool pressed = false;
-    Vector2 targetDir;  // from the pointer to the element
+    bool isUnknown = false;  // where he had put them couldn't be read when this opened
+    Vector2 targetDir;       // from the pointer to the element
 };
 
 }  // namespace game

@@ -27,6 +27,8 @@ std::optional<UiSettings> UiSettings::Load() {
     return settings;
 }
 
+bool UiSettings::AreStored() { return Files::Exists(SavePath()); }
+
 bool UiSettings::IsMoved(const Element& set) const {
     const auto usual = std::ranges::find(defaultUIElementSets, set.elementName, &Element::elementName);
     return usual == defaultUIElementSets.end() || Vector3::Distance(usual->position, set.position) > 1 ||

@@ -26,6 +26,7 @@ struct UiSettings {
     // Nothing when there is no such file, or when it is damaged. The places are pixels of the present screen, whatever
     // its size was when they were saved.
     static std::optional<UiSettings> Load();
+    static bool AreStored();  // also while they can't be read
     // Whether the player wants it elsewhere, or in another size. What he left alone stands where the play screen has
     // it, which differs with the shape of the screen.
     bool IsMoved(const Element& set) const;

@@ -8,13 +8,8 @@
 
 namespace game {
 
-// Another screen may have stored something since: the file is read anew.
 void PlayerSkinManager::ChangeSkin(Category type, int skinNumber) {
-    std::vector<SavedSkinsPreset> saved = SavedSkinsPreset::LoadAll().value_or(std::vector<SavedSkinsPreset>());
-    for (const Category each : {Category::Skins, Category::Weapon, Category::Physgun, Category::Crowbar})
-        if (!SavedSkinsPreset::Find(saved, each)) saved.push_back({each, 0});
-    std::ranges::find(saved, type, &SavedSkinsPreset::categoryType)->selectedSkinNumber = skinNumber;
-    SavedSkinsPreset::SaveAll(saved);
+    SavedSkinsPreset::Choose({{type, skinNumber}});
     OnSkinChanged->Raise(type);
 }
 

@@ -110,8 +110,16 @@ std::optional<std::vector<SavedSkinsPreset>> SavedSkinsPreset::LoadAll() {
     return RecordFile::Load<std::vector<SavedSkinsPreset>>(Config::SkinsSettingsFilePath());
 }
 
-bool SavedSkinsPreset::SaveAll(const std::vector<SavedSkinsPreset>& saved) {
-    return RecordFile::Save(Config::SkinsSettingsFilePath(), saved, JsonStyle::Indented);
+bool SavedSkinsPreset::Choose(const std::vector<SavedSkinsPreset>& chosen) {
+    using List = std::vector<SavedSkinsPreset>;
+    const auto change = [&](List& saved) {
+        for (const Category each : {Category::Skins, Category::Weapon, Category::Physgun, Category::Crowbar})
+            if (!Find(saved, each)) saved.push_back({each, 0});
+        for (const auto& [type, number] : chosen)
+            std::ranges::find(saved, type, &SavedSkinsPreset::categoryType)->selectedSkinNumber = number;
+        return true;
+    };
+    return RecordFile::Change<List>(Config::SkinsSettingsFilePath(), change, JsonStyle::Indented) == Storing::Done;
 }
 
 std::optional<int> SavedSkinsPreset::Find(const std::vector<SavedSkinsPreset>& saved, Category category) {

@@ -73,7 +73,8 @@ struct SavedSkinsPreset {
 
     // Nothing when the file is missing or damaged.
     static std::optional<std::vector<SavedSkinsPreset>> LoadAll();
-    static bool SaveAll(const std::vector<SavedSkinsPreset>& saved);
+    // What he has chosen in other categories stays. Answers whether it is stored.
+    static bool Choose(const std::vector<SavedSkinsPreset>& chosen);
     // The first one of the category.
     static std::optional<int> Find(const std::vector<SavedSkinsPreset>& saved,
                                    SkinsSelectionConfig::SkinCategoryTypes category);

@@ -50,7 +50,9 @@ void SkinsSelectionManager::SkinsCategoryAffects::SetSkin() const {
 // --- The screen ---
 
 void SkinsSelectionManager::Start() {
-    const auto saved = SavedSkinsPreset::LoadAll().value_or(std::vector<SavedSkinsPreset>());
+    const auto stored = SavedSkinsPreset::LoadAll();
+    isUnknown = !stored && Files::Exists(SkinsSelectionConfig::SkinsSettingsFilePath());
+    const auto saved = stored.value_or(std::vector<SavedSkinsPreset>());
     for (size_t i = 0; i < skinsCategoryAffects.size(); ++i) {
         SkinsCategoryAffects& affects = skinsCategoryAffects[i];
         const auto* category = SkinsSelectionConfig::Instance().GetCategoryByType(affects.categoryType);
@@ -73,13 +75,14 @@ void SkinsSelectionManager::Start() {
 
 void SkinsSelectionManager::Save() const {
     LoggerHelper::Log("Saving Skins");
-    std::vector<SavedSkinsPreset> saved;
+    std::vector<SavedSkinsPreset> chosen;
     for (const SkinsCategoryAffects& affects : skinsCategoryAffects) {
         const Skin* skin = SkinsSelectionConfig::Find(affects.categoryType, affects.currentSkinNumber);
         const bool isHis = skin && (skin->IsInap || !IsSkinLocked(*skin));
-        saved.push_back({affects.categoryType, isHis ? affects.currentSkinNumber : 0});
+        const int number = isHis ? affects.currentSkinNumber : 0;
+        if (number || !isUnknown) chosen.push_back({affects.categoryType, number});
     }
-    SavedSkinsPreset::SaveAll(saved);
+    SavedSkinsPreset::Choose(chosen);
 }
 
 bool SkinsSelectionManager::IsSkinLocked(const Skin& skin) {

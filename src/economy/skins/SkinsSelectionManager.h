@@ -37,6 +37,7 @@ public:
 
 private:
     bool isShown = false;
+    bool isUnknown = false;  // what he wore couldn't be read: only what he chooses here is stored
 };
 
 // Leads there from the menu.

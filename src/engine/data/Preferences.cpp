@@ -5,6 +5,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/base/Static.h"
 #include "engine/data/FileLock.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -12,7 +13,8 @@
 
 namespace engine {
 
-static constexpr double savedEvery = 5;  // seconds
+static constexpr double savedEvery = 5;         // seconds
+static Static<std::optional<double>> nextRead;  // real time; only while the file is there and can't be read
 
 namespace {
 
@@ -64,7 +66,10 @@ PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     std::string problem;
     bool complete = true;
     const Found found = Read(path, values, complete, problem);
-    if (found == Found::Unreadable) Log::Error("The preferences cannot be read now: " + problem);
+    if (found == Found::Unreadable) {
+        Log::Error("The preferences cannot be read now: " + problem);
+        nextRead = Time().RealNow() + savedEvery;
+    }
     if (found == Found::Damaged) Log::Error("The preferences cannot be read and begin anew: " + problem);
     if (!complete) Log::Error("Some preferences cannot be read and begin anew.");
     if (found == Found::Damaged || !complete) Files::SetAside(path);
@@ -268,6 +273,13 @@ void PreferenceStore::EndFrame() {
     if (writing) {
         if (writing->stored.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         EndWriting();
+    }
+    if (*nextRead && Time().RealNow() >= **nextRead) {
+        nextRead = Time().RealNow() + savedEvery;
+        if (auto found = Merge(path, values, changes, nullptr)) {
+            values = std::move(*found);
+            nextRead = std::nullopt;
+        }
     }
     if (!changes.Any() || Time().RealNow() < savedAt + savedEvery) return;
     savedAt = Time().RealNow();

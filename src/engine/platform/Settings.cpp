@@ -115,6 +115,19 @@ void PlatformServices::ReloadRemoteSettings() {
     if (remoteSettings.IsReady() && remoteSettings.values != before) remoteSettings.OnUpdated();
 }
 
+// The first start makes one.
+static void ReadDeviceId(const std::filesystem::path& file) {
+    constexpr float pause = 5;  // seconds
+    std::string problem;
+    const auto id = Files::Read(file, &problem);
+    if (!problem.empty())  // it is there, and may be read a little later
+        Platform().After(pause, [file] { ReadDeviceId(file); });
+    else if (id && !id->empty())
+        Platform().device.id = *id;
+    else
+        Files::Write(file, Platform().device.id);
+}
+
 void PlatformServices::LoadSettings(const std::string& dataFolder) {
     // "de_DE.UTF-8"
     const char* locale = std::getenv("LANG");
@@ -127,11 +140,8 @@ void PlatformServices::LoadSettings(const std::string& dataFolder) {
     settingsFiles = {Files::Asset("platform/settings.json"), folder / "settings.json"};
     ReadSettings([&](const std::string& text) { Configure(text); });
 
-    std::string problem;
-    const auto id = Files::Read(folder / "device-id", &problem);
-    device.id = id && !id->empty() ? *id : NewId();
-    // One that can't be read just now is there the next time.
-    if (device.id != id && problem.empty()) Files::Write(folder / "device-id", device.id);
+    device.id = NewId();
+    ReadDeviceId(folder / "device-id");
 
     pickers.folder = (folder / "Picked").string();
     Files::Delete(pickers.folder);

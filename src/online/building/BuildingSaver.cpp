@@ -6,6 +6,7 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/Stored.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/building/BuildingManager.h"
 #include "online/session/Authority.h"
@@ -38,13 +39,25 @@ void BuildingSaver::Start() {
     if (m_LoadBuildingAtStart) Load(m_SavePath);
 }
 
+// At the end what was built meanwhile joins what the file holds.
+bool BuildingSaver::MayReplaceFile() {
+    if (!unread) return true;
+    SaveData former;
+    std::string problem;
+    if (ReadRecord<PlainJson>(m_SavePath, former, problem) == Found::Unreadable) return false;
+    unread = false;
+    for (auto* list : {&unknown, &records.Data}) list->insert(list->end(), former.Data.begin(), former.Data.end());
+    return true;
+}
+
 // No frame waits for the disk.
 void BuildingSaver::Update() {
     if (saving.valid()) {
         if (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         EndSaving();
     }
-    if (!m_UseAutoSaver || !unsaved || hasQuit) return;
+    if (unread && Time().RealNow() >= nextTry) Load(m_SavePath);
+    if (!m_UseAutoSaver || !unsaved || unread || hasQuit) return;
     m_TimerAutoSave -= Time().RealDelta();
     if (m_TimerAutoSave > 0) return;
     m_TimerAutoSave = m_AutoSaverInterval;
@@ -64,7 +77,7 @@ void BuildingSaver::OnApplicationQuit() {
 
 void BuildingSaver::OnDestroy() {
     EndSaving();
-    if (m_SaveBuildingAtExit && !hasQuit && unsaved) Write(m_SavePath, records);
+    if (m_SaveBuildingAtExit && !hasQuit && unsaved && MayReplaceFile()) Write(m_SavePath, records);
 }
 
 void BuildingSaver::TakeRecords() {
@@ -92,7 +105,7 @@ void BuildingSaver::Save(const Files::Path& path) {
 }
 
 void BuildingSaver::BeginSaving(const Files::Path& path) {
-    if (!BuildingManager::Instance() || !keeps) return;
+    if (!BuildingManager::Instance() || !keeps || (path == m_SavePath && !MayReplaceFile())) return;
     EndSaving();
     OnStartSaveEvent();
     TakeRecords();
@@ -117,18 +130,21 @@ void BuildingSaver::EndSaving() {
 void BuildingSaver::Load(const Files::Path& path) {
     const auto manager = BuildingManager::Instance();
     if (!manager || !keeps) return;
+    SaveData data;
     std::string problem;
-    const auto text = Files::Read(path, &problem);
-    const auto data = text ? PlainJson::Read<SaveData>(*text, &problem) : std::nullopt;
-    if (!problem.empty()) {
-        Log::Error("The buildings of " + path.filename().string() + " cannot be read: " + problem);
-        Files::SetAside(path);
+    const Found found = ReadRecord<PlainJson>(path, data, problem);
+    if (!problem.empty()) Log::Error("The buildings of " + path.filename().string() + " cannot be read: " + problem);
+    if (found == Found::Damaged) Files::SetAside(path);
+    if (path == m_SavePath) {
+        constexpr double pause = 5;  // seconds
+        unread = found == Found::Unreadable;
+        nextTry = Time().RealNow() + pause;
     }
-    if (!data) return;
+    if (found != Found::Whole) return;
     const auto began = std::chrono::steady_clock::now();
     OnStartLoadingEvent();
     std::vector<BuildingPart*> parts;
-    for (const BuildingPart::SaveSettings& record : data->Data) {
+    for (const BuildingPart::SaveSettings& record : data.Data) {
         const BuildingPart* original = manager->GetBuildingPartByIdentifier(record.m_Identifier);
         if (!original) {
             Log::Warning("<b>Brevalt</b> : The Building Part reference with the name: <b>" + record.m_Name +

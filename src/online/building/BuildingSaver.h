@@ -46,6 +46,7 @@ private:
     void TakeRecords();
     void BeginSaving(const Files::Path& path);
     void EndSaving();  // waits for the disk
+    bool MayReplaceFile();
     static bool Write(const Files::Path& path, const SaveData& records);
 
     float m_TimerAutoSave = 0;
@@ -57,6 +58,9 @@ private:
     bool changed = false;                             // perhaps, since the records were taken
     bool unsaved = false;                             // the records differ from what the file holds
     bool hasQuit = false;
+    // There is a file that couldn't be read so far. It is tried again, and nothing is written over it.
+    bool unread = false;
+    double nextTry = 0;        // real time
     std::future<bool> saving;  // in the background
 };
 

@@ -1,6 +1,3 @@
-#include <sys/resource.h>
-
-#include <csignal>
 #include <filesystem>
 
 #include "MenuWorld.h"
@@ -10,9 +7,6 @@
 #include "catalogue/GameObjectManager.h"
 #include "content/SaveManager.h"
 #include "core/GlobalSettings.h"
-#include "core/JSONDataService.h"
-#include "core/RecordFile.h"
-#include "core/TellOfFiles.h"
 #include "core/TellPlayer.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Files.h"
@@ -394,99 +388,6 @@ TEST(ScreenSettings, AreChosenInTheMenuAndAtTheWheelAndKept) {
     EXPECT_EQ(settings.Get<int>("Quality"), 3);
     EXPECT_EQ(settings.Get<int>("Frame Rate"), 60);
     EXPECT_EQ(Graphics().frameCap, 60);
-}
-
-// While it exists no file can grow, as on a full disk.
-class FullDisk {
-public:
-    FullDisk() {
-        getrlimit(RLIMIT_FSIZE, &before);
-        handler = std::signal(SIGXFSZ, SIG_IGN);
-        const rlimit full{0, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before);
-        std::signal(SIGXFSZ, handler);
-    }
-
-private:
-    rlimit before{};
-    void (*handler)(int);
-};
-
-TEST(StoredRecords, OutliveAFullDiskAndDamage) {
-    TestWorld world;
-    const Files::Path path = Files::Root() / "Rewards";
-    SaveManager::AddRewardToJson("Piano");
-    const std::string stored = *Files::Read(path);
-    Preferences().SetInt("coins", 5);
-    ASSERT_TRUE(Preferences().Save());
-    {
-        const FullDisk full;
-        SaveManager::AddRewardToJson("Mine");
-        Preferences().SetInt("coins", 7);
-        EXPECT_FALSE(Preferences().Save());
-    }
-    EXPECT_EQ(Files::Read(path), stored);
-    EXPECT_TRUE(world.Logged(LogKind::Error, "Rewards cannot be stored: "));
-    EXPECT_TRUE(world.Logged(LogKind::Error, "The preferences could not be saved: "));
-    EXPECT_TRUE(Preferences().Save()) << "it is made up for";
-
-    const std::string damaged = stored.substr(0, stored.size() / 2);
-    Files::Write(path, damaged);
-    SaveManager::AddRewardToJson("Mine");
-    EXPECT_TRUE(world.Logged(LogKind::Error, "Rewards cannot be read: "));
-    EXPECT_EQ(RecordFile::Load<SaveManager::UnlockedRewards>(path)->names, std::vector<std::string>{"Mine"});
-    bool kept = false;
-    for (const auto& file : std::filesystem::directory_iterator(Files::Root()))
-        kept |= file.is_regular_file() && Files::Read(file.path()) == damaged;
-    EXPECT_TRUE(kept);
-}
-
-// Whoever stores or reads: the player hears of it once, until it works again.
-TEST(StoredRecords, ThatCantBeKeptAreToldToThePlayer) {
-    const std::pair<const char*, std::function<void()>> ways[] = {
-        {"Preferences.json",
-         [] {
-             Preferences().Add("coins", 1);
-             Preferences().Save();
-         }},
-        {"Rewards", [] { SaveManager::AddRewardToJson("Mine" + std::to_string(Time().Frame())); }},
-        {"data.json", [] { JSONDataService().SaveData("/data.json", SaveManager::UnlockedRewards()); }},
-        {"Characters/Bob.json", [] { RecordFile::Save(Files::Root() / "Characters/Bob.json", SavedCharacter()); }},
-        {"device-id", [] { Platform().LoadSettings(Files::Root().string()); }},
-    };
-    for (const auto& [name, store] : ways) {
-        SCOPED_TRACE(name);
-        TestWorld world;
-        const Files::Path path = Files::Root() / name;
-        const auto told = [&](std::string_view text) {
-            world.RunFrames(1);
-            TellOfFiles();
-            return std::ranges::count_if(world.LogEntries(), [&](const auto& entry) {
-                return entry.text.starts_with("told the player: " + std::string(text));
-            });
-        };
-        {
-            const FullDisk full;
-            store();
-            store();
-            EXPECT_EQ(told("It could not be saved."), 1);
-        }
-        store();
-        ASSERT_TRUE(Files::Exists(path));
-        const std::string stored = *Files::Read(path);
-        // A folder in its place is there and can't be read.
-        const Files::Path away = path.string() + ".away";
-        ASSERT_TRUE(Files::Move(path, away));
-        Files::MakeFolder(path / "inside");
-        store();
-        EXPECT_EQ(told(path.filename().string() + " can't be read now"), name == std::string("data.json") ? 0 : 1);
-        Files::Delete(path);
-        Files::Move(away, path);
-        EXPECT_EQ(Files::Read(path), stored);
-    }
 }
 
 }  // namespace

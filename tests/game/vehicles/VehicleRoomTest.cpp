@@ -126,7 +126,7 @@ TEST(VehicleRoom, AllSeeWhoDrivesACarFromAfar) {
     CarRoom room(GameObjectType::CarKamikadze);
     {
         auto as = room.As(1);
-        SavedSkinsPreset::SaveAll({{SkinsSelectionConfig::SkinCategoryTypes::Skins, 5}});
+        SavedSkinsPreset::Choose({{SkinsSelectionConfig::SkinCategoryTypes::Skins, 5}});
     }
     room.GetIn(1);
     const auto figure = [&](int player) { return room.Car(player).GetComponent<CarKamikadze>()->cameraManModel; };

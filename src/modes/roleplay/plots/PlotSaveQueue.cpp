@@ -80,8 +80,11 @@ void PlotSaveQueue::OnPlotSaved(bool accepted) {
 }
 
 void PlotSaveQueue::Load(VeltroServer::Callback done) {
-    if (!std::exchange(knowsLastRun, true) && Files::Exists(UnsavedFile()))
+    if (!knowsLastRun && Files::Exists(UnsavedFile())) {
         active = RecordFile::Load<Save>(UnsavedFile());
+        if (!active && Files::Exists(UnsavedFile())) return done({});  // it may be read another time
+    }
+    knowsLastRun = true;
     if (!active) return VeltroServer::GetPlotData(std::move(done));
     loads.push_back(std::move(done));
     if (!_saveInProgress) SendPlotSave();
