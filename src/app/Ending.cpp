@@ -31,17 +31,21 @@ static void NoteLoss(Display*, void*) {
     asked = 1;
 }
 
-// Xlib ends the process when its connection breaks, unless somebody else deals with it.
+// Xlib ends the process when its connection breaks, in the first handler and after it, unless somebody sets both.
 void Ending::WatchDisplay() {
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!window || !SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
-    using Handler = void (*)(Display*, void*);
     void* xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);  // SDL has loaded it
-    const auto set =
-        xlib ? reinterpret_cast<void (*)(Display*, Handler, void*)>(dlsym(xlib, "XSetIOErrorExitHandler")) : nullptr;
-    if (set) set(info.info.x11.display, NoteLoss, nullptr);
+    if (!xlib) return;
+    using Handler = int (*)(Display*);
+    using ExitHandler = void (*)(Display*, void*);
+    const auto hear = reinterpret_cast<Handler (*)(Handler)>(dlsym(xlib, "XSetIOErrorHandler"));
+    const auto leave = reinterpret_cast<void (*)(Display*, ExitHandler, void*)>(dlsym(xlib, "XSetIOErrorExitHandler"));
+    if (!hear || !leave) return;
+    hear([](Display*) { return 0; });
+    leave(info.info.x11.display, NoteLoss, nullptr);
 }
 
 bool Ending::IsAsked() { return asked; }
