@@ -95,6 +95,10 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 }
 
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
+    if (TeamBattle* battle = TeamBattle::Instance()) {
+        battle->_alphaTeam.Kills = alphaKills;
+        battle->_deltaTeam.Kills = deltaKills;
+    }
     _alphaTeamKills.ValueLabel->SetText(std::to_string(alphaKills));
     _deltaTeamKills.ValueLabel->SetText(std::to_string(deltaKills));
 }

@@ -158,10 +158,12 @@ void Leaderboard::Close() {
 void Leaderboard::Update() {
     *bl_NamePlateDrawer::BlockDraw = Opened();
     if (!Opened()) return;
-    if (IsFinished())
+    if (IsFinished()) {
+        ShowResult();
         WaitForHost();
-    else if (Time().Now() >= nextRefresh)
+    } else if (Time().Now() >= nextRefresh) {
         LoadItems();
+    }
 }
 
 // --- The end of a round ---
@@ -173,6 +175,15 @@ std::string Leaderboard::FinishTitle() {
     if (alpha == delta) return "The game ended in a draw!";
     const bool hasWon = (OwnTeam() == TeamType::Alpha) == (alpha > delta);
     return std::string("Your team is ") + (hasWon ? "win" : "lose") + "!";
+}
+
+// Who comes now has not seen the bots that scored, and the last kill may be on its way.
+void Leaderboard::ShowResult() {
+    const TeamBattle* battle = TeamBattle::Instance();
+    if (!battle || !battle->IsRoundEnded) return;
+    _teamsAlphaRoot.KillsLabel->SetText(std::to_string(battle->_alphaTeam.Kills));
+    _teamsDeltaRoot.KillsLabel->SetText(std::to_string(battle->_deltaTeam.Kills));
+    _teamFinishTitle->SetText(FinishTitle());
 }
 
 void Leaderboard::ShowFinish() {

@@ -85,6 +85,7 @@ private:
     void LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, bool areAllies);
     void Fill(GameObject& root, const std::vector<Item>& rows) const;
     void Close();
+    void ShowResult();
     void WaitForHost();
     static std::string FinishTitle();
 

@@ -212,6 +212,13 @@ TEST(TeamBattle, ARoundEndsOnceAndTheNextHostBeginsAnother) {
         EXPECT_TRUE(Leaderboard::Instance()->IsFinished()) << player;
         EXPECT_TRUE(FindComponents<CombatActorBase>().empty()) << player;
     }
+    const auto score = [] {
+        const auto board = Leaderboard::Instance();
+        return board->_teamsAlphaRoot.KillsLabel->GetText() + ":" + board->_teamsDeltaRoot.KillsLabel->GetText();
+    };
+    EXPECT_NE(room.On(1, score), "0:0");
+    const int late = room.ComeLate();
+    for (int player : {2, late}) EXPECT_EQ(room.On(player, score), room.On(1, score)) << player;
     room.On(1, [] { Leaderboard::Instance()->TeamRestart(); });
     room.RunSeconds(1);
     EXPECT_TRUE(room.On(2, [] { return !TeamBattle::Instance()->IsRoundEnded; }));

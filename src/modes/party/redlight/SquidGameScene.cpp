@@ -88,7 +88,8 @@ AudioSource& AddSource(GameObject& doll, const char* name) {
 
 // Nobody flies over the hedges with a jetpack: walls that nobody sees stand on them, round the place where all wait.
 void AddPen(GameObject& wall) {
-    constexpr float thick = 1, height = 40, front = 0, back = -20, side = 22;  // from the start wall, which looks north
+    constexpr float height = 40, front = 0, back = -20, side = 22;  // from the start wall, which looks north
+    constexpr float thick = 1.3f;                                   // so that nobody stands on a hedge
     GameObject& pen = wall.AddChild("Pen");
     pen.SetLayer(Layer::IgnoreRaycast);
     const auto add = [&](Vector3 center, Vector3 size) {

@@ -98,7 +98,7 @@ std::vector<std::string> LootNames() {
     return names;
 }
 
-WorldText& Write(GameObject& parent, Vector3 place, float lineHeight, const char* text) {
+WorldText& Write(GameObject& parent, Vector3 place, float lineHeight, const std::string& text) {
     return parent.AddChild("Display", place).AddComponent<WorldText>([&](WorldText& display) {
         display.lineHeight = lineHeight;
         display.color = *PaletteColor("green+");

@@ -230,7 +230,7 @@ void AddScreen(Scene& scene) {
     Image& unlock = Panel(screen, "UnlockGateButton");
     unlock.gameObject.SetActive(false);
     auto& buy = AddBuyButton(screen);
-    auto& grab = AddOffer<GrabBrainrotButton>(screen, "GrabBrainrotButton", "grab", "", {260, 80});
+    auto& grab = AddOffer<GrabBrainrotButton>(screen, "GrabBrainrotButton", "grab", "", {300, 80});
     grab._text = Ref<Text>(grab.transform.Find("Label")->GetComponent<Text>());
     auto& box = AddOffer<GetFreeButton_StealMode>(screen, "GetFreeButton", "gift", "Get free", {260, 80});
     box.GetComponent<CanvasRect>()->Pin(middle, boxPlace, {260, 80});
