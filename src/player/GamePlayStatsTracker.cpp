@@ -26,10 +26,14 @@ void GamePlayStatsTracker::Update() {
 }
 
 void GamePlayStatsTracker::AddKilledEnemy(const Component& enemy) {
-    const bool isKnown = lastKilled == &enemy && Time().RealNow() < killedUntil;
-    lastKilled = Ref<const Component>(enemy);
-    killedUntil = Time().RealNow() + 1;
-    if (!isKnown) AddKilledEnemy(1);
+    if (IsFalling(enemy)) return;
+    falling[enemy.Id()] = Time().RealNow() + 1;
+    AddKilledEnemy(1);
+}
+
+bool GamePlayStatsTracker::IsFalling(const Component& enemy) const {
+    const auto found = falling.find(enemy.Id());
+    return found != falling.end() && Time().RealNow() < found->second;
 }
 
 void GamePlayStatsTracker::OnGameStopped() {

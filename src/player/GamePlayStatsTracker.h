@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "player/GamePlayInfoUI.h"
@@ -14,8 +16,9 @@ public:
     const GameplayInfo& CurrentInfo() const { return _info; }
 
     void AddKilledEnemy(int amount) { _info.KilledEnemies += amount; }
-    // In a room, where it takes a moment until an enemy is dead: all that strikes it meanwhile kills it only once.
+    // In a room it takes a moment until an enemy is dead. What strikes it meanwhile does not kill it again.
     void AddKilledEnemy(const Component& enemy);
+    bool IsFalling(const Component& enemy) const;
     void AddSpawnedItem(int amount) { _info.SpawnedItems += amount; }
     void AddBulletShot(int amount) { _info.BulletsShot += amount; }
 
@@ -36,8 +39,7 @@ private:
     Routine RefreshLater();
 
     GameplayInfo _info;
-    Ref<const Component> lastKilled;
-    double killedUntil = 0;  // real time
+    std::map<int, double> falling;  // by the enemy's id, until then in real time
     bool _timerRunning = false;
 };
 

@@ -94,8 +94,11 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     TarnwickOnline::bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
+    const auto board = Leaderboard::Instance();
     if (const auto selector = TeamSelector::Instance(); selector && info.sender == Realtime().Me().Number())
         selector->Show();
+    else if (board && board->IsFinished())  // which he still reads while the next round is on
+        TeamSelector::StepAside();
 }
 
 // The room keeps how far the round is.

@@ -17,23 +17,27 @@
 
 namespace game::TarnwickOnline {
 
-// He would stand there for the others to shoot at.
 void TeamSelector::SetBodyShown(bool shown) {
     if (NetPlayer* own = NetPlayer::Instance())
         ViewOf(own->gameObject)->Call("SetSyncActive", Target::All.LatestOnly(), shown);
 }
 
+// He would stand there for the others to shoot at.
+void TeamSelector::StepAside() {
+    SetBodyShown(false);
+    const auto camera = bl_RoomCamera::Instance();
+    if (!camera) return;
+    const auto places = BattlePlaces::Instance();
+    if (places && places->view) camera->transform.SetPose(places->view->Position(), places->view->Rotation());
+    camera->SetActive(true);
+}
+
 void TeamSelector::Show() {
     panel->SetActive(true);
     _menuTimer->fillAmount = 0;
-    SetBodyShown(false);
+    StepAside();
     if (const auto voice = VoiceManager::Instance()) voice->StopRecording();
     if (const auto board = Leaderboard::Instance()) board->HideLoaderPopup();
-    if (const auto camera = bl_RoomCamera::Instance()) {
-        const auto places = BattlePlaces::Instance();
-        if (places && places->view) camera->transform.SetPose(places->view->Position(), places->view->Rotation());
-        camera->SetActive(true);
-    }
     if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
 }
 

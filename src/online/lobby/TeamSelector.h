@@ -25,6 +25,7 @@ public:
     void Show();
     void Hide();
     void SetTeam(TeamType team);
+    static void StepAside();  // out of the game, until he has chosen
     static void Leave();
 
     void Update() override;

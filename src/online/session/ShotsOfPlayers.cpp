@@ -10,6 +10,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
+#include "player/GamePlayStatsTracker.h"
 
 namespace game::TarnwickOnline {
 
@@ -55,7 +56,9 @@ void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast) {
     const bool mate = body && body->Team == TeamOfShooter();
     const RulesInForce& rules = ModeRules::Current();
     if (mate && rules.FightsInTeams()) return;
-    const bool dies = health && health->currentHp > 0 && health->currentHp <= hit.amount;
+    const auto* statistics = GamePlayStatsTracker::Instance();
+    const bool dies = health && health->currentHp > 0 && health->currentHp <= hit.amount &&
+                      !(statistics && statistics->IsFalling(*health));
     blast ? blast->Strike(actor, hit) : actor.TakeHit(hit);
     if (!dies || (body && body->manikin)) return;
     const int kills = (mate ? 0 : 1) + (rules.FightsBosses() ? 1 : 0);

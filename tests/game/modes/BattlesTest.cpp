@@ -15,6 +15,7 @@
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_ExplosionBase.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_ObjectPooling.h"
@@ -136,7 +137,7 @@ TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
             foe.health->currentHp = 1;
             Hit hit{.amount = 200};
             hit.by = himself ? Ref<Component>(*NetPlayer::Instance()) : Ref<Component>(other);
-            for (int pellet = 0; pellet < 3; ++pellet) foe.health->TakeHit(hit);
+            for (int pellet = 0; pellet < 3; ++pellet) himself ? HurtActor(*foe.health, hit) : foe.health->TakeHit(hit);
         });
         room.RunSeconds(0.5);
     };
@@ -146,6 +147,8 @@ TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
     strike(1, alphaTeam, true);
     EXPECT_EQ(beaten(0), before + 1);
     EXPECT_EQ(beaten(1), 1);
+    for (int player : {0, 1})
+        EXPECT_EQ(room.On(player, [] { return bl_Extensions::GetKills(Realtime().Me()); }), 1) << player;
 }
 
 TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {

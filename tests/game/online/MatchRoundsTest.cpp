@@ -302,6 +302,10 @@ TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
     room.Ask(dead, [] { Leaderboard::Instance()->TeamRestart(); });
     room.Settle();
     ASSERT_TRUE(room.Choose(dead, deltas));
+    for (int player : {buyer, driver, unlucky, late})
+        EXPECT_TRUE(room.Ask(
+            dead, [&] { return !NetPlayer::Of(player + 1) || !room.Seen(player, dead).gameObject.ActiveSelf(); }))
+            << player << " stands there for others to shoot at";
     room.PassSeconds(17);
     for (int player : {buyer, driver, unlucky, late}) {
         ASSERT_TRUE(room.Ask(player, [] { return Realtime().InRoom(); })) << player;
