@@ -80,5 +80,5 @@ set_sanitizers() {
     # Half of the time would go into keeping what was freed, giving it back to the system and remembering from where.
     export ASAN_OPTIONS=quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1:malloc_context_size=5:max_malloc_fill_size=256
     # Sound and graphics drivers keep memory of their own until the process ends.
-    export LSAN_OPTIONS="suppressions=$root/tests/leaks.txt:print_suppressions=0"
+    export LSAN_OPTIONS="suppressions='$root/tests/leaks.txt':print_suppressions=0"
 }
