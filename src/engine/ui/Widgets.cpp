@@ -5,6 +5,8 @@
 #include <map>
 
 #include "engine/anim/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/InputFieldAutoScroll.h"
 
 namespace engine {
 
@@ -169,11 +171,15 @@ InputField& MakeInputField(GameObject& parent, std::string name, std::string_vie
     auto& object = Make(parent, std::move(name));
     object.GetComponent<CanvasRect>()->SetSizeDelta({320, 64});
     Shape(object, ControlColor, Corner);
-    auto& hint = Label(object, "Placeholder", placeholder, 24, {0, 0.5f});
+    auto& view = Place(object, "View");
+    view.Stretch(16, 0, 16, 0);
+    view.gameObject.AddComponent<Mask>();
+    auto& hint = Label(view.gameObject, "Placeholder", placeholder, 24, {0, 0.5f});
     hint.color = {1, 1, 1, 0.5f};
-    auto& text = Label(object, "Text", "", 24, {0, 0.5f});
+    auto& text = Label(view.gameObject, "Text", "", 24, {0, 0.5f});
+    object.AddComponent<InputFieldAutoScroll>();
     for (Text* each : {&hint, &text}) {
-        each->GetRect().Stretch(16, 0, 16, 0);
+        each->GetRect().Stretch();
         TextStyle style = each->Style();
         style.wraps = style.markup = false;
         each->SetStyle(style);

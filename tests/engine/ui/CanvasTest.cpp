@@ -192,6 +192,33 @@ TEST(InputFields, TakeWhatTheirKindAllows) {
     EXPECT_EQ(field.GetText(), "-1.2");
 }
 
+TEST(InputFields, ShowTheEndOfALongTextAndNothingBesideThemselves) {
+    TestWorld world;
+    auto& field = Widgets::MakeInputField(CreateCanvas("Menu").gameObject, "Name", "Your name");
+    const auto edges = [&] {  // of the text, from the left edge of the part that is seen
+        const CanvasRect& view = *field.label->GetRect().transform.Parent()->GetComponent<CanvasRect>();
+        const float left = view.transform
+                               .InverseTransformPoint(field.label->transform.TransformPoint(
+                                   Vector3(field.label->GetRect().LocalRect().x, 0, 0)))
+                               .x -
+                           view.LocalRect().x;
+        return std::pair(left, left + field.label->PreferredSize(0).x - view.Size().x);
+    };
+    world.RunFrames(1);
+    EXPECT_TRUE(field.label->GetComponentInParent<Mask>());
+    for (const auto& [text, isLong] :
+         {std::pair("Bob", false), {"Whoever wants so long a name as this one", true}, {"Eve", false}}) {
+        field.SetText(text);
+        world.RunFrames(1);
+        const auto [left, beyond] = edges();
+        EXPECT_EQ(left < -1, isLong) << text;
+        EXPECT_LT(beyond, 0) << text;
+        if (isLong) {
+            EXPECT_GT(beyond, -20) << text;
+        }
+    }
+}
+
 TEST(InputFields, TakeWhatWasCopiedAsIfItWereTyped) {
     Window clipboard({.title = "", .width = 64, .height = 64, .offscreen = true});
     TestWorld world;

@@ -2,16 +2,16 @@
 
 #include "engine/ui/InputField.h"
 
-namespace game {
+namespace engine {
 
-// Keeps the end of a long text in view while it is typed.
+// Keeps the end of a text that is longer than its field in view.
 class InputFieldAutoScroll : public Component {
 public:
     Ref<InputField> inputField;
     void Start() override;
 
 private:
-    void Scroll(const std::string& text);
+    void Scroll();
 };
 
-}  // namespace game
+}  // namespace engine
