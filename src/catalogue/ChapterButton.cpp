@@ -2,7 +2,6 @@
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "engine/data/Preferences.h"
-#include "engine/ui/Image.h"
 #include "services/AdsManager.h"
 
 namespace game {
@@ -40,7 +39,6 @@ void ChapterButton::DisableButton() {
 
 void ChapterButton::EnableButton() {
     if (_button) _button->SetInteractable(true);
-    if (Image* image = GetComponent<Image>()) image->color = Color::White;
     if (nameTxt) nameTxt->color = Color::White;
 }
 

@@ -6,6 +6,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/CoroutineRunner.h"
 #include "core/LoggerHelper.h"
+#include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
@@ -130,13 +131,22 @@ bool ChooseButton::SelectTool() {
     return true;
 }
 
+// The catalogue would cover it.
+static Routine ExplainOnPlayScreen(std::string key) {
+    const auto panel = [] { return MainKelvaryPanel::Instance(); };
+    const Ref<ChooseButton> chosen = panel() ? panel()->lastButton : Ref<ChooseButton>();
+    co_await Until([panel] { return !panel() || !panel()->gameObject.ActiveInHierarchy(); });
+    MessageOnTheScreen* message = MessageOnTheScreen::Instance();
+    const bool changedHisMind = panel() && panel()->lastButton != chosen;
+    if (!message || changedHisMind || Preferences().GetInt(key) != 0) co_return;
+    Preferences().SetInt(key, 1);
+    message->ShowMesage("Take 2 shots to connect the rope.");
+}
+
 void ChooseButton::ExplainRopes(Syringe syringe) {
     if (syringe != Syringe::Rope && syringe != Syringe::Rod && syringe != Syringe::Rail) return;
     const std::string key = std::string(game::NameOf(syringe)) + "Tutor";
-    if (Preferences().GetInt(key) != 0) return;
-    Preferences().SetInt(key, 1);
-    if (MessageOnTheScreen* message = MessageOnTheScreen::Instance())
-        message->ShowMesage("Take 2 shots to connect the rope.");
+    if (Preferences().GetInt(key) == 0) CoroutineRunner::Instance().StartRoutine(ExplainOnPlayScreen(key));
 }
 
 void ChooseButton::SelectAlchemy() {

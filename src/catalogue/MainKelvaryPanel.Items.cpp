@@ -117,6 +117,7 @@ void MainKelvaryPanel::AddCharacter(SavedCharacter character, SaveType type) {
         if (auto* weapon = button->GetComponent<AlchemyButton>()) {
             weapon->alchemy = Alchemy::Weapon;
             weapon->weaponType = Ombrevo::Kestrune::WeaponType::CompositeWeapon;
+            weapon->gunType = TarnwickOnline::LootType::AutoRifle_0;  // rooms know no guns made of parts
         }
     } else if (kind == TypeOfActor::Vorlims) {
         savedVorlimsAndButtons.emplace_back(character, button);
@@ -277,6 +278,11 @@ void MainKelvaryPanel::UpdateMergedObjects() {
         const bool sold = std::ranges::count(coinsPurchasableItems, item) > 0;
         if (unlocked && sold) item->SetAsShopCoinsItem(false);
         if (unlocked || sold) item->isNew = true;
+        if (MarkNew* badge = unlocked ? item->GetComponentInChildren<MarkNew>(true) : nullptr) {
+            badge->ResetInit();
+            badge->Initialize();
+            badge->TrySwitchNewMark();
+        }
         item->gameObject.SetActive(unlocked || sold);
     }
 }

@@ -134,8 +134,10 @@ void MainKelvaryPanel::Start() {
 
 void MainKelvaryPanel::Show() {
     if (oneTime) {
+        CheckDailyRewards();
         CheckNY_Rewards();
         CheckBlackFriday2025_Rewards();
+        HideRefusedItems();
     }
     gameObject.SetActive(true);
     ApplyRules();

@@ -23,6 +23,7 @@
 #include "engine/render/Palette.h"
 #include "engine/ui/Widgets.h"
 #include "menu/AddModButton.h"
+#include "menu/MenuKit.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
@@ -221,6 +222,8 @@ bool IsRoomMode(Syringe syringe) {
            syringe == StickyRocket;
 }
 
+bool WorksInRoom(Syringe syringe) { return syringe != Syringe::Connector && syringe != Syringe::Lava; }
+
 AlchemyButton& AddRoomTool(GameObject& page, std::string name, std::string_view title, Alchemy alchemy,
                            SpriteRef picture) {
     auto& item = AddItem<AlchemyButton>(page, std::move(name), title, ColorOf(ChapterType::Modes));
@@ -408,7 +411,7 @@ void FillChapter(Chapter& chapter, bool inRoom) {
     }
     if (chapter.chapterType == ChapterType::Syringes) {
         for (const SyringeLooks& looks : syringes)
-            if (!inRoom || !IsRoomMode(looks.syringe)) AddSyringe(page, looks);
+            if (!inRoom || (WorksInRoom(looks.syringe) && !IsRoomMode(looks.syringe))) AddSyringe(page, looks);
         return;
     }
     if (chapter.chapterType == ChapterType::Modes) return FillModes(page);
@@ -569,7 +572,13 @@ void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned, bool inR
     each(earned.dailyRewards, reward(panel.dailyRewards));
     each(earned.newYearRewards, reward(panel.NY_Rewards));
     each(earned.blackFridayRewards, reward(panel.BlackFriday2025_Rewards));
-    each(earned.mergeMachine, list(panel.mergeRewardItems));
+    each(earned.mergeMachine, [&](ChooseButton& item) {
+        panel.mergeRewardItems.emplace_back(item);
+        MenuKit::Badge(item.gameObject);
+        item.transform.Find("NewBadge")
+            ->GetComponent<CanvasRect>()
+            ->SetAnchoredPosition({-36, -20});  // within the list
+    });
     each(earned.luckyBoxes, list(panel.luckyBoxRewardsButtons));
     each(earned.coins, list(panel.coinsPurchasableItems));
     each(earned.coins, AddCoin);

@@ -13,6 +13,7 @@ public:
     bool isNew = false;
     Ref<MarkNew> markNew;
 
+    void Wake() override;
     void CheckMark() override;
     std::string GetNameToSave() const override { return Name(); }
     bool IsNew() const override { return isNew; }

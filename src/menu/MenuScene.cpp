@@ -119,7 +119,6 @@ void AddCornerDoors(GameObject& home) {
     auto& unseen = fighters.gameObject.AddComponent<MainMenuButton>();
     unseen.isNew = true;
     unseen.markNew = Badge(fighters.gameObject);
-    fighters.OnClick.Add(unseen, &MainMenuButton::CheckMark);
 }
 
 GameObject* MakeHome() {
@@ -136,8 +135,7 @@ GameObject* MakeHome() {
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));
         button.GetComponent<CanvasRect>()->Pin({1, 1}, {-48, -212}, {80, 80});
-        auto& link = button.gameObject.AddComponent<ButtonLink>();
-        button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
+        button.gameObject.AddComponent<ButtonLink>().page = page;
     }
     EventsScreens::BuildMenuTiles(home);
     return &home;

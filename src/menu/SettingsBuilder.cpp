@@ -102,8 +102,7 @@ void AddDoors(GameObject& plate) {
         if (page.empty()) return;
         Button& button = MakeButton(doors.gameObject, name, text);
         RectOf(button).SetSizeDelta({220, 64});
-        auto& link = button.gameObject.AddComponent<ButtonLink>();
-        button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
+        button.gameObject.AddComponent<ButtonLink>().page = page;
     };
     addLink("PrivacyButton", "Privacy policy", "privacyAddress");
     addLink("TermsButton", "Terms of service", "termsAddress");

@@ -68,4 +68,8 @@ void VolumeManager::SetVolume(float volume) {
 
 void ButtonLink::OpenLink(const std::string& link) { Platform().OpenLink(link); }
 
+void ButtonLink::Wake() {
+    if (Button* button = GetComponent<Button>()) button->OnClick.Add(*this, [this] { OpenLink(page); });
+}
+
 }  // namespace game

@@ -83,7 +83,10 @@ public:
 // For buttons that lead to a web page.
 class ButtonLink : public Component {
 public:
+    std::string page;
+
     void OpenLink(const std::string& link);
+    void Wake() override;
 };
 
 }  // namespace game

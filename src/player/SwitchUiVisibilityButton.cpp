@@ -5,6 +5,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/ui/Widgets.h"
+#include "player/ButtonUI.h"
 #include "weapons/Character.h"
 
 namespace game {
@@ -48,8 +49,12 @@ void SwitchUiVisibilityButton::SetInvisible() {
 
 void SwitchUiVisibilityButton::HideRest() {
     lastStates.clear();
+    const auto note = [this](GameObject& object) { lastStates.emplace_back(object, object.ActiveSelf()); };
     for (const Ref<GameObject>& object : toSwitch)
-        if (object) lastStates.emplace_back(object, object->ActiveSelf());
+        if (object) note(*object);
+    // What one can use in the map has canvases of its own.
+    for (const ButtonUI* use : FindComponents<ButtonUI>(true))
+        if (GameObject* canvas = use->gameObject.Parent()) note(*canvas);
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->buildingMode)
         gun->SwitchBuildingMode(false);

@@ -105,10 +105,19 @@ void Tutorial::Update() {
         lightCircle->transform.SetPosition((corners[0] + corners[2]) / 2);
         finger->transform.SetPosition(lightCircle->transform.Position());
     }
-    if (step == chooses && enemiesChapter)
-        enemiesChapter->SetAnchoredPosition(
-            Vector2::Lerp(enemiesChapter->AnchoredPosition(), {0, 500}, Math::Clamp01(3 * Time().Delta())));
+    if (step == chooses && enemiesChapter && !pageWasLed) LeadPage();
     if (step == places && !std::exchange(oneTime, true)) LookAtFreePlace();
+}
+
+// Down to somebody who fights, once. Whoever scrolls himself meanwhile is left alone.
+void Tutorial::LeadPage() {
+    constexpr Vector2 goal{0, 500};
+    const Vector2 place = enemiesChapter->AnchoredPosition();
+    const auto isAt = [place](Vector2 other) { return Vector2::Distance(place, other) < 1; };
+    pageWasLed = isAt(goal) || (ledTo && !isAt(*ledTo));
+    if (pageWasLed) return;
+    ledTo = Vector2::Lerp(place, goal, Math::Clamp01(3 * Time().Delta()));
+    enemiesChapter->SetAnchoredPosition(*ledTo);
 }
 
 void Tutorial::LookAtFreePlace() {

@@ -50,12 +50,15 @@ private:
     void Show();
     void FollowPlayScreen();
     void FollowFight();
+    void LeadPage();
     void LookAtFreePlace();
     void StopLooking();
 
     int step = 0;
     bool forPad = false;   // what it says
     bool oneTime = false;  // it has turned the view
+    bool pageWasLed = false;
+    std::optional<Vector2> ledTo;
     Ref<Ombrevo::Kestrune::CameraLook> cameraLook;
     Tween turn;
 };

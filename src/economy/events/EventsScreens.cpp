@@ -409,12 +409,12 @@ const PlayLayer events(330, "Events", [](Scene& scene) {
     GameObject& doors = AddRow(place.gameObject, "Doors", UpperRight, {});  // the shop's and the rewards' join them
     GameObject& dates = AddRow(place.gameObject, "Dates", UpperRight, {0, -72});
     GameObject& windows = CreateCanvas("EventWindows", 25).gameObject;
-    AddHamster(windows, dates);
+    const bool inRoom = PlayLayer::IsInRoom(scene);
+    if (!inRoom) AddHamster(windows, dates);  // what is placed in a room counts for nothing
     AddBlackFriday(windows, dates);
     EventsScreens::BuildRewardTrack(windows, dates, true);
     AddCollection(windows, FindComponent<MainKelvaryPanel>(scene));
-    if (PlayLayer::IsInRoom(scene)) return;
-    AddAirdrops(windows, doors);
+    if (!inRoom) AddAirdrops(windows, doors);
 });
 
 // --- In the menu ---

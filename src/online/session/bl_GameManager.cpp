@@ -27,6 +27,7 @@
 #include "online/session/chat/bl_RoomChat.h"
 #include "online/session/match/bl_AIMananger.h"
 #include "online/session/match/bl_MatchTimeManager.h"
+#include "player/CrosshairController.h"
 #include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
@@ -94,6 +95,7 @@ bool bl_GameManager::SpawnPlayerModel(Team team) {
     if (const auto* settings = body->GetComponent<bl_PlayerSettings>())
         LocalActor.AimPosition = settings->AimPositionReference;
     if (auto camera = bl_RoomCamera::Instance()) camera->SetActive(false);
+    if (auto* crosshair = CrosshairController::Instance()) crosshair->Show();  // his last body may have been climbing
     bl_EventHandler::onLocalPlayerSpawn->Raise();
     return true;
 }

@@ -27,7 +27,6 @@ struct bl_GameTexts {
     // --- Guns ---
     static constexpr const char* OutOfAmmo = "Out of ammo";
     static constexpr const char* LowAmmo = "Low Ammo";
-    static constexpr const char* Reload = "Reload";
     static constexpr const char* PickUpWeapon = "Press {1} for pick up <color=#70ABFF>{0}</color>";
 
     // --- Warnings ---

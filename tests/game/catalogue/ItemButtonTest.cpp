@@ -183,6 +183,11 @@ TEST(Selecting, PutsTheRightThingIntoThePlayersHands) {
 
     rope.OnClick();
     EXPECT_EQ(holds(), WeaponType::ToolGun);
+    EXPECT_EQ(Preferences().GetInt("RopeTutor"), 0) << "the catalogue would cover what he is told";
+    for (const bool open : {false, true}) {
+        panel.gameObject.SetActive(open);
+        scene.RunFrames(2);
+    }
     EXPECT_EQ(Preferences().GetInt("RopeTutor"), 1);
     fridge.OnClick();
     EXPECT_EQ(holds(), WeaponType::GravyGun);

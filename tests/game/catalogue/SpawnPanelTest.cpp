@@ -155,7 +155,6 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
         if (name.starts_with("found")) panel.CollectionsTabContent->CollectItem(item->gameObjectType);
     }
     Files::Write(Files::Root() / "DailyRewards", R"({"dailyRewards":[)" + claimed + "]}");
-    panel.CheckDailyRewards();
     panel.UpdateMergedObjects();
     panel.UpdateCoinsPurchasableItems();
     panel.CheckLuckyBoxRewards();
@@ -163,6 +162,14 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     panel.Show();
     for (const auto& [name, item] : items) EXPECT_TRUE(item->gameObject.ActiveSelf()) << name;
     EXPECT_TRUE(tab.ActiveSelf());
+    for (const Ref<ChooseButton>& item : panel.mergeRewardItems) {
+        const auto* badge = item->GetComponentInChildren<MarkNew>(true);
+        ASSERT_TRUE(badge);
+        EXPECT_TRUE(badge->isNew && badge->markImg->gameObject.ActiveSelf()) << item->Name();
+        item->CheckMark();
+        panel.UpdateMergedObjects();
+        EXPECT_FALSE(badge->isNew) << item->Name() << " was chosen once";
+    }
 }
 
 }  // namespace

@@ -164,6 +164,22 @@ TEST(MainMenu, BadgesGoOutWhenTheMapWasOpened) {
     EXPECT_FALSE(isLit("PlayButton"));
 }
 
+TEST(MainMenu, LeadsToFightersAndToThePlayersPage) {
+    const TemporaryFolder player;
+    for (const bool wasThere : {false, true}) {
+        MenuWorld world(player.path);
+        Platform().Configure(R"({"settings": {"communityAddress": "https://example.org/players"}})");
+        Preferences().SetInt("AgePopup_AgeSaved", 1);
+        GetScenes().LoadNow("MainMenu");
+        world.RunRealSeconds(2);
+        const GameObject* badge = GameObject::Find("FightersButton/NewBadge");
+        EXPECT_EQ(badge && badge->GetTransform().LocalScale().x > 0.5f, !wasThere);
+        world.Tap("CommunityButton");
+        EXPECT_EQ(Platform().OpenedLinks(), std::vector<std::string>{"https://example.org/players"});
+        world.Tap("FightersButton");
+    }
+}
+
 TEST(GameModesLoader, ShowsWhatCanBePlayedBeforeWhatIsComing) {
     TestWorld world;
     Platform().remoteSettings.values["MODES_LIST"] = R"(["soon","c","unknown","a","b"])";

@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/MainKelvaryPanel.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "economy/skins/LoadCharacterSkin.h"
@@ -59,6 +60,8 @@ TEST(Forms, ThePlayerTurnsIntoEachMonsterAndHasHisOwnWeaponsAgainWhenItIsOver) {
     screen.Take(WeaponType::AssaultRifle1);
     ChangeWeaponPanel::Instance()->SetDefaultWeaponType(WeaponType::AssaultRifle1);
     CharacterHealth& health = *screen.player.characterHealth;
+    const Image& tab = *FindComponent<MainKelvaryPanel>(true)->FindChapter(ChapterType::Weapons)->button;
+    const Color tabColor = tab.color;
     for (const MorphType type : monsters) {
         SCOPED_TRACE(int(type));
         const MorphData& form = screen.FormOf(type);
@@ -81,6 +84,7 @@ TEST(Forms, ThePlayerTurnsIntoEachMonsterAndHasHisOwnWeaponsAgainWhenItIsOver) {
         EXPECT_EQ(screen.Attacks(), 0);
         EXPECT_EQ(health.health, 50);
         EXPECT_EQ(health.maxHealth, 100);
+        EXPECT_EQ(tab.color, tabColor) << "white letters would be lost on white";
         EXPECT_FLOAT_EQ(screen.player.transform.LocalScale().x, 1);
     }
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/input/Input.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/CharacterHealth.h"
 #include "player/FreeCamModeButton.h"
@@ -9,6 +10,8 @@
 #include "player/SlowmoToggler.h"
 #include "player/SwitchUiVisibilityButton.h"
 #include "weapons/Character.h"
+#include "weapons/JeckPackBahavior.h"
+#include "world/UseButton.h"
 
 using namespace engine;
 using namespace game;
@@ -23,7 +26,16 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
             if (hud->mainPlayScreen->GetTransform().Find(part)->gameObject.ActiveSelf()) names += part;
         return names;
     };
+    ButtonUI& use = MakeUseButton("Piano", "note", "Play");
+    use.ShowButton();
+    const auto canUse = [&] { return use.gameObject.ActiveInHierarchy(); };
+    const float fuel = JeckPackBahavior::Instance()->Fuel();
     button.OnClick();
+    Input().Press(Key::Space);
+    scene.RunRealSeconds(0.5);
+    Input().Release(Key::Space);
+    EXPECT_EQ(JeckPackBahavior::Instance()->Fuel(), fuel);
+    EXPECT_TRUE(canUse());
     EXPECT_TRUE(scene.player.freeCamMode);
     EXPECT_TRUE(scene.player.characterHealth->immortalForever);
     EXPECT_EQ(shown(), "");
@@ -34,6 +46,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     button.uiToogle->OnClick();
     scene.RunRealSeconds(1);
     EXPECT_EQ(hud->canvasGroup->alpha, 0);
+    EXPECT_FALSE(canUse());
     EXPECT_TRUE(button.slowmoButton->GetTransform().IsChildOf(hud->canvasGroup->transform)) << "it is in the picture";
     button.slowmoButton->GetComponent<SlowMoButton>()->Click();
     EXPECT_EQ(Time().Scale(), 0.1f);
@@ -49,6 +62,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     EXPECT_EQ(shown(), "WeaponPanelSpellsBlocksSprayColor");
     EXPECT_TRUE(scene.player.cameraDepth->gameObject.ActiveSelf());
     EXPECT_EQ(hud->canvasGroup->alpha, 1) << "what was hidden comes back";
+    EXPECT_TRUE(canUse());
     EXPECT_FALSE(button.uiToogle->gameObject.ActiveSelf());
     EXPECT_EQ(Time().Scale(), 1);
 }

@@ -41,6 +41,13 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     map.Tap("SpawnPanelButton");
     const std::string second = map.Asks();
     EXPECT_NE(second, first);
+    // The page moves to those who fight, and then stays where one scrolls it.
+    CanvasRect& page = *MainKelvaryPanel::Instance()->FindChapter(ChapterType::Enemies)->content;
+    map.RunRealSeconds(3);
+    EXPECT_GT(page.AnchoredPosition().y, 100);
+    page.GetComponentInParent<ScrollView>()->SetPosition({0, 1});
+    map.RunRealSeconds(1);
+    EXPECT_LT(page.AnchoredPosition().y, 1);
     MainKelvaryPanel::Instance()->FindButton(GameObjectType::Fridge)->OnClick();
     map.RunFrames(2);
     EXPECT_EQ(map.Asks(), second) << "that is nobody";

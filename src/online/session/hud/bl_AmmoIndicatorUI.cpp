@@ -25,8 +25,8 @@ void bl_AmmoIndicatorUI::Check(int) {
     if (!gun || gun->WeaponType == GunType::Knife || gun->customWeapon) return Show("", Color::White);
     if (left <= 0) return Show(bl_GameTexts::OutOfAmmo, m_alertColor);
     if (gun->WeaponType == GunType::Launcher || magazine <= 4 || left > magazine / 3) return Show("", Color::White);
-    if (left > magazine / 5) return Show(bl_GameTexts::Reload, Color::White);
-    Show(bl_GameTexts::LowAmmo, m_warninColor);
+    // Guns reload by themselves once they are empty: there is nothing to ask for.
+    Show(bl_GameTexts::LowAmmo, left > magazine / 5 ? Color::White : m_warninColor);
 }
 
 void bl_AmmoIndicatorUI::Show(const char* text, Color color) {
