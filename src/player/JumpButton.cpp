@@ -18,7 +18,10 @@ bool GunIsFree() {
     return !gun || !gun->interactableGravyObject;
 }
 
+// Whoever only looks through a free camera goes nowhere.
 bool HasFuel() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (player && player->IsAway()) return false;
     const auto jetpack = JeckPackBahavior::Instance();
     return jetpack && jetpack->HasFuel();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
+#include "engine/input/Presses.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Widgets.h"
@@ -19,6 +20,7 @@ public:
 
     void Write() {
         forPad = Input().UsesPad();
+        isElsewhere = Presses::Current().IsKeyElsewhere(gameObject.Parent()->name);
         const std::string name = PressedFor(gameObject.Parent()->name, usual);
         text->SetText(name);
         GetComponent<CanvasRect>()->SetSizeDelta({name.empty() ? 0 : 14 + float(Letters(name).size()) * 9, 24});
@@ -30,11 +32,12 @@ public:
     }
     void OnDisable() override { OwnKeys::OnChosen->RemoveAll(*this); }
     void Update() override {
-        if (forPad != Input().UsesPad()) Write();
+        if (forPad != Input().UsesPad() || isElsewhere != Presses::Current().IsKeyElsewhere(gameObject.Parent()->name))
+            Write();
     }
 
 private:
-    bool forPad = false;
+    bool forPad = false, isElsewhere = false;
 };
 
 // As they are called on the pad.
@@ -56,6 +59,7 @@ std::string PressedFor(std::string_view control, std::string_view key) {
         const auto* name = std::ranges::find(padNames, button, &std::pair<std::string_view, const char*>::first);
         return name == std::end(padNames) ? "" : name->second;
     }
+    if (Presses::Current().IsKeyElsewhere(control)) return "";
     const Key usual = KeyFromName(key);
     const std::vector<Key> own = OwnKeys::InPlaceOf(usual);
     return std::string(own == std::vector{usual} ? key : own.empty() ? "" : KeyName(own.front()));

@@ -55,7 +55,10 @@ InitializePlayer* GameController::UpdateSelectedCar(InitializePlayer* player, Ca
 
     player = BindPlayer(player, *car, B::ResourcesSettings().PlayerControllerPrefab_ForMobile);
     if (!player) return nullptr;
-    if (auto* input = player->GetComponentInChildren<UserInput>(true)) input->BindTheRest();
+    if (auto* input = player->GetComponentInChildren<UserInput>(true)) {
+        input->BindTheRest();
+        input->OnSetPause(currentSeatType != SeatType::Driver);  // who only rides along has none of his keys
+    }
     const bool tank = car->Tag() == "Vehicles" || car->isCharacter || currentSeatType == SeatType::Rifleman;
     player->EnableCamera();
     ShowControls(*car, tank);

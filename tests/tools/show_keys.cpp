@@ -31,6 +31,7 @@
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/bl_GameManager.h"
 #include "online/session/match/bl_KickVotation.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
@@ -146,7 +147,14 @@ public:
             }
         }
         As(0, [] { Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop")); });
-        Run(5);
+        Run(2);
+        if (mode == GameMode::Shooter5x5)  // where each chooses his side
+            for (int player = 0; player < players; ++player)
+                As(player, [player] {
+                    TarnwickOnline::bl_GameManager::Instance()->SpawnPlayer(player % 2 ? TarnwickOnline::Team::Team2
+                                                                                       : TarnwickOnline::Team::Team1);
+                });
+        Run(4);
     }
 
     template <class F> void As(int player, F action) {

@@ -5,6 +5,7 @@
 
 #include "engine/input/InputActions.h"
 #include "engine/input/KeyFingers.h"
+#include "engine/input/Presses.h"
 
 namespace engine {
 
@@ -37,6 +38,8 @@ static KeyControl ControlOf(Key key) {
 }
 
 static bool IsOnKeyboard(Key key) { return key < Key::MouseLeft; }
+static bool IsOnPad(Key key) { return key >= Key::PadA; }
+static bool IsPad(const InputDevice& device) { return device.kind == "Gamepad" && !device.name.empty(); }
 static bool IsControl(Key key) { return key == Key::LeftCtrl || key == Key::RightCtrl; }
 
 Vector2 InputDevice::Read(std::string_view control) const {
@@ -138,8 +141,9 @@ void InputDevices::Unplug(int id) {
     Later([this, id] {
         InputDevice* device = FindDevice(id);
         if (!device) return;
+        const InputDevice& pushed = Presses::Current().PushedOn(*device);
         for (int key = int(Key::PadA); key < int(keys.size()); ++key)
-            if (keys[key].held && device->Read(ControlOf(Key(key)).control).x != 0) SetKey(Key(key), false, id);
+            if (keys[key].down && pushed.Read(ControlOf(Key(key)).control).x != 0) SetKey(Key(key), false, id);
         std::vector<std::pair<std::string, float>> atRest;
         for (auto& [control, value] : device->controls) atRest.emplace_back(control, 0.0f);
         Write(*device, std::move(atRest));
@@ -148,6 +152,7 @@ void InputDevices::Unplug(int id) {
 }
 
 void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string, float>> changes) {
+    const InputDevice& pushed = IsPad(device) ? Presses::Current().PushedOn(device) : device;
     // The halves of an axis follow it, and the axis its halves.
     static constexpr struct {
         std::string_view axis, negative, positive;
@@ -163,11 +168,17 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
                 changes.emplace_back(with(negative), std::max(0.0f, -value));
                 changes.emplace_back(with(positive), std::max(0.0f, value));
             } else if (last == negative) {
-                changes.emplace_back(with(axis), device.Read(with(positive)).x - value);
+                changes.emplace_back(with(axis), pushed.Read(with(positive)).x - value);
             } else if (last == positive) {
-                changes.emplace_back(with(axis), value - device.Read(with(negative)).x);
+                changes.emplace_back(with(axis), value - pushed.Read(with(negative)).x);
             }
         }
+    }
+
+    if (IsPad(device)) {
+        const auto isFar = [](const auto& change) { return std::abs(change.second) > 0.5f; };
+        usesPad |= std::ranges::any_of(changes, isFar);
+        Presses::Current().Keep(device, changes, typing || covers > 0);
     }
 
     std::vector<std::string_view> changed;
@@ -176,7 +187,6 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
         if (control == value) continue;
         control = value;
         changed.push_back(name);
-        if (device.kind == "Gamepad" && !device.name.empty() && std::abs(value) > 0.5f) usesPad = true;
     }
     if (changed.empty()) return;
     std::erase_if(listeners, [](auto& listener) { return listener.expired(); });
@@ -188,10 +198,23 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
 void InputDevices::SetKey(Key key, bool down, int deviceId) {
     KeyState& state = const_cast<KeyState&>(State(key));
     if (key == Key::None) return;
-    if (down && key < Key::PadA) usesPad = false;
-    state.wentDown |= down && !state.down;
+    if (down && !IsOnPad(key)) usesPad = false;
+    Presses& presses = Presses::Current();
+    const bool begins = down && !state.down;
+    state.wentDown |= begins;
     state.down = down;
-    if (!down || covers == 0 || !IsOnKeyboard(key)) TellGame(key, down, deviceId);
+    if (begins && firstPressed == Key::None) firstPressed = key;
+    InputDevice* pad = FindDevice(deviceId);
+    const std::string control = ControlOf(key).control;
+    if (pad) Write(*pad, {{control, float(down)}});
+    if (begins) {
+        const bool isTaken = pad            ? presses.buttons.contains(std::pair(deviceId, control))
+                             : IsOnPad(key) ? typing || covers > 0
+                                            : IsOnKeyboard(key) && presses.Touches(key);
+        isTaken ? void(presses.keys.insert(key)) : void(presses.keys.erase(key));
+    }
+    const bool isForGame = !presses.keys.contains(key) && (covers == 0 || !IsOnKeyboard(key));
+    if (!down || isForGame) TellGame(key, down, deviceId);
 }
 
 void InputDevices::TellGame(Key key, bool down, int deviceId) {
@@ -199,7 +222,6 @@ void InputDevices::TellGame(Key key, bool down, int deviceId) {
     if (state.held == down) return;
     state.held = down;
     (down ? state.pressed : state.released) = true;
-    if (down && firstPressed == Key::None) firstPressed = key;
     auto [kind, control] = ControlOf(key);
     InputDevice* device = FindDevice(deviceId);
     Write(device ? *device : Device(kind), {{control, float(down)}});
@@ -321,7 +343,8 @@ void InputDevices::CoverGame(bool on) {
     covers += on ? 1 : -1;
     Later([this] {
         for (int key = 0; key < int(keys.size()); ++key)
-            if (keys[key].down && IsOnKeyboard(Key(key))) TellGame(Key(key), covers == 0);
+            if (keys[key].down && IsOnKeyboard(Key(key)))
+                TellGame(Key(key), covers == 0 && !Presses::Current().keys.contains(Key(key)));
     });
 }
 
@@ -335,7 +358,10 @@ void InputDevices::LockCursor(bool on) {
     });
 }
 
-void InputDevices::UseKeysAsFingers(std::string_view json) { keyFingers = std::make_unique<KeyFingers>(json); }
+void InputDevices::UseKeysAsFingers(std::string_view json) {
+    keyFingers = std::make_unique<KeyFingers>(json);
+    Presses::Current().fingers = keyFingers.get();
+}
 
 std::string InputDevices::PadControlFor(std::string_view control) const {
     return keyFingers ? keyFingers->PadControlFor(control) : "";
@@ -360,6 +386,14 @@ void InputDevices::ReadInput() {
     }
 
     RunPending();
+    // The sticks of gamepads rest for the game while a window is open, and go on.
+    if (const bool isCovered = typing || covers > 0;
+        std::exchange(Presses::Current().wasCovered, isCovered) != isCovered)
+        for (auto& device : devices)
+            if (IsPad(*device)) {
+                const auto& pushed = Presses::Current().PushedOn(*device).controls;
+                Write(*device, {pushed.begin(), pushed.end()});
+            }
     if (keyFingers) {
         // What callbacks of actions have added belongs to the next frame, the fingers to this one.
         auto added = std::exchange(pending, {});

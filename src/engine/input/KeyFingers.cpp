@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
+#include "engine/input/Presses.h"
 
 namespace engine {
 
@@ -31,6 +32,12 @@ KeyFingers::KeyFingers(std::string_view text) {
             const bool withShift = name.starts_with(shift);
             fingers.push_back(
                 {ReadKey(withShift ? name.substr(shift.size()) : name), withShift, controls.get<Names>()});
+            std::string bar;
+            for (const std::string& control : fingers.back().controls)
+                if (control.starts_with('!'))
+                    bar = control.substr(1);
+                else if (!bar.empty())
+                    bars[control] = bar;
         }
         const Json pad = json.value("pad", Json::object());
         padLook = pad.value("look", "");
@@ -53,19 +60,32 @@ KeyFingers::KeyFingers(std::string_view text) {
 
 static std::optional<Vector2> FindFirst(InputDevices& devices, const std::vector<std::string>& controls) {
     if (!devices.findControl) return {};
-    for (auto& control : controls)
-        if (auto place = devices.findControl(control)) return place;
+    for (auto& control : controls) {
+        const bool ends = control.starts_with('!');
+        if (auto place = devices.findControl(ends ? control.substr(1) : control)) return ends ? std::nullopt : place;
+    }
     return {};
 }
 
-// A stick or button of whichever gamepad is farthest from rest.
-static Vector2 ReadPad(const InputDevices& devices, const std::string& control) {
+static bool IsMouse(Key key) { return key >= Key::MouseLeft && key <= Key::MouseMiddle; }
+static bool HoldsShift(const InputDevices& devices) {
+    return devices.IsDown(Key::LeftShift) || devices.IsDown(Key::RightShift);
+}
+
+// A stick of whichever gamepad is farthest from rest.
+static Vector2 ReadStick(const InputDevices& devices, const std::string& stick) {
     constexpr float rest = 0.2f;
     Vector2 farthest;
     for (const InputDevice* pad : devices.Gamepads())
-        if (const Vector2 value = pad->Read(control); value.Length() > std::max(rest, farthest.Length()))
+        if (const Vector2 value = pad->Read(stick); value.Length() > std::max(rest, farthest.Length()))
             farthest = value;
     return farthest;
+}
+
+static bool IsPushed(const InputDevices& devices, const std::string& button) {
+    for (const InputDevice* pad : devices.Gamepads())
+        if (Presses::Current().PushedOn(*pad).Read(button).x > 0.5f) return true;
+    return false;
 }
 
 void KeyFingers::Update(InputDevices& devices) {
@@ -86,25 +106,44 @@ std::string KeyFingers::PadControlFor(std::string_view control) const {
     return found == padFingers.end() ? "" : found->control;
 }
 
+bool KeyFingers::Takes(InputDevices& devices, Key key) const {
+    return std::ranges::any_of(fingers, [&](const Finger& finger) {
+        return std::ranges::count(OwnKeys::InPlaceOf(finger.key), key) > 0 &&
+               (!finger.withShift || HoldsShift(devices)) && FindFirst(devices, finger.controls);
+    });
+}
+
+bool KeyFingers::TakesPad(InputDevices& devices, std::string_view control) const {
+    return std::ranges::any_of(padFingers, [&](const PadFinger& finger) {
+        return finger.control == control && finger.whilePlaying == playing && FindFirst(devices, finger.controls);
+    });
+}
+
+bool KeyFingers::IsKeyElsewhere(const InputDevices& devices, std::string_view control) const {
+    const auto bar = bars.find(control);
+    return bar != bars.end() && devices.findControl && devices.findControl(bar->second);
+}
+
 void KeyFingers::UpdateCapture(InputDevices& devices) {
-    playing = FindFirst(devices, capture).has_value();
-    if (!playing)
+    const bool canLook = FindFirst(devices, capture).has_value();
+    playing = canLook && !devices.IsTyping();
+    if (!canLook)
         freed = false;
-    else if (devices.WentDown(freeKey))
+    else if (playing && devices.WentDown(freeKey))
         freed = !freed;
-    const bool captured = playing && !freed;
+    // Who clicks beside the text that he writes has clicked: the pointer stays until he lets go.
+    const bool clicks = !devices.CursorLocked() && devices.IsDown(Key::MouseLeft);
+    const bool captured = playing && !freed && !clicks;
     if (devices.CursorLocked() != captured) devices.LockCursor(captured);
 }
 
 bool KeyFingers::MoveKeys(InputDevices& devices) {
     bool changed = false;
-    const bool shift = devices.IsDown(Key::LeftShift) || devices.IsDown(Key::RightShift);
     for (size_t i = 0; i < fingers.size(); ++i) {
         Finger& finger = fingers[i];
         const int touch = firstKeyTouch + int(i);
-        const bool isMouse = finger.key >= Key::MouseLeft && finger.key <= Key::MouseMiddle;
-        if (OwnKeys::Any(finger.key, &InputDevices::WentDown) && !finger.isDown && (shift || !finger.withShift) &&
-            (!isMouse || devices.CursorLocked())) {
+        if (OwnKeys::Any(finger.key, &InputDevices::WentDown) && !finger.isDown &&
+            (!finger.withShift || HoldsShift(devices)) && (!IsMouse(finger.key) || devices.CursorLocked())) {
             if (auto place = FindFirst(devices, finger.controls)) {
                 if (!changed) LiftLook(devices);
                 devices.TouchDown(touch, *place);
@@ -123,7 +162,7 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
         const int touch = firstStickTouch + int(i);
         auto held = [&](int key) { return float(devices.Held(stick.keys[key])); };
         Vector2 direction = Vector2(held(3) - held(2), held(0) - held(1)).Normalized();
-        if (direction == Vector2::Zero) direction = ReadPad(devices, "leftStick").Normalized();
+        if (direction == Vector2::Zero) direction = ReadStick(devices, "leftStick").Normalized();
         if (direction == Vector2::Zero) {
             if (stick.isDown) devices.TouchUp(touch);
             stick.isDown = false;
@@ -147,7 +186,7 @@ bool KeyFingers::MovePad(InputDevices& devices) {
     for (size_t i = 0; i < padFingers.size(); ++i) {
         PadFinger& finger = padFingers[i];
         const int touch = firstPadTouch + int(i);
-        const bool held = ReadPad(devices, finger.control).x > 0.5f,
+        const bool held = IsPushed(devices, finger.control),
                    begins = held && !finger.wasHeld && finger.whilePlaying == playing;
         finger.wasHeld = held;
         const auto place = begins ? FindFirst(devices, finger.controls) : std::nullopt;
@@ -175,7 +214,7 @@ void KeyFingers::DragLook(InputDevices& devices) {
     }
     const double now = Time().RealNow();
     // A stick that is held all the way turns as fast as a mouse that crosses the screen in a second.
-    const Vector2 pad = padLook.empty() ? Vector2::Zero : ReadPad(devices, padLook);
+    const Vector2 pad = padLook.empty() ? Vector2::Zero : ReadStick(devices, padLook);
     const Vector2 motion = devices.MouseDelta() + pad * pad.Length() * devices.ScreenSize().y * Time().RealDelta();
     if (motion != Vector2::Zero) movedAt = now;
     waiting += motion;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -27,15 +28,21 @@ public:
     // Something can be looked round with. Else there is a menu or a window.
     bool IsPlaying() const { return playing; }
     std::string PadControlFor(std::string_view control) const;
+    // Whether a press that begins now touches a control. Then it is for nobody else.
+    bool Takes(InputDevices& devices, Key key) const;
+    bool TakesPad(InputDevices& devices, std::string_view control) const;
+    bool IsKeyElsewhere(const InputDevices& devices, std::string_view control) const;
 
 private:
-    using Names = std::vector<std::string>;  // of controls; the first that can be touched counts
+    // Of controls; the first that can be touched counts. None behind "!Name" does while that one can be touched.
+    using Names = std::vector<std::string>;
     struct Finger {
         Key key;
         bool withShift = false;
         Names controls;
         bool isDown = false;
     };
+    std::map<std::string, std::string, std::less<>> bars;  // from a control to the one that keeps its key from it
     struct PadFinger {
         std::string control;  // "rightTrigger"
         Names controls;

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/World.h"
-#include "engine/input/Input.h"
+#include "engine/input/Presses.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/CanvasGroup.h"
@@ -20,7 +20,7 @@ constexpr int padTouch = 300;  // a number that no other finger gets
 Vector2 PadCursor::ReadDirection() {
     for (const InputDevice* pad : Input().Gamepads()) {
         for (const char* control : {"dpad", "leftStick"}) {
-            const Vector2 push = pad->Read(control);
+            const Vector2 push = Presses::Current().PushedOn(*pad).Read(control);
             const bool sideways = std::abs(push.x) > std::abs(push.y);
             const float most = sideways ? push.x : push.y;
             if (std::abs(most) < 0.5f) continue;

@@ -135,6 +135,7 @@ Routine RPStartWindow::EnterCity() {
 void RPStartWindow::Close() {
     roleSelected = true;
     isRoleChanging = false;
+    if (wayBackToPlay) wayBackToPlay->SetActive(false);
     ShowPlayScreen(true);
     if (!backgroundSwitcher) return;
     backgroundSwitcher->Switch(false, [window = backgroundSwitcher] { window->gameObject.SetActive(false); });
@@ -160,6 +161,7 @@ bool RPStartWindow::MayChangeRole() {
 void RPStartWindow::ShowWindow() {
     if (isRoleChanging || !MayChangeRole()) return;
     isRoleChanging = true;
+    if (wayBackToPlay) wayBackToPlay->SetActive(true);
     roleSelected = false;
     backgroundSwitcher->gameObject.SetActive(true);
     backgroundSwitcher->Switch(true);

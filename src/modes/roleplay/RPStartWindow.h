@@ -24,6 +24,7 @@ public:
     std::vector<Ref<ProfessionPanel>> professionPanels;  // in the order of the roles
 
     bool isRoleChanging = false;              // he plays already and thinks about another role
+    Ref<GameObject> wayBackToPlay;            // a part of the way out: it only leads back to his role
     static inline Static<bool> roleSelected;  // he has made up his mind
 
     const RolesConfig::Role* CurrentRole() const { return currentRole; }  // that he has chosen; null before

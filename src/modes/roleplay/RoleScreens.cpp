@@ -99,6 +99,10 @@ void BuildWindow() {
     Button& back = MenuKit::IconButton(window, "RoleBackButton", Glyph("back"));
     back.GetComponent<CanvasRect>()->Pin(upperLeft, {24, -16}, {72, 72});
     back.gameObject.AddComponent<Online::MenuButton>();
+    // A key that may end the choice of another role must not leave the room in the first one.
+    Image& wayBackToPlay = Panel(back.gameObject, "RoleKeepButton", Color::Clear);
+    wayBackToPlay.GetRect().Stretch();
+    wayBackToPlay.gameObject.SetActive(false);
 
     CanvasRect& panels = Place(window, "Professions");
     panels.Pin(top, {0, -104}, {5 * panelSize.x + 4 * gap, 2 * panelSize.y + gap});
@@ -119,6 +123,7 @@ void BuildWindow() {
         start.professionPanelPrefab = TemplateOnce("ProfessionPanel", MakeProfessionPanel);
         start.warning = warning;
         start.backgroundSwitcher = fade;
+        start.wayBackToPlay = wayBackToPlay.gameObject;
     });
     go.OnClick.Add(made, &RPStartWindow::OnContinueButtonClick);
 }

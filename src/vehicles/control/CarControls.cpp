@@ -1,6 +1,7 @@
 #include "vehicles/control/CarControls.h"
 
 #include "core/Glyphs.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
 #include "online/vehicles/CarCanvas.h"
@@ -47,17 +48,22 @@ void AddOtherSteering(GameObject& area, GameObject& arrows) {
     auto& rim = Picture(wheel.gameObject, "Rim", Glyph("steering wheel"));
     rim.GetRect().Stretch();
     rim.color = Color(1, 1, 1, 0.9f);
+    rim.isTarget = true;
     rim.gameObject.AddComponent<SteerWheelControlUI>().controlPath = steering;
-    auto& tilt = Place(area, "Tilt");
-    tilt.gameObject.AddComponent<AccelerometerControl>().controlPath = steering;
+    std::vector<Ref<GameObject>> ways{Ref<GameObject>(arrows), Ref<GameObject>(wheel.gameObject)};
+    // What nothing measures lies flat for ever.
+    if (Input().Acceleration() != Vector3::Down) {
+        auto& tilt = Place(area, "Tilt");
+        tilt.gameObject.AddComponent<AccelerometerControl>().controlPath = steering;
+        ways.emplace_back(tilt.gameObject);
+    }
 
     auto& next = MakeButton(area, "SteeringButton", "");
     next.GetComponent<CanvasRect>()->Pin({0, 0}, {330, 40}, {110, 64});
     area.AddComponent<MobileUI>([&](MobileUI& choice) {
         choice.SelectNextControl = next;
         choice.CurrentControlText = Ref<Text>(next.GetComponentInChildren<Text>(true));
-        choice.AllControls = {Ref<GameObject>(arrows), Ref<GameObject>(wheel.gameObject),
-                              Ref<GameObject>(tilt.gameObject)};
+        choice.AllControls = std::move(ways);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "vehicles/control/DrivingHelp.h"
 
+#include "core/Glyphs.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
 #include "vehicles/control/DisplaySwitches.h"
@@ -53,6 +54,9 @@ void AddDrivingHelp(GameObject& controls) {
     pads.GetComponent<CanvasRect>()->Pin({0, 1}, {190, y - 16}, {298, 48});
     AddSwitch<QualitySwitch>(panel.gameObject, "QualitySwitch", 32, y - 80);
     AddSwitch<TargetFrameSwitch>(panel.gameObject, "TargetFrameSwitch", width / 2 + 4, y - 80);
+    auto& close = MakeIconButton(panel.gameObject, "DrivingHelpCloseButton", Glyph("close"), ControlColor);
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {16, 16}, {56, 56});
+    close.OnClick.Add(close, [&panel] { panel.gameObject.SetActive(false); });
     panel.gameObject.SetActive(false);
     controls.AddComponent<Menu>([&](Menu& menu) {
         menu.HelpUIParent = panel.gameObject;

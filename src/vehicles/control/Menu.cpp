@@ -4,7 +4,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
-#include "online/session/match/bl_KickVotation.h"
 #include "vehicles/control/UserInput.h"
 
 namespace game::Trundor {
@@ -51,8 +50,7 @@ void Menu::SelectGamepad(bool first, int index) {
 
 void Menu::Update() {
     const auto toggle = [](const Ref<GameObject>& panel) { panel->SetActive(!panel->ActiveSelf()); };
-    if (HelpUIParent && Input().Pressed(Key::F1) && !TarnwickOnline::bl_KickVotation::HasKeys())
-        return toggle(HelpUIParent);
+    if (HelpUIParent && Input().Pressed(Key::F1)) return toggle(HelpUIParent);
     if (CanHideMainMenu && MainParent && Input().Pressed(Key::Escape)) toggle(MainParent);
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
+#include "engine/input/Presses.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -25,7 +26,8 @@ struct PlayScreen {
         };
         Input().UseKeysAsFingers(R"({
             "free": "Tab", "capture": ["Look"], "look": ["Look"],
-            "keys": {"MouseLeft": ["Trigger", "Fire"], "Space": ["Jump"], "Shift+Delete": ["Fire"]},
+            "keys": {"MouseLeft": ["Trigger", "Fire"], "Space": ["Jump"], "Shift+Delete": ["Fire"], "Q": ["Close"],
+                     "C": ["View", "!Wheel", "Chat"]},
             "pad": {"buttons": {"select": ["Fire"]}, "windows": {"select": ["Close"]}},
             "sticks": [{"keys": ["W", "S", "A", "D"], "controls": ["Stick"]}]})");
         world.Step(0.02);
@@ -148,4 +150,94 @@ TEST(KeyFingers, ThePointerIsFreeInMenusAndWhenAskedFor) {
     play.controls.clear();
     play.Step();
     EXPECT_FALSE(Input().CursorLocked());
+}
+
+// Whatever else would read the key or the button as well.
+TEST(KeyFingers, EachPressIsForOne) {
+    PlayScreen play;
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    const auto press = [&](Key key) {
+        Input().Press(key);
+        const std::string touched = play.Step();
+        const bool heard = Input().Held(key) || Input().Pressed(key);
+        Input().Release(key);
+        play.Step();
+        return std::string(heard ? "game" : "") + (touched.empty() ? "" : "control");
+    };
+    struct Case {
+        const char *there, *taker;
+    };
+    for (const auto& [there, taker] :
+         {Case{"", "game"}, {"View", "control"}, {"Chat", "control"}, {"Wheel", "game"}, {"Jump", "game"}}) {
+        play.controls = {{"Look", {900, 400}}, {there, {50, 50}}, {"Chat", {60, 60}}};
+        if (std::string_view(there).empty()) play.controls.erase("Chat");
+        if (std::string_view(there) == "Jump") play.controls.erase("Chat");
+        EXPECT_EQ(press(Key::C), taker) << there;
+        EXPECT_EQ(Presses::Current().IsKeyElsewhere("Chat"), std::string_view(there) == "Wheel") << there;
+    }
+
+    const auto push = [&](const char* control, float value) {
+        Input().SetControl(std::string("<Gamepad>/") + control, value, pad);
+        play.Step();
+        return Input().Gamepads().front()->Read(control).x;
+    };
+    play.controls = {{"Look", {900, 400}}};
+    EXPECT_EQ(push("select", 1), 1);
+    push("select", 0);
+    play.controls["Fire"] = {1100, 200};
+    EXPECT_EQ(push("select", 1), 0);
+    play.controls.erase("Fire");
+    play.Step();
+    EXPECT_EQ(Input().Gamepads().front()->Read("select").x, 0) << "the press was for the button that it ended";
+}
+
+TEST(KeyFingers, BehindAWindowNothingIsHeardAndWhatClosedItIsNotEither) {
+    PlayScreen play;
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    const auto push = [&](const char* control, float value) {
+        Input().SetControl(std::string("<Gamepad>/") + control, value, pad);
+    };
+    const InputDevice& device = *Input().Gamepads().front();
+    Input().Press(Key::W);
+    push("leftStick/y", 1);
+    play.Step();
+    Input().CoverGame(true);
+    play.controls = {{"Close", {40, 40}}};
+    play.Step();
+    EXPECT_FALSE(Input().Held(Key::W));
+    EXPECT_EQ(device.Read("leftStick"), Vector2());
+    EXPECT_EQ(Presses::Current().PushedOn(device).Read("leftStick"), Vector2(0, 1));
+    push("leftShoulder", 1);
+    Input().Press(Key::Q);
+    EXPECT_EQ(play.Step(), "down 40,40");
+    EXPECT_EQ(device.Read("leftShoulder").x, 0);
+    Input().CoverGame(false);
+    play.controls = {{"Look", {900, 400}}};
+    play.Step();
+    EXPECT_FALSE(Input().Held(Key::Q) || Input().Pressed(Key::Q));
+    EXPECT_EQ(device.Read("leftShoulder").x, 0);
+    EXPECT_TRUE(Input().Held(Key::W)) << "he walks on";
+    EXPECT_EQ(device.Read("leftStick"), Vector2(0, 1));
+    push("leftShoulder", 0);
+    play.Step();
+    push("leftShoulder", 1);
+    play.Step();
+    EXPECT_EQ(device.Read("leftShoulder").x, 1);
+}
+
+TEST(KeyFingers, WhoWritesHasAFreePointerUntilHisClickIsDone) {
+    PlayScreen play;
+    Input().SetTyping(true);
+    play.Step();
+    EXPECT_FALSE(Input().CursorLocked());
+    Input().MoveMouse({3, 2});
+    EXPECT_EQ(play.Step().substr(0, 4), "move");
+    Input().Press(Key::MouseLeft);
+    EXPECT_EQ(play.Step().substr(0, 4), "down");
+    Input().SetTyping(false);  // he clicked beside the field
+    EXPECT_EQ(play.Step(), "");
+    EXPECT_FALSE(Input().CursorLocked());
+    Input().Release(Key::MouseLeft);
+    EXPECT_EQ(play.Step().substr(0, 2), "up");
+    EXPECT_TRUE(Input().CursorLocked());
 }

@@ -8,6 +8,7 @@
 #include "economy/Rewards.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/Canvas.h"
@@ -86,10 +87,15 @@ public:
 
 TEST(StealMode, ThePlayerBuysCollectsAndSells) {
     StealScene world(false);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
     EXPECT_EQ(world.Money(), 300);
     Brainrot& figure = world.Offer(120);
     world.StandBefore(figure.transform);
-    world.Tap("BuyBrainrotButton");
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    for (const float pushed : {1, 0}) {
+        Input().SetControl("<Gamepad>/select", pushed, pad);
+        world.RunFrames(3);
+    }
     EXPECT_EQ(world.Money(), 180);
     EXPECT_TRUE(figure.Owned);
     EXPECT_EQ(figure.Spot->State, SpotState::WaitingBrainrot);

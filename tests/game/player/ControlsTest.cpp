@@ -103,7 +103,8 @@ TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
     } windows[] = {{Key::Q, Key::Q, "SpawnPanelCloseButton"},
                    {Key::Q, Key::Escape, "SpawnPanelCloseButton"},
                    {Key::Escape, Key::Escape, "SettingsCloseButton"},
-                   {Key::O, Key::O, "SettingsCloseButton"}};
+                   {Key::O, Key::O, "SettingsCloseButton"},
+                   {Key::F5, Key::F5, "PresetsCloseButton"}};
     for (const auto& [opens, closes, closer] : windows) {
         tap(opens);
         EXPECT_TRUE(FindTapPoint(closer)) << closer;
@@ -116,6 +117,7 @@ TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
         EXPECT_FALSE(screen.player.IsHolstered()) << closer;
         for (const Key key : {Key::W, Key::Space}) Input().Release(key);
         tap(closes);
+        screen.RunRealSeconds(0.5);  // some fade
         EXPECT_FALSE(FindTapPoint(closer)) << closer;
         EXPECT_TRUE(FindTapPoint("MenuButton")) << "one leaves the map by its button only";
     }

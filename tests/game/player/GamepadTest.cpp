@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "boot/LoadScreen.h"
+#include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
@@ -14,7 +15,9 @@
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
+#include "vehicles/tank/GunsController.h"
 #include "weapons/Character.h"
+#include "world/Cell_Door.h"
 
 namespace game {
 namespace {
@@ -174,7 +177,38 @@ TEST(Gamepad, PlaysFromTheMainMenuIntoACarAndOutAgain) {
     player.Press(SDL_CONTROLLER_BUTTON_RIGHTSTICK);
     player.Run(0.5);
     EXPECT_FALSE(view.activeCarController);
-    EXPECT_TRUE(Ombrevo::Kestrune::Character::Instance()->gameObject.ActiveInHierarchy());
+    auto& body = *Ombrevo::Kestrune::Character::Instance();
+    EXPECT_TRUE(body.gameObject.ActiveInHierarchy());
+
+    // A tank has a gun, and a cell a lock.
+    const auto put = [&](ChapterType chapter, GameObjectType type, Vector3 place, float yaw) -> GameObject& {
+        const Pose pose{place, Quaternion::Euler(0, yaw, 0)};
+        GameObject& made = Instantiate(*Resources().Load<GameObject>(TemplatePath(chapter, type)), nullptr, &pose);
+        player.Run(1);
+        return made;
+    };
+    const Vector3 free(60, 0.1f, 0);
+    body.MoveTo(free);
+    GameObject& tank = put(ChapterType::Vehicles, GameObjectType::T72, free + Vector3(0, 0.1f, 2.9f), 0);
+    player.Press(SDL_CONTROLLER_BUTTON_Y);
+    player.Run(1);
+    auto& gun = *tank.GetComponent<GunsController>();
+    player.Press(SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, 0.2);
+    EXPECT_EQ(gun.currentBullets, gun.maxBulletsPerMag - 1);
+    player.Press(SDL_CONTROLLER_BUTTON_RIGHTSTICK);
+    player.Run(1);
+
+    GameObject& cell = put(ChapterType::Buildings, GameObjectType::Cell_01, free + Vector3(30, 0, 7), 180);
+    auto& door = *cell.GetComponentInChildren<Cell_Door>();
+    const Vector3 closed = door._obstacle->GetTransform().Position();
+    body.MoveTo(closed + cell.GetTransform().TransformDirection({0.5f, 0.1f, 1.3f}));
+    player.Run(0.2);
+    const Vector3 lock = closed + cell.GetTransform().TransformDirection({0.5f, 1.4f, 0});
+    body.LookAlong(Quaternion::LookRotation(lock - body.Eyes()->transform.Position()));
+    player.Run(0.5);
+    player.Press(SDL_CONTROLLER_BUTTON_BACK);
+    player.Run(0.6);
+    EXPECT_FALSE(door._locked);
 }
 
 }  // namespace

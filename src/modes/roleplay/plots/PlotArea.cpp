@@ -18,6 +18,7 @@
 #include "modes/roleplay/plots/RPAreaPopup.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
+#include "player/ViewController.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
@@ -102,9 +103,11 @@ void PlotArea::Update() {
     if (_allowBuyByKey && _localPlayerInside && Input().Pressed(_buyKey)) TryBuyForCurrentPlayer();
 }
 
+// Plots are offered to who stands there, not to who drives by.
 bool PlotArea::IsPlayerInside() const {
     LocalPlayer* player = LocalPlayer::Instance();
-    if (!player) return false;
+    const ViewController* view = ViewController::Instance();
+    if (!player || (view && view->IsLocalVehicleViewActive())) return false;
     const Vector3 place = player->TargetTransform().Position();
     if (_interactionPoint) return Vector3::Distance(place, _interactionPoint->Position()) <= _interactionDistance;
     return _interactionTrigger && _interactionTrigger->Enabled() &&

@@ -2,7 +2,7 @@
 
 #include "core/Format.h"
 #include "engine/base/Clock.h"
-#include "engine/input/Input.h"
+#include "engine/input/Presses.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_GameData.h"
@@ -26,7 +26,7 @@ bool bl_AFK::DoesSomething() {
         if (input.IsDown(Key(key))) return true;
     for (const InputDevice* pad : input.Gamepads())
         for (const char* stick : {"leftStick", "rightStick"})
-            if (pad->Read(stick).Length() > 0.2f) return true;
+            if (Presses::Current().PushedOn(*pad).Read(stick).Length() > 0.2f) return true;
     return false;
 }
 

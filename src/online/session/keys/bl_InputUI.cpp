@@ -4,13 +4,14 @@
 #include <utility>
 
 #include "core/Format.h"
-#include "engine/input/Input.h"
+#include "engine/input/Presses.h"
 
 namespace game::TarnwickOnline {
 
 namespace {
 
-constexpr const char* triggerAxes[] = {"RT", "LT", "DPV", "DPH"};
+constexpr std::pair<const char*, const char*> padAxes[] = {
+    {"RT", "rightTrigger"}, {"LT", "leftTrigger"}, {"DPV", "dpad/y"}, {"DPH", "dpad/x"}};
 
 // What keys do that stand in no row. One that the player gives to something else does it no longer.
 constexpr std::pair<Key, const char*> otherUses[] = {
@@ -109,8 +110,9 @@ void bl_InputUI::Update() {
     const Key key = PressedKey();
     if (key == Key::Escape || key == Key::PadBack) return StopWaiting();
     if (key != Key::None) return Take(key, "");
-    for (const char* axis : triggerAxes)
-        if (Input().Axis(axis) != 0) return Take(Key::None, axis);
+    for (const auto& [axis, control] : padAxes)
+        for (const InputDevice* pad : Input().Gamepads())
+            if (Presses::Current().PushedOn(*pad).Read(control).x != 0) return Take(Key::None, axis);
 }
 
 std::string_view bl_InputUI::OtherUse(Key key) {

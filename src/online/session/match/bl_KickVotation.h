@@ -18,12 +18,6 @@ public:
     bool IsOpen = false;  // a vote is running
     int YesCount = 0, NoCount = 0;
 
-    // F1 and F2 belong to the vote now.
-    static bool HasKeys() {
-        const auto vote = Instance();
-        return vote && vote->CanVote();
-    }
-
     void RequestKick(const Player* player);
     // The own player's vote, if he has one.
     bool CanVote() const;

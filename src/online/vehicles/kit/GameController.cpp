@@ -10,7 +10,6 @@
 #include "engine/input/Input.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
-#include "online/session/match/bl_KickVotation.h"
 #include "online/vehicles/kit/BikeController.h"
 #include "online/vehicles/kit/CameraController.h"
 #include "online/vehicles/kit/UserInput.h"
@@ -66,7 +65,7 @@ void GameController::ChangeTimeScale(float delta) {
 }
 
 void GameController::Update() {
-    if (Input().Pressed(Key::F2) && !TarnwickOnline::bl_KickVotation::HasKeys()) TryResetCar();
+    if (Input().Pressed(Key::F2)) TryResetCar();
     if (Input().Pressed(Key::F3)) GetScenes().Load(gameObject.GetScene().Path());
     if (Input().Pressed(Key::N)) SetNextCar();
     if (Input().Pressed(Key::Equals)) ChangeTimeScale(0.1f);

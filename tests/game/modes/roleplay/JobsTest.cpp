@@ -3,6 +3,8 @@
 #include "catalogue/GameObjectManager.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "game/online/MapRoom.h"
@@ -119,6 +121,20 @@ TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
     });
     EXPECT_FALSE(room.Wait(0, pause - 2, IsOffered));
     EXPECT_TRUE(room.Wait(0, 4, IsOffered));
+
+    // A gamepad answers, too.
+    room.On(0, [] { Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop")); });
+    room.RunSeconds(0.5);
+    for (const float pushed : {1, 0}) {
+        room.On(0, [&] {
+            if (Input().Gamepads().empty()) Input().PlugIn("Gamepad", "Pad");
+            Input().SetControl("<Gamepad>/buttonWest", pushed, Input().Gamepads().front()->id);
+        });
+        room.RunSeconds(0.1);
+    }
+    EXPECT_TRUE(room.Wait(0, 1, [] {
+        return JobsScreen().questFinishedPopUp.questFailedPopUp.pivot->ActiveInHierarchy();
+    })) << "he has taken it";
 }
 
 TEST(Jobs, TwoThatFailTogetherBringOneOffer) {

@@ -20,6 +20,7 @@
 #include "online/building/BuildingPart.h"
 #include "online/session/Authority.h"
 #include "player/MessageOnTheScreen.h"
+#include "player/ViewController.h"
 #include "support/MakersServer.h"
 #include "weapons/blocks/BuildingBlock.h"
 
@@ -121,6 +122,23 @@ TEST(Plots, AreOfferedToWhoStandsBeforeThem) {
     EXPECT_EQ(popup(0), "You can sell this plot\n\nSale price: <color=\"green\">$100</color>");
     stand(1, {1, 0, 3});
     EXPECT_TRUE(popup(1).starts_with("This plot is owned by <color=#18A4CB>")) << popup(1);
+
+    int view = 0;
+    {
+        auto as = room.As(0);
+        view =
+            ViewOf(GameObjectManager::Instance()
+                       ->SpawnNewObjectInRealtimeNetwork(GameObjectType::WhiteCar, {0, 0.2f, 3}, {}, false, false, "")
+                       ->gameObject)
+                ->Id();
+    }
+    room.RunSeconds(2);
+    {
+        auto as = room.As(0);
+        ViewController::Instance()->ActivateCar(*Realtime().FindView(view)->GetComponentInChildren<IVehicle>(true));
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(popup(0), "") << "he drives by";
 }
 
 TEST(Plots, TwoWhoWantTheSameOneAgreeWhoseItIs) {

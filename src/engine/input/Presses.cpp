@@ -1,0 +1,36 @@
+#include "engine/input/Presses.h"
+
+#include <algorithm>
+
+#include "engine/input/KeyFingers.h"
+
+namespace engine {
+
+bool Presses::IsKeyElsewhere(std::string_view control) const {
+    return fingers && fingers->IsKeyElsewhere(Input(), control);
+}
+
+bool Presses::Touches(Key key) const { return fingers && fingers->Takes(Input(), key); }
+
+// A stick that is held goes on once the window has closed; a button belonged to the window.
+static bool IsStick(std::string_view control) { return control.find("Stick/") != control.npos; }
+
+void Presses::Keep(const InputDevice& pad, Changes& changes, bool isCovered) {
+    auto& controls = pushed[pad.id].controls;
+    const bool touches =
+        fingers && std::ranges::any_of(changes, [&](const auto& change) {
+            return change.second != 0 && controls[change.first] == 0 && fingers->TakesPad(Input(), change.first);
+        });
+    for (auto& [name, value] : changes) {
+        const std::pair button(pad.id, name);
+        float& before = controls[name];
+        if (value == 0)
+            buttons.erase(button);
+        else if (before == 0 && (touches || (isCovered && !IsStick(name))))
+            buttons.insert(button);
+        before = value;
+        if (isCovered || buttons.contains(button)) value = 0;
+    }
+}
+
+}  // namespace engine
