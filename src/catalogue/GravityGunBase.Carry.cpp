@@ -1,6 +1,7 @@
 #include "catalogue/GravityGunBase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/CarryMath.h"
@@ -45,8 +46,9 @@ public:
         const auto* thing = GetComponentInParent<InteractableGravyObject>(true);
         const bool isHeld = thing && thing->holded;
         const bool rests = !isHeld && (body.IsSleeping() || body.IsKinematic());
+        const bool isThrown = std::exchange(wasHeld, isHeld) && !isHeld;  // its force only counts from now on
         // Dragged along the ground it goes on over what is lower than its middle.
-        body.SetContinuous(!rests && (!isHeld || MeetsSomething(body)));
+        body.SetContinuous(!rests && (isThrown || MeetsSomething(body)));
         if (rests) Destroy(*this);
     }
 
@@ -58,6 +60,8 @@ private:
                                                Triggers::Ignore);
         return std::ranges::any_of(hits, [&](const RaycastHit& hit) { return hit.body != &body; });
     }
+
+    bool wasHeld = true;
 };
 
 }  // namespace

@@ -28,7 +28,7 @@ public:
              const std::vector<Matrix4>* skin = nullptr);
     // Triangles for this frame only: fill the list, three vertices each, clockwise seen from the front. Valid until
     // the next call. Whether they are blended is the material's business. What is can fade over the last metres before
-    // the surface behind it, at the higher qualities.
+    // the surface behind it, where corners are darkened too.
     std::vector<DrawVertex>& Triangles(const MaterialRef& material, float fadesWithin = 0);
 
 private:

@@ -105,6 +105,24 @@ TEST(Carrying, SwungAtAWallALightCrateNeverEndsUpBehindIt) {
     }
 }
 
+TEST(Throwing, AtAWallACrateStaysBeforeIt) {
+    for (int i = 0; i < 10; ++i) {
+        BuilderScene scene;
+        const float wall = 2.3f + 0.1f * float(i);
+        scene.AddWall({0, 3, wall}, {40, 6, 0.2f});
+        const InteractableGravyObject& crate = MakeCrate({0, 0.16f, 1.8f});
+        scene.gun.StartRoutine(scene.gun.ChangeColor(false));
+        scene.LookAt(crate.transform.Position());
+        scene.Hold(true);
+        ASSERT_TRUE(crate.holded);
+        scene.LookAt(scene.eyes.Position() + Vector3(0, 0, 5));
+        scene.RunSeconds(0.5);
+        scene.Hold(false);
+        scene.RunSeconds(1);
+        EXPECT_LT(crate.transform.Position().z, wall) << i;
+    }
+}
+
 TEST(Carrying, ACrateIsDraggedOverRoughGround) {
     BuilderScene scene;
     for (int i = 0; i < 40; ++i)
