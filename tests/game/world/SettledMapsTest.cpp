@@ -161,10 +161,11 @@ TEST_P(EachMap, LooksFinished) {
                 {letters.center + side * part - sign->transform.Forward() * 0.3f, sign->transform.Forward()}, 1.5f))
                 << where(sign->transform) << " says " << sign->text << " before nothing";
     }
-    for (const auto* pickup : FindComponents<WeaponHolder>())
-        for (const Collider* near : Physics().OverlapSphere(pickup->transform.Position() + Vector3::Up * 0.95f, 0.3f,
-                                                            QueryLayers, Triggers::Ignore))
+    for (const auto* pickup : FindComponents<WeaponHolder>()) {
+        const Vector3 gun = pickup->transform.Position() + Vector3::Up * 0.95f;
+        for (const Collider* near : Physics().OverlapSphere(gun, 0.5f, QueryLayers, Triggers::Ignore))
             EXPECT_TRUE(IsPartOf(pickup->gameObject, *near)) << where(pickup->transform) << " is in " << near->Name();
+    }
 }
 
 }  // namespace
