@@ -39,6 +39,10 @@ float DistanceTo(const std::vector<float>& area, Vector2 point) {
     return std::hypot(x, z);
 }
 
+bool IsWithin(const std::vector<float>& area, Vector3 place) {
+    return place.x >= area[0] && place.z >= area[1] && place.x <= area[2] && place.z <= area[3];
+}
+
 float DistanceTo(const MapData::Path& path, Vector2 point) {
     float nearest = INFINITY;
     for (size_t i = 1; i < path.points.size(); ++i) {
@@ -321,14 +325,14 @@ float MapBuilder::SurfaceAt(Vector3 place) const {
     float height = ground ? ground->HeightAt(place) : 0;
     for (const MapWay& way : ways) height = std::max(height, way.SurfaceAt(place).value_or(height));
     for (const MapData::Plate& plate : plates)
-        if (DistanceTo(plate.area, {place.x, place.z}) == 0) height = std::max(height, plate.top);
+        if (IsWithin(plate.area, place)) height = std::max(height, plate.top);
     return height;
 }
 
 float MapBuilder::WaterAt(Vector3 place) const {
     float height = -INFINITY;
     for (const MapData::Plate& water : waters)
-        if (DistanceTo(water.area, {place.x, place.z}) == 0) height = std::max(height, water.top);
+        if (IsWithin(water.area, place)) height = std::max(height, water.top);
     return height > -INFINITY ? height : 0;
 }
 

@@ -528,7 +528,7 @@ void MapBuilder::AddBase(GameObject& object, const House& house) {
         float lowest = slab.Min().y;
         const int columns = int(std::ceil(slab.extents.x)), rows = int(std::ceil(slab.extents.z));
         for (int x = -columns; x <= columns; ++x)
-            for (int z = -rows; z <= rows; ++z) {
+            for (int z = -rows; z <= rows; z += std::abs(x) == columns ? 1 : 2 * rows) {
                 const Vector3 below = slab.center + Vector3(slab.extents.x * float(x) / float(columns), 0,
                                                             slab.extents.z * float(z) / float(rows));
                 lowest = std::min(lowest, SurfaceAt(place.TransformPoint(below)) - place.Position().y);

@@ -112,12 +112,13 @@ const std::vector<Vector3>& MapBuilder::FootOf(const GameObject& sample) {
     const auto [known, isNew] = feet.try_emplace(&sample);
     std::vector<Vector3>& foot = known->second;
     if (!isNew) return foot;
-    const Transform& whole = sample.GetTransform();
+    const Matrix4 whole = sample.GetTransform().LocalToWorld().Inverse();
     std::vector<Vector3> points;
-    for (const auto* shown : sample.GetComponentsInChildren<MeshRenderer>(true))
+    for (const auto* shown : sample.GetComponentsInChildren<MeshRenderer>(true)) {
+        const Matrix4 place = whole * shown->transform.LocalToWorld();
         for (const Vector3 vertex : shown->mesh->vertices)
-            points.push_back(whole.InverseTransformPoint(shown->transform.TransformPoint(vertex)));
-    std::erase_if(points, [](Vector3 point) { return point.y > rounded; });
+            if (const Vector3 point = place.Point(vertex); point.y <= rounded) points.push_back(point);
+    }
     float reach = 0.01f;
     for (const Vector3 point : points) reach = std::max(reach, point.WithY(0).Length());
     for (int side = 0; side < sides && !points.empty(); ++side) {

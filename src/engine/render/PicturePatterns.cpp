@@ -139,10 +139,10 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
     } else if (name == "leaves") {
         // Those that lie deep are dark, and the last ones catch the light.
         picture = PictureMaker(size, size, Shine(0.5f));
-        constexpr int count = 460;
+        constexpr int count = 280;
         for (int i = 0; i < count; ++i) {
             const Vector2 middle{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)};
-            const float length = random.Range(0.08f, 0.13f), turn = random.Range(0.0f, 180.0f);
+            const float length = random.Range(0.1f, 0.15f), turn = random.Range(0.0f, 180.0f);
             const float light = 0.6f + 0.34f * float(i) / count + random.Range(0.0f, 0.08f);
             for (float x : {-2.0f, 0.0f, 2.0f})
                 for (float y : {-2.0f, 0.0f, 2.0f}) {
