@@ -139,7 +139,7 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
     } else if (name == "leaves") {
         // Those that lie deep are dark, and the last ones catch the light.
         picture = PictureMaker(size, size, Shine(0.5f));
-        constexpr int count = 280;
+        constexpr int count = 240;
         for (int i = 0; i < count; ++i) {
             const Vector2 middle{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)};
             const float length = random.Range(0.1f, 0.15f), turn = random.Range(0.0f, 180.0f);
