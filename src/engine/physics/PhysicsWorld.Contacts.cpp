@@ -123,7 +123,7 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
 
 // Contact points of things that lie in one another.
 static constexpr int mostStuckContacts = 1000;  // in a step
-static constexpr int heap = 500;                // where nobody hears of them
+static constexpr int heap = 900;                // where nobody hears of them; two hundred things in a pile have fewer
 
 // What Bullet keeps for us with each pair: for how many steps its bodies have been pushed apart without getting there.
 static constexpr int passes = -1;
