@@ -463,7 +463,7 @@ TEST(ActorsInARoom, ListenOnlyToThoseWhoMaySpeak) {
 }
 
 TEST(ActorsInARoom, GrowAndShrinkWithinTheirLimits) {
-    ActorRoom room(2);
+    ActorRoom room(3);
     const int view = room.Spawn(1, GameObjectType::CameraMan, {0, 0, 0});
     for (const auto& [grows, least, most] : {std::tuple(true, 2.9f, 3.4f), std::tuple(false, 0.44f, 0.55f)}) {
         for (int shot = 0; shot < 30; ++shot) {
@@ -474,7 +474,7 @@ TEST(ActorsInARoom, GrowAndShrinkWithinTheirLimits) {
             }
             room.RunSeconds(0.1);
         }
-        for (const int player : {0, 1}) {
+        for (const int player : {0, 1, 2}) {
             const float size = room.Actor(player, view)->transform.LocalScale().x;
             EXPECT_GT(size, least) << player;
             EXPECT_LT(size, most) << player;

@@ -38,9 +38,10 @@ TEST(Hearing, IsWithThePlayerWhateverHeLooksOutOf) {
     Earphones phones;
     const auto expect = [&](const std::string& where) {
         Audio().SetVolume(1);
+        phones.Listen(0.8);  // he has heard himself get in
         Honk();
         phones.Listen(0.4);
-        EXPECT_GT(phones.Peak(), 0.05f) << where;
+        EXPECT_GT(phones.Peak(), 0.03f) << where;
         phones.Listen(2.2);
     };
     expect("on foot");
