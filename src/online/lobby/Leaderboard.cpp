@@ -232,7 +232,8 @@ void Leaderboard::TeamRestart() {
     Close();
     if (ViewController* view = ViewController::Instance(); view && view->IsLocalVehicleViewActive())
         view->ActivateCharacter(false);
-    if (TeamBattle* battle = TeamBattle::Instance(); battle && battle->DecidesHere())
+    // Who has become host while he read the board joins the others in their round.
+    if (TeamBattle* battle = TeamBattle::Instance(); battle && battle->DecidesHere() && !battle->IsMasterStartsGame)
         battle->RestartGame();
     else if (const auto selector = TeamSelector::Instance())
         selector->Show();

@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
 #include "modes/arena/TeamBattle.h"
+#include "modes/arena/TeamKills.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/PropertiesKeys.h"
@@ -327,6 +328,27 @@ TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
         EXPECT_TRUE(room.Ask(player, [] { return FindTapPoint("JumpButton").has_value(); })) << player;
     }
     EXPECT_TRUE(room.Ask(late, seen).ends_with(", 5"));
+}
+
+TEST(TeamRounds, GoOnWhenSomebodyWhoStillReadsTheBoardBecomesHost) {
+    TeamRoom room(3);
+    for (int player : {0, 1, 2}) ASSERT_TRUE(room.Choose(player, alphas));
+    room.Ask(0, [] { TeamBattle::Instance()->EndRound(); });
+    room.RunSeconds(1);
+    room.Ask(0, [] { Leaderboard::Instance()->TeamRestart(); });
+    room.Settle();
+    ASSERT_TRUE(room.Choose(0, alphas));
+    room.Ask(2, [] { Leaderboard::Instance()->TeamRestart(); });
+    ASSERT_TRUE(room.Choose(2, deltas));
+    room.Ask(2, [] { bl_Extensions::PostKill(Realtime().Me(), 1); });
+    room.RunSeconds(5);
+    room.Client(0).LeaveRoom();
+    room.RunSeconds(1);
+    room.Ask(1, [] { Leaderboard::Instance()->TeamRestart(); });
+    ASSERT_TRUE(room.Choose(1, alphas));
+    EXPECT_EQ(room.Ask(2, [] { return bl_Extensions::GetKills(Realtime().Me()); }), 1);
+    EXPECT_FALSE(room.Ask(2, [] { return Leaderboard::Instance()->Opened() || TeamSelector::Instance()->IsOpen(); }));
+    EXPECT_LT(room.Ask(2, [] { return TeamKills::Instance()->TimeLeft(); }), 235);
 }
 
 TEST(TeamRounds, EndForAllWhenTheHostDoesNothing) {
