@@ -187,7 +187,7 @@ TEST(PlayScreen, LeavesTheMiddleOfThePictureToTheGame) {
         {
             auto as = room.As(player);
             SetScreen(size);
-            EXPECT_EQ(ShowAllEvents(), 5);
+            EXPECT_EQ(ShowAllEvents(), 4);
         }
         room.RunSeconds(10);  // where he is fades
         auto as = room.As(player);
