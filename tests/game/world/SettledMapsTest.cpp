@@ -117,7 +117,7 @@ float GroundInside(const GameObject& house, const Terrain& land) {
         for (float z = bounds.Min().z; z < bounds.Max().z; z += 0.5f) {
             const Vector3 place{x, floor - 0.05f, z};
             const float ground = land.HeightAt(place) - floor;
-            if (ground <= std::max(highest, 0.01f)) continue;
+            if (ground <= std::max(highest, -0.01f)) continue;
             const auto below = Physics().OverlapSphere(place, 0.01f);
             if (std::ranges::any_of(below, [&](const Collider* it) { return IsPartOf(house, *it); })) highest = ground;
         }
@@ -144,7 +144,7 @@ TEST_P(EachMap, LooksFinished) {
     };
     for (const Transform* thing : Map::Instance()->transform.Children()) {
         if (land && thing->Find("Ceilings")) {
-            EXPECT_LT(GroundInside(thing->gameObject, *land), 0.01f) << where(*thing);
+            EXPECT_LT(GroundInside(thing->gameObject, *land), -0.01f) << where(*thing);
         }
         if (StandsOnTheGround(*data, thing->gameObject)) {
             EXPECT_LT(AirBelow(thing->gameObject, land), 0.16f) << where(*thing);
