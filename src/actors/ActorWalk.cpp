@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <unordered_map>
 #include <utility>
+#include <vector>
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
@@ -47,6 +49,28 @@ void ActorWalk::SoundSteps() const {
     if (sounds && sounds->audioSource && !sounds->audioSource->IsPlaying()) sounds->PlayRandomSound();
 }
 
+// Where one can walk, near a goal that is at a target or on the way there. Mostly all its hunters ask for the same.
+static std::optional<Vector3> GroundBeside(const Transform& target, Vector3 goal) {
+    struct Ground {
+        Vector3 goal;
+        double found = -1;  // when
+        std::optional<Vector3> place;
+    };
+    static Static<std::unordered_map<int, Ground>> known;  // by target
+    constexpr size_t most = 500;
+    constexpr double lasts = 0.1;   // seconds
+    constexpr float alike = 0.03f;  // metres
+    if (known->size() > most) known->clear();
+    Ground& ground = (*known)[target.Id()];
+    const double now = Time().Now();
+    if (ground.found < 0 || now > ground.found + lasts || Vector3::Distance(ground.goal, goal) > alike) {
+        auto place = Navigation().Nearest(goal, 2.5f);
+        if (place && std::abs(place->y - goal.y) >= 4) place = Navigation().Nearest(goal + Vector3::Up * 0.1f, 1);
+        ground = {goal, now, place};
+    }
+    return ground.place;
+}
+
 void ActorWalk::GoToTarget() {
     const auto* ragdoll = _actor.Ragdoll();
     const RagdollState state = ragdoll ? ragdoll->State() : RagdollState::Animated;
@@ -84,14 +108,33 @@ void ActorWalk::GoToTarget() {
     }
     if (!reachable) goal = Vector3::Lerp(goal, here, 0.3f);
 
-    auto place = Navigation().Nearest(goal, 2.5f);
-    if (place && std::abs(place->y - goal.y) >= 4) place = Navigation().Nearest(goal + Vector3::Up * 0.1f, 1);
+    const auto place = GroundBeside(*_actor.currentTarget, goal);
     if (place) {
         feet.SetDestination(*place);
         SoundSteps();
     }
     StepAside();
     CheckAnimators(place.value_or(goal));
+}
+
+// Where everybody stood when the frame began. Each who walks looks out for all others.
+struct Bystander {
+    Vector3 place;
+    float girth;
+    Ref<CombatActorBase> actor;
+};
+static const std::vector<Bystander>& Bystanders() {
+    struct Crowd {
+        int64_t frame = -1;
+        std::vector<Bystander> all;
+    };
+    static Static<Crowd> crowd;
+    if (std::exchange(crowd->frame, Time().Frame()) != Time().Frame()) {
+        crowd->all.clear();
+        for (const auto& actor : ActorsController::Instance()->CombatActors)
+            if (actor) crowd->all.push_back({actor->transform.Position(), actor->girth, actor});
+    }
+    return crowd->all;
 }
 
 void ActorWalk::StepAside() {
@@ -102,7 +145,9 @@ void ActorWalk::StepAside() {
     const Vector3 own = _actor.ActorNavMeshAgent->GetAgentVelocity();
     Vector3 velocity = own;
     bool detours = false;
-    for (const auto& other : ActorsController::Instance()->CombatActors) {
+    for (const auto& [place, girth, other] : Bystanders()) {
+        const float near = _actor.girth + girth + 0.5f;  // he may have moved since
+        if (std::abs(here.x - place.x) > near || std::abs(here.z - place.z) > near) continue;
         if (!other || other == &_actor || other->transform.Parent() == &_actor.transform) continue;
         const Vector3 between = (here - other->transform.Position()).WithY(0);
         const float room = _actor.girth + other->girth, distance = between.Length();

@@ -50,9 +50,13 @@ void NavAgent::SetNextPosition(Vector3 position) {
 
 bool NavAgent::SetDestination(Vector3 point) {
     if (!IsOnMesh()) return false;
+    const auto isThere = [&](Vector3 place) {
+        return (HasPath() || pending) && Vector3::Distance(place, destination) < 0.05f;
+    };
+    if (isThere(point)) return true;
     const auto target = Navigation().Nearest(point, 10, areas);
     if (!target) return false;
-    if ((HasPath() || pending) && Vector3::Distance(*target, destination) < 0.05f) return true;
+    if (isThere(*target)) return true;
     destination = *target;
     pending = true;
     return true;

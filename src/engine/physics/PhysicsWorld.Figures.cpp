@@ -91,15 +91,24 @@ void PhysicsWorld::Native::CatchUp(Figure& figure) {
 
 // Where they are now, and where the physics has them.
 void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
+    const auto boxRound = [](const Figure& figure) {
+        Bounds box{figure.limbs.front()->transform.Position(), {}};
+        for (const Body* limb : figure.limbs) {
+            const Transform& place = limb->transform;
+            box.Encapsulate({place.Position(), Vector3::One * (limb->native->reach * Largest(place.LossyScale()))});
+        }
+        return box;
+    };
     lateLayers = 0;
-    std::erase_if(late, [this](Figure* figure) {
+    std::erase_if(late, [&](Figure* figure) {
         figure->reach = MeasureReach(*figure);
-        const Bounds now{figure->limbs.front()->transform.Position(), Vector3::One * figure->reach};
         const uint32_t partners = Partners(figure->layers);
         const auto touches = [&](const Bounds& box) {
             return broadphase.HasLoose(ToBullet(box.Min()), ToBullet(box.Max()), partners);
         };
-        if (touches(now) || touches(figure->known)) {
+        // Few have anything about them, and only for those it is worth looking closely.
+        const Bounds about{figure->limbs.front()->transform.Position(), Vector3::One * figure->reach};
+        if ((touches(about) && touches(boxRound(*figure))) || touches(figure->known)) {
             CatchUp(*figure);
             return true;
         }
