@@ -20,6 +20,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
+#include "economy/CoinsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
@@ -258,6 +259,7 @@ void Vote(Stage& stage) {
 void Choose(Stage& stage) {
     for (int player = 0; player < players; ++player)
         stage.As(player, [] {
+            CoinsManager::ChangeCoins(1000);  // all these games share what is stored
             RPStartWindow& roles = *RPStartWindow::Instance();
             roles.SelectProfession(*RolesConfig::Instance().GetRoleByType(RolesConfig::RoleType::Courier));
             roles.OnContinueButtonClick();

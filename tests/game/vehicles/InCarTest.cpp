@@ -65,6 +65,34 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     EXPECT_FALSE(Trundor::GameController::Instance()->Player1);
 }
 
+TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
+    PlayScreen screen(DeviceKind::Phone);
+    GameObject& object =
+        TestTrack::Spawn(GameObjectType::WhiteCar, screen.player.transform.Position() + Vector3(0, 0.2f, 20));
+    screen.RunRealSeconds(0.5);
+    ViewController::Instance()->ActivateCar(*object.GetComponent<IVehicle>());
+    screen.RunRealSeconds(0.5);
+    EXPECT_TRUE(FindTapPoint("SteerLeftButton"));
+    screen.Tap("SteeringButton");
+    screen.RunRealSeconds(0.2);
+    const auto middle = FindTapPoint("Rim");
+    ASSERT_TRUE(middle);
+    Input().TouchDown(3, *middle + Vector2(0, 60));
+    screen.RunFrames(2);
+    for (const Vector2 way : {Vector2(42, 42), Vector2(60, 0)}) {  // to the right
+        Input().TouchMove(3, *middle + way);
+        screen.RunFrames(2);
+    }
+    screen.RunRealSeconds(0.3);
+    EXPECT_NEAR(object.GetComponent<Trundor::CarController>()->CarControl->Horizontal, 0.5f, 0.1f);
+    Input().TouchUp(3);
+    screen.RunRealSeconds(1);
+    EXPECT_NEAR(object.GetComponent<Trundor::CarController>()->CarControl->Horizontal, 0, 0.05f);
+    screen.Tap("SteeringButton");
+    screen.RunRealSeconds(0.2);
+    EXPECT_TRUE(FindTapPoint("SteerLeftButton")) << "nothing here measures how it is tilted";
+}
+
 TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsPushed) {
     PlayScreen screen;
     GameObject& hill = GameObject::Create("Hill");
