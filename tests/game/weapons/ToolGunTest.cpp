@@ -11,8 +11,10 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
+#include "content/SaveReader.h"
 #include "content/Spawner.h"
 #include "core/Layers.h"
+#include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/FixedJoint.h"
@@ -305,7 +307,7 @@ TEST(ToolGun, GluesFlyingMonstersOntoPlatforms) {
         ToolScene scene;
         GameObjectManager::Instance()->allLoaded = true;
         const Ref<InteractableGravyObject> vehicle(scene.Put(platform, {0, 0, 11}));
-        const auto flyers = {ToiletHelicopter, ToiletUfo, ToiletAstroDuchess, Ufo, Yanarbee, Crabplane};
+        const std::vector flyers{ToiletHelicopter, ToiletUfo, ToiletAstroDuchess, Ufo, Yanarbee, Crabplane};
         for (const GameObjectType type : flyers) {
             Transform& flyer = scene.Put(type, {-4, 0.5f, 5}).transform;
             GameObjectManager::ConnectPropsToPlatform(*vehicle->GetComponent<IVehicle>(), flyer.gameObject);
@@ -314,13 +316,20 @@ TEST(ToolGun, GluesFlyingMonstersOntoPlatforms) {
         }
         SaveData map;
         map.savedObjects = {*vehicle->GetComponent<SaveObject>()->SaveData()};
+        std::string problem;
+        const auto stored = SaveReader::Read(PlainJson::Write(map), &problem);
+        ASSERT_TRUE(stored) << problem;
         Destroy(vehicle->gameObject);
         scene.RunFrames(2);
         Spawner& spawner = *FindComponent<Spawner>(true);
         SaveManager::Instance()->spawner = spawner;
-        spawner.StartRoutine(spawner.SpawnObjects(map));
+        spawner.StartRoutine(spawner.SpawnObjects(*stored));
         ASSERT_TRUE(scene.RunUntil([] { return !SaveManager::Instance()->spawner; }, 20));
-        EXPECT_EQ(FindComponent<SaveObject>()->nestedObjects.size(), flyers.size());
+        scene.RunSeconds(1);
+        std::vector<GameObjectType> glued;
+        for (const AbstractSavedObject& part : FindComponent<SaveObject>()->nestedObjects)
+            glued.push_back(part.gameObjectType);
+        EXPECT_EQ(glued, flyers);
     }
 }
 
