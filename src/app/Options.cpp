@@ -24,7 +24,7 @@ constexpr const char* help = R"(Usage: ./play [OPTIONS]
   --headless         draw without a display; time runs as fast as the machine can, and the same input gives
                      the same game
   --seconds N        end after N seconds of the game's time
-  --date YYYY-MM-DD  begin at noon of this day (default: now; headless: 2026-06-01)
+  --date YYYY-MM-DD  begin at noon on this day (default: now; headless: 2026-06-01)
   --data DIR         the folder for saves and settings (default: kelvary in the user's data folder)
   --server ADDRESS   play online through the room server at host:port
   -veltroDeviceId ID the player's identity for the maker's servers (default: this device's)
@@ -44,8 +44,8 @@ An input file has one step a line, done one after the other. Empty lines and wha
   tap PlayButton                  press a control by its name; waits up to a minute until it can be pressed
   drag 0.5 0.5 0.7 0.5 0.3        a finger from, to (parts of the screen, from its lower left corner), seconds
   type Big Boss                   into the text field that was tapped
-  stand 4 -12.5 90                the player stands at this x and z of the map, turned by degrees from north
-  follow 3                        the player stands at once where an arrow of his job leads, so often; ends with the arrows
+  stand 4 -12.5 90                put the player at this x and z of the map, turned by degrees from north
+  follow 3                        put the player where an arrow of his job leads, so many times or until none is left
   watch Rounds ShootButton        print from now on, whenever it changes, where these can be pressed and what is written
                                   on them, where the player looks, the picture's size, and who has the mouse
   screenshot a.png

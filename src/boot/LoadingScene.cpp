@@ -51,7 +51,7 @@ void AddProgress(ScenesBundlesLoadingScreen& screen) {
     Text& size = Label(plate, "Size", "", 22, {1, 0.5f});
     size.GetRect().Pin({1, 1}, {-42, -176}, {320, 36});
     screen._progressMbText = size;
-    Button& go = BigButton(plate, "ContinueButton", "Play meanwhile", Glyph("play"));
+    Button& go = BigButton(plate, "ContinueButton", "Start playing", Glyph("play"));
     go.GetComponent<CanvasRect>()->Pin(bottom, {0, 22}, {340, 76});
     screen._continueButton = go;
 }
@@ -66,7 +66,7 @@ void AddError(ScenesBundlesLoadingScreen& screen) {
     Button& retry = BigButton(plate, "RetryButton", "Try again", Glyph("reload"), Accent);
     retry.GetComponent<CanvasRect>()->Pin(bottom, {-166, 26}, {308, 80});
     screen._retryButton = retry;
-    Button& skip = BigButton(plate, "CloseButton", "Play without", Glyph("play"));
+    Button& skip = BigButton(plate, "CloseButton", "Play anyway", Glyph("play"));
     skip.GetComponent<CanvasRect>()->Pin(bottom, {166, 26}, {308, 80});
     screen._skipButton = skip;
 }

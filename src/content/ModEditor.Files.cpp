@@ -229,7 +229,7 @@ Task<> ModEditor::PickFile() {
 
 static void Refuse(const Files::Path& picked) {
     LoggerHelper::Log("Wrong Format");
-    TellPlayer(picked.filename().string() + " is damaged, or no character");
+    TellPlayer(picked.filename().string() + " is damaged, or not a character");
 }
 
 void ModEditor::ImportFile(const Files::Path& picked) {

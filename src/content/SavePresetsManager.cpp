@@ -243,7 +243,7 @@ void SavePresetsManager::ForgetPreset(const std::string& fileName, ServerSaveTyp
 void SavePresetsManager::ClickLoad() {
     if (!selectedPresset) return;
     const std::string scene = selectedPresset->loadedData.SceneName();
-    if (!MapScenes().contains(scene)) return selectedPresset->ShowMesage("This game has no such map");
+    if (!MapScenes().contains(scene)) return selectedPresset->ShowMesage("This game doesn't have that map");
     std::string pack;
     auto* packs = ScenesBundlesLoader::Instance();
     if (packs && packs->IsSceneIsBundle(scene, pack) && !pack.empty() && !packs->IsBundleDownloaded(pack)) {
@@ -318,7 +318,7 @@ bool SavePresetsManager::ImportFile(const Files::Path& picked) {
     if (!record || record->mapName.empty()) {
         LoggerHelper::Log("WrongFormat " + problem);
         TellPlayer(fileName + (problem == SaveReader::tooMuch ? " holds more than the game can show"
-                                                              : " is damaged, or no saved map"));
+                                                              : " is damaged, or not a saved map"));
         return false;
     }
     const ServerSaveTypes type = record->IsComposition() ? ServerSaveTypes::KelvarySave : ServerSaveTypes::MapSave;

@@ -197,7 +197,7 @@ void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
     auto& question = screen.nameIsNotAvailableStuff;
     question.nameIsTooLong = mark("TooLong", "Too long", -200);
     question.nameIsNotAvailable = mark("Taken", "Taken", 0);
-    question.nameIsNotOnlyInLatin = mark("NotLatin", "Other letters", 200);
+    question.nameIsNotOnlyInLatin = mark("NotLatin", "Latin letters only", 200);
     Text& spinner = Label(plate.gameObject, "Checking", "Loading", 22, {0, 0.5f});
     spinner.GetRect().Pin(middle, {0, -94}, {110, 32});
     spinner.gameObject.AddComponent<LoadingTxt>([&](LoadingTxt& dots) {

@@ -15,9 +15,9 @@ void TellOfFiles() {
         if (kind == FileTrouble::Kind::NotStored)
             TellPlayer("It could not be saved. (" + reason + ")");
         else if (kind == FileTrouble::Kind::PutAside)
-            TellPlayer(name + " was damaged and begins anew. The damaged one is " + aside.string());
+            TellPlayer(name + " was damaged, so a new one was started. The damaged one is now " + aside.string());
         else if (IsBelow(path, Files::Root()))
-            TellPlayer(name + " can't be read now (" + reason + "). It stays as it is.");
+            TellPlayer(name + " can't be read now (" + reason + "). Nothing in it was changed.");
     }
 }
 

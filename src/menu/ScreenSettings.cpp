@@ -61,7 +61,7 @@ void Apply() {
 }
 
 std::vector<std::string> Resolutions() {
-    std::vector<std::string> names{"Usual"};
+    std::vector<std::string> names{"Default"};
     const engine::Window* window = Graphics().GetWindow();
     if (window && !window->IsOffscreen())
         for (const auto& size : engine::Window::ScreenSizes(window)) names.push_back(NameOfSize(size));

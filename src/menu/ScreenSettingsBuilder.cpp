@@ -39,7 +39,7 @@ void Build(GameObject& doors) {
     addRow("DisplayMode", "Display Mode", "Display mode", "eye", "blue", {"In a window", "Full screen"});
     addRow("Resolution", "Resolution", "Resolution", "grow", "purple", Resolutions());
     addRow("Quality", "Quality", "Quality", "brush", "orange", Graphics().QualityNames());
-    addRow("FrameRate", "Frame Rate", "Frame rate", "clock", "green", {"As the screen", "30", "60", "120", "144"});
+    addRow("FrameRate", "Frame Rate", "Frame rate", "clock", "green", {"Same as screen", "30", "60", "120", "144"});
     Button& close = IconButton(plate, "ScreenCloseButton", Glyph("close"));
     RectOf(close).Pin(UpperRight, {20, 20}, {68, 68});
     close.OnClick.Add(close, [&content] { content.SetActive(false); });

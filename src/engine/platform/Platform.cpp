@@ -57,7 +57,9 @@ void PlatformServices::Tell(const std::string& text) {
     if (onTrouble) onTrouble(text);
 }
 
-void PlatformServices::TellAddress(const std::string& address) { Tell("No browser opens. The page is " + address); }
+void PlatformServices::TellAddress(const std::string& address) {
+    Tell("No browser could be opened. The page is " + address);
+}
 
 std::string PlatformServices::Setting(const std::string& name) const {
     auto found = settings.find(name);

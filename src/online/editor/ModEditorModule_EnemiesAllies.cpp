@@ -266,7 +266,7 @@ Task<> ModEditorModule_EnemiesAllies::PickFile() {
 }
 
 static void Refuse(const Files::Path& picked) {
-    TellPlayer(picked.filename().string() + " is damaged, or no character");
+    TellPlayer(picked.filename().string() + " is damaged, or not a character");
 }
 
 template <class Record>

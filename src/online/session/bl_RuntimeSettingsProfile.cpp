@@ -73,7 +73,7 @@ bl_RuntimeSettingsProfile::bl_RuntimeSettingsProfile() {
         {"MotionBlur", Bool, "0"},
         // Of the screen.
         {"Display Mode", Integer, "0"},  // 1: all of it
-        {"Resolution", String, "Usual"},
+        {"Resolution", String, "Default"},
         {sharedQuality, Integer, ""},
         {"Frame Rate", Integer, "0"},  // 0: as many as the screen shows
     };

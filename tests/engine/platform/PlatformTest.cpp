@@ -259,7 +259,7 @@ TEST(Platform, WithoutABrowserThePlayerReadsTheAddress) {
     TestWorld world;
     Desktop desktop;
     const std::string page = "https://example.org/a?b=c";
-    const std::string told = "No browser opens. The page is " + page + ";";
+    const std::string told = "No browser could be opened. The page is " + page + ";";
     EXPECT_TRUE(Platform().OpenLink(page));
     EXPECT_EQ(std::exchange(desktop.told, ""), told) << "xdg-open is missing";
     desktop.Install("xdg-open", "exit 3");

@@ -201,7 +201,7 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
         return screen._goal->GetText() + (light ? " and a light" : "");
     };
     room.Go(0, {0, 0.2f, 39});
-    EXPECT_EQ(reads(0), "You have made it!");
+    EXPECT_EQ(reads(0), "You made it!");
     EXPECT_EQ(reads(2), "Reach the owl's nest! and a light");
     room.Go(2, {4, 0.2f, 39});
     room.RunSeconds(2);

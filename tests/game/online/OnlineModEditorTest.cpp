@@ -241,7 +241,7 @@ TEST(OnlineModEditor, ImportsAndExportsLeaveTheLibraryWhole) {
             count)
             << text;
     }
-    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: in.json is damaged, or no character"));
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: in.json is damaged, or not a character"));
     EXPECT_EQ(characters.AgentConfiguration.BodiesId, 3) << "the next agent has the parts of the imported one";
 }
 

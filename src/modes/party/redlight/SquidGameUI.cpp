@@ -34,7 +34,7 @@ void SquidGameUI::Update() {
     }
     // Who is there may move as he likes.
     const bool isThere = handler->LocalPlayer && handler->LocalPlayer->CrossedFinishLine();
-    _goal->SetText(isThere ? "You have made it!" : "Reach the owl's nest!");
+    _goal->SetText(isThere ? "You made it!" : "Reach the owl's nest!");
     _greenLight->SetActive(handler->Is(State::Game) && !handler->RedLightEnabled() && !isThere);
     _redLight->SetActive(handler->RedLightEnabled() && !isThere);
     // Shown once, when the break begins: at the wheel some of them go away again.

@@ -114,7 +114,8 @@ Routine PropertyManager::BuildOwnHouses() {
                 each.freeSince = Time().RealNow();
                 if (!std::exchange(each.isTold, true))
                     TellPlayer(
-                        "The plot of your house is taken in this room. It rises a minute after its owner has left.");
+                        "Somebody else has your house's plot in this room. Your house appears a minute after he has "
+                        "left.");
                 return false;
             }
             const auto* standing = plot->spawnedHouse ? plot->spawnedHouse->GetComponent<Property>() : nullptr;

@@ -97,7 +97,7 @@ void PlotAreaSaveManager::FinishLoadAttempt(bool loaded) {
     nextLoad =
         Time().RealNow() + (failedLoads == 0 ? 0 : std::min(double(1 << std::min(failedLoads, 5)), longestPause));
     // The first one may be chance.
-    if (++failedLoads == 2) Tell("Your plot cannot be looked up at the moment.\nIt is tried again.");
+    if (++failedLoads == 2) Tell("Your plot cannot be looked up at the moment.\nThe game will try again.");
 }
 
 void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& answer) {
@@ -140,7 +140,7 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
         if (!self || !plot) co_return;
         if (!std::exchange(savesNothing, true)) {
             FinishLoadAttempt(true);
-            Tell("Your plot belongs to somebody else in this room.\nYours stands here a minute after he has left.");
+            Tell("Your plot belongs to somebody else in this room.\nYou get it back a minute after he has left.");
         }
         co_await plot->StaysFree(UserAndPlots::ownerMayComeBack);
         if (!self || !plot) co_return;

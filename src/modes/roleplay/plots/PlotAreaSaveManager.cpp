@@ -370,7 +370,7 @@ bool PlotAreaSaveManager::IsFilledAgain(const Kept& lost) const {
 
 void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, bool) {
     if (!accepted && !std::exchange(toldOfFailure, true))
-        Tell("Your plot cannot be saved at the moment.\nIt is tried again.");
+        Tell("Your plot cannot be saved at the moment.\nThe game will try again.");
     if (accepted) toldOfFailure = false;
     if (accepted || !VeltroServer::KeepsPlotsHere()) unansweredPrice.Forget();  // else it is told in the next run
 }

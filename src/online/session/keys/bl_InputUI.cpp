@@ -27,14 +27,14 @@ constexpr std::pair<Key, const char*> otherUses[] = {
     {Key::Digit9, "Third spell"},
     {Key::Digit0, "Choose a colour"},
     {Key::Minus, "More rounds"},
-    {Key::Backquote, "Power of your skin"},
+    {Key::Backquote, "Your skin's power"},
     {Key::B, "Free camera"},
     {Key::C, "Open the chat"},
     {Key::F, "Get in"},
     {Key::G, "Get out"},
-    {Key::I, "Settings of rockets"},
-    {Key::J, "Light of a police car"},
-    {Key::K, "Explosives of a car"},
+    {Key::I, "Rocket settings"},
+    {Key::J, "A police car's light"},
+    {Key::K, "A car's explosives"},
     {Key::L, "Change your house"},
     {Key::M, "Hide the controls"},
     {Key::N, "Slow motion"},
@@ -56,7 +56,7 @@ constexpr std::pair<Key, const char*> otherUses[] = {
     {Key::F5, "Saved maps"},
     {Key::F6, "Shop"},
     {Key::F7, "Daily rewards"},
-    {Key::F8, "Rest from work"},
+    {Key::F8, "Stop job offers"},
 };
 
 std::vector<ButtonData>& Buttons() { return bl_InputData::Instance().mappedInstance.mapped.ButtonMap; }

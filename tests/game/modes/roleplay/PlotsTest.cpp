@@ -658,7 +658,7 @@ TEST(Plots, CostNothingWhileTheirServiceIsAway) {
         server.AnswerInstead(setPath, trouble);
         PlotsRoom room(1, [&](int) { server.Introduce(); });
         room.RunSeconds(4);
-        EXPECT_EQ(room.Says(0), "Your plot cannot be looked up at the moment.\nIt is tried again.");
+        EXPECT_EQ(room.Says(0), "Your plot cannot be looked up at the moment.\nThe game will try again.");
         const size_t asked = server.Requests().size();
         EXPECT_LT(asked, 6u) << "no flood";
         room.Buy(0, 0);
@@ -671,7 +671,7 @@ TEST(Plots, CostNothingWhileTheirServiceIsAway) {
         room.Buy(0, 0);
         room.RunSeconds(5);
         EXPECT_EQ(room.Coins(0), 100);
-        EXPECT_EQ(room.Says(0), "Your plot cannot be saved at the moment.\nIt is tried again.");
+        EXPECT_EQ(room.Says(0), "Your plot cannot be saved at the moment.\nThe game will try again.");
         // He sells it, and the window closes before anybody has heard of that.
         room.Buy(0, 0);
         room.RunSeconds(1);
