@@ -156,10 +156,11 @@ TEST_P(EachMap, LooksFinished) {
         const Vector3 side =
             sign->transform.Right() *
             Vector3::Dot(letters.extents, Vector3::Max(sign->transform.Right(), -sign->transform.Right()));
-        for (const float part : {-0.95f, -0.5f, 0.0f, 0.5f, 0.95f})
-            EXPECT_TRUE(Physics().Raycast(
-                {letters.center + side * part - sign->transform.Forward() * 0.3f, sign->transform.Forward()}, 1.5f))
+        for (const float part : {-0.95f, -0.5f, 0.0f, 0.5f, 0.95f}) {
+            const Vector3 before = letters.center + side * part - sign->transform.Forward() * 0.3f;
+            EXPECT_TRUE(Physics().Raycast({before, sign->transform.Forward()}, 1.5f, QueryLayers, Triggers::Ignore))
                 << where(sign->transform) << " says " << sign->text << " before nothing";
+        }
     }
     for (const auto* pickup : FindComponents<WeaponHolder>()) {
         const Vector3 gun = pickup->transform.Position() + Vector3::Up * 0.95f;
