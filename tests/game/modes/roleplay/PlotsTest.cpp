@@ -22,6 +22,7 @@
 #include "player/MessageOnTheScreen.h"
 #include "player/ViewController.h"
 #include "support/MakersServer.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/blocks/BuildingBlock.h"
 
 namespace game {
@@ -284,6 +285,42 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
         for (int player = 0; player < 3; ++player) EXPECT_EQ(tomorrow.OnPlot(player), built) << player;
         EXPECT_EQ(tomorrow.OwnersOf(0), Owners({1, 1, 1}));
         EXPECT_EQ(tomorrow.Coins(1), 300) << "he has paid for it";
+    }
+}
+
+// The record of a plot knows no parts that were glued on: tomorrow they are gone, but what they were glued onto is not.
+TEST(Plots, KeepAPlatformWithWhateverWasGluedOntoIt) {
+    using enum GameObjectType;
+    for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {
+        SCOPED_TRACE(std::string(NameOf(platform)));
+        std::string stored;
+        std::vector<std::string> built;
+        {
+            BuiltPlot today(1);
+            today.Buy(0, 0);
+            const int vehicle = today.Place(0, platform, {0, 0, 10});
+            ASSERT_TRUE(vehicle);
+            for (const auto type : {ToiletHelicopter, ToiletUfo, ToiletAstroDuchess, Ufo, Yanarbee, Crabplane}) {
+                const int monster = today.Place(0, type, {-9, 0, 4});
+                ASSERT_TRUE(monster) << NameOf(type);
+                {
+                    auto as = today.As(0);
+                    auto& car = *Realtime().FindView(vehicle)->GetComponentInChildren<IVehicle>();
+                    GameObject& flyer = today.Thing(0, monster)->gameObject;
+                    flyer.GetTransform().SetPosition(today.PlaceOf(0, vehicle) + Vector3::Up * 2);
+                    GameObjectManager::ConnectPropsToPlatform(car, flyer);
+                }
+                today.RunSeconds(0.5);
+                ASSERT_FALSE(today.Thing(0, monster)) << NameOf(type);
+            }
+            today.RunSeconds(8);
+            built = today.OnPlot(0);
+            ASSERT_EQ(built.size(), 1u);
+            stored = today.Stored(0);
+        }
+        BuiltPlot tomorrow(1, [&](int) { Files::Write(Files::Root() / "LandRegistry.json", stored); });
+        tomorrow.RunSeconds(4);
+        EXPECT_EQ(tomorrow.OnPlot(0), built);
     }
 }
 
