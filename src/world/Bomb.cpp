@@ -39,7 +39,9 @@ void Bomb::Start() {
 }
 
 Routine Bomb::StartUp() {
-    if (rotateOnFall) {
+    // One that had stuck in the ground when the map was saved does so again.
+    const bool hasStuck = transform.Forward().y < -0.7f;
+    if (rotateOnFall && !hasStuck) {
         // It settles first.
         rotateOnFall = false;
         co_await Seconds(1);
