@@ -19,7 +19,7 @@ void AddSprayColors(Hud& hud) {
     window.AddComponent<WindowOverGame>();
     Button& close = MenuKit::IconButton(plate.gameObject, "SprayColorCloseButton", Glyph("close"));
     close.GetComponent<CanvasRect>()->Pin({1, 1}, {-16, -16}, {64, 64});
-    Button& reset = MakeButton(plate.gameObject, "SprayColorResetButton", "Red again");
+    Button& reset = MakeButton(plate.gameObject, "SprayColorResetButton", "Back to red");
     reset.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 28}, {220, 64});
 
     CanvasRect& place = Place(hud.screen, "SprayColor");

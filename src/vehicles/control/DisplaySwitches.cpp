@@ -28,7 +28,7 @@ void QualitySwitch::OnPointerClick(Pointer&) {
 
 void TargetFrameSwitch::OnEnable() {
     const int most = Graphics().frameCap;
-    if (CurrentFpsText) CurrentFpsText->SetText(most > 0 ? Format("Max FPS: {0}", most) : "Max FPS: no limit");
+    if (CurrentFpsText) CurrentFpsText->SetText(most > 0 ? Format("Max FPS: {0}", most) : "Max FPS: screen");
 }
 
 void TargetFrameSwitch::Start() {
