@@ -5,6 +5,8 @@
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "game/economy/OtherGame.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/ChangeProfessionPopup.h"
@@ -102,6 +104,24 @@ public:
 };
 
 int Coins() { return *CoinsManager::coins; }
+
+TEST(Roles, TheKeyThatOpensTheirChoiceEndsItAndSendsNobodyHome) {
+    CityRoom room(1);
+    room.On(0, [] { Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop")); });
+    const auto press = [&] {
+        room.On(0, [] { Input().Press(Key::F3); });
+        room.RunSeconds(0.1);
+        room.On(0, [] { Input().Release(Key::F3); });
+        room.RunSeconds(1);
+        return room.On(0, [] { return Realtime().InRoom() && RPStartWindow::Instance()->isRoleChanging; });
+    };
+    EXPECT_FALSE(press());
+    EXPECT_TRUE(room.On(0, [] { return Realtime().InRoom(); })) << "he is still choosing his first one";
+    room.Choose(0, Courier);
+    EXPECT_TRUE(press());
+    EXPECT_FALSE(press());
+    EXPECT_TRUE(room.On(0, [] { return Realtime().InRoom() && NetPlayer::Instance(); }));
+}
 
 TEST(Roles, ANewcomerWithoutCoinsGetsIntoTheCityInUniform) {
     CityRoom room(2);
