@@ -6,6 +6,7 @@
 #include "engine/render/Frustum.h"
 #include "engine/render/LineBand.h"
 #include "engine/ui/Font.h"
+#include "engine/ui/LetterOrder.h"
 
 namespace engine {
 
@@ -24,31 +25,37 @@ std::vector<WorldText::Letter> WorldText::Letters() const {
     Font& font = Font::Default();
     const float scale = lineHeight / font.LineHeight(pixels);
     std::vector<Letter> letters;
-    const auto all = engine::Letters(text);
+    std::vector<char32_t> all = engine::Letters(text);
+    const LetterOrder order(all);
     const auto lines = std::ranges::count(all, U'\n') + 1;
-    float pen = 0, base = lines * lineHeight / 2 - font.Ascent(pixels) * scale;
-    size_t lineStart = 0;
-    auto endLine = [&] {
-        const float shift = align == Align::Left ? 0 : align == Align::Center ? -pen / 2 : -pen;
-        for (; lineStart < letters.size(); ++lineStart) letters[lineStart].box.x += shift;
-        pen = 0;
-        base -= lineHeight;
-    };
-    for (char32_t letter : all) {
-        if (letter == U'\n') {
-            endLine();
-            continue;
+    float base = lines * lineHeight / 2 - font.Ascent(pixels) * scale;
+    for (size_t first = 0, end; first <= all.size(); first = end + 1) {
+        end = size_t(std::find(all.begin() + ptrdiff_t(first), all.end(), U'\n') - all.begin());
+        const size_t lineStart = letters.size();
+        float pen = 0;
+        for (const size_t i : order.OfRow(first, end)) {
+            const Font::Glyph& glyph = font.Get(all[i], pixels, bold);
+            if (glyph.texture)
+                letters.push_back({glyph.texture,
+                                   glyph.part,
+                                   {pen + glyph.box.x * scale, base + glyph.box.y * scale, glyph.box.width * scale,
+                                    glyph.box.height * scale}});
+            pen += glyph.advance * scale;
         }
-        const Font::Glyph& glyph = font.Get(letter, pixels, bold);
-        if (glyph.texture)
-            letters.push_back({glyph.texture,
-                               glyph.part,
-                               {pen + glyph.box.x * scale, base + glyph.box.y * scale, glyph.box.width * scale,
-                                glyph.box.height * scale}});
-        pen += glyph.advance * scale;
+        const float shift = align == Align::Left ? 0 : align == Align::Center ? -pen / 2 : -pen;
+        for (size_t i = lineStart; i < letters.size(); ++i) letters[i].box.x += shift;
+        base -= lineHeight;
     }
-    endLine();
     return letters;
+}
+
+float WorldText::Width() const {
+    float left = 0, right = 0;
+    for (const Letter& letter : Letters()) {
+        left = std::min(left, letter.box.x);
+        right = std::max(right, letter.box.x + letter.box.width);
+    }
+    return right - left;
 }
 
 Bounds WorldText::GetBounds() const {

@@ -21,6 +21,8 @@ public:
 
     WorldText();
 
+    float Width() const;  // of the longest line, in metres before the object's scale
+
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
 

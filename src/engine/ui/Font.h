@@ -22,6 +22,7 @@ public:
     // Throws std::runtime_error when no font is installed.
     static Font& Default();
 
+    // It stays until the next one is asked for.
     const Glyph& Get(char32_t letter, int pixels, bool bold = false);
     float Ascent(int pixels) const;  // of the base line below the top of the line
     float LineHeight(int pixels) const;
@@ -34,10 +35,12 @@ public:
 private:
     Font();
     struct Native;
+    struct Face;
     struct Sheet {
         TextureRef texture;
         int x = 1, y = 1, rowHeight = 0;
     };
+    Glyph Draw(const Face& face, unsigned index, int pixels, bool bold);
     Rect Store(const uint8_t* pixels, int width, int height, int pitch, TextureRef& texture);
 
     std::unique_ptr<Native> native;
@@ -47,5 +50,7 @@ private:
 
 // The letters of a text one by one; what is no UTF-8 becomes a question mark.
 std::vector<char32_t> Letters(std::string_view utf8);
+// Whether it leaves anything on the screen: many letters are as blank as a space.
+bool CanBeSeen(std::string_view utf8);
 
 }  // namespace engine

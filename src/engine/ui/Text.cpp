@@ -9,12 +9,13 @@
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/LetterOrder.h"
 
 namespace engine {
 
 namespace {
 
-constexpr char32_t noTag = 0x200b;  // behind a bracket that begins no tag; it has no width
+constexpr char32_t noTag = 0x200b;  // behind a bracket that begins no tag; it has no shape
 
 // How the next letters look, as markup has it.
 struct Look {
@@ -29,6 +30,11 @@ struct Piece {
     Look look;
     SpriteRef sprite;
     float advance = 0;  // canvas units
+
+    const Font::Glyph& GlyphFor(float pixelsPerUnit) const {
+        return Font::Default().Get(letter, Pixels(pixelsPerUnit), look.bold);
+    }
+    int Pixels(float pixelsPerUnit) const { return Font::DrawnSize(look.size * pixelsPerUnit); }
 };
 
 std::optional<Color> ReadColor(std::string_view text) {
@@ -51,8 +57,7 @@ std::optional<Color> ReadColor(std::string_view text) {
 
 class MarkupReader {
 public:
-    MarkupReader(const TextStyle& style, float pixelsPerUnit)
-        : pixelsPerUnit(pixelsPerUnit), looks{{style.color, style.size, style.bold}} {}
+    explicit MarkupReader(const TextStyle& style) : looks{{style.color, style.size, style.bold}} {}
 
     std::vector<Piece> Read(std::string_view text, bool markup) {
         while (!text.empty()) {
@@ -73,14 +78,7 @@ public:
 
 private:
     void AddLetters(std::string_view text) {
-        const Look& look = looks.back();
-        const int pixels = Font::DrawnSize(look.size * pixelsPerUnit);
-        for (char32_t letter : Letters(text)) {
-            if (letter == noTag) continue;
-            const float advance =
-                letter == '\n' ? 0 : Font::Default().Get(letter, pixels, look.bold).advance * look.size / float(pixels);
-            pieces.push_back({letter, look, nullptr, advance});
-        }
+        for (char32_t letter : Letters(text)) pieces.push_back({letter, looks.back(), nullptr, 0});
     }
 
     bool ReadTag(std::string_view tag) {
@@ -117,62 +115,99 @@ private:
         return true;
     }
 
-    float pixelsPerUnit;
     std::vector<Look> looks;
     std::vector<Piece> pieces;
 };
 
-struct Line {
+// Letters keep their look when they join and when their order changes.
+LetterOrder OrderOf(std::vector<Piece>& pieces) {
+    if (std::ranges::none_of(pieces, RunsRightToLeft, &Piece::letter)) return {};
+    constexpr char32_t picture = 0xfffc;
+    std::vector<char32_t> letters;
+    for (const Piece& piece : pieces) letters.push_back(piece.sprite ? picture : piece.letter);
+    LetterOrder order(letters);
+    for (size_t i = 0; i < pieces.size(); ++i)
+        if (!pieces[i].sprite) pieces[i].letter = letters[i];
+    return order;
+}
+
+struct Row {
     size_t first, end;
     float width = 0, size = 0;
+    float indent = 0;
 };
 
-std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width, float usualSize) {
-    std::vector<Line> lines;
-    Line line{0, 0, 0, usualSize};
-    size_t lastBlank = SIZE_MAX;
-    float widthToBlank = 0;
-    auto finish = [&](size_t end, size_t next, float lineWidth) {
-        line.end = end;
-        line.width = lineWidth;
-        lines.push_back(line);
-        line = {next, next, 0, usualSize};
-        lastBlank = SIZE_MAX;
+std::vector<Row> BreakRows(const std::vector<Piece>& pieces, const TextStyle& style, float width) {
+    struct Break {
+        size_t end, next;
+        float width;
+    };
+    std::vector<Row> rows;
+    Row row{0, 0, 0, style.size};
+    std::optional<Break> usual, inNeed;  // the last ones of this row
+    const auto finish = [&](const Break& at, float indent) {
+        row.end = at.end;
+        row.width = at.width;
+        rows.push_back(row);
+        row = {at.next, at.next, 0, style.size, indent};
+        usual = inNeed = {};
     };
     for (size_t i = 0; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
         if (piece.letter == '\n') {
-            finish(i, i + 1, line.width);
+            finish({i, i + 1, row.width}, 0);
             continue;
         }
         if (piece.letter == ' ') {
-            lastBlank = i;
-            widthToBlank = line.width;
+            usual = {i, i + 1, row.width};
+        } else if (i > row.first) {
+            const RowBreak here = BreakBetween(pieces[i - 1].letter, piece.letter);
+            if (here != RowBreak::Never) inNeed = {i, i, row.width};
+            if (here == RowBreak::Usual) usual = inNeed;
         }
-        if (width > 0 && line.width + piece.advance > width + 0.01f && piece.letter != ' ' && i > line.first) {
-            const size_t blank = lastBlank;
-            if (blank != SIZE_MAX) {
-                finish(blank, blank + 1, widthToBlank);
-                i = blank;
+        if (width > 0 && row.indent + row.width + piece.advance > width + 0.01f && piece.letter != ' ') {
+            if (const auto before = usual ? usual : inNeed) {
+                finish(*before, style.rowIndent);
+                i = row.first - 1;
                 continue;
             }
-            finish(i, i, line.width);
         }
-        line.width += piece.advance;
-        line.size = std::max(line.size, piece.look.size);
+        row.width += piece.advance;
+        row.size = std::max(row.size, piece.look.size);
     }
-    finish(pieces.size(), pieces.size(), line.width);
-    return lines;
+    finish({pieces.size(), pieces.size(), row.width}, 0);
+    return rows;
 }
+
+// A text whose letters have their places.
+struct Arranged {
+    std::vector<Piece> pieces;
+    LetterOrder order;
+    std::vector<Row> rows;
+    float width = 0;  // of the widest row
+
+    Arranged(std::string_view text, const TextStyle& style, float wrapWidth, float pixelsPerUnit)
+        : pieces(MarkupReader(style).Read(text, style.markup)), order(OrderOf(pieces)) {
+        for (Piece& piece : pieces)
+            if (!piece.sprite && piece.letter != '\n')
+                piece.advance =
+                    piece.GlyphFor(pixelsPerUnit).advance * piece.look.size / float(piece.Pixels(pixelsPerUnit));
+        rows = BreakRows(pieces, style, style.wraps ? wrapWidth : 0);
+        for (const Row& row : rows) width = std::max(width, row.indent + row.width);
+    }
+
+    static float Start(const Row& row, const TextStyle& style, float across) {
+        return row.indent + (across - row.indent - row.width) * style.alignment.x;
+    }
+};
 
 }  // namespace
 
 TypesetText LayOutText(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit) {
-    Font& font = Font::Default();
-    const auto pieces = MarkupReader(style, pixelsPerUnit).Read(text, style.markup);
-    const auto lines = BreakLines(pieces, style.wraps ? width : 0, style.size);
+    const Font& font = Font::Default();
+    const Arranged arranged(text, style, width, pixelsPerUnit);
     TypesetText set;
-    for (const Line& line : lines) set.size.x = std::max(set.size.x, line.width);
+    set.size.x = arranged.width;
     const float across = width > 0 ? width : set.size.x;
 
     auto add = [&](const TextureRef& texture, Rect box, Rect part, Color color) {
@@ -187,19 +222,18 @@ TypesetText LayOutText(std::string_view text, const TextStyle& style, float widt
     };
     const float ascent = font.Ascent(100) / 100, height = font.LineHeight(100) / 100;
     float top = 0;
-    for (const Line& line : lines) {
-        float pen = (across - line.width) * style.alignment.x;
-        const float base = top - ascent * line.size;
-        for (size_t i = line.first; i < line.end; ++i) {
-            const Piece& piece = pieces[i];
+    for (const Row& row : arranged.rows) {
+        float pen = Arranged::Start(row, style, across);
+        const float base = top - ascent * row.size;
+        for (size_t i : arranged.order.OfRow(row.first, row.end)) {
+            const Piece& piece = arranged.pieces[i];
             if (piece.sprite) {
                 const float side = piece.look.size;
                 add(piece.sprite->texture, {pen, base - side * 0.18f, side, side}, piece.sprite->part,
                     Color::White.WithAlpha(piece.look.color.a));
             } else {
-                const int pixels = Font::DrawnSize(piece.look.size * pixelsPerUnit);
-                const Font::Glyph& glyph = font.Get(piece.letter, pixels, piece.look.bold);
-                const float unit = piece.look.size / float(pixels);
+                const Font::Glyph& glyph = piece.GlyphFor(pixelsPerUnit);
+                const float unit = piece.look.size / float(piece.Pixels(pixelsPerUnit));
                 if (glyph.texture)
                     add(glyph.texture,
                         {pen + glyph.box.x * unit, base + glyph.box.y * unit, glyph.box.width * unit,
@@ -208,19 +242,48 @@ TypesetText LayOutText(std::string_view text, const TextStyle& style, float widt
             }
             pen += piece.advance;
         }
-        top -= height * line.size * style.lineSpacing;
+        top -= height * row.size * style.lineSpacing;
     }
     set.size.y = -top;
     return set;
 }
 
+std::vector<float> CursorPlaces(std::string_view line, const TextStyle& style, float width) {
+    const std::string shown = InOwnDirection(std::string(line));
+    const Arranged arranged(shown, style, 0, 1);
+    const size_t count = Letters(line).size();
+    const size_t before = arranged.pieces.size() > count ? 1 : 0;  // the sign that sets the direction
+    struct Edges {
+        float left, right;
+    };
+    std::vector<Edges> edges(arranged.pieces.size());
+    float pen = Arranged::Start(arranged.rows.front(), style, std::max(width, 0.0f));
+    for (size_t i : arranged.order.OfRow(0, edges.size())) {
+        edges[i] = {pen, pen + arranged.pieces[i].advance};
+        pen = edges[i].right;
+    }
+    std::vector<float> places{pen};
+    for (size_t i = before; i < before + count; ++i) {
+        const bool runsBack = arranged.order.RunsBack(i);
+        if (i == before) places[0] = runsBack ? edges[i].right : edges[i].left;
+        places.push_back(runsBack ? edges[i].left : edges[i].right);
+    }
+    return places;
+}
+
+std::string InOwnDirection(std::string text) {
+    if (std::ranges::none_of(Letters(text), RunsRightToLeft)) return text;
+    return "\u2068" + text + "\u2069";
+}
+
 std::string AsTyped(std::string_view text) {
     std::string typed;
-    for (const char letter : OneLine(text)) {
-        typed += letter;
+    for (const char32_t letter : Letters(OneLine(text))) {
+        if (TurnsDirection(letter) || letter == noTag) continue;
+        AppendLetter(typed, letter);
         if (letter == '<') AppendLetter(typed, noTag);
     }
-    return typed;
+    return InOwnDirection(std::move(typed));
 }
 
 // --- The component ---

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/render/Painter.h"
 #include "engine/ui/Graphic.h"
@@ -17,6 +18,7 @@ struct TextStyle {
     float lineSpacing = 1;
     bool markup = true;
     Color color;
+    float rowIndent = 0;  // of the rows in which a line goes on: none of them passes for a line of its own
 };
 
 // A text that has been set: triangles in the units of its style, its upper left corner at 0.
@@ -33,8 +35,13 @@ struct TypesetText {
 TypesetText LayOutText(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
 
 // A text of another player, a name or what he said, as it may stand in one that has markup: as he typed it, on one
-// line.
+// line. Of the words around it, it neither changes look nor order.
 std::string AsTyped(std::string_view text);
+// A text that holds Arabic or Hebrew in the direction in which it begins, whatever stands around it.
+std::string InOwnDirection(std::string text);
+// Where a cursor stands in a line without markup: before each letter, then behind the last, from the left edge. The
+// letters are in their own direction.
+std::vector<float> CursorPlaces(std::string_view line, const TextStyle& style, float width);
 
 // Text on a canvas.
 class Text : public Graphic {
