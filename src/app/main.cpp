@@ -28,6 +28,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "engine/ui/InputField.h"
 #include "menu/ScreenSettings.h"
 #include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
@@ -212,7 +213,7 @@ int Run(const app::Options& options) {
         if (app::Ending::IsAsked()) world.Quit();
         if (app::Ending::IsDisplayGone()) Graphics().drawsScreen = false;
         window.HoldMouse(Input().HoldsMouse());
-        window.TakeText(Input().IsTypingLetters());
+        window.TakeText(Input().IsTypingLetters(), InputField::PlaceOfTyping());
         Input().SetScreenSize({float(window.Width()), float(window.Height())}, window.PictureArea());
         if (const int most = MostFramesPerSecond(options, window); most > 0 && KeepsRealTime(options)) pace.Wait(most);
         if (!options.headless) CountSleep(world.Time());

@@ -31,6 +31,7 @@ static std::runtime_error CannotDraw(const char* step) {
 static void StartVideo(bool offscreen) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // input methods draw what is being composed
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw CannotDraw("video");
     if (SDL_GL_LoadLibrary(nullptr) != 0) throw CannotDraw("OpenGL");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Warning(std::string("no gamepads: ") + SDL_GetError());
@@ -151,8 +152,21 @@ void Window::HoldMouse(bool on) {
     if (!on && hasFocus) SDL_WarpMouseInWindow(native->window, mouseX, mouseY);
 }
 
-void Window::TakeText(bool on) {
-    if (offscreen || on == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+void Window::TakeText(bool on, Rect field) {
+    if (offscreen) return;
+    const bool isNew = field.x != typedIn.x || field.y != typedIn.y || !(field.Size() == typedIn.Size());
+    if (on && isNew && field.height > 0) {
+        typedIn = field;
+        int width, height;  // of the window, from whose upper left corner SDL counts
+        SDL_GetWindowSize(native->window, &width, &height);
+        const Rect area = PictureArea();
+        const Vector2 unit{area.width * float(width) / float(Width()), area.height * float(height) / float(Height())};
+        const float top = (1 - area.y) * float(height) - (field.y + field.height) * unit.y;
+        const SDL_Rect place{int(area.x * float(width) + field.x * unit.x), int(top), int(field.width * unit.x),
+                             int(field.height * unit.y)};
+        SDL_SetTextInputRect(&place);
+    }
+    if (on == (SDL_IsTextInputActive() == SDL_TRUE)) return;
     on ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 

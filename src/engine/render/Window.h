@@ -51,8 +51,9 @@ public:
     // Hides the pointer and keeps it in the window, where its motion has no end. Once it is free it is back where it
     // was.
     void HoldMouse(bool on);
-    // Lets the system's input methods have the keys, which then arrive as text.
-    void TakeText(bool on);
+    // Lets the system's input methods have the keys, which then arrive as text. What they suggest stands at the field,
+    // which is given in pixels of the picture.
+    void TakeText(bool on, Rect field);
 
     // Waits for the display between frames.
     void SetVsync(bool on);
@@ -73,6 +74,7 @@ private:
     int pictureWidth = 0, pictureHeight = 0;  // on the full screen; 0: as fine as that
     bool holdsMouse = false;
     int mouseX = 0, mouseY = 0;  // where it was taken
+    Rect typedIn;                // what input methods were told last
 };
 
 }  // namespace engine

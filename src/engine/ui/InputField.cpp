@@ -1,5 +1,6 @@
 #include "engine/ui/InputField.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/Clock.h"
@@ -9,16 +10,41 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Font.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LetterOrder.h"
 #include "engine/ui/Text.h"
 
 namespace engine {
 
+namespace {
+
 // Copied lines mostly bring their end along.
-static std::string Pasted() {
+std::string Pasted() {
     std::string line = OneLine(Platform().device.CopiedText());
     while (line.ends_with(' ')) line.pop_back();
     return line;
 }
+
+bool IsForField(char32_t letter, InputField::Kind kind) {
+    if (kind == InputField::Kind::WholeNumber || kind == InputField::Kind::Number)
+        return letter == '-' || letter == '.' || (letter >= '0' && letter <= '9');
+    const bool isControl = letter < ' ' || (letter >= 0x7f && letter <= 0x9f);
+    return !isControl && !TurnsDirection(letter);
+}
+
+// Where a cursor may stand in a text: accents stay with their letter.
+struct CursorStop {
+    size_t byte = 0, letter = 0;
+};
+std::vector<CursorStop> StopsIn(std::string_view text) {
+    const std::vector<char32_t> letters = Letters(text);
+    std::vector<CursorStop> stops(1);
+    for (CursorStop at; at.letter < letters.size(); stops.push_back(at))
+        for (const size_t end = EndOfSign(letters, at.letter); at.letter < end; ++at.letter) NextLetter(text, at.byte);
+    return stops;
+}
+
+}  // namespace
 
 void InputField::SetText(std::string_view newText) {
     if (Set(newText)) OnValueChanged(text);
@@ -43,14 +69,55 @@ bool InputField::Set(std::string_view newText) {
     }
     if (accepted == text) return false;
     text = std::move(accepted);
+    cursor = text.size();
     Show();
     return true;
+}
+
+void InputField::Replace(size_t from, size_t to, std::string_view with) {
+    const size_t behind = text.size() - to;
+    if (!Set(text.substr(0, from).append(with).append(text, to))) return;
+    cursor = text.size() - std::min(behind, text.size());
+    OnValueChanged(text);
+}
+
+// What does not fit any more is left out, and not what stands behind the cursor.
+void InputField::Insert(std::string_view typed) {
+    std::vector<char32_t> letters = Letters(typed);
+    std::erase_if(letters, [this](char32_t letter) { return !IsForField(letter, kind); });
+    if (characterLimit > 0) {
+        const size_t most = size_t(characterLimit), there = Letters(text).size();
+        letters.resize(std::min(letters.size(), most - std::min(most, there)));
+    }
+    std::string fitting;
+    for (const char32_t letter : letters) AppendLetter(fitting, letter);
+    Replace(cursor, cursor, fitting);
+}
+
+void InputField::Edit(Key key) {
+    const std::vector<CursorStop> stops = StopsIn(text);
+    const auto here = std::ranges::lower_bound(stops, cursor, {}, &CursorStop::byte);
+    const size_t before = here == stops.begin() ? 0 : std::prev(here)->byte;
+    const size_t behind = std::next(here) == stops.end() ? text.size() : std::next(here)->byte;
+    const std::vector<float> places = Places();
+    const bool runsBack = places.front() > places.back();
+    switch (key) {
+        case Key::Backspace: Replace(before, cursor, ""); break;
+        case Key::Delete: Replace(cursor, behind, ""); break;
+        case Key::LeftArrow: cursor = runsBack ? behind : before; break;
+        case Key::RightArrow: cursor = runsBack ? before : behind; break;
+        case Key::Home: cursor = 0; break;
+        case Key::End: cursor = text.size(); break;
+        default: return;
+    }
+    focusedAt = Time().RealNow();
 }
 
 void InputField::OnSelect() {
     if (!IsInteractable()) return;
     focused = true;
     focusedAt = Time().RealNow();
+    cursor = text.size();
     Input().SetTyping(true);
     Show();
 }
@@ -61,6 +128,18 @@ void InputField::OnDeselect() {
     Input().SetTyping(false);
     Show();
     OnEndEdit(text);
+}
+
+void InputField::OnPointerDown(Pointer& pointer) {
+    Selectable::OnPointerDown(pointer);
+    if (!focused || !label) return;
+    const CanvasRect& rect = label->GetRect();
+    const float at = rect.ScreenToLocal(pointer.position).x - rect.LocalRect().x;
+    const std::vector<float> places = Places();
+    const std::vector<CursorStop> stops = StopsIn(text);
+    const auto away = [&](const CursorStop& stop) { return std::abs(places[stop.letter] - at); };
+    cursor = std::ranges::min_element(stops, {}, away)->byte;
+    focusedAt = Time().RealNow();
 }
 
 void InputField::OnEnable() {
@@ -82,13 +161,9 @@ void InputField::Update() {
     if (!focused) return;
     for (const Typed& typed : Input().TypedKeys()) {
         if (!typed.text.empty()) {
-            SetText(text + typed.text);
+            Insert(typed.text);
         } else if (typed.key == Key::V && typed.withControl) {
-            SetText(text + Pasted());
-        } else if (typed.key == Key::Backspace && !text.empty()) {
-            size_t end = text.size() - 1;
-            while (end > 0 && ContinuesLetter(text[end])) --end;
-            SetText(std::string(text, 0, end));
+            Insert(Pasted());
         } else if (typed.key == Key::Enter || typed.key == Key::NumpadEnter) {
             OnSubmit(text);
             Canvases().Select(nullptr);
@@ -101,16 +176,49 @@ void InputField::Update() {
             Input().Press(Key::Escape);
             Input().Release(Key::Escape);
             return;
+        } else {
+            Edit(typed.key);
         }
     }
     Show();
 }
 
+// --- What is seen of it ---
+
+std::string InputField::Shown() const { return kind == Kind::Password ? std::string(Letters(text).size(), '*') : text; }
+
+std::vector<float> InputField::Places() const {
+    if (!label) return std::vector<float>(Letters(text).size() + 1);
+    return CursorPlaces(Shown(), label->Style(), label->GetRect().Size().x);
+}
+
+float InputField::CursorPlace() const { return Places()[Letters(std::string_view(text).substr(0, cursor)).size()]; }
+
+Rect InputField::PlaceOfTyping() {
+    const GameObject* selected = Canvases().Selected();
+    const auto* field = selected ? selected->GetComponent<InputField>() : nullptr;
+    const auto* rect = field && field->focused ? field->GetComponent<CanvasRect>() : nullptr;
+    if (!rect) return {};
+    Vector3 corners[4];
+    rect->GetWorldCorners(corners);
+    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
 void InputField::Show() {
     if (placeholder) placeholder->SetEnabled(text.empty() && !focused);
     if (!label) return;
-    const bool caret = focused && std::fmod(Time().RealNow() - focusedAt, 1.0) < 0.5;
-    label->SetText((kind == Kind::Password ? std::string(Letters(text).size(), '*') : text) + (caret ? "|" : ""));
+    label->SetText(InOwnDirection(Shown()));
+    if (focused && !mark) {
+        mark = CreateCanvasObject("Cursor", &label->transform).AddComponent<Image>();
+        mark->isTarget = false;
+    }
+    if (!mark) return;
+    mark->SetEnabled(focused && std::fmod(Time().RealNow() - focusedAt, 1.0) < 0.5);
+    if (!mark->Enabled()) return;
+    const TextStyle& style = label->Style();
+    constexpr float width = 2;
+    mark->color = label->color;
+    mark->GetRect().Pin({0, style.alignment.y}, {CursorPlace() - width / 2, 0}, {width, style.size * 1.2f});
 }
 
 }  // namespace engine

@@ -243,6 +243,57 @@ TEST(InputFields, TakeWhatWasCopiedAsIfItWereTyped) {
     EXPECT_EQ(paste("12345"), "a12");
 }
 
+TEST(InputFields, AreMendedWhereTheCursorStands) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Menu").gameObject;
+    auto& field = Widgets::MakeInputField(canvas, "Line", "");
+    field.characterLimit = 12;
+    world.Tap("Line");
+    const auto press = [&](std::initializer_list<Key> keys) {
+        for (const Key key : keys) Input().Press(key);
+        world.RunFrames(1);
+        for (const Key key : keys) Input().Release(key);
+        world.RunFrames(1);
+    };
+    const auto type = [&](const char* text) {
+        Input().Type(text);
+        world.RunFrames(1);
+    };
+    using enum Key;
+    const struct {
+        const char* there;
+        std::vector<Key> keys;
+        const char *typed, *then;
+    } cases[] = {
+        {"Helo all", {Home, RightArrow, RightArrow}, "l", "Hello all"},
+        {"Heello", {Home, RightArrow, Delete}, "", "Hello"},
+        {"ab", {LeftArrow, Backspace, Backspace, End}, "c\x1b\u202e", "bc"},
+        {"abcdefghijkl", {LeftArrow}, "x", "abcdefghijkl"},
+        {"abcdefghijk", {Home}, "xyz", "xabcdefghijk"},
+        {"ae\u0301b", {LeftArrow, Backspace}, "", "ab"},
+        {"a\U0001F468\u200D\U0001F469\u200D\U0001F467", {Backspace}, "", "a"},
+        {"\U0001F1E9\U0001F1EA\U0001F1EB\U0001F1F7", {LeftArrow, Delete}, "", "\U0001F1E9\U0001F1EA"},
+        {"אבג", {LeftArrow, RightArrow, Backspace}, "", "אג"},
+        {"אבג", {Home, LeftArrow}, "x", "אxבג"},
+    };
+    for (const auto& [there, keys, typed, then] : cases) {
+        field.SetText(there);
+        for (const Key key : keys) press({key});
+        type(typed);
+        EXPECT_EQ(field.GetText(), then) << there;
+    }
+
+    field.SetText("mmmmmmmm");
+    const CanvasRect& rect = field.label->GetRect();
+    const float letter = LayOutText("m", field.label->Style(), 0, 1).size.x;
+    Pointer finger;
+    finger.position = Vector2(rect.transform.TransformPoint(Vector3(rect.LocalRect().x + letter * 3.2f, 0)));
+    field.OnPointerDown(finger);
+    type("|");
+    EXPECT_EQ(field.GetText(), "mmm|mmmmm");
+    EXPECT_NEAR(field.CursorPlace(), LayOutText("mmm|", field.label->Style(), 0, 1).size.x, 0.1f);
+}
+
 TEST(InputFields, OfAWindowTakeTheKeyboardWhenItOpensAndEnterConfirms) {
     TestWorld world;
     auto& canvas = CreateCanvas("Window").gameObject;
