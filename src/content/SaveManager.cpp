@@ -56,13 +56,13 @@ Files::Path SaveManager::GetPathByType(ServerSaveTypes type) {
 }
 
 std::string SaveManager::NormalizeName(const Files::Path& folder, const std::string& fileName) {
-    const Files::Path proposed(fileName);
-    const std::string base = proposed.stem().string(), extension = proposed.extension().string();
+    // What stands behind a full stop belongs to the name. Such names get no number: the player is asked instead.
+    if (fileName.find('.') != fileName.npos) return fileName;
     int highest = -1;
     for (const Files::Path& file : Files::List(folder)) {
         const std::string name = file.stem().string();
-        if (!name.starts_with(base)) continue;
-        const std::string_view rest = std::string_view(name).substr(base.size());
+        if (!name.starts_with(fileName)) continue;
+        const std::string_view rest = std::string_view(name).substr(fileName.size());
         if (rest.empty()) {
             highest = std::max(highest, 0);
         } else if (rest.size() > 2 && rest.size() < 11 && rest.front() == '(' && rest.back() == ')') {
@@ -71,7 +71,7 @@ std::string SaveManager::NormalizeName(const Files::Path& folder, const std::str
                 highest = std::max(highest, std::stoi(std::string(digits)));
         }
     }
-    return highest < 0 ? fileName : base + "(" + std::to_string(highest + 1) + ")" + extension;
+    return highest < 0 ? fileName : fileName + "(" + std::to_string(highest + 1) + ")";
 }
 
 std::vector<Files::Path> SaveManager::GetFilesWithName(std::string searchName, const Files::Path& targetDirectory) {

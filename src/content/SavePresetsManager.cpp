@@ -55,11 +55,16 @@ void SavePreset::LoadSave() {
 
 void SavePreset::SwitchFrame(bool open) const { SaveManager::OpenCanvasGroup(selectFrame, open); }
 
+Files::Path SavePreset::PlaceFor(const std::string& newName) const {
+    return path.parent_path() / (Files::PlainName(newName).value_or("") + "." + SaveManager::defaultFileExt);
+}
+
+bool SavePreset::IsTaken(const std::string& newName) const { return Files::Exists(PlaceFor(newName)); }
+
 bool SavePreset::Rename(const std::string& newName) {
     const auto plain = Files::PlainName(newName);
-    if (!plain) return false;
-    const Files::Path target = path.parent_path() / (*plain + "." + SaveManager::defaultFileExt);
-    if (Files::Exists(target)) return false;
+    if (!plain || IsTaken(newName)) return false;
+    const Files::Path target = PlaceFor(newName);
     SaveData renamed = loadedData;
     renamed.presetName = *plain;
     if (!RecordFile::Save(target, renamed)) return false;
@@ -272,9 +277,11 @@ void SavePresetsManager::DiscardRename() {
 }
 
 void SavePresetsManager::RenameSelected() {
-    if (selectedPresset && !RenameTo(renameField->GetText()))
-        return renameMessage->SetText("A preset with the same name already exists");
-    DiscardRename();
+    const std::string& name = renameField->GetText();
+    if (!selectedPresset || RenameTo(name)) return DiscardRename();
+    renameMessage->SetText(!Files::PlainName(name)          ? "A name has at least one letter"
+                           : selectedPresset->IsTaken(name) ? "A preset with the same name already exists"
+                                                            : "The file can't be stored");
 }
 
 bool SavePresetsManager::RenameTo(const std::string& name) {

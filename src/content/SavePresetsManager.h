@@ -41,11 +41,14 @@ public:
     void SwitchFrame(bool open) const;
     // Gives the file and what it holds another name. False when that is taken or is no name.
     bool Rename(const std::string& newName);
+    bool IsTaken(const std::string& newName) const;
     void ShowMesage(const std::string& text);
 
     void Start() override;
 
 private:
+    Files::Path PlaceFor(const std::string& newName) const;
+
     Vector3 defaultDelta;  // where the message rests
     Tween sequence;
 };

@@ -236,7 +236,7 @@ void EnemiesAlliesLibraryItem::Set(SpriteRef icon, std::string_view title, std::
         _iconHolder->sprite = std::move(icon);
         _iconHolder->SetEnabled(_iconHolder->sprite != nullptr);
     }
-    if (_titleLabel) _titleLabel->SetText(title);
+    if (_titleLabel) _titleLabel->SetText(AsTyped(title));
     if (_typeLabel) _typeLabel->SetText(type);
     _filePath = std::move(path);
     gameObject.name = _filePath.stem().string();

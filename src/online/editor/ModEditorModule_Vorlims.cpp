@@ -175,7 +175,7 @@ void ModEditorModule_Vorlims::RedrawLibrary() {
         if (count++ % itemsInRow == 0) row = &Instantiate(*rowPrefab, _libraryItemsRoot.Get()).GetTransform();
         auto& item = *Instantiate(*itemPrefab, row).GetComponent<MEditor_VorlimItem>();
         item.gameObject.name = file.stem().string();
-        item._nameLabel->SetText(data->Name);
+        item._nameLabel->SetText(AsTyped(data->Name));
         item._previewHolder->sprite = picture;
         item._previewHolder->SetEnabled(picture != nullptr);
         item._myToggle->SetGroup(_libraryItemsRootGroup.Get());

@@ -154,7 +154,9 @@ TEST(SaveAndGoOn, NamesGetNumbersAndStayInTheirFolder) {
                  {"Castle(7).json", "Castle", "Castle(8)"},
                  {"Castle(99999999999999).json", "Castle", "Castle(8)"},
                  {"Hut(x).json", "Hut", "Hut"},
-                 {"castle.json", "Tower", "Tower"}};
+                 {"castle.json", "Tower", "Tower"},
+                 {"v1.json", "v1.2", "v1.2"},
+                 {"v1.2.json", "v1.2", "v1.2"}};
     for (const auto& [there, typed, given] : cases) {
         ASSERT_TRUE(Files::Write(folder / there, "{}"));
         EXPECT_EQ(SaveManager::NormalizeName(folder, typed), given) << there;
@@ -184,6 +186,13 @@ TEST(SaveAndGoOn, TheListLoadsRenamesImportsAndDeletes) {
     const Files::Path folder = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
     EXPECT_TRUE(Files::Exists(folder / "Second.json"));
     EXPECT_FALSE(Files::Exists(folder / "First.json"));
+    for (const auto& [name, answer] : {std::pair("/..", "A name has at least one letter"),
+                                       {"", "A name has at least one letter"},
+                                       {"Second", "A preset with the same name already exists"}}) {
+        screen.renameField->SetText(name);
+        screen.RenameSelected();
+        EXPECT_EQ(screen.renameMessage->GetText(), answer) << name;
+    }
 
     SaveData composition;
     composition.mapName = "KelvaryRoom";

@@ -259,7 +259,7 @@ TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
                       std::to_string(row->ChildCount()) + " ";
         return counts;
     };
-    for (const char* name : {"my cat", "b", "c", "d", "e", "f"}) {
+    for (const char* name : {"my cat", "<color=red>b", "c", "d", "e", "f"}) {
         if (std::string_view(name) == "e") {
             EXPECT_EQ(rows(), "4/4 ");
         }
@@ -270,6 +270,8 @@ TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     EXPECT_EQ(rows(), "4/4 2/4 ");
     EXPECT_EQ(world.Stored("Vorlims/my_cat.svorlim"), R"({"Name":"my cat","Scale":0.5,"Version":0.1})");
 
+    const auto& first = vorlims._libraryItemsRoot->Child(0).Child(0);
+    EXPECT_EQ(first.GetComponent<MEditor_VorlimItem>()->_nameLabel->GetText(), AsTyped("<color=red>b"));
     const auto& row = vorlims._libraryItemsRoot->Child(1);
     ASSERT_EQ(row.Child(1).GetComponent<MEditor_VorlimItem>()->_nameLabel->GetText(), "my cat");
     row.Child(0).GetComponent<MEditor_VorlimItem>()->_myToggle->SetIsOn(true);
