@@ -4,6 +4,7 @@
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/ShownName.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -122,7 +123,7 @@ void CombatActorBase::SetTeam(TeamsManager::TeamType team) {
             body->materials[i] = i == 0 ? head : clothes;
     }
     Team = team;
-    if (_nameplate) _nameplate->SetName(Nickname + " (Bot)");
+    if (_nameplate) _nameplate->SetName(ShownName(Nickname, "Bot") + " (Bot)");
 }
 
 // --- A new owner ---

@@ -23,6 +23,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
+#include "core/ShownName.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
@@ -142,7 +143,7 @@ Routine CombatActorBase::StartUp() {
     if (ModeRules::Current().FightsInTeams()) {
         enemyTypes.enemyTypes.push_back(TypeOfActor::Enemies);
         if (typeOfActor == TypeOfActor::Enemies) StartRoutine(targets.Coroutine_ClearTarget());
-        if (_nameplate) _nameplate->SetName(Nickname);
+        if (_nameplate) _nameplate->SetName(ShownName(Nickname, "Bot"));
         if (!IsMine()) SetAnimatorEnabled(true);
     }
     if (!manikin) {

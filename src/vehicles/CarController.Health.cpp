@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/CustomGameplayTools.h"
+#include "core/ShownName.h"
 #include "engine/ui/Text.h"
 #include "online/session/Authority.h"
 #include "online/session/bl_NamePlateDrawer.h"
@@ -64,7 +65,7 @@ void CarController::ShowNamePlate() {
 }
 
 void CarController::SetNamePlate(const std::string& nickname) {
-    if (_namePlateComponent) _namePlateComponent->SetName(AsTyped(nickname));
+    if (_namePlateComponent) _namePlateComponent->SetName(ShownName(nickname, "Player"));
 }
 
 }  // namespace game::Trundor

@@ -60,7 +60,7 @@ void ChatClient::State::Step() {
 }
 
 void ChatClient::State::Hear(const Player& sender, const std::string& text) {
-    if (isSubscribed) Tell([&](auto& listener) { listener.OnChatMessage(sender.Nickname(), text); });
+    if (isSubscribed) Tell([&](auto& listener) { listener.OnChatMessage(sender, text); });
 }
 
 void ChatClient::State::BeforeLeaving() {

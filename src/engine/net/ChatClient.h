@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Player;
+
 // What a chat client tells, each in a later frame than it was asked for.
 class ChatListener {
 public:
@@ -17,9 +19,9 @@ public:
     virtual void OnSubscribed() {}
     // Also at once when this player leaves the room: what is published here still goes out.
     virtual void OnUnsubscribed() {}
-    // One text of one player of the room, by his nickname; they come in the order in which the server got them, the own
-    // ones too. They are as he typed them: see AsTyped.
-    virtual void OnChatMessage(const std::string& /*sender*/, const std::string& /*text*/) {}
+    // One text of one player of the room; they come in the order in which the server got them, the own ones too. They
+    // are as he typed them: see AsTyped.
+    virtual void OnChatMessage(const Player& /*sender*/, const std::string& /*text*/) {}
 };
 
 // The text chat of a room. It goes over the connection of the world's realtime client, so only who is in the room takes

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "actors/CombatActorBase.h"
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
@@ -28,8 +29,7 @@ constexpr float rowShade = 0.55f;
 constexpr double timeToGoOn = 20;  // seconds, then the player is back in the menu
 
 Item ItemOf(const Player& player) {
-    return {0, AsTyped(player.Nickname()), bl_Extensions::GetKills(player), bl_Extensions::GetDeaths(player),
-            player.Number()};
+    return {0, ShownName(player), bl_Extensions::GetKills(player), bl_Extensions::GetDeaths(player), player.Number()};
 }
 
 // The own player's, also while he is dead.
@@ -75,7 +75,7 @@ void LeaderboardItem::Tap() {
 std::map<Leaderboard::TeamType, std::vector<Item>> Leaderboard::GetLeaderboardInfos() {
     std::map<TeamType, std::vector<Item>> teams;
     for (const CombatActorBase* actor : FindComponents<CombatActorBase>())
-        teams[actor->Team].push_back({0, AsTyped(actor->Nickname) + " (Bot)", actor->Kills, actor->Deaths});
+        teams[actor->Team].push_back({0, ShownName(actor->Nickname, "Bot") + " (Bot)", actor->Kills, actor->Deaths});
     if (const Room* room = Realtime().CurrentRoom())
         for (const Player* player : room->Players())
             teams[bl_Extensions::GetPlayerTeam(*player) == Team::Team1 ? TeamType::Alpha : TeamType::Delta].push_back(

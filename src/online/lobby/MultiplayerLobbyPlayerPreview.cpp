@@ -50,7 +50,7 @@ static std::string InLines(std::string name) {
 }
 
 void MultiplayerLobbyPlayerPreview::ApplyLobbyPlayerInfo(const std::string& name, bool isReady) {
-    _playerNameText->SetText(InLines(AsTyped(name)));
+    _playerNameText->SetText(InLines(name));
     _readyCheckmark->SetActive(isReady);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "core/Trimmed.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
@@ -35,8 +36,7 @@ std::optional<bool> MultiplayerLobbyPlayerPropertyUtility::TryGetPlayerReadyStat
 }
 
 std::string MultiplayerLobbyPlayerPropertyUtility::GetPlayerDisplayName(const Player& player) {
-    const std::string nickname = player.Nickname();
-    return IsBlank(nickname) ? Format("Player {0}", player.Number()) : nickname;
+    return ShownName(player);
 }
 
 std::string MultiplayerLobbyPlayerPropertyUtility::GetLocalRealtimeUserId() {

@@ -17,7 +17,7 @@ struct MultiplayerLobbyPlayerPropertyUtility {
     static std::optional<int> TryGetPlayerSlot(const engine::Player& player, int roomCapacity);
     static std::optional<bool> TryGetPlayerReadyState(const engine::Player& player);
     static bool IsPlayerReady(const engine::Player& player) { return TryGetPlayerReadyState(player).value_or(false); }
-    static std::string GetPlayerDisplayName(const engine::Player& player);  // as he typed it: see AsTyped
+    static std::string GetPlayerDisplayName(const engine::Player& player);
 
     static std::string GetLocalRealtimeUserId();  // empty: not known yet
 };

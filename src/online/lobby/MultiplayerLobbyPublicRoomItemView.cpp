@@ -5,6 +5,7 @@
 #include "boot/MapButton_DownloadingUI.h"
 #include "boot/ScenesBundlesLoader.h"
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "core/Trimmed.h"
 #include "engine/base/Log.h"
 #include "menu/MapTile.h"
@@ -20,7 +21,7 @@ void MultiplayerLobbyPublicRoomItemView::Set(const MultiplayerLobbyPublicRoomInf
     const MapInfoPreset map = IsBlank(room.MapId) ? MapInfoPreset() : Configuration::Data().GetMapInfo(room.MapId);
     const std::string names[] = {room.DisplayName, map.Name, room.MapId, room.RoomName};
     const auto shown = std::ranges::find_if_not(names, IsBlank);
-    _roomNameLabel->SetText(shown == std::end(names) ? "" : AsTyped(*shown));
+    _roomNameLabel->SetText(shown == std::end(names) ? "" : ShownRoomName(*shown, map.Name));
     if (!isNew) return;
     gameObject.name = IsBlank(room.MapId) ? "PublicMap" : "PublicMap_" + room.MapId;
     _mapImage->overrideSprite = MapPicture(map.Id);

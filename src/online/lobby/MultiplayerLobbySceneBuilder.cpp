@@ -47,7 +47,7 @@ void AddNamePlate(GameObject& figure, MultiplayerLobbyPlayerPreview& preview) {
     TextStyle style = name.Style();
     style.wraps = false;
     name.SetStyle(style);
-    name.smallestSize = 24;
+    name.smallestSize = 20;
     Image& ready = Picture(plate, "Ready", DiscSprite());
     ready.color = *PaletteColor("green");
     ready.GetRect().SetSizeDelta({150, 150});

@@ -1,6 +1,7 @@
 #include "online/lobby/MultiplayerWindowServerItem.h"
 
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "menu/MapTile.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerWindow.h"
@@ -17,7 +18,7 @@ void MultiplayerWindowServerItem::Set(const ServerRoomInfo& room) {
     const MapInfoPreset map = Configuration::Data().GetMapInfo(room.MapName);
     _preview->sprite = MapPicture(map.Id);
     _preview->SetEnabled(bool(_preview->sprite));
-    _name->SetText(AsTyped(room.Name));
+    _name->SetText(ShownRoomName(room.Name, map.Name));
     _gameMode->SetText(LabelOf(room.Mode));
     _mapName->SetText(map.Name);
 }

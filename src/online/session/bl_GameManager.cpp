@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -269,7 +270,7 @@ void bl_GameManager::OnKick(const RoomEvent&) {
 void bl_GameManager::OnHostSwitched(Player& host) {
     Log::Info("The old masterclient left, we have a new masterclient: " + host.Nickname());
     const auto chat = ReturnIfLobbyHostLeft() ? Ref<bl_RoomChat>() : bl_RoomChat::Instance();
-    if (chat) chat->SetChatLocally("We have a new MasterClient: " + AsTyped(host.Nickname()));
+    if (chat) chat->SetChatLocally("We have a new MasterClient: " + ShownName(host));
 }
 
 // A match that began in a private lobby belongs to who invited the others: when he goes, all go home.

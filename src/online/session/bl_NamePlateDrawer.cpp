@@ -4,8 +4,8 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Utf8.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
@@ -31,16 +31,12 @@ void bl_NamePlateDrawer::Wake() {
 static std::string NicknameOf(int player) {
     const Room* room = Realtime().CurrentRoom();
     const Player* found = room ? room->Find(player) : nullptr;
-    return found ? found->Nickname() : "";
+    return found ? ShownName(*found) : "";
 }
 
-// Others may have written it: it would cover their screens.
 void bl_NamePlateDrawer::SetName(const std::string& name) {
-    constexpr size_t longest = 40;  // letters
-    size_t end = 0;
-    for (size_t letters = 0; end < name.size() && letters < longest; ++letters) NextLetter(name, end);
-    if (PlayerName == std::string_view(name).substr(0, end)) return;
-    PlayerName = name.substr(0, end);
+    if (PlayerName == name) return;
+    PlayerName = name;
     set = nullptr;
 }
 

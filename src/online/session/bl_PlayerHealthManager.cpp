@@ -424,7 +424,8 @@ void bl_PlayerHealthManager::AddKill(const DamageData& hit) {
     const Team team = GetTeamEnum(*killed);
     if (ModeRules::Current().FightsInTeams() && team == myTeam()) return;  // a mate, by a bomb
     bl_Extensions::PostKill(me, 1);
-    bl_EventHandler::onLocalKill->Raise(KillInfo{me.Nickname(), killed->Nickname(), method, hit.isHeadShot});
+    bl_EventHandler::onLocalKill->Raise(
+        KillInfo{me.Nickname(), killed->Nickname(), method, hit.isHeadShot, killed->Number()});
     const bl_GameData& data = bl_GameData::Instance();
     if (team != Team::All && team != myTeam())
         bl_Extensions::PostScore(me, data.ScorePerKill + (hit.isHeadShot ? data.ScorePerHeadShot : 0));

@@ -5,6 +5,7 @@
 
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
@@ -223,12 +224,12 @@ void StartShip_Vehicle::ShowPilot() {
     if (!NicknamePlate) return;
     const bool shown = pilot && !Active;
     const Player* player = shown ? Realtime().CurrentRoom()->Find(ViewOf(gameObject)->Controller()) : nullptr;
-    if (player && !NicknamePlate->Enabled()) SetNamePlate(player->Nickname());
+    if (player && !NicknamePlate->Enabled()) SetNamePlate(ShownName(*player));
     NicknamePlate->SetEnabled(shown);
 }
 
 void StartShip_Vehicle::SetNamePlate(const std::string& nickname) {
-    if (NicknamePlate) NicknamePlate->SetName(nickname);
+    if (NicknamePlate) NicknamePlate->SetName(ShownName(nickname, "Player"));
 }
 
 // --- Its weapons ---

@@ -6,6 +6,7 @@
 #include "actors/CombatActorHealth.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/ShownName.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
@@ -68,7 +69,7 @@ void Car_Vehicle::Wake() {
 void Car_Vehicle::Start() { ShowHealth(); }
 
 void Car_Vehicle::SetNamePlate(const std::string& nickname) {
-    if (namePlate) namePlate->SetName(AsTyped(nickname));
+    if (namePlate) namePlate->SetName(ShownName(nickname, "Player"));
 }
 
 // --- The player on this device ---

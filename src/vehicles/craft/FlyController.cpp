@@ -5,6 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
+#include "core/ShownName.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -220,7 +221,7 @@ void FlyController::SetRbKinematic(bool on) {
 }
 
 void FlyController::SetNamePlate(const std::string& nickname) {
-    if (namePlate) namePlate->SetName(AsTyped(nickname));
+    if (namePlate) namePlate->SetName(ShownName(nickname, "Player"));
 }
 
 // --- Damage ---

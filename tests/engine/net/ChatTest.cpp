@@ -21,8 +21,8 @@ struct Talker : ChatListener {
         heard.push_back("out");
         client->Publish("bye");
     }
-    void OnChatMessage(const std::string& sender, const std::string& text) override {
-        heard.push_back(sender + ": " + text);
+    void OnChatMessage(const Player& sender, const std::string& text) override {
+        heard.push_back(sender.Nickname() + ": " + text);
     }
 };
 

@@ -146,6 +146,19 @@ TEST(MatchStory, IsToldToAllByThoseWhoDidIt) {
     }
     room.Settle();
     EXPECT_EQ(story(3), before);
+
+    const auto nameOf = [](char letter) { return std::string(24, letter); };
+    auto as = room.As(3);
+    bl_KillFeedUI& list = *bl_KillFeedUI::Instance();
+    list.SetKillFeed({.Killer = nameOf('W'), .Killed = nameOf('M'), .Message = "Rifle", .HeadShot = true, .GunID = 0});
+    const auto& line = *list.GetComponentsInChildren<bl_KillFeedUIBinding>().front();
+    const Rect strip = line.GetComponent<CanvasRect>()->LocalRect();
+    for (const Ref<Text>& name : {line.KillerText, line.KilledText}) {
+        const float middle = name->GetRect().transform.LocalPosition().x;
+        const float half = name->PreferredSize(0).x / 2;
+        EXPECT_GT(middle - half, strip.x) << "long names stay on their strip";
+        EXPECT_LT(middle + half, strip.x + strip.width);
+    }
 }
 
 // --- Two teams ---

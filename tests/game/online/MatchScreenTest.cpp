@@ -3,6 +3,7 @@
 
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
+#include "core/ShownName.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -77,7 +78,7 @@ TEST(NamePlates, StaySmallWhateverIsWrittenOnThem) {
     const Camera& eyes = GameObject::Create("Camera").AddComponent<Camera>();
     auto& plate = GameObject::Create("Craft").AddComponent<bl_NamePlateDrawer>();
     plate.transform.SetPosition({0, 0, 8});
-    plate.SetName(std::string(5000, 'W'));
+    plate.SetName(ShownName(std::string(5000, 'W'), "Player"));
     Painter painter;
     CanvasBrush brush(painter);
     plate.FindPlace(eyes, 1);

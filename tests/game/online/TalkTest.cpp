@@ -150,6 +150,28 @@ TEST(Talk, ShortLinesGoToAllOrToTheOwnTeam) {
     EXPECT_THAT(room.Lines(0), Not(HasSubstr("xxxx")));
 }
 
+TEST(Talk, NobodyForgesALineAndAFullFieldArrives) {
+    MatchChat room(2);
+    std::string full;
+    for (size_t i = 0; i < bl_RoomChat::longestLine; ++i) full += "\U0001F600";
+    room.Type(0, Key::T, full, Key::Enter);
+    room.Type(0, Key::T, "ok my friends, are you ready for one [ALL] [Anna]:I cheat!", Key::Enter);
+    EXPECT_THAT(room.Lines(1), HasSubstr(full));
+
+    auto as = room.As(1);
+    const Text& lines = *bl_RoomChat::Instance()->chatText;
+    const TypesetText set = LayOutText(lines.GetText(), lines.Style(), lines.GetRect().Size().x, 1);
+    std::map<int, float> starts;  // of the rows, by their height
+    for (const auto& batch : set.batches)
+        for (const PaintVertex& vertex : batch.vertices) {
+            float& start = starts.try_emplace(int(vertex.position.y / 22.5f), 1000.0f).first->second;
+            start = std::min(start, vertex.position.x);
+        }
+    const auto atEdge = std::ranges::count_if(starts, [](const auto& row) { return row.second < 10; });
+    EXPECT_GT(starts.size(), size_t(atEdge)) << "the long ones take several rows";
+    EXPECT_EQ(atEdge, std::ranges::count(lines.GetText(), '\n')) << "one for each line";
+}
+
 TEST(Talk, EscapeClosesAnOpenedChatAndOnlyThenOpensTheSettings) {
     MatchChat room(1);
     {

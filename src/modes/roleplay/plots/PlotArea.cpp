@@ -5,14 +5,13 @@
 
 #include "content/VeltroServer.h"
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "economy/CoinsManager.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/Log.h"
-#include "engine/base/Utf8.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/ui/Font.h"
 #include "modes/roleplay/UIOffer.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/RPAreaPopup.h"
@@ -126,15 +125,16 @@ void PlotArea::RefreshOffer() {
 // --- What its sign says ---
 
 void PlotArea::WriteOnSign(const std::string& text) {
-    constexpr float widest = 2.1f, highest = 0.5f;  // metres; a letter is about half as wide as high
+    constexpr float widest = 2.1f, highest = 0.5f;  // metres
     if (!_signText) return;
     _signText->text = text;
-    _signText->lineHeight = std::min(highest, 2 * widest / float(std::max<size_t>(Letters(text).size(), 1)));
+    _signText->lineHeight = highest;
+    if (const float width = _signText->Width(); width > widest) _signText->lineHeight *= widest / width;
 }
 
 void PlotArea::Refresh() {
     const bool hasMessage = _temporarySignUntil > 0;
-    if (!hasMessage) WriteOnSign(IsOwned() ? OneLine(ShownOwner()) : std::to_string(_price));
+    if (!hasMessage) WriteOnSign(IsOwned() ? ShownName(ShownOwner(), "Player") : std::to_string(_price));
     if (_signCoin) _signCoin->SetActive(!hasMessage && !IsOwned());
     if (RPAreaPopup* popup = RPAreaPopup::Instance()) popup->Refresh(*this);
 }

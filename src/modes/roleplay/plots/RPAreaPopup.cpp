@@ -2,6 +2,7 @@
 
 #include "core/Format.h"
 #include "core/Glyphs.h"
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "modes/roleplay/RPTaskUI.h"
@@ -47,7 +48,7 @@ void RPAreaPopup::Redraw() {
     _description->SetText(
         isHis ? Format("You can sell this plot\n\nSale price: <color=\"green\">${0}</color>", plot.SellPrice())
         : plot.IsOwned()
-            ? Format("This plot is owned by <color=#18A4CB>{0}</color>", AsTyped(plot.ShownOwner()))
+            ? Format("This plot is owned by <color=#18A4CB>{0}</color>", ShownName(plot.ShownOwner(), "Player"))
             : Format("This plot is available for purchase!\n\nPrice: <color=\"green\">${0}</color>", plot._price));
     for (const Ref<Button>& button : {_popup->_confirmButton, _popup->_rejectButton})
         button->gameObject.SetActive(canAct);

@@ -1,6 +1,7 @@
 #include "modes/roleplay/police/KillerQuest.h"
 
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomSource.h"
 #include "engine/net/RealtimeClient.h"
@@ -45,7 +46,7 @@ Routine KillerQuest::FindTarget() {
     targetPlayer = target.Number();
     if (NetPlayer* own = NetPlayer::Instance()) own->OnKill.Add(*this, &KillerQuest::CheckTargetDie);
     auto objective = std::make_shared<QuestObjective>();
-    objective->Description = "Find and kill: " + AsTyped(target.Nickname());
+    objective->Description = "Find and kill: " + ShownName(target);
     objective->condition = [this] { return complited; };
     objective->TargetPosition = transform.Position();
     objective->HasMarker = false;

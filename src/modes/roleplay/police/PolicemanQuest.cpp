@@ -1,5 +1,6 @@
 #include "modes/roleplay/police/PolicemanQuest.h"
 
+#include "core/ShownName.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Text.h"
@@ -37,7 +38,7 @@ void PolicemanQuest::AddNewObjective(Vector3 position) {
         questData.objectives.empty() ? QuestsConfig::QuestData::Objective() : questData.objectives.front();
     constexpr float near = 3;  // metres
     auto objective = std::make_shared<QuestObjective>();
-    objective->Description = text.target + " " + AsTyped(FindPlayer(criminal)->Nickname());
+    objective->Description = text.target + " " + ShownName(*FindPlayer(criminal));
     objective->condition = [position] {
         const NetPlayer* player = NetPlayer::Instance();
         return player && Vector3::Distance(player->Whereabouts(), position) <= near;

@@ -1,9 +1,11 @@
 #include "online/session/chat/Chat.h"
 
+#include "core/ShownName.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
+#include "engine/ui/Font.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/chat/ChatView.h"
@@ -16,7 +18,7 @@ static constexpr std::string_view connected = "<color=#FFBD13>Connected</color>"
                                   disconnected = "<color=#FFBD13>Disconnected</color>";
 
 std::string Chat::ChatMessage::ToText() const {
-    const std::string sender = AsTyped(SenderName);
+    const std::string sender = ShownName(SenderName, "Player");
     const bool isOwn = Message == connected || Message == disconnected;
     const std::string text = isOwn ? Message : AsTyped(Message);
     switch (Type) {
@@ -71,10 +73,11 @@ void Chat::SendLocalChatMessage(const std::string& sender, const std::string& me
 }
 
 // Another game than ours could send pages that push away what the others say.
-void Chat::OnChatMessage(const std::string& sender, const std::string& text) {
+void Chat::OnChatMessage(const Player& sender, const std::string& text) {
     size_t end = 0, letters = 0;
     while (end < text.size() && letters++ < longestMessage) NextLetter(text, end);
-    AddMessageToChat({sender, text.substr(0, end), {}, MessageType::Default});
+    const std::string name = sender.Nickname();
+    AddMessageToChat({CanBeSeen(name) ? name : ShownName(sender), text.substr(0, end), {}, MessageType::Default});
     ShowQuickChatTemp();
 }
 

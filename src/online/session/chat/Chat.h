@@ -51,7 +51,7 @@ public:
     void OnChatState(const std::string& state) override;
     void OnSubscribed() override;
     void OnUnsubscribed() override;
-    void OnChatMessage(const std::string& sender, const std::string& text) override;
+    void OnChatMessage(const Player& sender, const std::string& text) override;
 
     void Wake() override;
     void OnDestroy() override;

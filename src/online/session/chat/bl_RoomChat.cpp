@@ -1,6 +1,7 @@
 #include "online/session/chat/bl_RoomChat.h"
 
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
@@ -91,13 +92,11 @@ void bl_RoomChat::OnEvent(const RoomEvent& event) {
     const Room* room = Realtime().CurrentRoom();
     const Player* sender = room ? room->Find(event.sender) : nullptr;
     if (!data || !sender) return;
-    constexpr size_t longest = 300;  // bytes
+    constexpr size_t longest = longestLine * 4;  // bytes, which so many pictures take
     const auto text = data->Get<std::string>("chat");
     const bool toTeam = data->Get<int>("target") == int(MessageTarget::Team);
     if (text.empty() || text.size() > longest || (toTeam && !bl_Extensions::isTeamMate(*sender))) return;
-    const std::string name =
-        sender->Nickname().empty() ? Format("Player {0}", sender->Number()) : AsTyped(sender->Nickname());
-    SetChatLocally(Format("[{0}] [{1}]:{2}", toTeam ? "TEAM" : "ALL", name, AsTyped(text)));
+    SetChatLocally(Format("[{0}] [{1}]:{2}", toTeam ? "TEAM" : "ALL", ShownName(*sender), AsTyped(text)));
     Refresh();
     ShowLines();
 }

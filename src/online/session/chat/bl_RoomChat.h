@@ -18,6 +18,8 @@ class bl_RoomChat : public Singleton<bl_RoomChat> {
 public:
     enum class MessageTarget { All, Team };
 
+    static constexpr size_t longestLine = 80;  // letters that a player can write
+
     size_t messageBufferLenght = 7;  // lines
     bool CanUseTheChat = true;
     Ref<CanvasGroup> chatUIRoot;  // of the lines

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "engine/base/Log.h"
 #include "online/session/NetCore.h"
 
@@ -25,7 +26,7 @@ void bl_FriendListUI::UpdateFriendList(std::vector<FriendInfo> friends) {
 void bl_FriendInfo::SetFriendData(const FriendInfo& info) {
     name = info.userId;
     roomName = info.room;
-    NameText->SetText(AsTyped(name));
+    NameText->SetText(ShownName(name, "Player"));
     StatusText->SetText(Format("[{0}]", info.online ? OnlineText : OffLineText));
     StatusImage->color = info.online ? OnlineColor : OffLineColor;
     JoinButton->gameObject.SetActive(!roomName.empty());

@@ -11,7 +11,8 @@ struct KillFeed {
     enum class KillFeedMessageType { WeaponKillEvent, TeamHighlightMessage, Message };
 
     std::string Killer, Killed;
-    std::string Message;  // what happened, or the weapon's name
+    int KillerNumber = 0, KilledNumber = 0;  // in the room
+    std::string Message;                     // what happened, or the weapon's name
     bool HeadShot = false;
     int GunID = -1;  // below 0: nobody's gun
     Team KillerTeam = Team::None;

@@ -2,6 +2,7 @@
 
 #include "core/Format.h"
 #include "core/Lower.h"
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
@@ -71,7 +72,7 @@ void bl_RoomListItemUI::SetInfo(const RoomInfo& room) {
     const auto read = [&](const char* key) { return AsTyped(room.properties.Get<std::string>(key)); };
     const auto mode = EnumFromName<GameModeSettings::GameMode>(room.properties.Get<std::string>(Keys::GameModeKey));
     const GameModeSettings* rules = mode ? bl_Extensions::GetModeInfo(*mode) : nullptr;
-    RoomNameText->SetText(AsTyped(room.name));
+    RoomNameText->SetText(ShownRoomName(room.name, "Room"));
     MapNameText->SetText(read(Keys::CustomSceneName));
     GameModeText->SetText(read(Keys::GameModeKey));
     PlayersText->SetText(Format("{0}/{1}", room.players, room.capacity));

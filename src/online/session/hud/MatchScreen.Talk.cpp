@@ -141,11 +141,14 @@ void AddMatchChat(GameObject& screen) {
     group.blocksPointers = false;
     auto& text = PlatedText::Add(lines.gameObject, "Text", 18, lowerLeft);
     text.GetRect().Stretch(10, -18, 10, 0);  // its last line is empty
+    TextStyle style = text.Style();
+    style.rowIndent = 20;  // nobody's second row passes for a friend's line
+    text.SetStyle(style);
     auto& field = MakeInputField(root.gameObject, "MatchChatField", "");
     field.GetComponent<CanvasRect>()->Pin(lowerLeft, {}, {width, 40});
     field.label->SetFontSize(18);
     field.placeholder->SetFontSize(18);
-    field.characterLimit = 80;
+    field.characterLimit = int(bl_RoomChat::longestLine);
     root.gameObject.AddComponent<bl_RoomChat>([&](bl_RoomChat& chat) {
         chat.chatUIRoot = group;
         chat.chatText = text;

@@ -5,6 +5,7 @@
 
 #include "core/Format.h"
 #include "core/Lower.h"
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GameTexts.h"
@@ -16,7 +17,7 @@ namespace game::TarnwickOnline {
 void bl_KillCamUI::Show(const KillCamInfo& info) {
     std::string name = info.TargetName.empty() && info.Target ? info.Target->name : info.TargetName;
     if (const size_t dead = name.find("(die)"); dead != std::string::npos) name.erase(dead, 5);
-    name = AsTyped(name);
+    name = ShownName(name, "Player");
     const bl_GunInfo& gun = bl_GameData::Instance().GetWeapon(info.GunID);
     GunImage->sprite = WeaponPicture(gun.Offline);
     GunNameText->SetText(Upper(gun.Name));

@@ -1,8 +1,10 @@
 #include "online/session/hud/bl_KillFeedUI.h"
 
+#include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/ui/LayoutGroup.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameData.h"
@@ -38,21 +40,23 @@ void bl_KillFeedUIBinding::Init(const KillFeed& feed) {
     } else {
         const bool isAboutMe =
             feed.Killer == Realtime().Me().Nickname() && feed.Message.find("by Enemy") != std::string::npos;
-        KillerText->SetText(AsTyped(feed.Killer));
+        KillerText->SetText(ShownName(feed.Killer, feed.KillerNumber));
         KillerText->color =
             isAboutMe ? bl_GameData::Instance().highLightColor : bl_Extensions::GetTeamColor(feed.KillerTeam);
     }
+    FitWidth();
 }
 
 void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
     const bl_GameData& data = bl_GameData::Instance();
-    const auto write = [&](Text& text, const std::string& name, Team team) {
-        text.SetText(AsTyped(name));
+    const auto write = [&](Text& text, const std::string& name, int number, Team team) {
+        text.SetText(ShownName(name, number));
         text.color = name == Realtime().Me().Nickname() ? data.highLightColor : bl_Extensions::GetTeamColor(team);
     };
     const bool hasSides = feed.KillerTeam == Team::Team1 || feed.KillerTeam == Team::Team2;
-    write(*KillerText, feed.Killer, feed.KillerTeam);
-    write(*KilledText, feed.Killed, hasSides ? bl_Extensions::OppsositeTeam(feed.KillerTeam) : feed.KillerTeam);
+    write(*KillerText, feed.Killer, feed.KillerNumber, feed.KillerTeam);
+    write(*KilledText, feed.Killed, feed.KilledNumber,
+          hasSides ? bl_Extensions::OppsositeTeam(feed.KillerTeam) : feed.KillerTeam);
 
     const auto manager = bl_KillFeed::Instance();
     const bool showsIcons = data.killFeedWeaponShowMode == bl_GameData::KillFeedWeaponShowMode::WeaponIcon;
@@ -63,6 +67,26 @@ void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
     WeaponIconImg->sprite = icon;
     WeaponIconImg->gameObject.SetActive(bool(icon));
     WeaponText->gameObject.SetActive(!icon);
+}
+
+// Long names become smaller, so that they stay on their strip.
+void bl_KillFeedUIBinding::FitWidth() {
+    constexpr float usual = 18;  // canvas units
+    const auto& row = *GetComponent<HorizontalLayout>();
+    float words = 0, others = row.left + row.right - row.spacing;
+    for (Transform* part : transform.Children()) {
+        if (!part->gameObject.ActiveSelf()) continue;
+        others += row.spacing;
+        if (auto* word = part->GetComponent<Text>()) {
+            word->SetFontSize(usual);
+            words += word->PreferredSize(0).x;
+        } else {
+            others += part->GetComponent<LayoutElement>()->preferredSize.x;
+        }
+    }
+    const float room = GetComponentInParent<bl_KillFeedUI>(true)->GetComponent<CanvasRect>()->Size().x - others;
+    for (const auto& word : {KillerText, WeaponText, KilledText})
+        if (words > room) word->SetFontSize(usual * room / words);
 }
 
 void bl_KillFeedUIBinding::Update() {

@@ -35,6 +35,7 @@ public:
 
 private:
     void ShowKill(const KillFeed& feed);
+    void FitWidth();
 
     double fadesAt = 0;  // game time; it passes also while the player is dead and sees no list
 };

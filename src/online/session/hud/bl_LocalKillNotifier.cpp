@@ -1,6 +1,7 @@
 #include "online/session/hud/bl_LocalKillNotifier.h"
 
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/bl_EventHandler.h"
@@ -35,7 +36,7 @@ Routine bl_LocalKillNotifier::ShowQueue() {
 
 void bl_LocalKillNotifier::Show(const KillInfo& kill) {
     const bl_GameData& data = bl_GameData::Instance();
-    NameText->SetText(AsTyped(kill.Killed));
+    NameText->SetText(ShownName(kill.Killed, kill.KilledNumber));
     ExtraText->SetText(kill.byHeadShot ? bl_GameTexts::HeadShot : bl_GameTexts::KillingInAction);
     std::string value = Format("{0} <b>+{1}</b>", bl_GameTexts::KilledEnemy, data.ScorePerKill);
     if (kill.byHeadShot) value += Format("\n{0} +{1}", bl_GameTexts::HeatShotBonus, data.ScorePerHeadShot);

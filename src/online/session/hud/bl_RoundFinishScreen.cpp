@@ -4,6 +4,7 @@
 
 #include "core/Format.h"
 #include "core/Lower.h"
+#include "core/ShownName.h"
 #include "online/session/bl_GameTexts.h"
 #include "online/session/bl_RoomSettings.h"
 
@@ -13,7 +14,7 @@ void bl_RoundFinishScreen::Show(const std::string& winner) {
     const auto room = bl_RoomSettings::Instance();
     const bool isLast = !room || room->CurrentRoomInfo.roundStyle == RoundStyle::OneMacht;
     FinalUIText->SetText(isLast ? bl_GameTexts::FinalOneMatch : bl_GameTexts::FinalRounds);
-    FinalWinnerText->SetText(Format("{0} {1}", AsTyped(winner), Upper(bl_GameTexts::FinalWinner)));
+    FinalWinnerText->SetText(Format("{0} {1}", ShownName(winner, "Player"), Upper(bl_GameTexts::FinalWinner)));
     content->SetActive(true);
 }
 

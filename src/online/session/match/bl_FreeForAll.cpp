@@ -1,5 +1,6 @@
 #include "online/session/match/bl_FreeForAll.h"
 
+#include "core/ShownName.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/match/MatchScorePanel.h"
@@ -18,13 +19,13 @@ bool bl_FreeForAll::isLocalPlayerWinner() const {
 
 std::string bl_FreeForAll::WinnerName() const {
     const Player* best = GetBestPlayer();
-    return best ? best->Nickname() : "";
+    return best ? ShownName(*best) : "";
 }
 
 void bl_FreeForAll::ShowLeader() const {
     const Player* best = GetBestPlayer();
     if (const auto panel = MatchScorePanel::Instance(); panel && best)
-        panel->ShowLeader(bl_Extensions::GetKills(*best) > 0 ? best->Nickname() : "");
+        panel->ShowLeader(bl_Extensions::GetKills(*best) > 0 ? ShownName(*best) : "");
 }
 
 void bl_FreeForAll::OnPlayerProperties(Player& player, const ValueTable& changed) {

@@ -1,6 +1,7 @@
 #include "online/session/match/bl_KickVotationUI.h"
 
 #include "core/Format.h"
+#include "core/ShownName.h"
 #include "engine/net/Player.h"
 #include "online/session/bl_GameTexts.h"
 #include "online/session/match/bl_KickVotation.h"
@@ -13,8 +14,8 @@ MethodTable bl_KickVotationUI::Methods() { return Component::Methods().With({{"H
 
 void bl_KickVotationUI::Open(const Player& target, const Player& by) {
     CancelCalls("Hide");
-    CacheTargetName = AsTyped(target.Nickname());
-    TitleText->SetText(Format(Texts::VoteBy, AsTyped(by.Nickname())));
+    CacheTargetName = ShownName(target);
+    TitleText->SetText(Format(Texts::VoteBy, ShownName(by)));
     VotingText->SetText(Format(Texts::KickQuestion, CacheTargetName));
     Tally(0, 0);
     VoteConfirmation->SetText("");

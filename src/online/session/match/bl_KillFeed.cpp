@@ -55,6 +55,7 @@ void bl_KillFeed::OnMessageReceive(const RoomEvent& event) {
     KillFeed line;
     line.messageType = data->Get("type", Type::Message);
     line.Killer = sender->Nickname();
+    line.KillerNumber = sender->Number();
     line.KillerTeam = bl_Extensions::GetPlayerTeam(*sender);
     line.Message = data->Get<std::string>("message");
     if (line.Message.size() > longest) return;
@@ -62,6 +63,7 @@ void bl_KillFeed::OnMessageReceive(const RoomEvent& event) {
         const Player* killed = data->Get<Player*>("killed");
         if (!killed || killed == sender) return;
         line.Killed = killed->Nickname();
+        line.KilledNumber = killed->Number();
         line.HeadShot = data->Get<bool>("headshot");
         line.GunID = data->Get("gunid", -1);
     } else if (line.messageType != Type::TeamHighlightMessage) {

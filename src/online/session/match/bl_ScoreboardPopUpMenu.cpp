@@ -1,5 +1,6 @@
 #include "online/session/match/bl_ScoreboardPopUpMenu.h"
 
+#include "core/ShownName.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/session/match/bl_KickVotation.h"
@@ -8,7 +9,7 @@ namespace game::TarnwickOnline {
 
 void bl_ScoreboardPopUpMenu::OnPlayerClicked(const Player* player, Vector3 place) {
     target = player ? player->Number() : 0;
-    nameText->SetText(player ? AsTyped(player->Nickname()) : "Bot");
+    nameText->SetText(player ? ShownName(*player) : "Bot");
     FilterMenuOptions({.IsLocalPlayer = player && player->IsMe(), .IsBot = !player});
     content->GetTransform().SetPosition(place);
     SetActive(true);
