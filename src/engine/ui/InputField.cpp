@@ -218,7 +218,8 @@ void InputField::Show() {
     const TextStyle& style = label->Style();
     constexpr float width = 2;
     mark->color = label->color;
-    mark->GetRect().Pin({0, style.alignment.y}, {CursorPlace() - width / 2, 0}, {width, style.size * 1.2f});
+    mark->GetRect().Pin({0, style.alignment.y}, {std::max(0.0f, CursorPlace() - width / 2), 0},
+                        {width, style.size * 1.2f});
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Text.h"
 
 namespace engine {
@@ -13,11 +14,17 @@ void InputFieldAutoScroll::Start() {
     Scroll();
 }
 
+void InputFieldAutoScroll::Update() {
+    if (inputField && inputField->label && Canvases().Selected() == &inputField->gameObject) Scroll();
+}
+
 void InputFieldAutoScroll::Scroll() {
-    constexpr float cursor = 10;  // units behind the text
+    constexpr float behind = 10;  // units, for a cursor behind the text
     CanvasRect& text = inputField->label->GetRect();
-    const float overhang = inputField->label->PreferredSize(0).x + cursor - text.Size().x;
-    text.SetAnchoredPosition({-std::max(0.0f, overhang), text.AnchoredPosition().y});
+    const float shown = text.Size().x, cursor = inputField->CursorPlace();
+    const float most = std::max(0.0f, inputField->label->PreferredSize(0).x + behind - shown);
+    const float scrolled = std::max(std::min(-text.AnchoredPosition().x, cursor), cursor + behind - shown);
+    text.SetAnchoredPosition({-std::clamp(scrolled, 0.0f, most), text.AnchoredPosition().y});
 }
 
 }  // namespace engine

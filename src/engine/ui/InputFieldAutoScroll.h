@@ -4,11 +4,12 @@
 
 namespace engine {
 
-// Keeps the end of a text that is longer than its field in view.
+// Keeps the cursor in view, where a text is longer than its field, and else its end.
 class InputFieldAutoScroll : public Component {
 public:
     Ref<InputField> inputField;
     void Start() override;
+    void Update() override;
 
 private:
     void Scroll();

@@ -292,6 +292,15 @@ TEST(InputFields, AreMendedWhereTheCursorStands) {
     type("|");
     EXPECT_EQ(field.GetText(), "mmm|mmmmm");
     EXPECT_NEAR(field.CursorPlace(), LayOutText("mmm|", field.label->Style(), 0, 1).size.x, 0.1f);
+
+    field.characterLimit = 0;
+    field.SetText("Whoever wants so long a name as this one");
+    for (const Key end : {End, Home, End}) {
+        press({end});
+        const float seen = field.CursorPlace() + rect.AnchoredPosition().x;
+        EXPECT_GE(seen, 0) << "the cursor stays in view";
+        EXPECT_LT(seen, rect.Size().x);
+    }
 }
 
 TEST(InputFields, OfAWindowTakeTheKeyboardWhenItOpensAndEnterConfirms) {
