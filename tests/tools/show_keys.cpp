@@ -29,11 +29,12 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/CanvasSystem.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "online/lobby/TeamSelector.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
-#include "online/session/bl_GameManager.h"
 #include "online/session/match/bl_KickVotation.h"
+#include "online/vehicles/StationaryTurret.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
@@ -141,7 +142,7 @@ public:
                 NetCore::LastSelectedRoom().MapName = map;
                 GetScenes().LoadNow(map);
             }
-            room->Join();
+            room->Join({.name = "room", .properties = {{"GameMode", std::string(NameOf(*mode))}}});
             for (int player = 0; player < players; ++player) {
                 auto as = room->As(player);
                 GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
@@ -149,12 +150,11 @@ public:
         }
         As(0, [] { Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop")); });
         Run(2);
-        if (mode == GameMode::Shooter5x5)  // where each chooses his side
-            for (int player = 0; player < players; ++player)
-                As(player, [player] {
-                    TarnwickOnline::bl_GameManager::Instance()->SpawnPlayer(player % 2 ? TarnwickOnline::Team::Team2
-                                                                                       : TarnwickOnline::Team::Team1);
-                });
+        if (mode == GameMode::Shooter5x5)  // where each chooses his side; the host is the first
+            for (int player = 0; player < players; ++player) {
+                As(player, [] { TarnwickOnline::TeamSelector::Instance()->SetTeam(TeamsManager::TeamType::Alpha); });
+                Run(1);
+            }
         Run(4);
     }
 
@@ -255,6 +255,13 @@ void Vote(Stage& stage) {
              [] { TarnwickOnline::bl_KickVotation::Instance()->RequestKick(Realtime().CurrentRoom()->Find(players)); });
     stage.Run(1);
 }
+void TakeGunOfTrain(Stage& stage) {
+    stage.As(0, [] {
+        const auto* gun = FindComponent<StationaryTurret>(true);
+        ViewController::Instance()->ActivateCar(*gun->GetComponentInParent<IVehicle>(true));
+    });
+    stage.Run(1.5);
+}
 // Each has a profession.
 void Choose(Stage& stage) {
     for (int player = 0; player < players; ++player)
@@ -278,7 +285,8 @@ std::vector<Place> Places() {
                                     {"list of driver's keys", Both(Drives("WhiteCar"), After({Key::F1}))}};
     for (const HandTool tool : EnumValues<HandTool>())
         if (tool != HandTool::None) alone.push_back({"holds " + std::string(NameOf(tool)), Holds(tool)});
-    for (const char* type : {"WhiteCar", "PoliceCar", "CarTruck", "T72", "VehicleHellicopter", "Plane", "Bike"})
+    for (const char* type :
+         {"WhiteCar", "PoliceCar", "CarTruck", "T72", "VehicleHellicopter", "Plane", "Bike", "TitanSpeakerMan"})
         alone.push_back({"drives " + std::string(type), Drives(type)});
 
     const std::vector<Situation> inRoom = {{"on foot", {}},
@@ -291,7 +299,7 @@ std::vector<Place> Places() {
                                            {"drives WhiteCar, vote", Both(Drives("WhiteCar"), Vote)},
                                            {"rides along", Rides("WhiteCar")},
                                            {"drives T72", Drives("T72")}};
-    std::vector<Place> places = {{"Flatgrass", {}, alone}};
+    std::vector<Place> places = {{"Flatgrass", {}, alone}, {"TheTrain", {}, {{"at a gun", TakeGunOfTrain}}}};
     for (const auto& [mode, map] : {std::pair(GameMode::FreeMode, "Flatgrass"),
                                     {GameMode::KelvaryMod, "Flatgrass"},
                                     {GameMode::KillOrDie, "Flatgrass"},
