@@ -262,6 +262,10 @@ void TakeGunOfTrain(Stage& stage) {
     });
     stage.Run(1.5);
 }
+void FlyShip(Stage& stage) {
+    stage.As(0, [] { ViewController::Instance()->ActivateCar(*FindComponents<IVehicle>().front()); });
+    stage.Run(2);
+}
 // Each has a profession.
 void Choose(Stage& stage) {
     for (int player = 0; player < players; ++player)
@@ -300,8 +304,11 @@ std::vector<Place> Places() {
                                            {"rides along", Rides("WhiteCar")},
                                            {"drives T72", Drives("T72")}};
     std::vector<Place> places = {{"Flatgrass", {}, alone}, {"TheTrain", {}, {{"at a gun", TakeGunOfTrain}}}};
+    places.push_back({"Galaxy_Online", GameMode::FreeMode, {{"on foot", {}}, {"flies a ship", FlyShip}}});
     for (const auto& [mode, map] : {std::pair(GameMode::FreeMode, "Flatgrass"),
+                                    {GameMode::BuildBattle, "Flatgrass"},
                                     {GameMode::KelvaryMod, "Flatgrass"},
+                                    {GameMode::SprankMode, "SprankMod"},
                                     {GameMode::KillOrDie, "Flatgrass"},
                                     {GameMode::Shooter5x5, "BigCity"},
                                     {GameMode::SquidGame, "SquidGame"},
