@@ -279,7 +279,7 @@ void SavePresetsManager::DiscardRename() {
 void SavePresetsManager::RenameSelected() {
     const std::string& name = renameField->GetText();
     if (!selectedPresset || RenameTo(name)) return DiscardRename();
-    renameMessage->SetText(!Files::PlainName(name)          ? "A name has at least one letter"
+    renameMessage->SetText(!Files::PlainName(name)          ? "A name needs at least one letter"
                            : selectedPresset->IsTaken(name) ? "A preset with the same name already exists"
                                                             : "The file can't be stored");
 }

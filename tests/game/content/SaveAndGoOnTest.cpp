@@ -186,8 +186,8 @@ TEST(SaveAndGoOn, TheListLoadsRenamesImportsAndDeletes) {
     const Files::Path folder = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
     EXPECT_TRUE(Files::Exists(folder / "Second.json"));
     EXPECT_FALSE(Files::Exists(folder / "First.json"));
-    for (const auto& [name, answer] : {std::pair("/..", "A name has at least one letter"),
-                                       {"", "A name has at least one letter"},
+    for (const auto& [name, answer] : {std::pair("/..", "A name needs at least one letter"),
+                                       {"", "A name needs at least one letter"},
                                        {"Second", "A preset with the same name already exists"}}) {
         screen.renameField->SetText(name);
         screen.RenameSelected();
