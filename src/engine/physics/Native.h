@@ -305,7 +305,10 @@ template <class Distance> void PhysicsWorld::Native::CatchUpNear(uint32_t layers
     if (!(layers & lateLayers)) return;
     for (size_t i = 0; i < late.size();) {
         detail::Figure& figure = *late[i];
-        const float away = figure.layers & layers ? distance(figure.limbs.front()->transform.Position()) : INFINITY;
+        // What the game asks for must not depend on where it looks: else a fight would end otherwise for each onlooker.
+        const float away = !(figure.layers & layers) ? INFINITY
+                           : stepping                ? distance(figure.limbs.front()->transform.Position())
+                                                     : 0;
         // Measuring takes longer, so that is left for those who are about there.
         if (away > 2 * figure.reach + 1 || away > (figure.reach = MeasureReach(figure))) {
             ++i;
