@@ -1,7 +1,9 @@
 #include "catalogue/Catalogue.h"
 
 #include <algorithm>
+#include <set>
 
+#include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Static.h"
 #include "engine/data/Resources.h"
@@ -25,16 +27,23 @@ std::vector<PartEntry>& Parts() {
 const Static<std::vector<CatalogueChapter>> catalogue;
 
 void ReadCatalogue() {
+    std::set<GameObjectType> numbered;  // types that only a line has: the first one's
     for (int number = int(ChapterType::Vorlims); number <= int(ChapterType::Magic); ++number) {
         CatalogueChapter chapter{ChapterType(number), {}};
         const auto rows =
             Resources().Load<std::vector<CatalogueRow>>("catalogue/" + std::string(NameOf(chapter.chapter)));
         if (!rows) continue;
         for (const CatalogueRow& row : *rows) {
-            if (auto type = EnumFromName<GameObjectType>(row.type))
+            const auto type = EnumFromName<GameObjectType>(row.type);
+            if (row.number != 0 && (!type || int(*type) != row.number || !numbered.insert(*type).second))
+                LoggerHelper::LogError("Catalogue",
+                                       Format("{0} is left out: its name or its number {1} is taken, or the "
+                                              "number isn't above 10000",
+                                              row.type, row.number));
+            else if (type)
                 chapter.rows.emplace_back(*type, row);
             else
-                LoggerHelper::LogError("Catalogue", "there is no type " + row.type);
+                LoggerHelper::LogError("Catalogue", "there is no type " + row.type + ": a new one says its number");
         }
         catalogue->push_back(std::move(chapter));
     }

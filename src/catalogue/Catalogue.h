@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -12,10 +13,22 @@
 
 namespace game {
 
+// What a bomb does when it goes off, and what sets it off.
+struct BombCharge {
+    float radius = 0;             // metres
+    float force = 0, damage = 0;  // see Bomb
+    float bump = 8;               // a knock at this speed sets it off, metres a second
+    bool isLong = false;          // lies along its way: it flies nose first and sticks where it lands
+    bool burns = false;
+
+    RECORD_FIELDS(radius, force, damage, bump, isLong, burns)
+};
+
 // One line of assets/catalogue: what a type of object is and how it looks. assets/catalogue/README.md explains it to
 // those who write lines.
 struct CatalogueRow {
     std::string type;   // name of the GameObjectType
+    int number = 0;     // of a type that only this line has: above 10,000, the same on all devices for ever
     std::string title;  // what the player reads; empty: the name of the type
     std::string archetype = "prop";
     std::string model;                          // in assets/models
@@ -38,8 +51,10 @@ struct CatalogueRow {
 
     std::vector<std::string> moves;  // how it fights beside its blows: see assets/moves
 
-    RECORD_FIELDS(type, title, archetype, model, colors, scale, mass, health, tag, fireproof, body, head, wears, height,
-                  kind, face, moves)
+    std::optional<BombCharge> charge;  // of a bomb; what stands among the bombs without one never bursts
+
+    RECORD_FIELDS(type, number, title, archetype, model, colors, scale, mass, health, tag, fireproof, body, head, wears,
+                  height, kind, face, moves, charge)
 };
 
 // The rows of a chapter, in menu order.

@@ -1,13 +1,12 @@
 #pragma once
 
-#include <algorithm>
-
 #include "engine/Forward.h"
 #include "engine/base/EnumNames.h"
 
 namespace game {
 
-// One kind of object that can be spawned. The name is that of its template and part of stored keys.
+// One kind of object that can be spawned. The name is that of its template and part of stored keys. These are the types
+// that the code may name; those that only a line of the catalogue has are values of this type, too.
 enum class GameObjectType : int {
 #define TYPE(name, number) name = number,
 #include "catalogue/GameObjectTypes.inc"
@@ -39,13 +38,7 @@ enum class ChapterType : int {
     Magic,
 };
 
-inline constexpr int gameObjectTypeNumbers[] = {
-#define TYPE(name, number) number,
-#include "catalogue/GameObjectTypes.inc"
-#undef TYPE
-};
-
 }  // namespace game
 
-template <>
-inline constexpr int engine::EnumEnd<game::GameObjectType> = 1 + *std::ranges::max_element(game::gameObjectTypeNumbers);
+// With the types of the catalogue's files.
+template <> const engine::detail::EnumTable& engine::detail::TableOf<game::GameObjectType>();

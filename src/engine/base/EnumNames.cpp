@@ -17,6 +17,10 @@ EnumTable::EnumTable(std::string_view written) {
     for (const auto& [number, name] : names) numbers[name] = number;
 }
 
+EnumTable::EnumTable(std::map<int, std::string> given) : names(std::move(given)) {
+    for (const auto& [number, name] : names) numbers[name] = number;
+}
+
 std::optional<int> EnumTable::Find(std::string_view name, bool inAnyCase) const {
     if (const auto found = numbers.find(name); found != numbers.end()) return found->second;
     if (inAnyCase)

@@ -12,16 +12,15 @@
 
 namespace engine {
 
-// Behind the highest number that an enumeration may have. One that goes further says so beside its members.
-template <class E> inline constexpr int EnumEnd = 1024;
-
 namespace detail {
 
-// The members of an enumeration, read from what the compiler writes for the numbers from 0 on: "E::Member" for a
-// member, "(E)7" for any other.
+// The members of an enumeration.
 class EnumTable {
 public:
+    // Read from what the compiler writes for the numbers from 0 on: "E::Member" for a member, "(E)7" for any other.
     explicit EnumTable(std::string_view written);
+    explicit EnumTable(std::map<int, std::string> names);
+    EnumTable(const EnumTable&) = delete;
 
     const std::map<int, std::string>& Names() const { return names; }
     std::optional<int> Find(std::string_view name, bool inAnyCase) const;
@@ -31,11 +30,14 @@ private:
     std::unordered_map<std::string_view, int> numbers;
 };
 
+inline constexpr int mostNumbers = 1024;  // that an enumeration may go up to
+
 template <class E, E... values> const char* WriteEnum() { return __PRETTY_FUNCTION__; }
 
+// An enumeration that is not only written in code specialises this.
 template <class E> const EnumTable& TableOf() {
     constexpr auto highest = std::numeric_limits<std::underlying_type_t<E>>::max();
-    constexpr int end = highest < EnumEnd<E> ? int(highest) + 1 : EnumEnd<E>;
+    constexpr int end = highest < mostNumbers ? int(highest) + 1 : mostNumbers;
     static const EnumTable table([]<int... numbers>(std::integer_sequence<int, numbers...>) {
         return WriteEnum<E, E(numbers)...>();
     }(std::make_integer_sequence<int, end>()));

@@ -424,7 +424,6 @@ TEST(SO_Setup, WritesATabFromItsItems) {
 TEST(Utilities, ListTheMembersOfAnEnumeration) {
     enum class Fruit { Pear = 7, Apple = 2, Plum = 999 };
     EXPECT_EQ(Utilities::GetEnumValues<Fruit>(), (std::vector{Fruit::Apple, Fruit::Pear, Fruit::Plum}));
-    EXPECT_EQ(Utilities::GetEnumValues<GameObjectType>().back(), GameObjectType::LoadedBundle);
     enum class Narrow : uint8_t { First, Last = 255 };
     EXPECT_EQ(Utilities::GetEnumValues<Narrow>(), (std::vector{Narrow::First, Narrow::Last}));
 
