@@ -9,39 +9,24 @@ namespace game::TarnwickOnline {
 
 const Configuration& Configuration::Data() {
     using enum Map::MapType;
-    // These modes need more than open ground: a pitch, a city, places for teams or bosses.
-    static const std::vector<GameMode> special{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SquidGame,
-                                               GameMode::SprankMode, GameMode::RolePlay,  GameMode::Soccer};
-    // Whoever chooses the pitch plays soccer on it.
-    static const std::vector<GameMode> others{GameMode::FreeMode,  GameMode::BuildBattle, GameMode::Shooter5x5,
-                                              GameMode::KillOrDie, GameMode::SquidGame,   GameMode::SprankMode,
-                                              GameMode::RolePlay};
-    // And who chooses the city has a profession there.
-    static const std::vector<GameMode> notRoles{GameMode::BuildBattle, GameMode::Shooter5x5, GameMode::KillOrDie,
-                                                GameMode::SquidGame,   GameMode::SprankMode, GameMode::Soccer};
-    // Some have places for teams and bosses.
-    static const std::vector<GameMode> withBattles{GameMode::SquidGame, GameMode::SprankMode, GameMode::RolePlay,
-                                                   GameMode::Soccer};
-    // Who moves while the doll looks is out, whatever else is played there.
-    static const std::vector<GameMode> notWithDoll{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SprankMode,
-                                                   GameMode::RolePlay, GameMode::Soccer};
-    static const std::vector<GameMode> withFigures{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SquidGame,
-                                                   GameMode::RolePlay, GameMode::Soccer};
+    using Mode = GameMode;
+    static const std::vector<GameMode> battles{Mode::Shooter5x5, Mode::KillOrDie};  // with places for teams and bosses
     static Configuration data{{
-        {"Flatgrass", "Flatgrass", Flatgrass, withBattles},
-        {"Big City", "BigCity", BigCity, withBattles, true},
-        {"Harbour City", "BigCity2", BigCity2, special},
-        {"The Train", "TheTrain", TheTrain, special},
-        {"Bear Works", "BearsConstruct", BearsConstruct, special},
-        {"Circus", "DovurEdad", DovurEdad, special},
-        {"School", "School", School, withBattles},
-        {"Bear Land", "Bears_Online", Bears_Online, special},
-        {"Grand Hotel", "Hotel", Hotel, special},
-        {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},
-        {"Role-Play City", "Rp_City", Rp_City, notRoles, true},
-        {"Owl Meadow", "SquidGame", SquidGame, notWithDoll, true},
-        {"Singing Stage", "SprankMod", SprankMod, withFigures, true},
-        {"Galaxy", "Galaxy_Online", Galaxy_Online, special, true},
+        {"Flatgrass", "Flatgrass", Flatgrass, battles},
+        {"Big City", "BigCity", BigCity, battles, {}, true},
+        {"Harbour City", "BigCity2", BigCity2},
+        {"The Train", "TheTrain", TheTrain},
+        {"Bear Works", "BearsConstruct", BearsConstruct},
+        {"Circus", "DovurEdad", DovurEdad},
+        {"School", "School", School, battles},
+        {"Bear Land", "Bears_Online", Bears_Online},
+        {"Grand Hotel", "Hotel", Hotel},
+        // Whoever chooses the pitch plays soccer on it, and who chooses the city has a profession there.
+        {"Soccer Cup", "SoccerPlay", SoccerPlay, {Mode::Soccer}, {Mode::FreeMode, Mode::BuildBattle}, true},
+        {"Role-Play City", "Rp_City", Rp_City, {Mode::RolePlay}, {Mode::BuildBattle}, true},
+        {"Owl Meadow", "SquidGame", SquidGame, {Mode::SquidGame}, {}, true},
+        {"Singing Stage", "SprankMod", SprankMod, {Mode::SprankMode}, {}, true},
+        {"Galaxy", "Galaxy_Online", Galaxy_Online, {}, {}, true},
     }};
     return data;
 }
@@ -65,6 +50,10 @@ std::string Configuration::GetSceneId(Map::MapType type) const {
 
 TextureRef MapInfoPreset::Preview() const { return Resources().Load<Texture>("maps/pictures/" + Id); }
 
-bool MapInfoPreset::IsOfferedIn(GameMode mode) const { return std::ranges::count(HideInModes, mode) == 0; }
+bool MapInfoPreset::IsOfferedIn(GameMode mode) const {
+    const ModeOffer* offer = OfferOf(mode);
+    if (!offer) return false;
+    return offer->onOpenMaps ? !std::ranges::count(HideInModes, mode) : std::ranges::count(OwnModes, mode) > 0;
+}
 
 }  // namespace game::TarnwickOnline

@@ -16,7 +16,8 @@ struct MapInfoPreset {
     std::string Name;
     std::string Id;  // its scene
     Map::MapType Type = Map::MapType::Galaxy_Online;
-    std::vector<GameMode> HideInModes = {};  // in which it is not offered
+    std::vector<GameMode> OwnModes = {};     // that need more than open ground, and find it here
+    std::vector<GameMode> HideInModes = {};  // of those for open maps, in which it is not offered
     bool IsNew = false;
     bool IsAd = false;
 

@@ -144,12 +144,10 @@ CanvasRect& AddContents(GameObject& parent, const char* name) {
 }
 
 void AddMode(GameObject& grid, GameMode mode, ToggleGroup& group, MultiplayerWindow& window) {
-    static constexpr const char* colors[] = {"green", "orange", "purple", "blue", "red",
-                                             "pink",  "navy",   "teal",   "green"};
-    static constexpr const char* pictures[] = {"Flatgrass", "BearsConstruct", "BigCity", "School",    "DovurEdad",
-                                               "SquidGame", "SprankMod",      "Rp_City", "SoccerPlay"};
-    Image& card = Plate(grid, std::string(NameOf(mode)), *PaletteColor(colors[int(mode)]));
-    Picture(card.gameObject, "Picture", MapPicture(pictures[int(mode)])).GetRect().Stretch(10, 62, 10, 10);
+    const ModeOffer* offer = OfferOf(mode);
+    Image& card = Plate(grid, std::string(NameOf(mode)), offer ? *PaletteColor(offer->color) : Key);
+    if (offer)
+        Picture(card.gameObject, "Picture", MapPicture(std::string(offer->picture))).GetRect().Stretch(10, 62, 10, 10);
     Title(card.gameObject, "Label", LabelOf(mode), 30).GetRect().Pin(Bottom, {0, 10}, {340, 48});
     Image& frame = Picture(card.gameObject, "Chosen", FrameSprite());
     frame.type = Image::Type::Sliced;
