@@ -2,6 +2,7 @@
 #include "catalogue/Catalogue.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
@@ -20,29 +21,10 @@ namespace game {
 
 namespace {
 
-struct Charge {
-    float radius;         // metres
-    float force, damage;  // see Bomb
-    float bump;           // a knock at this speed sets it off, metres a second
-    bool isLong = false;  // lies along its way: it flies nose first and sticks where it lands
-    bool burns = false;
-};
-
-// Null for what stands among the bombs and is none.
-const Charge* ChargeOf(GameObjectType type) {
-    static const std::map<GameObjectType, Charge> charges{
-        {GameObjectType::TsarBomd, {30, 1200, 1000, 9}},
-        {GameObjectType::M79K, {6, 500, 80, 8}},
-        {GameObjectType::AIM120, {9, 650, 120, 8}},
-        {GameObjectType::CatUxo, {7, 550, 100, 14, true}},  // a dud needs a hard knock
-        {GameObjectType::GBU12, {12, 800, 180, 8, true}},
-        {GameObjectType::Mortar, {6, 500, 90, 9}},
-        {GameObjectType::Tomahawk, {15, 900, 250, 8, true}},
-        {GameObjectType::Mine, {6, 600, 150, 8}},
-        {GameObjectType::Barrel, {7, 550, 100, 10, false, true}},
-    };
-    const auto found = charges.find(type);
-    return found == charges.end() ? nullptr : &found->second;
+// Null for what stands among the bombs and is none, and for bombs of packs: what replaces one of ours goes off like it.
+const BombCharge* ChargeOf(GameObjectType type) {
+    const CatalogueRow* row = FindCatalogueRow(type);
+    return row && row->charge ? &*row->charge : nullptr;
 }
 
 GameObject& AddFire(GameObject& bomb) {
@@ -91,7 +73,7 @@ Bomb& MakeMine(GameObject& root) {
     return mine;
 }
 
-void SetCharge(Bomb& bomb, const Charge& charge) {
+void SetCharge(Bomb& bomb, const BombCharge& charge) {
     bomb.explosiveRadius = charge.radius;
     bomb.explosiveSpeed = 60;
     bomb.explosionForce = charge.force;
@@ -103,8 +85,10 @@ void SetCharge(Bomb& bomb, const Charge& charge) {
     bomb.explosive = blast;
 }
 
-void MakeBomb(GameObjectType type, const CatalogueRow&, GameObject& root) {
-    const Charge* charge = ChargeOf(type);
+void MakeBomb(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    const BombCharge* charge = ChargeOf(type);
+    if (!charge && type != GameObjectType::Cauldron)
+        Log::Error(row.type + " never bursts: its line in assets/catalogue/Bombs.json has no charge");
     auto* body = root.GetComponent<Body>();
     if (!charge || !body) return;
     auto& bomb = type == GameObjectType::Mine ? MakeMine(root) : root.AddComponent<Bomb>();

@@ -5,6 +5,7 @@
 #include "core/SoundManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -101,7 +102,11 @@ void AddSeats(FlyController& craft, GameObject& root, const Bounds& bounds) {
 void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     const auto model = Model::Load(row.model);
     const auto table = Resources().Load<HandlingTable>("vehicles/handling");
-    if (!model || !table || !table->contains(row.type)) return;
+    if (!model || !table) return;
+    if (!table->contains(row.type)) {
+        Log::Error("Nobody can fly " + row.type + ": it has no line in assets/vehicles/handling.json");
+        return;
+    }
     const Handling handling = table->at(row.type);
     const Bounds bounds = model->GetBounds();
 
