@@ -32,7 +32,7 @@ class Match : public NetworkComponent {
 public:
     // Where a room keeps a match: properties that only who controls the view writes. Each mode has one:
     //
-    //     static inline const Place place{12010, "Soccer.Phase", "Soccer.End", "Soccer.Counts"};
+    //     static inline const Place place{FixedView::Soccer, "Soccer.Phase", "Soccer.End", "Soccer.Counts"};
     struct Place {
         Place(int view, const char* phase, const char* end, const char* counts);
 

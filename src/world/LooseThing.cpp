@@ -1,9 +1,9 @@
 #include "world/LooseThing.h"
 
 #include <algorithm>
-#include <array>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/FixedViews.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
@@ -14,17 +14,13 @@ namespace game {
 
 namespace {
 
-// Of the views of a map. Some in between belong to managers.
-constexpr int firstView = 7000;
-constexpr std::array managers{10000, 12010, 12011};
-
 constexpr double askAgain = 0.5;     // seconds
 constexpr float noticeable = 0.05f;  // metres: things settle a little when a map begins
 
 }  // namespace
 
 void LooseThing::ShareAll(const Scene& scene) {
-    int last = firstView - 1;
+    int last = FixedView::FirstLooseThing - 1;
     for (const Transform* root : scene.Roots()) {
         for (auto* thing : root->gameObject.GetComponentsInChildren<InteractableGravyObject>(true)) {
             if (ViewOf(thing->gameObject)) continue;
@@ -36,7 +32,7 @@ void LooseThing::ShareAll(const Scene& scene) {
         }
         for (auto* view : root->gameObject.GetComponentsInChildren<NetworkView>(true)) {
             if (view->Id()) continue;
-            while (std::ranges::count(managers, ++last)) continue;
+            while (std::ranges::count(FixedView::amongLooseThings, ++last)) continue;
             view->SetId(last);
         }
     }

@@ -1,5 +1,6 @@
 #include "world/ToolMarks.h"
 
+#include "core/FixedViews.h"
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
 #include "engine/base/World.h"
@@ -83,7 +84,7 @@ static const PlayLayer marks(410, "Tool Marks", [](Scene& layer) {
     GameObject& object = GameObject::Create("ToolMarks");
     if (PlayLayer::IsInRoom(layer)) {
         auto& view = object.AddComponent<NetworkView>();
-        view.SetId(ToolMarks::viewId);
+        view.SetId(FixedView::ToolMarks);
         view.streaming = false;
         object.AddComponent<SprayPaintNetworkDrawingSync>();
     }

@@ -14,7 +14,6 @@ namespace game {
 // devices.
 class ToolMarks : public game::Singleton<ToolMarks, NetworkComponent> {
 public:
-    static constexpr int viewId = 4;
     static constexpr size_t MostPuddles = 40;  // of one player of a room: then his oldest goes
 
     SurfaceDrawing paint;  // of the player on this device

@@ -39,7 +39,11 @@ bool IsFinite(const Pose& pose) {
 // --- Views ---
 
 void RealtimeClient::Session::Register(NetworkView& view) {
-    views[view.id] = view;
+    Ref<NetworkView>& known = views[view.id];
+    if (known && known != &view && !known->IsDestroying() && twins.insert(view.id).second)
+        Log::Error("two network views have the id " + std::to_string(view.id) + ": " + known->Name() + " and " +
+                   view.Name() + ". Messages reach only the second one");
+    known = view;
     if (waiting.Has(view.id)) due.insert(view.id);
 }
 

@@ -193,7 +193,8 @@ public:
     std::map<int, Ref<NetworkView>> views;
     int lastView = 0;  // that we gave an instantiated object
     WaitingMessages waiting{8 << 20};
-    std::set<int> due;  // views that stand now and have messages waiting
+    std::set<int> due;    // views that stand now and have messages waiting
+    std::set<int> twins;  // ids that two views had at once: told once each
 
     // What others have placed and is not built yet.
     struct Placed {

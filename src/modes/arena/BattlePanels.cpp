@@ -1,5 +1,6 @@
 // What stands above the play screen while teams or bosses are fought: the time and the kills of a round, the countdown
 // to the next boss and his hit points.
+#include "core/FixedViews.h"
 #include "core/PlayLayer.h"
 #include "modes/RoomModeRules.h"
 #include "modes/arena/KillOrDieController.h"
@@ -81,7 +82,7 @@ void AddBossPanel(GameObject& screen) {
         ui.timer = timer.gameObject;
         ui.timerTxt = number;
     });
-    object.AddComponent<NetworkView>().SetId(KillOrDieUI::viewId);
+    object.AddComponent<NetworkView>().SetId(FixedView::KillOrDieScreen);
     for (Image* panel : {&back, &timer}) panel->gameObject.SetActive(false);
     GameObject::Create("Kill Or Die").AddComponent<KillOrDieController>();
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
+#include "core/FixedViews.h"
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "modes/Match.h"
@@ -48,7 +49,7 @@ protected:
     void OnCounted() override;
 
 private:
-    static inline const Place place{140, "KillOrDie.Phase", "KillOrDie.End", "KillOrDie.Counts"};
+    static inline const Place place{FixedView::KillOrDie, "KillOrDie.Phase", "KillOrDie.End", "KillOrDie.Counts"};
 
     float StrengthOf(GameObjectType type) const;  // 0: he is no boss
     void SpawnBoss();

@@ -12,8 +12,6 @@ class CombatActorHealth;
 // What all players of a boss fight see: the countdown to the next boss, or his hit points.
 class KillOrDieUI : public Singleton<KillOrDieUI, NetworkComponent>, public Streamed {
 public:
-    static constexpr int viewId = 141;
-
     Ref<Image> healthbar;
     Ref<GameObject> healthBarBack, timer;
     Ref<Text> timerTxt;

@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "core/FixedViews.h"
 #include "core/Hit.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeListener.h"
@@ -18,7 +19,7 @@ class LocalPlayer;
 // change, and moves his copy a little ahead meanwhile, so that a kick is felt at once.
 class SoccerBall : public RollingBall, public Hittable, public Streamed, public RealtimeListener {
 public:
-    int _sceneRealtimeViewId = 12011;  // of the view, if the scene has given it none
+    int _sceneRealtimeViewId = FixedView::SoccerBall;  // of the view, if the scene has given it none
 
     // --- Following. Rates are in parts a second. ---
     float _remoteLerpSpeed = 28;

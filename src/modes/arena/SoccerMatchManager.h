@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/FixedViews.h"
 #include "core/Singleton.h"
 #include "engine/net/RealtimeListener.h"
 #include "engine/render/Camera.h"
@@ -102,7 +103,7 @@ protected:
     void OnCounted() override { CatchUp(); }
 
 private:
-    static inline const Place place{12010, "Soccer.Phase", "Soccer.End", "Soccer.Counts"};
+    static inline const Place place{FixedView::Soccer, "Soccer.Phase", "Soccer.End", "Soccer.Counts"};
 
     bool HasEnoughPlayers() const;
     void Tell(std::string_view method, const ValueList& values = {});  // to all, in one order

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/FixedViews.h"
 #include "core/Singleton.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -45,7 +46,7 @@ protected:
     void OnActorAppeared(CombatActorBase& bot) override;
 
 private:
-    static inline const Place place{130, "TeamBattle.Phase", "TeamBattle.End", "TeamBattle.Counts"};
+    static inline const Place place{FixedView::TeamKills, "TeamBattle.Phase", "TeamBattle.End", "TeamBattle.Counts"};
 
     void SetKillsHolders();
     void UpdateKills(int alphaKills, int deltaKills);

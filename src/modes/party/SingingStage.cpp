@@ -1,4 +1,5 @@
 // The spots of the map on which figures sing.
+#include "core/FixedViews.h"
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
 #include "engine/physics/BoxCollider.h"
@@ -11,7 +12,6 @@ namespace game::Code::Logic::DedevuzMod {
 namespace {
 
 constexpr float stageHeight = 0.6f, stepHeight = 0.24f;  // metres
-constexpr int goodViews = 600, evilViews = 650;          // the first view of each kind has the next number
 
 RoviroSpot& AddSpot(RoviroType kind, int number, Vector3 place) {
     const bool good = kind == RoviroType::Good;
@@ -30,7 +30,7 @@ RoviroSpot& AddSpot(RoviroType kind, int number, Vector3 place) {
         box.SetSize({2, 2.6f, 2});
     });
     zone.AddComponent<NetworkView>([&](NetworkView& view) {
-        view.SetId((good ? goodViews : evilViews) + number);
+        view.SetId((good ? FixedView::GoodVoices : FixedView::EvilVoices) + number);
         view.streaming = false;
     });
     return zone.AddComponent<RoviroSpot>([&](RoviroSpot& spot) {

@@ -1,4 +1,5 @@
 // What stands in every map while a room is played: the managers of the match, and the camera for who has no body.
+#include "core/FixedViews.h"
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
 #include "engine/input/OwnKeys.h"
@@ -20,10 +21,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// The managers' views have ids below 1000, the same on all devices.
-enum ManagerView { MatchView = 1, OwnershipView = 2 };
-
-template <class T> T& AddManager(const char* name, ManagerView id) {
+template <class T> T& AddManager(const char* name, int id) {
     GameObject& object = GameObject::Create(name);
     auto& view = object.AddComponent<NetworkView>();
     view.SetId(id);
@@ -55,8 +53,8 @@ void BuildMatch(Scene&) {
     settings.AddComponent<bl_SpawnPointManager>();
     settings.AddComponent<bl_GunPickUpManager>();
     GameObject::Create("Shots").AddComponent<bl_ObjectPooling>();
-    AddManager<TransferOwnershipManager>("Ownership", OwnershipView);
-    AddManager<bl_GameManager>("Match Manager", MatchView);
+    AddManager<TransferOwnershipManager>("Ownership", FixedView::Ownership);
+    AddManager<bl_GameManager>("Match Manager", FixedView::Match);
 }
 
 const PlayLayer match(400, "Match", BuildMatch);

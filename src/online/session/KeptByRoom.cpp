@@ -1,5 +1,6 @@
 #include "online/session/KeptByRoom.h"
 
+#include "core/FixedViews.h"
 #include "engine/net/RoomRights.h"
 #include "online/session/KeptByOwner.h"
 #include "online/session/TakesAway.h"
@@ -13,7 +14,7 @@ RoomRights& AllRights() {
         .ofHost = {},
         .ofViews = {},
         // Those of the gameplay scene, and those that maps bring along.
-        .managers = {{1, 999}, {10000, 10000}, {12010, 12011}},
+        .managers = {{1, 999}, {FixedView::Teams, FixedView::Teams}, {FixedView::Soccer, FixedView::SoccerBall}},
         .away = {"IsWatchingAd", "IsSuspended", engine::AsPing("PlayerPing")},
         .removal = {},
     };

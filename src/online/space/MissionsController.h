@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/FixedViews.h"
 #include "core/Singleton.h"
 #include "modes/Match.h"
 
@@ -47,7 +48,7 @@ private:
     void ShowWay(const MissionPreset& next);
     void BeginFight(const MissionPreset& fought);
 
-    static inline const Place place{150, "Missions.Phase", "Missions.End", "Missions.Counts"};
+    static inline const Place place{FixedView::Missions, "Missions.Phase", "Missions.End", "Missions.Counts"};
     Kept<int> mission{*this, "mission"};
     Tally fallen{*this, "fallen"};  // by the ids of their views, for who comes later
 

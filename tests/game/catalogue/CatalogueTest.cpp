@@ -1,17 +1,21 @@
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <map>
 #include <set>
 
 #include "catalogue/Catalogue.h"
 #include "engine/base/Transform.h"
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/SpriteRenderer.h"
+#include "online/lobby/Configuration.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -79,6 +83,39 @@ TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeet) {
     for (GameObject* thing : things) {
         EXPECT_GT(thing->GetTransform().Up().y, 0.99f) << thing->name;
         EXPECT_NEAR(thing->GetTransform().Position().y, 0, 0.03f) << thing->name;
+    }
+}
+
+// Whoever adds to the game and forgets a part of it is told once, and the game goes on.
+TEST(Omissions, AreToldAndEndNothing) {
+    TestWorld world;
+    const auto add = [&](const char* name, const char* row) {
+        Files::Write(Files::Root() / "pack" / (std::string(name) + ".template"),
+                     std::string(R"({"kind": "object", "row": )") + row + "}");
+        EXPECT_TRUE(ResourceFolder(Files::Root() / "pack").Load<GameObject>(name)) << name;
+    };
+    const struct {
+        const char* what;
+        std::function<void()> add;
+    } cases[] = {
+        {"Cracker never bursts", [&] { add("Cracker", R"({"archetype": "bomb", "model": "mine"})"); }},
+        {"Nobody can fly Kite", [&] { add("Kite", R"({"archetype": "craft", "model": "plane"})"); }},
+        {"two network views have the id 77: Gate and Bridge",
+         [] {
+             for (const char* name : {"Gate", "Bridge"}) GameObject::Create(name).AddComponent<NetworkView>().SetId(77);
+         }},
+        {"The game mode 99",
+         [] {
+             for (const auto& map : TarnwickOnline::Configuration::Data().Maps)
+                 EXPECT_FALSE(map.IsOfferedIn(GameMode(99)));
+         }},
+    };
+    for (const auto& omission : cases) {
+        const size_t before = world.LogEntries().size();
+        omission.add();
+        world.RunFrames(2);
+        ASSERT_EQ(world.LogEntries().size(), before + 1) << omission.what;
+        EXPECT_TRUE(world.LogEntries().back().text.starts_with(omission.what)) << world.LogEntries().back().text;
     }
 }
 

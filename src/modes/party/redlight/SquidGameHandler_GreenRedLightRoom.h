@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "core/FixedViews.h"
 #include "core/Singleton.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Routine.h"
@@ -56,7 +57,7 @@ protected:
     void OnCounted() override;
 
 private:
-    static inline const Place place{150, "rRgLst", "rRgLend", "rRgLkept"};
+    static inline const Place place{FixedView::RedLight, "rRgLst", "rRgLend", "rRgLkept"};
 
     void EnterState(State next) { Enter(next, StateDuration(next)); }
     void WriteTimeLeft();

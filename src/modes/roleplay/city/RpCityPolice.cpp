@@ -1,5 +1,6 @@
 #include <string>
 
+#include "core/FixedViews.h"
 #include "modes/roleplay/city/RpCityScene.h"
 #include "modes/roleplay/police/PrisonManager.h"
 
@@ -8,7 +9,7 @@ namespace game::RpCity {
 void AddPolice(GameObject& city) {
     GameObject& prison = GetPlace(city, "Prison").gameObject;
     NetworkView& view = prison.AddComponent<NetworkView>();
-    view.SetId(PrisonManager::viewId);
+    view.SetId(FixedView::Prison);
     view.streaming = false;
     prison.AddComponent<PrisonManager>([&](PrisonManager& made) {
         made.exitPoint = GetPlace(city, "Prison/Exit");

@@ -1,5 +1,6 @@
 // The window on which a player of the role-play city chooses a house, and the button that opens it while he is in his
 // own.
+#include "core/FixedViews.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
@@ -17,7 +18,6 @@ namespace {
 using namespace Widgets;
 using namespace MenuKit;
 
-constexpr int managerView = 31;
 constexpr Vector2 pictureSize{184, 150}, entrySize{208, 210};
 
 // What slides in covers all behind it, however far it has come.
@@ -127,7 +127,7 @@ void BuildHouses(Scene& scene) {
     if (!IsRoomOf(GameMode::RolePlay)) return;
     GameObject& object = GameObject::Create("Houses");
     auto& view = object.AddComponent<NetworkView>();
-    view.SetId(managerView);
+    view.SetId(FixedView::Houses);
     view.streaming = false;
     auto& manager = object.AddComponent<PropertyManager>();
     manager.propertyConfigs = PropertyConfig::All();

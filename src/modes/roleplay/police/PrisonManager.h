@@ -13,8 +13,6 @@ class NetPlayer;
 // The prison of the role-play city: its cells, and who sits in them.
 class PrisonManager : public Singleton<PrisonManager, NetworkComponent>, public RealtimeListener {
 public:
-    static constexpr int viewId = 300;
-
     struct Jail {
         Ref<Transform> jailTransform;  // where a prisoner stands
         std::vector<int> prisoners;    // by actor number

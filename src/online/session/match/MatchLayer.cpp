@@ -1,5 +1,6 @@
 // What lets a match go on: its clock, what counts in it, votes, and the two teams where they fight.
 
+#include "core/FixedViews.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "engine/physics/SphereCollider.h"
@@ -23,9 +24,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-enum ManagerView { ClockView = 3, TeamsView = 10000 };
-
-NetworkView& AddView(GameObject& object, ManagerView id) {
+NetworkView& AddView(GameObject& object, int id) {
     auto& view = object.AddComponent<NetworkView>();
     view.SetId(id);
     return view;
@@ -47,7 +46,7 @@ Pose SecondBase() {
 
 void AddTeams() {
     GameObject& object = GameObject::Create("Teams Manager");
-    NetworkView& view = AddView(object, TeamsView);
+    NetworkView& view = AddView(object, FixedView::Teams);
     auto& battle = object.AddComponent<TeamBattle>();
     view.observed = {battle};
     const Pose base = SecondBase();
@@ -97,7 +96,7 @@ void BuildRounds(Scene&) {
     AddFlags(match);
     match.AddComponent<bl_CameraRay>();
     GameObject& clock = GameObject::Create("Match Clock");
-    AddView(clock, ClockView).streaming = false;
+    AddView(clock, FixedView::Clock).streaming = false;
     clock.AddComponent<bl_MatchTimeManager>();
     if (IsRoomOf(GameMode::Shooter5x5)) AddTeams();
 }

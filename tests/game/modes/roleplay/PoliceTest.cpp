@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/FixedViews.h"
 #include "economy/CoinsManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/Button.h"
@@ -129,7 +130,7 @@ public:
 private:
     static void MakePrison() {
         GameObject& prison = GameObject::Create("Prison");
-        prison.AddComponent<NetworkView>().SetId(PrisonManager::viewId);
+        prison.AddComponent<NetworkView>().SetId(FixedView::Prison);
         GameObject& exit = GameObject::Create("Exit", &prison.GetTransform());
         exit.GetTransform().SetPosition({20, 0, 20});
         prison.AddComponent<PrisonManager>([&](PrisonManager& made) { made.exitPoint = exit.GetTransform(); });
