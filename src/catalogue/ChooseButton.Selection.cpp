@@ -169,7 +169,9 @@ bool ChooseButton::SelectSpell() {
 }
 
 void AlchemyButton::TakeWeapon() {
-    if (NetPlayer* avatar = NetPlayer::Instance())
+    NetPlayer* avatar = NetPlayer::Instance();
+    if (avatar && gadget >= 0) return avatar->ChangeWeapon(gadget);
+    if (avatar)
         return gunType == TarnwickOnline::LootType::None ? avatar->TakeGunLike(weaponType)
                                                          : avatar->PickUpLoot(gunType);
     const auto player = Character::Instance();

@@ -166,6 +166,7 @@ class AlchemyButton : public ChooseButton {
 public:
     game::Alchemy alchemy = game::Alchemy::Weapon;
     TarnwickOnline::LootType gunType = TarnwickOnline::LootType::None;  // in a room
+    int gadget = -1;                                                    // there, too: the id of the tool that it is
     Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::None;
 
     virtual void TakeWeapon();

@@ -27,6 +27,7 @@
 #include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
+#include "online/play/Gadgets.h"
 #include "online/session/bl_GameData.h"
 #include "online/vehicles/RoomVehicles.h"
 #include "player/forms/MorphChooseButton.h"
@@ -147,13 +148,14 @@ template <class T = AlchemyButton> void AddWeapon(GameObject& page, WeaponType t
 }
 
 // The gravity gun that throws what it holds.
-void AddRedGravityGun(GameObject& page) {
+AlchemyButton& AddRedGravityGun(GameObject& page) {
     auto& item = AddItem<AlchemyButton>(page, "RedGravyGun", "Throwing Gun", ColorOf(ChapterType::Weapons));
     item.alchemy = Alchemy::RedGravyGun;
     item.weaponType = WeaponType::GravyGun;
     item.alchemyButton = item;
     item.image->sprite = WeaponPicture(WeaponType::GravyGun);
     item.image->color = {1, 0.62f, 0.55f};
+    return item;
 }
 
 bool IsMagic(WeaponType type) {
@@ -224,30 +226,37 @@ bool IsRoomMode(Syringe syringe) {
 
 bool WorksInRoom(Syringe syringe) { return syringe != Syringe::Connector && syringe != Syringe::Lava; }
 
-AlchemyButton& AddRoomTool(GameObject& page, std::string name, std::string_view title, Alchemy alchemy,
-                           SpriteRef picture) {
+AlchemyButton& AddRoomTool(GameObject& page, std::string name, std::string_view title, SpriteRef picture) {
     auto& item = AddItem<AlchemyButton>(page, std::move(name), title, ColorOf(ChapterType::Modes));
-    item.alchemy = alchemy;
     item.alchemyButton = item;
     item.image->sprite = std::move(picture);
     return item;
 }
 
+void AddGadget(GameObject& page, const TarnwickOnline::Gadget& gadget) {
+    const WeaponRow& row = WeaponRows().at(gadget.offline);
+    std::string name(gadget.name.empty() ? row.type : gadget.name);
+    std::erase(name, ' ');
+    auto& item =
+        AddRoomTool(page, std::move(name), gadget.name.empty() ? row.name : gadget.name,
+                    gadget.model.empty() ? WeaponPicture(gadget.offline) : WeaponPicture(std::string(gadget.model)));
+    item.alchemy = gadget.alchemy;
+    item.gadget = gadget.id;
+    item.image->color = gadget.tint;
+    if (gadget.name.empty()) item.weaponType = gadget.offline;
+}
+
 // What friends play tricks on each other with.
 void FillModes(GameObject& page) {
-    for (const auto& [type, alchemy] : {std::pair(WeaponType::FlameThrower, Alchemy::Fire),
-                                        {WeaponType::WaterGun, Alchemy::Water},
-                                        {WeaponType::PortalGun, Alchemy::Portal},
-                                        {WeaponType::SprayPaint, Alchemy::SprayPaint},
-                                        {WeaponType::Stinger, Alchemy::Stinger},
-                                        {WeaponType::BaloonGun, Alchemy::BalloonsGun}}) {
-        const WeaponRow& row = WeaponRows().at(type);
-        AddRoomTool(page, row.type, row.name, alchemy, WeaponPicture(type)).weaponType = type;
-    }
-    AddRedGravityGun(page);
-    AddRoomTool(page, "PushGun", "Push Gun", Alchemy::PushGun, WeaponPicture(WeaponType::GravyGun)).image->color = {
-        0.62f, 1, 0.62f};
-    AddRoomTool(page, "OrbitalStrike", "Orbital Strike", Alchemy::OrbitalStrike, WeaponPicture("grenade"));
+    for (const auto& gadget : TarnwickOnline::Gadget::All())
+        if (gadget.hasItem) AddGadget(page, gadget);
+    // Two that stand among them.
+    const WeaponRow& hose = WeaponRows().at(WeaponType::WaterGun);
+    auto& water = AddRoomTool(page, hose.type, hose.name, WeaponPicture(WeaponType::WaterGun));
+    water.alchemy = Alchemy::Water;
+    water.weaponType = WeaponType::WaterGun;
+    water.transform.SetSiblingIndex(1);
+    AddRedGravityGun(page).transform.SetSiblingIndex(6);
     for (const SyringeLooks& looks : syringes)
         if (IsRoomMode(looks.syringe)) AddSyringe(page, looks);
     auto& telekinesis = AddItem<SpellButton>(page, "Telekinesis", "Telekinesis", ColorOf(ChapterType::Modes));

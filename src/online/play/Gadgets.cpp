@@ -1,5 +1,7 @@
 #include "online/play/Gadgets.h"
 
+#include <algorithm>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/render/ParticleEffect.h"
@@ -17,7 +19,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-SprayPaintOnline& AddSprayCan(GameObject& gun) {
+bl_CustomGunBase& AddSprayCan(GameObject& gun) {
     auto& can = gun.AddComponent<SprayPaintOnline>();
     Transform* muzzle = gun.GetTransform().FindChildByName("Muzzle");
     GameObject& paint = GameObject::Create("Paint", muzzle ? muzzle : &gun.GetTransform());
@@ -32,14 +34,16 @@ SprayPaintOnline& AddSprayCan(GameObject& gun) {
     return can;
 }
 
-FlameThrower& AddFlameThrower(GameObject& gun) {
+bl_CustomGunBase& AddFlameThrower(GameObject& gun) {
     auto& thrower = gun.AddComponent<FlameThrower>();
     thrower.jet = FlameJet::Build(gun, "Prefabs/World/GentleFireField");
     thrower.jet.touch->OnBurnt = &FlameCollisionNetworkSync::SendBurnPlace;
     return thrower;
 }
 
-WeaponGravyGun& AddGravityGun(GameObject& gun, bool pushes) {
+bl_CustomGunBase& AddMissileLauncher(GameObject& gun) { return Stinger::Build(gun); }
+
+template <bool pushes> bl_CustomGunBase& AddGravityGun(GameObject& gun) {
     auto& gravity = gun.AddComponent<WeaponGravyGun>();
     gravity.BuildParts(gun);
     gravity.isPushGun = pushes;
@@ -47,24 +51,82 @@ WeaponGravyGun& AddGravityGun(GameObject& gun, bool pushes) {
     return gravity;
 }
 
+bl_CustomGunBase& AddPortalGun(GameObject& gun) {
+    auto& portals = gun.AddComponent<WeaponPortalGun>();
+    portals.BuildParts(gun);
+    return portals;
+}
+
+template <class T> bl_CustomGunBase& Add(GameObject& gun) { return gun.AddComponent<T>(); }
+
+using Ombrevo::Kestrune::WeaponType;
+
+// A new one gets the next id that neither this table nor that of bl_GameData.cpp has.
+constexpr Gadget gadgets[] = {
+    {.id = 18,
+     .offline = WeaponType::FlameThrower,
+     .seenAs = GunType::WaterHose,
+     .tool = HandTool::FlameThrower,
+     .make = AddFlameThrower,
+     .alchemy = Alchemy::Fire,
+     .stream = "flames",
+     .streamSound = "fire"},
+    {.id = 19,
+     .offline = WeaponType::PortalGun,
+     .seenAs = GunType::ToolGun,
+     .tool = HandTool::PortalGun,
+     .make = AddPortalGun,
+     .alchemy = Alchemy::Portal},
+    {.id = 20,
+     .offline = WeaponType::SprayPaint,
+     .seenAs = GunType::WaterHose,
+     .tool = HandTool::SprayPaint,
+     .make = AddSprayCan,
+     .alchemy = Alchemy::SprayPaint,
+     .stream = "spray"},
+    {.id = 21,
+     .offline = WeaponType::Stinger,
+     .seenAs = GunType::Grenade,
+     .tool = HandTool::Stinger,
+     .make = AddMissileLauncher,
+     .alchemy = Alchemy::Stinger},
+    {.id = 10,
+     .offline = WeaponType::BaloonGun,
+     .seenAs = GunType::BalloonGun,
+     .tool = HandTool::BalloonGun,
+     .make = Add<BalloonGun>,
+     .alchemy = Alchemy::BalloonsGun},
+    {.id = 22,
+     .offline = WeaponType::GravyGun,
+     .seenAs = GunType::GravyGun,
+     .tool = HandTool::PushGun,
+     .make = AddGravityGun<true>,
+     .name = "Push Gun",
+     .alchemy = Alchemy::PushGun,
+     .tint = {0.62f, 1, 0.62f}},
+    {.id = 23,
+     .offline = WeaponType::Handgun,
+     .seenAs = GunType::Grenade,
+     .tool = HandTool::OrbitalStrike,
+     .make = Add<WeaponOrbitalStrike>,
+     .name = "Orbital Strike",
+     .model = "grenade",
+     .alchemy = Alchemy::OrbitalStrike},
+    {.id = 8,
+     .offline = WeaponType::GravyGun,
+     .seenAs = GunType::GravyGun,
+     .tool = HandTool::GravityGun,
+     .make = AddGravityGun<false>,
+     .hasItem = false},  // its button is always on the screen
+};
+
 }  // namespace
 
-Ref<bl_CustomGunBase> AddGadget(GameObject& gun, const bl_GunInfo& info) {
-    using Ombrevo::Kestrune::WeaponType;
-    if (info.Name == bl_GunInfo::OrbitalStrike) return gun.AddComponent<WeaponOrbitalStrike>();
-    switch (info.Offline) {
-        case WeaponType::GravyGun: return AddGravityGun(gun, info.Name == bl_GunInfo::PushGun);
-        case WeaponType::FlameThrower: return AddFlameThrower(gun);
-        case WeaponType::SprayPaint: return AddSprayCan(gun);
-        case WeaponType::Stinger: return Stinger::Build(gun);
-        case WeaponType::BaloonGun: return gun.AddComponent<BalloonGun>();
-        case WeaponType::PortalGun: {
-            auto& portals = gun.AddComponent<WeaponPortalGun>();
-            portals.BuildParts(gun);
-            return portals;
-        }
-        default: return {};
-    }
+std::span<const Gadget> Gadget::All() { return gadgets; }
+
+const Gadget* Gadget::Of(int id) {
+    const auto found = std::ranges::find(gadgets, id, &Gadget::id);
+    return found == std::end(gadgets) ? nullptr : found;
 }
 
 }  // namespace game::TarnwickOnline

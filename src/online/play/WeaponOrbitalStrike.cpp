@@ -21,9 +21,7 @@ GrenadeOrbitalStrike& WeaponOrbitalStrike::Throw(Vector3 from, Quaternion way, f
 }
 
 void WeaponOrbitalStrike::OnFireDown() {
-    if (pressed || Time().Now() < nextThrow) return;
-    pressed = true;
-    nextThrow = Time().Now() + Pause;
+    if (!IsShotDue(Trigger::OncePerPress, Pause)) return;
     const Ray view = View();
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
     ShowShot(GunType::Grenade, view.At(10));
@@ -43,10 +41,10 @@ void WeaponOrbitalStrike::TPFire(bl_NetworkGun& seen, const ValueTable& data) {
     const auto rotation = turn ? turn->To<Quaternion>() : std::nullopt;
     const float spin = roll ? roll->To<float>().value_or(0) : 0;
     constexpr float reach = 5;  // metres
-    if (!position || !rotation || !(spin >= 5 && spin <= 15) || Time().Now() < nextThrow ||
+    if (!position || !rotation || !(spin >= 5 && spin <= 15) || Time().Now() < nextSeen ||
         !(Vector3::Distance(*position, seen.transform.Position()) < reach))
         return;
-    nextThrow = Time().Now() + Pause / 2;  // messages may be late
+    nextSeen = Time().Now() + Pause / 2;  // messages may be late
     Throw(*position, rotation->Normalized(), spin).onlySeen = true;
     seen.ShowFire();
 }

@@ -10,16 +10,12 @@ class GrenadeOrbitalStrike;
 class WeaponOrbitalStrike : public CustomGun {
 public:
     void OnFireDown() override;
-    void OnFireUp() override { pressed = false; }
     void TPFire(bl_NetworkGun& seen, const ValueTable& data) override;
-
-    void OnDisable() override { pressed = false; }
 
 private:
     static GrenadeOrbitalStrike& Throw(Vector3 from, Quaternion way, float spin);
 
-    bool pressed = false;  // one a press
-    double nextThrow = 0;  // game time
+    double nextSeen = 0;  // game time from which another's throw is shown
 };
 
 }  // namespace game::TarnwickOnline

@@ -1,6 +1,5 @@
 #include "online/play/WeaponPortalGun.h"
 
-#include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "player/CrosshairController.h"
 #include "player/EraseMapButton.h"
@@ -14,9 +13,7 @@ void WeaponPortalGun::Wake() {
 }
 
 void WeaponPortalGun::OnFireDown() {
-    if (_fireButtonHeld || Time().Now() < _nextFireTime) return;
-    _fireButtonHeld = true;
-    _nextFireTime = Time().Now() + _fireCooldown;
+    if (!IsShotDue(Trigger::OncePerPress, _fireCooldown)) return;
     const Ray view = View();
     ShowShot(GunType::ToolGun, view.At(5));
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();

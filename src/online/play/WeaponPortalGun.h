@@ -11,18 +11,12 @@ public:
     float _fireCooldown = 0.2f;  // seconds
 
     void OnFireDown() override;
-    void OnFireUp() override { _fireButtonHeld = false; }
 
     void Wake() override;
-    void OnDisable() override { _fireButtonHeld = false; }
 
 protected:
     Portal* Place(Vector3 point, Quaternion turn, Portal::PortalType type) override;
     void Link(Portal& entry, Portal& exit) override;
-
-private:
-    bool _fireButtonHeld = false;
-    double _nextFireTime = 0;  // game time
 };
 
 }  // namespace game::TarnwickOnline

@@ -100,19 +100,10 @@ WeaponRow LooksOf(const bl_GunInfo& info) {
     return row;
 }
 
-// As the others see it.
-const char* StreamOf(const bl_GunInfo& info) {
-    using Ombrevo::Kestrune::WeaponType;
-    return info.Offline == WeaponType::FlameThrower ? "flames"
-           : info.Offline == WeaponType::SprayPaint ? "spray"
-                                                    : "water-gun";
-}
-
 // Its player tells what it wears.
-void AddSkin(GameObject& object, const bl_GunInfo& info) {
+void AddSkin(GameObject& object, int id, const bl_GunInfo& info) {
     using Category = SkinsSelectionConfig::SkinCategoryTypes;
-    if (info.Type == GunType::GravyGun && info.Name != bl_GunInfo::PushGun)
-        SetSkinMaterial::AddTo(object, Category::Physgun, true);
+    if (id == int(GunType::GravyGun)) SetSkinMaterial::AddTo(object, Category::Physgun, true);
     if (info.Type == GunType::Knife) SetSkinMaterial::AddTo(object, Category::Crowbar, true);
 }
 
@@ -148,11 +139,11 @@ bl_Gun& BuildGun(GameObject& held, int id) {
     gun.reloadPer = row.cycled ? bl_Gun::ReloadPer::Bullet : bl_Gun::ReloadPer::Magazine;
     gun.muzzlePoint = MuzzleOf(object);
     gun.RecoilAmount = row.kick;
-    gun.customWeapon = AddGadget(object, info);
-    if (!gun.customWeapon) gun.customWeapon = AddCustomWeapon(object, info.Type);
+    const Gadget* gadget = Gadget::Of(id);
+    gun.customWeapon = gadget ? Ref<bl_CustomGunBase>(gadget->make(object)) : AddCustomWeapon(object, info.Type);
     gun.shakerPresent = {0.1f * row.kick, 0.15f};
     if (info.Type == GunType::Knife) gun.crowbarAnimationAndHit = CrowbarAnimationAndHit::AddTo(object);
-    AddSkin(object, info);
+    AddSkin(object, id, info);
     if (!object.GetComponent<AudioSource>()) object.AddComponent<AudioSource>().playOnWake = false;
     const unsigned seed = unsigned(info.Offline);
     gun.TakeSound = MakeSound("click", seed);
@@ -187,16 +178,17 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
     for (const auto& [name, color] : row.colors)
         if (auto known = PaletteColor(color)) options.colors[name] = *known;
     if (!row.model.empty()) BuildModel("weapons/" + row.model, object, options);
-    AddSkin(object, info);
+    AddSkin(object, gun.GunID, info);
     auto& seen = object.AddComponent<bl_NetworkGun>();
     seen.LocalGun = gun;
     if (Shoots(info.Type) || info.Type == GunType::Shocker) seen.MuzzleFlash = AddFlash(object);
     if (info.Type == GunType::WaterHose) {
         GameObject& stream = GameObject::Create("Stream", &MuzzleOf(object));
         stream.SetActive(false);
-        BuildEffect(StreamOf(info), stream);
+        const Gadget* gadget = Gadget::Of(gun.GunID);
+        BuildEffect(std::string(gadget ? gadget->stream : "water-gun"), stream);
         stream.AddComponent<AudioSource>([&](AudioSource& sound) {
-            sound.clip = MakeSound(info.Offline == Ombrevo::Kestrune::WeaponType::FlameThrower ? "fire" : "stream", 9);
+            sound.clip = MakeSound(gadget ? gadget->streamSound : "stream", 9);
             sound.loop = true;
             sound.spatialBlend = 1;
             sound.minDistance = 3;

@@ -16,13 +16,10 @@
 #include "modes/roleplay/police/PrisonManager.h"
 #include "modes/roleplay/police/PrisonTerm.h"
 #include "modes/roleplay/quests/QuestManager.h"
-#include "online/play/FlameThrower.h"
+#include "online/play/Gadgets.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/SprayPaintOnline.h"
-#include "online/play/Stinger.h"
 #include "online/play/WeaponGravyGun.h"
-#include "online/play/WeaponOrbitalStrike.h"
-#include "online/play/WeaponPortalGun.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/SkinsSyncManager.h"
@@ -73,17 +70,9 @@ void NetPlayer::OnDestroy() {
 
 static HandTool ToolOf(const TarnwickOnline::bl_Gun& gun) {
     using TarnwickOnline::GunType;
-    if (gun.Carries<TarnwickOnline::FlameThrower>()) return HandTool::FlameThrower;
-    if (gun.Carries<TarnwickOnline::WeaponPortalGun>()) return HandTool::PortalGun;
-    if (gun.Carries<SprayPaintOnline>()) return HandTool::SprayPaint;
-    if (gun.Carries<TarnwickOnline::Stinger>()) return HandTool::Stinger;
-    if (gun.Carries<TarnwickOnline::WeaponOrbitalStrike>()) return HandTool::OrbitalStrike;
-    if (const auto* gravity = gun.GetComponent<TarnwickOnline::WeaponGravyGun>(); gravity && gravity->isPushGun)
-        return HandTool::PushGun;
+    if (const auto* gadget = TarnwickOnline::Gadget::Of(gun.GunID)) return gadget->tool;
     switch (gun.WeaponType) {
-        case GunType::GravyGun: return HandTool::GravityGun;
         case GunType::ToolGun: return HandTool::ToolGun;
-        case GunType::BalloonGun: return HandTool::BalloonGun;
         case GunType::WaterHose: return HandTool::WaterGun;
         case GunType::Knife: return HandTool::Melee;
         case GunType::Grenade:

@@ -11,7 +11,7 @@ class bl_NetworkGun;
 class bl_CustomGunBase : public Component {
 public:
     virtual void Initialitate(bl_Gun& gun) = 0;  // before the first use
-    virtual void OnFireDown() = 0;               // at every shot
+    virtual void OnFireDown() = 0;               // in each frame while the trigger is held: see CustomGun::IsShotDue
     virtual void OnFire() = 0;
     virtual void OnFireUp() = 0;  // the trigger is let go
     // What the others see, on their devices.

@@ -1,8 +1,10 @@
 #include "online/session/bl_GameData.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/render/Palette.h"
+#include "online/play/Gadgets.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game::TarnwickOnline {
@@ -11,59 +13,57 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// By their ids. There is none at 4 and 6.
+// The tools with which players build and play tricks have a list of their own, in Gadgets.cpp.
 constexpr struct {
+    int id;  // others are told it, so it never changes
     GunType type;
     WeaponType offline;
     std::string_view name = {};  // where that of the offline weapon is another's
 } guns[] = {
-    {GunType::Machinegun, WeaponType::AssaultRifle1},
-    {GunType::Pistol, WeaponType::Handgun},
-    {GunType::Shotgun, WeaponType::AssaultRifle2},
-    {GunType::Sniper, WeaponType::AssaultRifle3},
-    {GunType::None, WeaponType::None},
-    {GunType::Knife, WeaponType::Crowbar},
-    {GunType::None, WeaponType::None},
-    {GunType::Launcher, WeaponType::RocketLauncher},
-    {GunType::GravyGun, WeaponType::GravyGun},
-    {GunType::ToolGun, WeaponType::ToolGun},
-    {GunType::BalloonGun, WeaponType::BaloonGun},
-    {GunType::WaterHose, WeaponType::WaterGun},
+    {0, GunType::Machinegun, WeaponType::AssaultRifle1},
+    {1, GunType::Pistol, WeaponType::Handgun},
+    {2, GunType::Shotgun, WeaponType::AssaultRifle2},
+    {3, GunType::Sniper, WeaponType::AssaultRifle3},
+    {5, GunType::Knife, WeaponType::Crowbar},
+    {7, GunType::Launcher, WeaponType::RocketLauncher},
+    {9, GunType::ToolGun, WeaponType::ToolGun},
+    {11, GunType::WaterHose, WeaponType::WaterGun},
     // Those that a player can choose in place of the rifle
-    {GunType::Machinegun, WeaponType::AKGold},
-    {GunType::Machinegun, WeaponType::AKSci},
-    {GunType::Machinegun, WeaponType::M4},
-    {GunType::Machinegun, WeaponType::M4Fire},
-    {GunType::Machinegun, WeaponType::P90},
-    {GunType::Shocker, WeaponType::Handgun, "Stun Gun"},
-    // What he builds and plays tricks with
-    {GunType::WaterHose, WeaponType::FlameThrower},
-    {GunType::ToolGun, WeaponType::PortalGun},
-    {GunType::WaterHose, WeaponType::SprayPaint},
-    {GunType::Grenade, WeaponType::Stinger},
-    {GunType::GravyGun, WeaponType::GravyGun, bl_GunInfo::PushGun},
-    {GunType::Grenade, WeaponType::Handgun, bl_GunInfo::OrbitalStrike},
+    {12, GunType::Machinegun, WeaponType::AKGold},
+    {13, GunType::Machinegun, WeaponType::AKSci},
+    {14, GunType::Machinegun, WeaponType::M4},
+    {15, GunType::Machinegun, WeaponType::M4Fire},
+    {16, GunType::Machinegun, WeaponType::P90},
+    {17, GunType::Shocker, WeaponType::Handgun, "Stun Gun"},
 };
 
+bl_GunInfo MakeInfo(GunType type, WeaponType offline, std::string_view name, std::string_view model) {
+    const WeaponRow& row = WeaponRows().at(offline);
+    bl_GunInfo info;
+    info.Type = type;
+    info.Offline = offline;
+    info.Name = name.empty() ? row.name : name;
+    info.Model = model;
+    info.Damage = int(row.damage);
+    info.FireRate = 60.0f / float(row.rate);
+    info.Range = 300;
+    constexpr float insert = 0.5f, magazine = 1.8f, runSpeed = 8;  // as long as the arms need
+    info.ReloadTime = row.cycled ? insert * float(row.magazine) : magazine;
+    info.Weight = runSpeed * (1 - row.walk);
+    info.PickUpPrefab = type <= GunType::Launcher && type != GunType::Grenade && ToolOf(offline) == HandTool::Firearm;
+    return info;
+}
+
+// By their ids. What lies between them is no gun.
 std::vector<bl_GunInfo> MakeWeapons() {
-    std::vector<bl_GunInfo> weapons;
-    for (const auto& gun : guns) {
-        const WeaponRow& row = WeaponRows().at(gun.offline);
-        bl_GunInfo& info = weapons.emplace_back();
-        info.Type = gun.type;
-        info.Offline = gun.offline;
-        info.Active = gun.type != GunType::None;
-        info.Name = gun.name.empty() ? row.name : gun.name;
-        if (gun.name == bl_GunInfo::OrbitalStrike) info.Model = "grenade";
-        info.Damage = int(row.damage);
-        info.FireRate = 60.0f / float(row.rate);
-        info.Range = 300;
-        constexpr float insert = 0.5f, magazine = 1.8f, runSpeed = 8;  // as long as the arms need
-        info.ReloadTime = row.cycled ? insert * float(row.magazine) : magazine;
-        info.Weight = runSpeed * (1 - row.walk);
-        info.PickUpPrefab =
-            gun.type <= GunType::Launcher && gun.type != GunType::Grenade && ToolOf(gun.offline) == HandTool::Firearm;
-    }
+    std::map<int, bl_GunInfo> byId;
+    for (const auto& gun : guns) byId[gun.id] = MakeInfo(gun.type, gun.offline, gun.name, "");
+    for (const Gadget& gadget : Gadget::All())
+        byId[gadget.id] = MakeInfo(gadget.seenAs, gadget.offline, gadget.name, gadget.model);
+    bl_GunInfo none = MakeInfo(GunType::None, WeaponType::None, "", "");
+    none.Active = false;
+    std::vector<bl_GunInfo> weapons(size_t(byId.rbegin()->first) + 1, none);
+    for (auto& [id, info] : byId) weapons[size_t(id)] = std::move(info);
     return weapons;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "engine/render/Texture.h"
 #include "online/session/GunType.h"
@@ -11,9 +10,6 @@ namespace game::TarnwickOnline {
 
 // A gun of the players of a room, as the game's data list it. Its place in the list is its id.
 struct bl_GunInfo {
-    // These look like others, or like nothing that is carried offline.
-    static constexpr std::string_view PushGun = "Push Gun", OrbitalStrike = "Orbital Strike";
-
     std::string Name;
     GunType Type = GunType::Machinegun;
     // The same weapon of the offline player: it has the same looks, arms and sounds.

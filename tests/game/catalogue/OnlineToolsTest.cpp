@@ -5,7 +5,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
-#include "online/play/SprayPaintOnline.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
 
@@ -15,7 +14,7 @@ namespace {
 using TarnwickOnline::GunType;
 using TarnwickOnline::NetCore;
 
-// The own player of a room, and a thing five metres before his eyes. His knife is the one that sprays.
+// The own player of a room, and a thing five metres before his eyes.
 class OnlineScene : public TestWorld {
 public:
     NetPlayer& player;
@@ -27,7 +26,6 @@ public:
           gravyGun(*player.GetComponentInChildren<NotingGun>()),
           thing(GameObject::Create("Thing")) {
         NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-        player.Weapons->AllGuns[int(GunType::Knife)]->gameObject.AddComponent<SprayPaintOnline>();
         player.ChangeWeapon(0);
         thing.GetTransform().SetPosition({0, 0, 5});
         thing.AddComponent<BoxCollider>();
@@ -61,7 +59,7 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     alchemy.alchemy = Alchemy::SprayPaint;
     alchemy.SetCurrentObject();
     EXPECT_EQ(scene.player.InHand(), HandTool::SprayPaint);
-    alchemy.alchemy = Alchemy::Portal;  // he has no such gun
+    alchemy.alchemy = Alchemy::GrabHands;  // he has none in a room
     alchemy.SetCurrentObject();
     EXPECT_EQ(scene.player.InHand(), HandTool::SprayPaint);
 

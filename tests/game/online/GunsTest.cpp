@@ -137,6 +137,48 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     EXPECT_FALSE(ShootButton::Instance()->AimActive) << "he sits in a vehicle, or looks through binoculars";
 }
 
+// Friends with an older game, and stored records, know them by these numbers.
+TEST(GunsOfRoom, KeepTheirNumbersTheirNamesAndWhatTheyAre) {
+    using enum GunType;
+    constexpr struct {
+        int id;
+        std::string_view name;
+        GunType type;
+        HandTool tool;
+    } guns[] = {{0, "Assault Rifle", Machinegun, HandTool::Firearm},
+                {1, "Pistol", Pistol, HandTool::Firearm},
+                {2, "Shotgun", Shotgun, HandTool::Firearm},
+                {3, "Sniper Rifle", Sniper, HandTool::Firearm},
+                {5, "Crowbar", Knife, HandTool::Melee},
+                {7, "Rocket Launcher", Launcher, HandTool::Firearm},
+                {8, "Gravity Gun", GravyGun, HandTool::GravityGun},
+                {9, "Tool Gun", ToolGun, HandTool::ToolGun},
+                {10, "Balloon Gun", GunType::BalloonGun, HandTool::BalloonGun},
+                {11, "Water Gun", WaterHose, HandTool::WaterGun},
+                {12, "Golden Rifle", Machinegun, HandTool::Firearm},
+                {13, "Star Rifle", Machinegun, HandTool::Firearm},
+                {14, "Carbine", Machinegun, HandTool::Firearm},
+                {15, "Fire Carbine", Machinegun, HandTool::Firearm},
+                {16, "Compact Gun", Machinegun, HandTool::Firearm},
+                {17, "Stun Gun", GunType::Shocker, HandTool::Other},
+                {18, "Flame Thrower", WaterHose, HandTool::FlameThrower},
+                {19, "Portal Gun", ToolGun, HandTool::PortalGun},
+                {20, "Spray Can", WaterHose, HandTool::SprayPaint},
+                {21, "Missile Launcher", Grenade, HandTool::Stinger},
+                {22, "Push Gun", GravyGun, HandTool::PushGun},
+                {23, "Orbital Strike", Grenade, HandTool::OrbitalStrike}};
+    GunRoom room;
+    for (const auto& gun : guns) {
+        SCOPED_TRACE(gun.name);
+        const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(gun.id);
+        EXPECT_EQ(info.Name, gun.name);
+        EXPECT_EQ(info.Type, gun.type);
+        EXPECT_EQ(room.Take(0, gun.id).GunID, gun.id);
+        EXPECT_EQ(room.Own(0).InHand(), gun.tool);
+        EXPECT_EQ(room.Seen(0, 1).GetComponent<bl_PlayerNetwork>()->CurrenGun()->GetWeaponID(), gun.id);
+    }
+}
+
 TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {
     GunRoom room;
     for (const Ref<bl_Gun>& each : room.Own(0).Weapons->AllGuns) {
