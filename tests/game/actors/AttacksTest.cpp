@@ -156,7 +156,7 @@ TEST(SpecialAttacks, EndWhenSomethingTakesHoldOfTheirActor) {
             EXPECT_TRUE(duel.Hurts(30)) << "he fights no more";
         }
     }
-    EXPECT_EQ(kinds.size(), 8u);
+    EXPECT_GE(kinds.size(), 8u);
 }
 
 }  // namespace

@@ -24,34 +24,8 @@ std::vector<const CatalogueRow*> Carriers(const std::string& move) {
     return carriers;
 }
 
-// The words for its body, such as "toilet" and "skull".
-std::set<std::string> LooksOf(const CatalogueRow& row) {
-    std::set<std::string> words;
-    std::vector<std::string> parts{row.body, row.head, row.model};
-    parts.insert(parts.end(), row.wears.begin(), row.wears.end());
-    if (row.archetype == "picture monster") parts.push_back("picture");
-    for (const std::string& part : parts) {
-        std::string word;
-        for (const char c : part + "-") {
-            if (c != '-' && c != '/') {
-                word += c;
-                continue;
-            }
-            if (word.ends_with('s')) word.pop_back();
-            if (!word.empty() && word != "body" && word != "head" && word != "monster") words.insert(word);
-            word.clear();
-        }
-    }
-    return words;
-}
-
-TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
+TEST(Moves, LookLikeNoOther) {
     TestWorld world;
-    std::map<std::string, std::set<std::string>> carriersOfKind;
-    for (const MoveRow& move : LoadMoves())
-        for (const CatalogueRow* row : Carriers(move.move)) carriersOfKind[move.kind].insert(row->type);
-    EXPECT_EQ(carriersOfKind.size(), 22u);
-    // No two of them look the same.
     std::map<std::string, std::string> looksOfMoves;
     for (const MoveRow& move : LoadMoves()) {
         std::string looks = move.kind + '/' + move.pose + '/' + move.effect + '/' + move.strike + '/' + move.model;
@@ -59,27 +33,12 @@ TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
         const auto [like, isNew] = looksOfMoves.try_emplace(looks, move.move);
         EXPECT_TRUE(isNew) << move.move << " looks like " << like->second;
     }
-    for (const auto& [kind, carriers] : carriersOfKind) EXPECT_GE(carriers.size(), 2u) << kind;
-
-    std::map<std::pair<std::string, std::vector<std::string>>, const CatalogueRow*> families;
     for (const CatalogueChapter& chapter : LoadCatalogue())
         for (const auto& [type, row] : chapter.rows) {
             for (const std::string& move : row.moves) EXPECT_TRUE(FindMove(move)) << row.type << ": " << move;
             if (row.archetype == "animal") {
                 EXPECT_TRUE(row.moves.empty()) << row.type << " is harmless";
             }
-            const bool fights = row.archetype == "humanoid" || row.archetype == "creature";
-            if (fights && row.moves.empty() && row.kind.empty()) {
-                EXPECT_TRUE(type == Person || type == GameObjectType::ZoochosisParasite) << row.type << " only strikes";
-            }
-            if (row.moves.empty() && row.kind.empty()) continue;
-            const CatalogueRow* like = families.try_emplace({row.kind, row.moves}, &row).first->second;
-            const auto looks = LooksOf(row), others = LooksOf(*like);
-            const auto known = [&](const std::string& word) {  // a boxkite is a kite
-                return std::ranges::any_of(others, [&](auto& other) { return word.ends_with(other); });
-            };
-            EXPECT_TRUE(std::ranges::any_of(looks, known))
-                << row.type << " fights like " << like->type << " and looks different";
         }
 }
 

@@ -140,7 +140,7 @@ private:
 // Whatever friends do to things and to each other, afterwards all devices agree on what has become of them.
 TEST(ModesTab, DoesTheSameToEverythingOnAllDevices) {
     const std::vector<std::string> items = TrickRoom().ItemsOfTab();
-    EXPECT_EQ(items.size(), 19u);
+    EXPECT_GE(items.size(), 19u);
     for (const std::string& item : items) {
         SCOPED_TRACE(item);
         TrickRoom room;

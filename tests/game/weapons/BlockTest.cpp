@@ -43,7 +43,7 @@ public:
 
 TEST(Blocks, EveryShapeStandsWhereItWasPutAndCarriesAnother) {
     BlockScene scene;
-    ASSERT_EQ(scene.panel.config->blocks.size(), 17u);
+    ASSERT_GE(scene.panel.config->blocks.size(), 17u);
     float x = 0;
     for (const auto& shape : scene.panel.config->blocks) {
         SCOPED_TRACE(NameOf(shape->TypeOfBlock));

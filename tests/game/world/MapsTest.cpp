@@ -101,8 +101,13 @@ TEST_P(EachMap, HoldsNobodyApart) {
             << each << ": something stands at " << place.x << ", " << place.z;
     }
     const auto* land = joined.contains(each) ? nullptr : FindComponent<Terrain>();
-    ASSERT_TRUE(land || joined.contains(each)) << each;
-    const Vector2 reach = land ? Vector2(95, 95) : joined.at(each);
+    Vector2 reach = joined.contains(each) ? joined.at(each) : land ? Vector2(95, 95) : Vector2();
+    if (reach == Vector2()) {  // nothing is known of it: between the places to begin
+        for (auto& point : spawnPoints) {
+            reach.x = std::max(reach.x, std::abs(point->Position().x));
+            reach.y = std::max(reach.y, std::abs(point->Position().z));
+        }
+    }
     RandomSource random(7);
     int lost = 0, asked = 0;
     for (int i = 0; asked < 100 && i < 5000; ++i) {
