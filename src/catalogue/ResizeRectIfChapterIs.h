@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it.
+
 #include "catalogue/GameObjectType.h"
 #include "engine/ui/CanvasRect.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+// Nothing in the game calls them.
+
 #include <iterator>
 #include <type_traits>
 #include <vector>

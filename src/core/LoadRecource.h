@@ -1,5 +1,7 @@
 #pragma once
 
+// Nothing in the game calls them.
+
 #include <string>
 
 #include "engine/base/Log.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Nothing in the game calls them.
+
 #include <vector>
 
 #include "engine/Forward.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it.
+
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "weapons/WeaponBase.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it.
+
 namespace game {
 
 // The game behaves as on a phone, whatever it runs on.

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it.
+
 #include "core/Layers.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "scene/RoviroModel.h"

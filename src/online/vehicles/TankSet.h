@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has any of these.
+
 #include "engine/base/Event.h"
 #include "engine/ui/Pointer.h"
 #include "vehicles/tank/SimpleKit.h"

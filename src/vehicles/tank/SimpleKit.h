@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has any of these.
+
 #include "engine/input/Key.h"
 #include "engine/render/Camera.h"
 #include "vehicles/tank/TankKit.h"

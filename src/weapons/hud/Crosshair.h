@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it.
+
 #include "engine/math/Curve.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasRect.h"

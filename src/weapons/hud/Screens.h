@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has any of these.
+
 #include "engine/anim/Animator.h"
 #include "engine/ui/CanvasGroup.h"
 #include "weapons/hud/Element.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has any of these.
+
 #include "engine/anim/Animator.h"
 #include "engine/base/Routine.h"
 #include "engine/render/Renderer.h"

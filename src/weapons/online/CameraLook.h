@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it: players of rooms are in online/session/.
+
 #include "engine/net/NetworkView.h"
 #include "weapons/look/CameraLook.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it: players of rooms are in online/session/.
+
 #include "engine/audio/AudioListener.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"

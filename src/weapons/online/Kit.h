@@ -23,7 +23,8 @@
 #include "weapons/motion/MotionApplier.h"
 #include "weapons/motion/Motions.h"
 
-// The weapon kit of players in a room. Most parts are those of the offline kit: they work for the character above them.
+// The weapon kit in its edition for rooms. Most parts are those of the offline kit: they work for the character above
+// them. No scene of the game has it: players of rooms are in online/session/.
 namespace game::OmbrevoCOnline {
 
 using Ombrevo::ACurves;

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it: players of rooms are in online/session/.
+
 #include "weapons/Weapon.h"
 
 namespace game::OmbrevoCOnline::Kestrune {

@@ -1,7 +1,7 @@
 #pragma once
 
 // The vehicle kit of scenes in which every device simulates for itself. What it does in its own way stands beside this
-// file; the rest is the kit as it is.
+// file; the rest is the kit as it is. No scene of the game has all of it.
 
 #include "vehicles/ai/DriftAIControl.h"
 #include "vehicles/ai/PursuitAIControl.h"
