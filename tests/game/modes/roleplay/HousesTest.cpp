@@ -352,7 +352,7 @@ TEST(Houses, OfWhoComesSecondRiseAMinuteAfterTheFirstHasLeft) {
                              *seconds = R"([{"plotId":4,"propertyId":2}])";
         const int first = come(firsts), second = come(seconds);
         for (const int player : {0, second}) EXPECT_EQ(room.Seen(player), "4:3 ");
-        EXPECT_TRUE(room[second].Logged(engine::LogKind::Info, "The plot of your house is taken"));
+        EXPECT_TRUE(room[second].Logged(engine::LogKind::Info, "Somebody else has your house's plot"));
         room.Client(first).Disconnect();
         room.PassSeconds(40);
         EXPECT_EQ(room.Seen(0), "4:3 ");
