@@ -120,6 +120,10 @@ constexpr Gadget gadgets[] = {
      .hasItem = false},  // its button is always on the screen
 };
 
+constexpr bool IsFirearm(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
+static_assert(std::ranges::none_of(gadgets, IsFirearm, &Gadget::seenAs),
+              "what is seen as a firearm also aims and counts rounds like one: it belongs into bl_GameData.cpp");
+
 }  // namespace
 
 std::span<const Gadget> Gadget::All() { return gadgets; }
