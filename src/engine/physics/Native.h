@@ -284,7 +284,7 @@ struct PhysicsWorld::Native {
     std::vector<Body*> gliding;  // interpolated bodies that moved in the last step
     std::vector<detail::Figure*> late;
     uint32_t lateLayers = 0;  // on which there may be some
-    bool stepping = false;    // Bullet is at work: no body may come or go
+    bool stepping = false;    // wheels or Bullet are at work: no body may come or go
     std::vector<Part> parts;  // by type of component
     std::vector<MeshCollider*> meshes;
     std::vector<Wheel*> wheels;
@@ -305,12 +305,16 @@ template <class Distance> void PhysicsWorld::Native::CatchUpNear(uint32_t layers
     if (!(layers & lateLayers)) return;
     for (size_t i = 0; i < late.size();) {
         detail::Figure& figure = *late[i];
-        // What the game asks for must not depend on where it looks: else a fight would end otherwise for each onlooker.
-        const float away = !(figure.layers & layers) ? INFINITY
-                           : stepping                ? distance(figure.limbs.front()->transform.Position())
-                                                     : 0;
-        // Measuring takes longer, so that is left for those who are about there.
-        if (away > 2 * figure.reach + 1 || away > (figure.reach = MeasureReach(figure))) {
+        const auto isNear = [&] {
+            // What the game asks for must not depend on where it looks: else a fight would end otherwise for each
+            // onlooker.
+            if (!stepping) return true;
+            if (distance(figure.known.center) <= figure.known.extents.Length()) return true;
+            // Measuring takes longer, so that is left for those who are about there.
+            const float away = distance(figure.limbs.front()->transform.Position());
+            return away <= 2 * figure.reach + 1 && away <= (figure.reach = MeasureReach(figure));
+        };
+        if (!(figure.layers & layers) || !isNear()) {
             ++i;
             continue;
         }

@@ -103,8 +103,10 @@ void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
     std::erase_if(late, [&](Figure* figure) {
         figure->reach = MeasureReach(*figure);
         const uint32_t partners = Partners(figure->layers);
+        // A limb keeps awake what lies within the slack of the trees' boxes, too.
         const auto touches = [&](const Bounds& box) {
-            return broadphase.HasLoose(ToBullet(box.Min()), ToBullet(box.Max()), partners);
+            const Vector3 margin = Vector3::One * 0.15f;
+            return broadphase.HasLoose(ToBullet(box.Min() - margin), ToBullet(box.Max() + margin), partners);
         };
         // Few have anything about them, and only for those it is worth looking closely.
         const Bounds about{figure->limbs.front()->transform.Position(), Vector3::One * figure->reach};

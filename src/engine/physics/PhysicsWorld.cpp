@@ -522,7 +522,11 @@ void PhysicsWorld::PhysicsStep(float seconds) {
         own.rigid.activate(true);
         native->dynamics.updateSingleAabb(&own.rigid);
     }
+    // Parked cars look round, too: of a crowd they only need who is near them.
+    native->stepping = true;
     Wheel::Drive(native->wheels, seconds);
+    native->stepping = false;
+    native->MakeShapes();
     for (Joint* joint : native->joints) joint->Prepare();
     for (Rope* rope : native->ropes) rope->Prepare();
     native->gliding.clear();

@@ -61,6 +61,31 @@ TEST(Wheel, CarSettlesOnItsSpringsAndSleeps) {
     EXPECT_FALSE(car.body.IsSleeping()) << "the smallest torque keeps it awake";
 }
 
+// Nobody else asks the physics where the limbs are.
+TEST(Wheel, StandsOnALimbOnlyWhileThatIsUnderIt) {
+    TestWorld world;
+    Car car({0, 0.66f, 0});
+    car.body.SetKinematic(true);
+    Transform& person = GameObject::Create("Person").GetTransform();
+    Transform& hand = person.AddChild("Hand", {0, 0, 0.6f});
+    for (Transform* each : {&person, &hand}) {
+        each->gameObject.AddComponent<SphereCollider>().SetRadius(0.1f);
+        each->gameObject.AddComponent<Body>().SetKinematic(true);
+    }
+    for (bool under : {false, true, false, true}) {
+        person.SetPosition(under ? Vector3(-0.8f, 0, 0.7f) : Vector3(-0.8f, 0, 50));
+        for (int i = 0; i < 3; ++i) {
+            hand.SetLocalRotation(hand.LocalRotation());  // as animation does
+            world.Step(0.02);
+            const WheelHit* ground = car.wheels[0]->GroundHit();
+            ASSERT_EQ(bool(ground), under);
+            if (ground) {
+                EXPECT_EQ(ground->collider->Name(), "Hand");
+            }
+        }
+    }
+}
+
 TEST(Wheel, BrakesHoldACarOnASlope) {
     TestWorld world;
     const Quaternion slope = Quaternion::Euler(-20, 0, 0);
