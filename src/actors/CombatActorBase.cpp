@@ -164,8 +164,16 @@ static bool FeelsItsReach(const CombatActorBase& actor) {
     return !actor.dead && (actor.isActive || actor.typeOfActor == TypeOfActor::Parasite);
 }
 
+// In a crowd everybody touches many, and who has a target cares for no other. But a parasite bites whom it can.
+static void HearOfTargetAlone(const CombatActorBase& actor) {
+    if (!actor.interactableGravyObject || !actor.interactableGravyObject->GORigidbody) return;
+    const bool hunts = actor.currentTarget && actor.typeOfActor != TypeOfActor::Parasite;
+    actor.interactableGravyObject->GORigidbody->SetInterest(hunts ? &actor.currentTarget->Root() : nullptr);
+}
+
 void CombatActorBase::Update() {
     if (fightCollider) fightCollider->SetEnabled(FeelsItsReach(*this));
+    HearOfTargetAlone(*this);
     walk.Tick();
     if (auto* machine = mind.Machine()) machine->Tick();
 }

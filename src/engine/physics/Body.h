@@ -79,6 +79,10 @@ public:
     void AddExplosionForce(float force, Vector3 center, float radius, float lift = 0,
                            ForceMode mode = ForceMode::Force);
 
+    // Its object hears only of those triggers that are about this one or what is below it. Null: of all. In a crowd
+    // nearly everybody touches somebody who doesn't matter to him.
+    void SetInterest(Transform* newInterest) { interest = newInterest; }
+
     void Sleep();
     void WakeUp();
     bool IsSleeping() const;
@@ -109,6 +113,7 @@ private:
     bool continuous = false;
     bool ownCenter = false;
     Vector3 center;
+    Ref<Transform> interest;
     detail::NotCopied<std::unique_ptr<Native>> native;
 };
 

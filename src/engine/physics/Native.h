@@ -258,6 +258,7 @@ struct PhysicsWorld::Native {
         std::vector<ContactPoint> points;          // normals towards a
     };
     static HookSet HooksFor(const Collider& collider);  // of its object and its body's
+    static bool HearsOfTrigger(const Collider& own, const Collider& other);
     void AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold);
     void TestTrigger(const btCollisionObject& trigger, const btCollisionObject& other);
     void CollectTouches();

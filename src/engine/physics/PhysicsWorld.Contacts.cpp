@@ -316,15 +316,26 @@ void PhysicsWorld::Native::AddTouch(Collider& a, Collider& b, uint64_t kind, btP
     touch.manifold = manifold;
 }
 
+// Whether somebody wants to hear that the trigger and the other touch.
+bool PhysicsWorld::Native::HearsOfTrigger(const Collider& own, const Collider& other) {
+    HookSet hooks = own.gameObject.Hooks();
+    if (const Body* body = own.native->body) {
+        const Transform* interest = body->interest.Get();
+        if (!interest || other.transform.IsChildOf(*interest))
+            hooks |= body->gameObject.Hooks();
+        else if (&body->gameObject == &own.gameObject)
+            return false;
+    }
+    return hooks & triggerHooks;
+}
+
 void PhysicsWorld::Native::TestTrigger(const btCollisionObject& object, const btCollisionObject& other) {
     auto& trigger = *static_cast<Collider*>(object.getUserPointer());
-    const Body* of = trigger.native->body;
-    if (of && RoleOf(other) == Role::Shape &&
-        PassEachOther(*of->native, *static_cast<Body*>(other.getUserPointer())->native))
-        return;
-    const HookSet hooks = HooksFor(trigger);
-    auto test = [&](Collider& collider) {
-        if (!((hooks | HooksFor(collider)) & triggerHooks) || !MayTouch(trigger, collider)) return;
+    const auto test = [&](Collider& collider) {
+        if (!HearsOfTrigger(trigger, collider) && !HearsOfTrigger(collider, trigger)) return;
+        if (!MayTouch(trigger, collider)) return;
+        const Body *of = trigger.native->body, *its = collider.native->body;
+        if (of && its && RoleOf(other) == Role::Shape && PassEachOther(*of->native, *its->native)) return;
         if (detail::Overlap(trigger.native->solid, trigger.native->Frame(), collider.native->solid,
                             collider.native->Frame()))
             AddTouch(trigger, collider, triggerKey, nullptr);

@@ -132,6 +132,41 @@ TEST(Contact, TriggersTellWhoComesAndGoes) {
     EXPECT_EQ(inZone.triggerExits, 2);
 }
 
+TEST(Contact, ABodyMayHearOnlyOfTheTriggersOfOne) {
+    TestWorld world;
+    const auto makePerson = [](float x) -> Body& {
+        Body& person = MakeCrate({x, 0, 0});
+        person.SetKinematic(true);
+        auto& reach = person.gameObject.AddChild("Reach").AddComponent<SphereCollider>();
+        reach.SetRadius(0.9f);
+        reach.SetTrigger(true);
+        person.gameObject.AddComponent<Listener>();
+        return person;
+    };
+    const auto hears = [](Body& person) { return std::exchange(person.GetComponent<Listener>()->triggerStays, 0) > 0; };
+    Body &hunter = makePerson(0), &prey = makePerson(1.2f), &other = makePerson(-1.2f);
+    hunter.SetInterest(&prey.transform);
+    prey.SetInterest(&other.transform);
+    other.SetInterest(&prey.transform);
+    Steps(world, 4);
+    EXPECT_TRUE(hears(hunter));
+    EXPECT_EQ(hunter.GetComponent<Listener>()->lastTrigger->GetBody(), &prey);
+    EXPECT_FALSE(hears(other)) << "the prey is out of reach, and the hunter is nobody to him";
+    prey.SetInterest(nullptr);
+    other.SetInterest(nullptr);
+    Steps(world, 4);
+    EXPECT_TRUE(hears(prey));
+    EXPECT_TRUE(hears(other));
+
+    // What is fixed to somebody has interests of its own.
+    auto& sensor = hunter.gameObject.AddChild("Sensor");
+    sensor.AddComponent<SphereCollider>([](SphereCollider& zone) { zone.SetRadius(2); }).SetTrigger(true);
+    auto& listener = sensor.AddComponent<Listener>();
+    Steps(world, 4);
+    EXPECT_TRUE(listener.lastTrigger);
+    EXPECT_EQ(listener.triggerEnters, 4) << "both others, with their reach";
+}
+
 TEST(Contact, ATriggerOnABodyMovesWithIt) {
     TestWorld world;
     Body& drone = MakeBall({0, 0, 0}, 0.2f);
