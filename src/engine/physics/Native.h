@@ -65,14 +65,20 @@ private:
 enum class Role { Shape, Scenery, Trigger, Character };
 inline Role RoleOf(const btCollisionObject& object) { return Role(object.getUserIndex()); }
 
+inline float Largest(Vector3 scale) { return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}); }
+
 // Somebody whom animation moves: kinematic bodies below one another. A crowd has thousands of limbs, and hardly any of
 // them touches something. So the physics learns where they are only once something comes near.
 struct Figure {
     std::vector<Body*> limbs;  // all others are below the first
     bool late = false;         // some have moved since the physics heard of them
-    float reach = 0;           // when it was last measured, see MeasureReach
+    float reach = 0;           // see Measure
     Bounds known;              // where the physics has them, and on which layers
     uint32_t layers = 0;
+
+    const Transform& First() const { return limbs.front()->transform; }
+    // How far from the first limb anything of them can be, however they turn.
+    float Reach() const { return reach * Largest(First().LossyScale()); }
 };
 
 inline Bounds BoxOf(const btBroadphaseProxy& proxy) {
@@ -142,7 +148,10 @@ struct Body::Native {
     int pendingSlot = -1;
 };
 
-inline Pose Collider::Native::Frame() const { return body && !character ? body->native->ObjectPose() : Pose{}; }
+inline Pose Collider::Native::Frame() const {
+    if (!body || character) return {};
+    return body->native->late ? body->transform.GetPose() : body->native->ObjectPose();
+}
 
 // Bullet's world with the parts of a step replaced that are ours: drag, top speeds, continuous detection, and handing
 // over the poses, all in one pass.
@@ -199,14 +208,15 @@ struct PhysicsWorld::Native {
     // --- Figures ---
     void JoinFigure(Body& limb);
     void LeaveFigure(Body& limb);
-    // How far from the first limb anything of them can be, however they turn.
-    static float MeasureReach(const detail::Figure& figure);
+    // Notes the reach of a figure, in its first limb's measures. Answers whether the physics knows how large it is.
+    static bool Measure(detail::Figure& figure);
     static bool MayWait(const Body& limb);
     void Wait(Body& limb);  // until something comes near
     void CatchUp(Body& limb);
     void CatchUp(detail::Figure& figure);
-    // Those that are as near as a query looks: `distance` tells how far from there a point is.
-    template <class Distance> void CatchUpNear(uint32_t layers, Distance distance);
+    // Their colliders, as near as a query looks: `distance` tells how far from there a point is. The query leaves the
+    // physics as it is: else a fight would end otherwise for each onlooker.
+    template <class Distance, class Visit> void VisitLate(uint32_t layers, Distance distance, Visit visit);
     void CatchUpWhereTheyTouch();  // before a step
 
     // --- Queries ---
@@ -285,7 +295,6 @@ struct PhysicsWorld::Native {
     std::vector<Body*> gliding;  // interpolated bodies that moved in the last step
     std::vector<detail::Figure*> late;
     uint32_t lateLayers = 0;  // on which there may be some
-    bool stepping = false;    // wheels or Bullet are at work: no body may come or go
     std::vector<Part> parts;  // by type of component
     std::vector<MeshCollider*> meshes;
     std::vector<Wheel*> wheels;
@@ -302,28 +311,23 @@ struct PhysicsWorld::Native {
     int stuckContacts = 0;  // in this step, of bodies that lie in one another
 };
 
-template <class Distance> void PhysicsWorld::Native::CatchUpNear(uint32_t layers, Distance distance) {
+template <class Distance, class Visit>
+void PhysicsWorld::Native::VisitLate(uint32_t layers, Distance distance, Visit visit) {
     if (!(layers & lateLayers)) return;
-    for (size_t i = 0; i < late.size();) {
+    for (size_t i = 0; i < late.size(); ++i) {
         detail::Figure& figure = *late[i];
-        const auto isNear = [&] {
-            // What the game asks for must not depend on where it looks: else a fight would end otherwise for each
-            // onlooker.
-            if (!stepping) return true;
-            if (distance(figure.known.center) <= figure.known.extents.Length()) return true;
-            // Measuring takes longer, so that is left for those who are about there.
-            const float away = distance(figure.limbs.front()->transform.Position());
-            return away <= 2 * figure.reach + 1 && away <= (figure.reach = MeasureReach(figure));
-        };
-        if (!(figure.layers & layers) || !isNear()) {
-            ++i;
-            continue;
+        if (!(figure.layers & layers)) continue;
+        // Since they were measured, clips may have moved them apart a little.
+        if (distance(figure.First().Position()) > 1.2f * figure.Reach()) continue;
+        for (const Body* limb : figure.limbs) {
+            const Body::Native& own = *limb->native;
+            if (!own.late) continue;
+            const Transform& place = limb->transform;
+            if (distance(place.Position()) > own.reach * detail::Largest(place.LossyScale())) continue;
+            for (Collider* collider : own.colliders)
+                if (layers >> collider->Layer() & 1) visit(*collider);
         }
-        late[i] = late.back();
-        late.pop_back();
-        CatchUp(figure);
     }
-    if (!stepping) MakeShapes();
 }
 
 // Calls visit(collider) for the colliders of an object of the broadphase that the query looks for.
@@ -334,7 +338,9 @@ void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32
     if (!proxy.m_clientObject) return visit(detail::Broadphase::SceneryOf(proxy));
     const auto& object = *static_cast<btCollisionObject*>(proxy.m_clientObject);
     if (detail::RoleOf(object) == detail::Role::Shape) {
-        for (Collider* collider : static_cast<Body*>(object.getUserPointer())->native->colliders)
+        const Body::Native& body = *static_cast<Body*>(object.getUserPointer())->native;
+        if (body.late) return;  // it is elsewhere by now, see VisitLate
+        for (Collider* collider : body.colliders)
             if (layers >> collider->Layer() & 1) visit(*collider);
     } else if (withTriggers || detail::RoleOf(object) != detail::Role::Trigger) {
         visit(*static_cast<Collider*>(object.getUserPointer()));
@@ -344,10 +350,11 @@ void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32
 template <class Visit>
 void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float& distance, uint32_t layers,
                                       bool withTriggers, Visit visit) {
-    CatchUpNear(layers, [&](Vector3 point) {
+    const auto away = [&](Vector3 point) {
         const float along = std::clamp(Vector3::Dot(point - ray.origin, ray.direction), 0.0f, distance);
         return Vector3::Distance(point, ray.At(along)) - radius;
-    });
+    };
+    VisitLate(layers, away, visit);
     broadphase.Along(detail::ToBullet(ray.origin), detail::ToBullet(ray.direction), {radius, radius, radius}, distance,
                      layers, withTriggers,
                      [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
@@ -355,7 +362,8 @@ void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float&
 
 template <class Visit>
 void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit) {
-    CatchUpNear(layers, [&](Vector3 point) { return Vector3::Distance(point, bounds.ClosestPoint(point)); });
+    const auto away = [&](Vector3 point) { return Vector3::Distance(point, bounds.ClosestPoint(point)); };
+    VisitLate(layers, away, visit);
     broadphase.Within(detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), layers, withTriggers,
                       [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
 }

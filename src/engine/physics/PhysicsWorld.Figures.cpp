@@ -4,20 +4,25 @@ namespace engine {
 
 using detail::BoxOf;
 using detail::Figure;
+using detail::Largest;
 using detail::ToBullet;
 
-static float Largest(Vector3 scale) { return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}); }
-
-float PhysicsWorld::Native::MeasureReach(const Figure& figure) {
-    const Transform& first = figure.limbs.front()->transform;
-    float farthest = 0;
+bool PhysicsWorld::Native::Measure(Figure& figure) {
+    const Transform& first = figure.First();
+    const float size = Largest(first.LossyScale());
+    bool isKnown = true;
+    figure.reach = 0;
     for (const Body* limb : figure.limbs) {
-        float reach = limb->native->reach;
-        for (const Transform* up = &limb->transform; up && up != &first; up = up->Parent())
-            reach = up->LocalPosition().Length() + Largest(up->LocalScale()) * reach;
-        farthest = std::max(farthest, reach);
+        float reach = limb->native->reach, scale = size;
+        for (const Transform* up = &limb->transform; up && up != &first; up = up->Parent()) {
+            const float own = Largest(up->LocalScale());
+            reach = up->LocalPosition().Length() + own * reach;
+            scale *= own;
+        }
+        figure.reach = std::max(figure.reach, reach);
+        isKnown &= std::abs(scale - Largest(limb->native->scale)) <= 0.001f * scale;
     }
-    return farthest * Largest(first.LossyScale());
+    return isKnown;
 }
 
 // --- Who belongs to it ---
@@ -66,7 +71,7 @@ void PhysicsWorld::Native::Wait(Body& limb) {
     limb.native->late = true;
     if (!std::exchange(figure.late, true)) {
         late.push_back(&figure);
-        figure.reach = MeasureReach(figure);
+        Measure(figure);
         figure.known = {figure.limbs.front()->native->ObjectPose().position, {}};
         figure.layers = 0;
         for (const Body* each : figure.limbs)
@@ -92,7 +97,7 @@ void PhysicsWorld::Native::CatchUp(Figure& figure) {
 // Where they are now, and where the physics has them.
 void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
     const auto boxRound = [](const Figure& figure) {
-        Bounds box{figure.limbs.front()->transform.Position(), {}};
+        Bounds box{figure.First().Position(), {}};
         for (const Body* limb : figure.limbs) {
             const Transform& place = limb->transform;
             box.Encapsulate({place.Position(), Vector3::One * (limb->native->reach * Largest(place.LossyScale()))});
@@ -101,7 +106,7 @@ void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
     };
     lateLayers = 0;
     std::erase_if(late, [&](Figure* figure) {
-        figure->reach = MeasureReach(*figure);
+        const bool hasGrown = !Measure(*figure);
         const uint32_t partners = Partners(figure->layers);
         // A limb keeps awake what lies within the slack of the trees' boxes, too.
         const auto touches = [&](const Bounds& box) {
@@ -109,8 +114,8 @@ void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
             return broadphase.HasLoose(ToBullet(box.Min() - margin), ToBullet(box.Max() + margin), partners);
         };
         // Few have anything about them, and only for those it is worth looking closely.
-        const Bounds about{figure->limbs.front()->transform.Position(), Vector3::One * figure->reach};
-        if ((touches(about) && touches(boxRound(*figure))) || touches(figure->known)) {
+        const Bounds about{figure->First().Position(), Vector3::One * figure->Reach()};
+        if (hasGrown || (touches(about) && touches(boxRound(*figure))) || touches(figure->known)) {
             CatchUp(*figure);
             return true;
         }

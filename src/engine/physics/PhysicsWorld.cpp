@@ -522,11 +522,7 @@ void PhysicsWorld::PhysicsStep(float seconds) {
         own.rigid.activate(true);
         native->dynamics.updateSingleAabb(&own.rigid);
     }
-    // Parked cars look round, too: of a crowd they only need who is near them.
-    native->stepping = true;
     Wheel::Drive(native->wheels, seconds);
-    native->stepping = false;
-    native->MakeShapes();
     for (Joint* joint : native->joints) joint->Prepare();
     for (Rope* rope : native->ropes) rope->Prepare();
     native->gliding.clear();
@@ -535,9 +531,7 @@ void PhysicsWorld::PhysicsStep(float seconds) {
     ++native->steps;
     native->stuckContacts = 0;
 
-    native->stepping = true;
     native->dynamics.Step(seconds);
-    native->stepping = false;
 
     for (Body* body : native->moving) {
         const Body::Native& own = *body->native;

@@ -376,6 +376,10 @@ TEST(Body, LimbsAreMetWhereTheyAreHoweverTheyCameThere) {
         EXPECT_FALSE(Physics().Raycast({before + Vector3::Up * 0.5f, Vector3::Down}, 1)) << "where it was";
     }
 
+    for (int i = 0; i < 10; ++i) world.Step(0.02);
+    EXPECT_TRUE(Physics().Raycast({hand.Position() + Vector3(0.2f, 3, 0), Vector3::Down}, 4))
+        << "it is three times as large";
+
     const Vector3 left = hand.Position();
     person.SetPosition({-60, 0, 0});
     world.Step(0.02);

@@ -54,6 +54,37 @@ TEST(Fights, EveryKindHurtsEveryOtherThatItMayFight) {
             if (kinds[i].second != Animals) strikes(kinds[i], kinds[(i + apart) % kinds.size()]);
 }
 
+// Looks about in every frame, as a player does.
+class Onlooker : public Component {
+public:
+    void Update() override { Physics().Raycast({{0, 1, -20}, Vector3::Forward}, 60); }
+    void LateUpdate() override { Physics().OverlapSphere({0, 1, 0}, 5); }
+};
+
+TEST(Fights, EndAlikeWhetherSomebodyLooksOnOrNot) {
+    const auto endOf = [](bool isSeen) {
+        ActorWorld world;
+        world.SetRepeatable(true);
+        std::vector<CombatActorBase*> fighters;
+        for (int i = 0; i < 12; ++i) {
+            const float side = i % 2 ? 1 : -1;
+            fighters.push_back(&world.Place(Person, {float(i / 2) * 1.5f, 0, side * 4}, i % 2 ? Allias : Enemies));
+            fighters.back()->MarkForActivationOnStart();
+        }
+        GameObject::Create("Onlooker").AddComponent<Onlooker>().SetEnabled(isSeen);
+        world.RunSeconds(8);
+        std::vector<Vector3> places;
+        float hurt = 0;
+        for (const CombatActorBase* fighter : FindComponents<CombatActorBase>()) {
+            places.push_back(fighter->transform.Position());
+            hurt += fighter->health->maxHP - fighter->health->currentHp;
+        }
+        EXPECT_GT(hurt, 100);
+        return places;
+    };
+    EXPECT_EQ(endOf(true), endOf(false));
+}
+
 // --- Walls ---
 
 GameObject& Build(GameObjectType part, Vector3 place, float yaw) {
