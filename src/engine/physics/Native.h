@@ -143,6 +143,7 @@ struct Body::Native {
     Pose previous, current;                  // of the object, before and after the last step
     bool gliding = false;                    // is shown between its last two poses
     bool nested = false;                     // below another body's object
+    bool listed = false;                     // in PhysicsWorld::Native::nested
     std::shared_ptr<detail::Figure> figure;  // that it is a limb of
     bool late = false;                       // it has moved, and the physics has yet to hear where to
     int pendingSlot = -1;
@@ -183,6 +184,7 @@ struct PhysicsWorld::Native {
     void Remove(Body& body);
     void KindChanged(Body& body);  // between kinematic and not
     void FindNested(Body& body);
+    void ListNested(Body& body);
     Pose& StartMoving(Body& body);     // the target of a kinematic body
     void Place(Collider& collider);    // finds its body and makes its shape
     void Release(Collider& collider);  // takes it out of the simulation
@@ -288,7 +290,7 @@ struct PhysicsWorld::Native {
 
     detail::Pending<Collider> colliders;
     detail::Pending<Body> bodies;
-    std::vector<Body*> nested;  // parents first
+    std::vector<Body*> nested;  // those that the physics moves: none of a crowd that stands. Parents first
     bool nestedSorted = true;
     std::vector<Body*> moving;   // kinematic bodies with a target
     std::vector<Body*> swept;    // those that had one in the last step

@@ -109,6 +109,7 @@ void PhysicsWorld::Native::KindChanged(Body& body) {
     own.rigid.setAngularVelocity({0, 0, 0});
     own.rigid.clearForces();
     bodies.Add(body, own.pendingSlot);
+    ListNested(body);
     for (Collider* collider : own.colliders)
         if (collider->Type().Cast<MeshCollider>(*collider)) collider->ShapeChanged();
 }
@@ -117,11 +118,18 @@ void PhysicsWorld::Native::KindChanged(Body& body) {
 void PhysicsWorld::Native::FindNested(Body& body) {
     const GameObject* parent = body.gameObject.Parent();
     const bool below = parent && parent->GetComponentInParent<Body>(true);
-    if (below && !body.native->nested) nested.push_back(&body);
-    if (!below && body.native->nested) std::erase(nested, &body);
+    if (std::exchange(body.native->listed, false)) std::erase(nested, &body);
     body.native->nested = below;
-    nestedSorted = false;
+    ListNested(body);
     JoinFigure(body);
+}
+
+void PhysicsWorld::Native::ListNested(Body& body) {
+    Body::Native& own = *body.native;
+    if (!own.nested || own.listed || (body.kinematic && !own.moving)) return;
+    own.listed = true;
+    nested.push_back(&body);
+    nestedSorted = false;
 }
 
 Pose& PhysicsWorld::Native::StartMoving(Body& body) {
@@ -129,6 +137,7 @@ Pose& PhysicsWorld::Native::StartMoving(Body& body) {
         body.native->moving = true;
         body.native->target = body.native->ObjectPose();
         moving.push_back(&body);
+        ListNested(body);
     }
     return body.native->target;
 }
@@ -361,16 +370,22 @@ void PhysicsWorld::Native::TransformMoved(Transform& transform, bool mayWait) {
         if (body.native && MayWait(body)) return Wait(body);
     }
     transform.LocalToWorld();  // so that the next change is reported too
+    bool isOff = true;
     for (Component* component : components) {
         const Part part = PartOf(*component);
         if (part == Part::Body) {
             auto& body = static_cast<Body&>(*component);
-            if (body.native) TakePose(body);
+            if (!body.native) continue;
+            isOff = false;
+            TakePose(body);
         } else if (part == Part::Collider) {
             auto& collider = static_cast<Collider&>(*component);
-            if (collider.native && collider.native->pendingSlot < 0) ColliderMoved(collider);
+            if (!collider.native) continue;
+            isOff = false;
+            if (collider.native->pendingSlot < 0) ColliderMoved(collider);
         }
     }
+    if (isOff) transform.ReportMoves(false);  // until it is switched on again
 }
 
 void PhysicsWorld::Native::TakePose(Body& body) {
@@ -448,6 +463,10 @@ void PhysicsWorld::Native::WritePose(Body& body, const Pose& pose) {
 }
 
 void PhysicsWorld::Native::WriteNested() {
+    std::erase_if(nested, [](const Body* body) {
+        Body::Native& own = *body->native;
+        return !(own.listed = !body->kinematic || own.moving);  // the others go with the object above
+    });
     if (!nestedSorted) {
         auto depth = [](const Body* body) {
             int depth = 0;
@@ -460,7 +479,6 @@ void PhysicsWorld::Native::WriteNested() {
     }
     for (Body* body : nested) {
         const Body::Native& own = *body->native;
-        if (body->kinematic && !own.moving) continue;  // it goes with the object above
         if (own.rigid.isActive() || own.version != body->transform.Version()) WritePose(*body, own.ObjectPose());
     }
 }
@@ -490,8 +508,8 @@ void PhysicsWorld::AfterPhysics() {
 
 // Puts the interpolated bodies between their last two poses: 1 is where they are.
 void PhysicsWorld::Native::ShowPoses(float part) {
-    // Whoever was moved by hand since goes on from there.
-    for (Body* body : gliding) TakePose(*body);
+    // Whoever was moved by hand since goes on from there, with what hangs on him.
+    physics.SyncTransforms();
     auto show = [&](Body& body) {
         const Body::Native& own = *body.native;
         WritePose(body, {Vector3::Lerp(own.previous.position, own.current.position, part),

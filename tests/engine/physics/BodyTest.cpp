@@ -189,6 +189,23 @@ TEST(Body, BelowAnotherBodyIsItsOwn) {
     EXPECT_LT(Vector3::Distance(upper.transform.Position(), place), 0.01f) << "and doesn't push it";
 }
 
+TEST(Body, WhatHangsOnAThingThatIsTurnedGoesOnAlikeWhoeverLooks) {
+    const auto endOf = [](bool looks) {
+        TestWorld world;
+        Body& cart = MakeCrate({0, 3, 0});
+        Body& wheel = MakeBall({1, 3, 0}, 0.3f);
+        wheel.transform.SetParent(&cart.transform);
+        for (Body* body : {&cart, &wheel}) body->SetInterpolated(true);
+        for (int i = 0; i < 90; ++i) {
+            cart.transform.SetRotation(cart.transform.Rotation() * Quaternion::Euler(0, 1, 0));
+            if (looks) Physics().Raycast({{0, 50, 0}, Vector3::Up}, 1);
+            world.Step(1.0 / 70);
+        }
+        return wheel.transform.Position();
+    };
+    EXPECT_EQ(endOf(true), endOf(false));
+}
+
 TEST(Body, GlidesBetweenTheSteps) {
     TestWorld world;
     Body& ball = MakeBall({0, 10, 0});
