@@ -85,7 +85,7 @@ void Animator::OnDisable() {
 
 void Animator::SetController(AnimatorControllerRef newController) {
     if (newController == controller) return;
-    const auto before = std::move(parameters);
+    const auto before = Parameters();
     controller = std::move(newController);
     MakeLayers();
     for (const AnimatorParameter& old : before)
@@ -118,7 +118,9 @@ void Animator::MakeLayers() {
 
 void Animator::Restart() {
     ++changes;
-    parameters = controller ? controller->parameters : std::vector<AnimatorParameter>();
+    values.clear();
+    if (controller)
+        for (const AnimatorParameter& parameter : controller->Parameters()) values.push_back(parameter.value);
     for (LayerPlay& play : layers) {
         play.weight = play.layer->weight;
         play.usedTriggers.clear();
@@ -129,24 +131,28 @@ void Animator::Restart() {
 
 // --- Parameters ---
 
-const AnimatorParameter* Animator::Find(int hash) const {
-    for (const AnimatorParameter& parameter : parameters)
-        if (parameter.hash == hash) return &parameter;
-    return nullptr;
+std::vector<AnimatorParameter> Animator::Parameters() const {
+    if (!controller) return {};
+    auto all = controller->Parameters();
+    for (size_t i = 0; i < all.size(); ++i) all[i].value = values[i];
+    return all;
 }
 
 float Animator::Get(AnimatorName name) const {
-    const AnimatorParameter* parameter = Find(name.hash);
-    return parameter ? parameter->value : 0;
+    const int index = IndexOf(name);
+    return index < 0 ? 0 : values[index];
+}
+
+bool Animator::IsTrigger(int index) const {
+    return controller->Parameters()[index].kind == AnimatorParameterKind::Trigger;
 }
 
 void Animator::Set(AnimatorName name, float value) {
-    for (AnimatorParameter& parameter : parameters) {
-        if (parameter.hash != name.hash) continue;
-        parameter.value = value;
-        if (parameter.kind == AnimatorParameterKind::Trigger)
-            for (LayerPlay& play : layers) std::erase(play.usedTriggers, name.hash);
-    }
+    const int index = IndexOf(name);
+    if (index < 0) return;
+    values[index] = value;
+    if (IsTrigger(index))
+        for (LayerPlay& play : layers) std::erase(play.usedTriggers, name.hash);
 }
 
 void Animator::SetFloat(AnimatorName name, float value, float time, float step) {
@@ -155,11 +161,11 @@ void Animator::SetFloat(AnimatorName name, float value, float time, float step) 
 }
 
 void Animator::ResetAllTriggers() {
-    for (AnimatorParameter& parameter : parameters)
-        if (parameter.kind == AnimatorParameterKind::Trigger) parameter.value = 0;
+    for (size_t i = 0; i < values.size(); ++i)
+        if (IsTrigger(int(i))) values[i] = 0;
 }
 
-bool Animator::HasParameter(AnimatorName name) const { return Find(name.hash) != nullptr; }
+bool Animator::HasParameter(AnimatorName name) const { return IndexOf(name) >= 0; }
 
 // --- Layers and states ---
 
@@ -269,8 +275,8 @@ void Animator::Enter(int layer, const AnimatorState& state, double fade, double 
 
 void Animator::UseTriggers(LayerPlay& play, const AnimatorTransition& transition) {
     for (const auto& condition : transition.conditions) {
-        const AnimatorParameter* used = Find(condition.parameter);
-        if (used && used->kind == AnimatorParameterKind::Trigger) play.usedTriggers.push_back(used->hash);
+        const int used = IndexOf(condition.parameter);
+        if (used >= 0 && IsTrigger(used)) play.usedTriggers.push_back(condition.parameter);
     }
 }
 
@@ -369,12 +375,18 @@ void Animator::AdvanceLayer(int layer, double seconds) {
         }
         if (step > 0) turns = 0;
 
-        std::vector<int> ids;
-        for (const Playing& playing : play.playing) ids.push_back(playing.id);
-        for (const int id : ids)
-            if (!Move(layer, id, step) && !goesOn()) return;
+        // The moments of one may begin others, which have yet to wait.
+        const int last = current.id;
+        int moved = 0;
+        const auto findNext = [&] {
+            const auto& all = layers[layer].playing;
+            const auto next = std::ranges::find_if(all, [&](auto& each) { return each.id > moved && each.id <= last; });
+            return next != all.end() ? next->id : 0;
+        };
+        while ((moved = findNext()))
+            if (!Move(layer, moved, step) && !goesOn()) return;
         seconds -= step;
-        if (Playing* latest = FindPlaying(layer, ids.back())) {
+        if (Playing* latest = FindPlaying(layer, last)) {
             auto& playing = layers[layer].playing;
             latest->faded += step;
             if (latest->faded >= latest->fade - 1e-9)

@@ -77,7 +77,7 @@ public:
     float GetFloat(AnimatorName name) const { return Get(name); }
     bool HasParameter(AnimatorName name) const;
     // With their present values.
-    const std::vector<AnimatorParameter>& Parameters() const { return parameters; }
+    std::vector<AnimatorParameter> Parameters() const;
 
     // The transform of a person's bone below this object, or null.
     Transform* GetBone(HumanBone bone) const;
@@ -123,7 +123,8 @@ private:
 
     void Set(AnimatorName name, float value);
     float Get(AnimatorName name) const;
-    const AnimatorParameter* Find(int hash) const;
+    int IndexOf(AnimatorName parameter) const { return controller ? controller->IndexOf(parameter) : -1; }
+    bool IsTrigger(int index) const;
     void MakeLayers();
     void Restart();
     const AnimatorState* FindState(AnimatorName name, int& layer) const;
@@ -144,7 +145,7 @@ private:
     void ApplyTargets();
 
     AnimatorControllerRef controller;
-    std::vector<AnimatorParameter> parameters;
+    std::vector<float> values;  // of the controller's parameters, in their order
     std::vector<LayerPlay> layers;
     int changes = 0;  // counts the times that the layers were made anew
     int lastId = 0;

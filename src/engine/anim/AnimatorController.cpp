@@ -1,6 +1,7 @@
 #include "engine/anim/AnimatorController.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace engine {
 
@@ -40,23 +41,37 @@ AnimatorState& AnimatorLayer::State(std::string state, AnimationClipRef clip) {
 }
 AnimatorTransition& AnimatorLayer::FromAny(AnimatorName to) { return fromAny.emplace_back(to.hash); }
 
-static AnimatorController& Add(AnimatorController& controller, std::string name, AnimatorParameterKind kind,
-                               float value) {
+AnimatorController& AnimatorController::Add(std::string name, AnimatorParameterKind kind, float value) {
     const int hash = AnimatorName(name).hash;
-    controller.parameters.push_back({std::move(name), hash, kind, value});
-    return controller;
+    parameters.push_back({std::move(name), hash, kind, value});
+    places.assign(std::bit_ceil(parameters.size() * 4), -1);
+    for (size_t i = 0; i < parameters.size(); ++i) {
+        size_t place = uint32_t(parameters[i].hash);
+        while (places[place % places.size()] >= 0) ++place;
+        places[place % places.size()] = int(i);
+    }
+    return *this;
 }
+
+int AnimatorController::IndexOf(AnimatorName parameter) const {
+    if (places.empty()) return -1;
+    size_t place = uint32_t(parameter.hash);
+    for (int index; (index = places[place % places.size()]) >= 0; ++place)
+        if (parameters[index].hash == parameter.hash) return index;
+    return -1;
+}
+
 AnimatorController& AnimatorController::Float(std::string parameter, float value) {
-    return Add(*this, std::move(parameter), AnimatorParameterKind::Float, value);
+    return Add(std::move(parameter), AnimatorParameterKind::Float, value);
 }
 AnimatorController& AnimatorController::Int(std::string parameter, int value) {
-    return Add(*this, std::move(parameter), AnimatorParameterKind::Int, float(value));
+    return Add(std::move(parameter), AnimatorParameterKind::Int, float(value));
 }
 AnimatorController& AnimatorController::Bool(std::string parameter, bool value) {
-    return Add(*this, std::move(parameter), AnimatorParameterKind::Bool, value);
+    return Add(std::move(parameter), AnimatorParameterKind::Bool, value);
 }
 AnimatorController& AnimatorController::Trigger(std::string parameter) {
-    return Add(*this, std::move(parameter), AnimatorParameterKind::Trigger, 0);
+    return Add(std::move(parameter), AnimatorParameterKind::Trigger, 0);
 }
 AnimatorLayer& AnimatorController::Layer(std::string name, float weight, HumanBoneMask bones) {
     return layers.emplace_back(AnimatorLayer{std::move(name), weight, bones, {}, {}});

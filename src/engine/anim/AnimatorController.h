@@ -133,8 +133,15 @@ public:
     AnimatorController& Trigger(std::string parameter);
     AnimatorLayer& Layer(std::string name, float weight = 1, HumanBoneMask bones = WholeBody);
 
-    std::vector<AnimatorParameter> parameters;  // with their first values
+    const std::vector<AnimatorParameter>& Parameters() const { return parameters; }  // with their first values
+    int IndexOf(AnimatorName parameter) const;                                       // -1: there is none
     std::deque<AnimatorLayer> layers;
+
+private:
+    AnimatorController& Add(std::string name, AnimatorParameterKind kind, float value);
+
+    std::vector<AnimatorParameter> parameters;
+    std::vector<int> places;  // their indices by hash: crowds ask thousands of times a frame. -1: nobody's
 };
 
 using AnimatorControllerRef = std::shared_ptr<const AnimatorController>;
