@@ -42,6 +42,7 @@ PoseSmoother& GlideOf(GameObject& copy) {
 
 // Asked in every frame.
 bool InteractableGravyObject::IsMine() const {
+    if (!Realtime().InRoom()) return true;
     if (!view) view = Ref<NetworkView>(ViewOf(gameObject));
     return !view || view->IsMine();
 }

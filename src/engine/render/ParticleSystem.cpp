@@ -42,7 +42,6 @@ ParticleSystem::ParticleSystem() {
 
 void ParticleSystem::OnEnable() {
     OnDisable();  // a copy starts without the particles of the original
-    lastPosition = transform.Position();
     if (playOnEnable) Begin();
 }
 
@@ -55,6 +54,7 @@ void ParticleSystem::Begin() {
     if (playing) return;
     playing = alive = true;
     time = debt = 0;
+    lastPosition = transform.Position();
 }
 
 void ParticleSystem::Play() {
@@ -167,6 +167,7 @@ bool ParticleSystem::Move(Particle& particle, float seconds) {
 }
 
 void ParticleSystem::LateUpdate() {
+    if (!alive) return;
     const float seconds = Time().Delta() * speed;
     if (seconds > 0) {
         std::erase_if(particles, [&](Particle& particle) { return !Move(particle, seconds); });

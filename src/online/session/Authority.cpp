@@ -13,6 +13,7 @@ using TarnwickOnline::NetCore;
 bool DecidesForRoom() { return !NetCore::IsOnline() || Realtime().IsHost(); }
 
 bool MovesHere(const GameObject& thing) {
+    if (!Realtime().InRoom()) return true;
     const NetworkView* view = ViewOf(thing);
     return !view || view->IsMine();
 }
