@@ -216,9 +216,11 @@ struct PhysicsWorld::Native {
     void Wait(Body& limb);  // until something comes near
     void CatchUp(Body& limb);
     void CatchUp(detail::Figure& figure);
-    // Their colliders, as near as a query looks: `distance` tells how far from there a point is. The query leaves the
-    // physics as it is: else a fight would end otherwise for each onlooker.
-    template <class Distance, class Visit> void VisitLate(uint32_t layers, Distance distance, Visit visit);
+    // The colliders of those whom a query may meet. It leaves the physics as it is: else a fight would end otherwise
+    // for each onlooker.
+    template <class Distance> std::vector<Collider*> LateNear(uint32_t layers, Distance distance) const;
+    std::vector<Collider*> LateAlong(const Ray& ray, float radius, float distance, uint32_t layers) const;
+    std::vector<Collider*> LateWithin(const Bounds& bounds, uint32_t layers) const;
     void CatchUpWhereTheyTouch();  // before a step
 
     // --- Queries ---
@@ -313,25 +315,6 @@ struct PhysicsWorld::Native {
     int stuckContacts = 0;  // in this step, of bodies that lie in one another
 };
 
-template <class Distance, class Visit>
-void PhysicsWorld::Native::VisitLate(uint32_t layers, Distance distance, Visit visit) {
-    if (!(layers & lateLayers)) return;
-    for (size_t i = 0; i < late.size(); ++i) {
-        detail::Figure& figure = *late[i];
-        if (!(figure.layers & layers)) continue;
-        // Since they were measured, clips may have moved them apart a little.
-        if (distance(figure.First().Position()) > 1.2f * figure.Reach()) continue;
-        for (const Body* limb : figure.limbs) {
-            const Body::Native& own = *limb->native;
-            if (!own.late) continue;
-            const Transform& place = limb->transform;
-            if (distance(place.Position()) > own.reach * detail::Largest(place.LossyScale())) continue;
-            for (Collider* collider : own.colliders)
-                if (layers >> collider->Layer() & 1) visit(*collider);
-        }
-    }
-}
-
 // Calls visit(collider) for the colliders of an object of the broadphase that the query looks for.
 template <class Visit>
 void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32_t layers, bool withTriggers,
@@ -341,7 +324,7 @@ void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32
     const auto& object = *static_cast<btCollisionObject*>(proxy.m_clientObject);
     if (detail::RoleOf(object) == detail::Role::Shape) {
         const Body::Native& body = *static_cast<Body*>(object.getUserPointer())->native;
-        if (body.late) return;  // it is elsewhere by now, see VisitLate
+        if (body.late) return;  // it is elsewhere by now, see LateAlong
         for (Collider* collider : body.colliders)
             if (layers >> collider->Layer() & 1) visit(*collider);
     } else if (withTriggers || detail::RoleOf(object) != detail::Role::Trigger) {
@@ -352,11 +335,8 @@ void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32
 template <class Visit>
 void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float& distance, uint32_t layers,
                                       bool withTriggers, Visit visit) {
-    const auto away = [&](Vector3 point) {
-        const float along = std::clamp(Vector3::Dot(point - ray.origin, ray.direction), 0.0f, distance);
-        return Vector3::Distance(point, ray.At(along)) - radius;
-    };
-    VisitLate(layers, away, visit);
+    if (layers & lateLayers)
+        for (Collider* collider : LateAlong(ray, radius, distance, layers)) visit(*collider);
     broadphase.Along(detail::ToBullet(ray.origin), detail::ToBullet(ray.direction), {radius, radius, radius}, distance,
                      layers, withTriggers,
                      [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
@@ -364,8 +344,8 @@ void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float&
 
 template <class Visit>
 void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit) {
-    const auto away = [&](Vector3 point) { return Vector3::Distance(point, bounds.ClosestPoint(point)); };
-    VisitLate(layers, away, visit);
+    if (layers & lateLayers)
+        for (Collider* collider : LateWithin(bounds, layers)) visit(*collider);
     broadphase.Within(detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), layers, withTriggers,
                       [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
 }

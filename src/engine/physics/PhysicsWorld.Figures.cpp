@@ -94,6 +94,36 @@ void PhysicsWorld::Native::CatchUp(Figure& figure) {
     for (Body* limb : figure.limbs) CatchUp(*limb);
 }
 
+// `distance` tells how far from the query a point is.
+template <class Distance>
+std::vector<Collider*> PhysicsWorld::Native::LateNear(uint32_t layers, Distance distance) const {
+    std::vector<Collider*> found;
+    for (const Figure* figure : late) {
+        // Since they were measured, clips may have moved them apart a little.
+        if (!(figure->layers & layers) || distance(figure->First().Position()) > 1.2f * figure->Reach()) continue;
+        for (const Body* limb : figure->limbs) {
+            const Body::Native& own = *limb->native;
+            const Transform& place = limb->transform;
+            if (!own.late || distance(place.Position()) > own.reach * Largest(place.LossyScale())) continue;
+            for (Collider* collider : own.colliders)
+                if (layers >> collider->Layer() & 1) found.push_back(collider);
+        }
+    }
+    return found;
+}
+
+std::vector<Collider*> PhysicsWorld::Native::LateAlong(const Ray& ray, float radius, float distance,
+                                                       uint32_t layers) const {
+    return LateNear(layers, [&](Vector3 point) {
+        const float along = std::clamp(Vector3::Dot(point - ray.origin, ray.direction), 0.0f, distance);
+        return Vector3::Distance(point, ray.At(along)) - radius;
+    });
+}
+
+std::vector<Collider*> PhysicsWorld::Native::LateWithin(const Bounds& bounds, uint32_t layers) const {
+    return LateNear(layers, [&](Vector3 point) { return Vector3::Distance(point, bounds.ClosestPoint(point)); });
+}
+
 // Where they are now, and where the physics has them.
 void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
     const auto boxRound = [](const Figure& figure) {

@@ -509,7 +509,8 @@ void PhysicsWorld::AfterPhysics() {
 // Puts the interpolated bodies between their last two poses: 1 is where they are.
 void PhysicsWorld::Native::ShowPoses(float part) {
     // Whoever was moved by hand since goes on from there, with what hangs on him.
-    physics.SyncTransforms();
+    for (const auto* bodies : {&gliding, &nested})
+        for (Body* body : *bodies) TakePose(*body);
     auto show = [&](Body& body) {
         const Body::Native& own = *body.native;
         WritePose(body, {Vector3::Lerp(own.previous.position, own.current.position, part),
