@@ -32,9 +32,16 @@ void JsonWriter::Write(float value) { AppendNumber(text, value); }
 void JsonWriter::Write(double value) { AppendNumber(text, value); }
 
 void JsonWriter::Write(std::string_view value) {
-    // Most texts, and all long ones, are plain letters.
-    if (std::all_of(value.begin(), value.end(), [](char c) { return c >= ' ' && c < 127 && c != '"' && c != '\\'; })) {
-        text.append("\"").append(value).append("\"");
+    // Most texts are plain letters. Long ones are records within records, with many quotation marks.
+    if (std::all_of(value.begin(), value.end(), [](char c) { return c >= ' ' && c < 127; })) {
+        const auto isMark = [](char c) { return c == '"' || c == '\\'; };
+        const size_t start = text.size(), marks = size_t(std::count_if(value.begin(), value.end(), isMark));
+        text.resize(start + value.size() + marks + 2, '"');
+        char* next = &text[start] + 1;
+        for (const char c : value) {
+            if (isMark(c)) *next++ = '\\';
+            *next++ = c;
+        }
         return;
     }
     // Bytes that are no UTF-8 become replacement characters: others could not read the text.

@@ -57,6 +57,18 @@ TEST(Json, TheDialectsDifferInWhatIsAbsent) {
     EXPECT_THROW(PlainJson::Write(Answer()), std::logic_error);
 }
 
+TEST(Json, TextsMayBeRecordsThemselves) {
+    EXPECT_EQ(PlainJson::Write(Part{"\\\"a\\", 2}), R"({"name":"\\\"a\\","size":2})");
+    std::string text = "C:\\\"maps\"\\";
+    for (int depth = 0; depth < 3; ++depth) text = PlainJson::Write(Part{text});
+    for (int depth = 0; depth < 3; ++depth) {
+        const auto part = PlainJson::Read<Part>(text);
+        ASSERT_TRUE(part) << text;
+        text = part->name;
+    }
+    EXPECT_EQ(text, "C:\\\"maps\"\\");
+}
+
 TEST(Json, IndentsByTwo) {
     EXPECT_EQ(
         GeneralJson::Write(std::vector<Part>{{"a", 2}, {"b", 3}}, JsonStyle::Indented),
