@@ -375,18 +375,12 @@ void Animator::AdvanceLayer(int layer, double seconds) {
         }
         if (step > 0) turns = 0;
 
-        // The moments of one may begin others, which have yet to wait.
-        const int last = current.id;
-        int moved = 0;
-        const auto findNext = [&] {
-            const auto& all = layers[layer].playing;
-            const auto next = std::ranges::find_if(all, [&](auto& each) { return each.id > moved && each.id <= last; });
-            return next != all.end() ? next->id : 0;
-        };
-        while ((moved = findNext()))
-            if (!Move(layer, moved, step) && !goesOn()) return;
+        std::vector<int> ids;
+        for (const Playing& playing : play.playing) ids.push_back(playing.id);
+        for (const int id : ids)
+            if (!Move(layer, id, step) && !goesOn()) return;
         seconds -= step;
-        if (Playing* latest = FindPlaying(layer, last)) {
+        if (Playing* latest = FindPlaying(layer, ids.back())) {
             auto& playing = layers[layer].playing;
             latest->faded += step;
             if (latest->faded >= latest->fade - 1e-9)
