@@ -16,8 +16,7 @@ static int PlacedBy(const GameObject& thing) {
     return view ? view->Creator() : 0;
 }
 
-// Of his own, or left to him as the host.
-static bool IsOf(int player, int placedBy) {
+bool IsOf(int player, int placedBy) {
     const Room* room = Realtime().CurrentRoom();
     return room && (player == placedBy || (player == room->Host().Number() && !room->Find(placedBy)));
 }

@@ -9,6 +9,8 @@ namespace game {
 // What the map brought is nobody's. Offline all is the player's.
 
 bool IsOwnThing(const GameObject& thing);
+// The same for any player of the room: whether what the player with the number `placedBy` has placed is his.
+bool IsOf(int player, int placedBy);
 // Takes an own thing away for all, also when another has had it in his hands. Who sits at its wheel keeps it.
 void TakeAwayOwn(GameObject& thing);
 
