@@ -5,6 +5,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Button.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "online/session/AskBeforeLeaving.h"
 #include "online/session/NetCore.h"
 #include "services/AnalticsManager.h"
 
@@ -36,13 +37,15 @@ void Online::MenuButton::Click() {
         roles->CancelRoleChanging();
         return;
     }
-    OnMenuButtonClicked->Raise();
-    ReportMapClosed();
-    NetCore* core = NetCore::Instance();
-    if (core && (NetCore::IsOnline() || Realtime().IsConnected()))
-        core->ExitOnlineSessionToMainMenu();
-    else
-        GetScenes().Load("MainMenu");
+    TarnwickOnline::AskBeforeLeaving([] {
+        OnMenuButtonClicked->Raise();
+        ReportMapClosed();
+        NetCore* core = NetCore::Instance();
+        if (core && (NetCore::IsOnline() || Realtime().IsConnected()))
+            core->ExitOnlineSessionToMainMenu();
+        else
+            GetScenes().Load("MainMenu");
+    });
 }
 
 }  // namespace game

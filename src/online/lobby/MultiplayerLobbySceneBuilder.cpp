@@ -20,6 +20,7 @@
 #include "online/lobby/MultiplayerLobbyPresentation.h"
 #include "online/lobby/MultiplayerLobbyPublicRoomItemView.h"
 #include "online/lobby/MultiplayerLobbySceneUi.h"
+#include "online/session/AskBeforeLeaving.h"
 #include "online/session/AvatarLooks.h"
 
 namespace game::TarnwickOnline {
@@ -415,7 +416,7 @@ void BuildLobby(Scene&) {
     lobby._inputPanel = AddKeypad(canvas, lobby);
     Button& back = IconButton(canvas, "LobbyBackButton", Glyph("back"));
     RectOf(back).Pin(UpperLeft, {32, -24}, {72, 72});
-    back.OnClick.Add(lobby, &MultiplayerLobbyManager::Back);
+    back.OnClick.Add([self = Ref(lobby)] { AskBeforeLeaving([self] { self->Back(); }); });
     Text& title = Title(canvas, "Title", "With friends");
     title.SetAlignment({0, 0.5f});
     title.GetRect().Pin(UpperLeft, {128, -24}, {300, 72});

@@ -7,6 +7,7 @@
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "modes/arena/pvp/PvpArenaHandler.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerLobbyMapSelector.h"
@@ -15,6 +16,8 @@
 #include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
 #include "online/lobby/MultiplayerLobbyPresentation.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_PlayerHealthManager.h"
 #include "room_server/Doorbell.h"
 #include "room_server/HouseSearch.h"
 #include "support/MakersServer.h"
@@ -256,6 +259,81 @@ TEST(Lobby, ItsMatchEndsWithItsHostAndTheOthersReadWhy) {
         EXPECT_FALSE(NetCore::IsOnline());
         EXPECT_EQ(NetCore::Instance()->LastConnectionError, "The host has left.");
     }
+}
+
+// One press ends the evening for his friends, so it asks first. Nobody else ends anything.
+TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
+    struct Case {
+        const char *map, *button;  // no map: he is still in the lobby
+        bool isDead = false;
+    };
+    for (const Case& each : {Case{"", "LobbyBackButton"}, Case{"Flatgrass", "MenuButton"},
+                             Case{"Flatgrass", "ArenaOfferPlayButton", true}, Case{"Rp_City", "RoleBackButton"}}) {
+        SCOPED_TRACE(each.button);
+        const bool plays = *each.map;
+        Lobby room(3);
+        if (plays) {
+            auto as = room.As(0);
+            Manager::Instance()->_mapSelector->TrySelectMap(each.map);
+        }
+        const std::string code = room.Create(0);
+        for (int player : {1, 2}) room.Type(player, code);
+        for (int player : {0, 1, 2})
+            if (plays) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+        const auto canLeave = [&](int player) {
+            auto as = room.As(player);
+            return bool(FindTapPoint(each.isDead ? "MenuButton" : each.button));
+        };
+        ASSERT_TRUE(room.RunUntil([&] { return canLeave(0) && canLeave(1) && canLeave(2); }, 60));
+        room.RunSeconds(1);
+        if (each.isDead) {
+            for (int player : {0, 2}) {
+                auto as = room.As(player);
+                GameObject::Create("PvpArena").AddComponent<PvpArenaHandler>();
+            }
+            for (int player : {0, 2})  // nobody dies in the first seconds of his life
+                EXPECT_TRUE(room.RunUntil([&] {
+                    auto as = room.As(player);
+                    return NetPlayer::Instance()->GetComponent<bl_PlayerHealthManager>()->Suicide();
+                }));
+            room.RunSeconds(4);
+        }
+        const auto press = [&](int player, const char* button) {
+            {
+                auto as = room.As(player);
+                room[player].Tap(button);
+            }
+            room.RunSeconds(3);
+        };
+        const auto isThere = [&](int player) { return room.Client(player).InRoom(); };
+        press(2, each.button);
+        EXPECT_FALSE(isThere(2)) << "a guest";
+        press(0, each.button);
+        press(0, "KeyQuestionNo");
+        EXPECT_TRUE(isThere(0) && isThere(1));
+        press(0, each.button);
+        EXPECT_TRUE(isThere(0) && isThere(1));
+        press(0, "KeyQuestionYes");
+        room.RunSeconds(6);
+        EXPECT_FALSE(isThere(0));
+        EXPECT_FALSE(isThere(1));
+        auto as = room.As(1);
+        EXPECT_EQ(plays ? NetCore::Instance()->LastConnectionError : room.Problem(1), "The host has left.");
+    }
+    // Alone, and in a public room.
+    Lobby alone(1);
+    alone.Create(0);
+    alone[0].Tap("LobbyBackButton");
+    alone.RunSeconds(1);
+    EXPECT_EQ(alone.Place(0), "start");
+    Lobby open(2);
+    for (int player : {0, 1}) open.Play(player, "Flatgrass", 8);
+    ASSERT_EQ(open.Client(0).CurrentRoom()->PlayerCount(), 2);
+    auto as = open.As(0);
+    open[0].Tap("MenuButton");
+    open.RunSeconds(2);
+    EXPECT_FALSE(open.Client(0).InRoom());
+    EXPECT_TRUE(open.Client(1).InRoom());
 }
 
 TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {

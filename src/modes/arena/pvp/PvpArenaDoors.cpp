@@ -10,6 +10,7 @@
 #include "menu/MenuKit.h"
 #include "menu/NewFeatureAlert.h"
 #include "modes/arena/pvp/PvpArenaHandler.h"
+#include "online/session/AskBeforeLeaving.h"
 #include "online/session/NetCore.h"
 #include "services/AnalticsManager.h"
 
@@ -78,10 +79,13 @@ void PvpArenaTryPopupUI::Hide() {
 }
 
 void PvpArenaTryPopupUI::TryButtonClick() {
-    if (_isMenu) Hide();
-    StartPvpArena();
-    _isMenu ? AnalticsManager::SendEvent("pvp_arena_popup", "try_button")
-            : AnalticsManager::SendEvent("pvp_arena_death_screen", "play_button");
+    TarnwickOnline::AskBeforeLeaving([self = Ref(*this)] {
+        if (!self) return;
+        if (self->_isMenu) self->Hide();
+        self->StartPvpArena();
+        self->_isMenu ? AnalticsManager::SendEvent("pvp_arena_popup", "try_button")
+                      : AnalticsManager::SendEvent("pvp_arena_death_screen", "play_button");
+    });
 }
 
 void PvpArenaTryPopupUI::StartPvpArena() {

@@ -13,6 +13,9 @@ public:
     Ref<Text> descriptionText, confirmationText;
     Ref<GameObject> content;
 
+    // A new one over all of the screen, still closed. Enter answers Yes, Escape No.
+    static bl_ConfirmationWindow& Add(GameObject& screen);
+
     void AskConfirmation(const std::string& question, std::function<void()> confirm, std::function<void()> cancel = {});
     void ShowMessage(const std::string& message);
     void SetConfirmationText(const std::string& label) { confirmationText->SetText(label); }

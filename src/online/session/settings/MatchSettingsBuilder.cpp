@@ -11,6 +11,7 @@
 #include "engine/render/Palette.h"
 #include "menu/MenuKit.h"
 #include "menu/SettingsPanel.h"
+#include "online/session/hud/bl_ConfirmationWindow.h"
 #include "online/session/keys/bl_InputUI.h"
 #include "online/session/settings/bl_RuntimeSettings.h"
 #include "online/session/settings/bl_SingleSettingsBinding.h"
@@ -98,24 +99,6 @@ GameObject& MakeKeyRow(GameObject& tab) {
     return row.gameObject;
 }
 
-bl_ConfirmationWindow& AddQuestion(GameObject& screen) {
-    GameObject& plate = Window(screen, "KeyQuestion", "Sure?", {640, 320}).gameObject;
-    Text& text = Label(plate, "Text", "", 26);
-    text.GetRect().Pin(Middle, {0, 14}, {560, 120});
-    const auto answer = [&](const char* name, const char* label, float x, Color color) -> Button& {
-        Button& button = BigButton(plate, name, label, nullptr, color);
-        RectOf(button).Pin(Bottom, {x, 24}, {220, 68});
-        return button;
-    };
-    auto& question = screen.AddComponent<bl_ConfirmationWindow>();
-    question.content = *plate.Parent();
-    question.descriptionText = text;
-    answer("KeyQuestionYes", "Yes", -120, Accent).OnClick.Add(question, &bl_ConfirmationWindow::Confirm);
-    answer("KeyQuestionNo", "No", 120, Key).OnClick.Add(question, &bl_ConfirmationWindow::Cancel);
-    question.content->SetActive(false);
-    return question;
-}
-
 void AddKeys(GameObject& tab, GameObject& screen) {
     ScrollView& list = MakeScrollView(tab, "Keys");
     RectOf(list).Stretch(0, 84, 0, 0);
@@ -131,7 +114,7 @@ void AddKeys(GameObject& tab, GameObject& screen) {
     auto& keys = tab.AddComponent<bl_InputUI>([&](bl_InputUI& made) {
         made.rows.Prefab = MakeKeyRow(tab);
         made.rows.Panel = list.content->transform;
-        made.confirmation = AddQuestion(screen);
+        made.confirmation = bl_ConfirmationWindow::Add(screen);
         made.applyButton = apply.gameObject;
         made.revertButton = revert.gameObject;
         made.waiting = shade;

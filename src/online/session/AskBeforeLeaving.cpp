@@ -1,0 +1,27 @@
+#include "online/session/AskBeforeLeaving.h"
+
+#include "core/WindowOverGame.h"
+#include "engine/base/Static.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/ui/Canvas.h"
+#include "online/session/hud/bl_ConfirmationWindow.h"
+
+namespace game::TarnwickOnline {
+
+static bool EndsItForFriends() {
+    const Room* room = Realtime().CurrentRoom();
+    return room && room->Get<std::string>("RoomKind") == "PrivateLobby" &&
+           room->Get<std::string>("HostUserId") == Realtime().Me().UserId() && room->Players().size() > 1;
+}
+
+void AskBeforeLeaving(std::function<void()> leave) {
+    if (!EndsItForFriends()) return leave();
+    static Static<Ref<bl_ConfirmationWindow>> question;
+    if (!*question) {
+        *question = bl_ConfirmationWindow::Add(CreateCanvas("HostQuestion", 980).gameObject);  // over all that asks him
+        (*question)->content->AddComponent<WindowOverGame>();
+    }
+    (*question)->AskConfirmation("You are the host. The game ends for your friends, too.", std::move(leave));
+}
+
+}  // namespace game::TarnwickOnline
