@@ -84,8 +84,11 @@ Routine MultiplayerWindow::Begin() {
     SetActive(createDefaultServerButton, false);
 }
 
+// Only a maker whose servers must refuse somebody names a service.
 Routine MultiplayerWindow::CheckCountry() {
-    const Task<WebAnswer> question = Web().Send(WebRequest(Platform().Setting("countryService")));
+    const std::string service = Platform().Setting("countryService");
+    if (service.empty()) co_return;
+    const Task<WebAnswer> question = Web().Send(WebRequest(service));
     co_await Until([&question] { return question.IsDone(); });
     const WebAnswer& answer = question.Result();
     if (!answer.Succeeded()) {
@@ -133,7 +136,8 @@ void MultiplayerWindow::Callback_Show() {
     if (!GameVersionIsOk()) return Refuse(tooOld);
     const std::string country = Lower(locationData.country), language = Platform().device.language;
     Log::Error(Format("Country check: {0} | {1}", locationData.country, language));
-    if (country == "cn" || country == "hk" || IsChinese(language)) return Refuse(notHere);
+    const bool anybodyMay = country.empty() && Platform().Setting("countryService").empty();
+    if (!anybodyMay && (country == "cn" || country == "hk" || IsChinese(language))) return Refuse(notHere);
 
     Opened = true;
     SetActive(_window, true);

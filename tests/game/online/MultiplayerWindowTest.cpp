@@ -260,18 +260,21 @@ TEST(MultiplayerWindow, IsOnlyForThoseWhoCanPlayWithOthers) {
         const char *minimum, *country, *language;
         bool internet;
         const char* popup;  // that he sees; null: the window
+        bool asksForCountry = false;
     };
     for (const Case& each :
          {Case{"0", "us", "en", true, nullptr}, Case{"99.0", "us", "en", true, "NeedUpdateButton"},
           Case{"0", "HK", "en", true, "ConnectionErrorButton"}, Case{"0", "cn", "en", true, "ConnectionErrorButton"},
           Case{"0", "us", "zh-TW", true, "ConnectionErrorButton"},
-          Case{"0", "us", "en", false, "ConnectionErrorButton"}}) {
+          Case{"0", "us", "en", false, "ConnectionErrorButton"}, Case{"0", "", "zh-CN", true, nullptr},
+          Case{"0", "", "zh-CN", true, "ConnectionErrorButton", true}}) {
         SCOPED_TRACE(std::string(each.minimum) + each.country + each.language);
         Menus game(1);
         auto as = game.As(0);
         Platform().remoteSettings.values["MIN_VERSION"] = each.minimum;
         Platform().remoteSettings.Request();
         Platform().device.language = each.language;
+        if (each.asksForCountry) Platform().settings["countryService"] = "https://127.0.0.1:1";  // has yet to answer
         game.Window(0).locationData.country = each.country;
         game.RunSeconds(1);
         if (!each.internet) {
