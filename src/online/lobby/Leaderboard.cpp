@@ -220,7 +220,7 @@ void Leaderboard::WaitForHost() {
     const bool hostIsChoosing = !battle->IsRoundEnded && !mayGoOn;
     if (hostIsChoosing || _menuTimer->fillAmount >= 1) return;
     _menuTimer->fillAmount = std::min(_menuTimer->fillAmount + Time().Delta() / float(timeToGoOn), 1.0f);
-    if (_menuTimer->fillAmount >= 1) GoToMenu();
+    if (_menuTimer->fillAmount >= 1) GoToMenu("The time to go on to the next round is over.");
 }
 
 void Leaderboard::TeamRestart() {
@@ -239,8 +239,8 @@ void Leaderboard::TeamRestart() {
         selector->Show();
 }
 
-void Leaderboard::GoToMenu() {
-    if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
+void Leaderboard::GoToMenu(const std::string& why) {
+    if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu(why);
 }
 
 void Leaderboard::HideLoaderPopup() { _teamsRestartLoader->SetActive(false); }

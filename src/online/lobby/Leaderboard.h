@@ -71,7 +71,7 @@ public:
     void Hide();
     void ShowFinish();
     void TeamRestart();
-    static void GoToMenu();
+    static void GoToMenu(const std::string& why = {});
     void HideLoaderPopup();
 
     // By team, who has most kills first.

@@ -195,8 +195,13 @@ void AddTeamSelector() {
     selector.panel = AddScreen<LastingWindow>(canvas.gameObject, "Teams");
     GameObject& screen = *selector.panel;
     AddText(screen, "Title", "Choose your team", 44, top, {0, -90}, {720, 64});
-    selector._waitTitle = AddText(screen, "Wait", "The host chooses first", 26, top, {0, -160}, {720, 40});
-    selector._waitTitle->color = Accent;
+    const auto addLine = [&](const char* name, const char* text) -> Text& {
+        Text& line = AddText(screen, name, text, 26, top, {0, -160}, {720, 40});
+        line.color = Accent;
+        return line;
+    };
+    selector._waitTitle = addLine("Wait", "The host chooses first");
+    selector.timeLeft = addLine("TimeLeft", "");
     const auto add = [&](const char* name, const char* text, TeamsManager::TeamType team, Team color, float x) {
         auto& button = MakeButton(screen, name, text, bl_Extensions::GetTeamColor(color));
         button.GetComponent<CanvasRect>()->Pin(middle, {x, 0}, {300, 180});

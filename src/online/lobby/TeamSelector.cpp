@@ -1,7 +1,9 @@
 #include "online/lobby/TeamSelector.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "core/Format.h"
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/TeamBattle.h"
@@ -57,11 +59,14 @@ void TeamSelector::Update() {
     if (!IsOpen()) return;
     const bool mayChoose = MayChoose();
     _waitTitle->gameObject.SetActive(!mayChoose);
+    timeLeft->gameObject.SetActive(mayChoose);
     for (const auto& choice : choices) choice->SetInteractable(mayChoose);
     if (!mayChoose || _menuTimer->fillAmount >= 1) return;
     constexpr float longest = 20;  // seconds
     _menuTimer->fillAmount = std::min(_menuTimer->fillAmount + Time().Delta() / longest, 1.0f);
-    if (_menuTimer->fillAmount >= 1) Leave();
+    timeLeft->SetText(
+        Format("{0:0} s left. Friends can also join later.", std::ceil(longest * (1 - _menuTimer->fillAmount))));
+    if (_menuTimer->fillAmount >= 1) Leave("You did not choose a team in time.");
 }
 
 void TeamSelector::SetTeam(TeamType team) {
@@ -75,9 +80,9 @@ void TeamSelector::SetTeam(TeamType team) {
     battle->Join(team);
 }
 
-void TeamSelector::Leave() {
+void TeamSelector::Leave(const std::string& why) {
     AdsManager::ShowInterstitial();
-    if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
+    if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu(why);
 }
 
 }  // namespace game::TarnwickOnline

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "core/Singleton.h"
@@ -18,6 +19,7 @@ public:
     Ref<GameObject> panel;
     std::vector<Ref<Button>> choices;
     Ref<Text> _waitTitle;   // until the host has chosen
+    Ref<Text> timeLeft;     // for who may choose
     Ref<Image> _menuTimer;  // who has not chosen when it is full is back in the menu
     TeamType PlayerTeam = TeamType::None;
 
@@ -26,7 +28,7 @@ public:
     void Hide();
     void SetTeam(TeamType team);
     static void StepAside();  // out of the game, until he has chosen
-    static void Leave();
+    static void Leave(const std::string& why = {});
 
     void Update() override;
 

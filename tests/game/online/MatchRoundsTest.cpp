@@ -232,6 +232,8 @@ TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
     }
     room.RunSeconds(25);  // he thinks, and nobody is sent home meanwhile but he
     EXPECT_FALSE(room.Client(0).InRoom());
+    EXPECT_EQ(room.Ask(0, [] { return NetCore::Instance()->LastConnectionError; }),
+              "You did not choose a team in time.");
     {
         auto as = room.As(1);
         EXPECT_TRUE(Leaderboard::Instance()->IsFinished());
@@ -371,7 +373,11 @@ TEST(TeamRounds, EndForAllWhenTheHostDoesNothing) {
     room.PassSeconds(19);
     for (int player : {0, 1, 2}) EXPECT_TRUE(room.Client(player).InRoom()) << player;
     room.PassSeconds(3);
-    for (int player : {0, 1, 2}) EXPECT_FALSE(room.Client(player).InRoom()) << player;
+    for (int player : {0, 1, 2}) {
+        EXPECT_FALSE(room.Client(player).InRoom()) << player;
+        EXPECT_EQ(room.Ask(player, [] { return NetCore::Instance()->LastConnectionError; }),
+                  "The time to go on to the next round is over.");
+    }
 }
 
 // --- Votes ---
