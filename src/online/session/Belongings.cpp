@@ -1,10 +1,14 @@
 #include "online/session/Belongings.h"
 
+#include <algorithm>
+
 #include "catalogue/GameObjectManager.h"
+#include "content/VeltroServer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/session/NetCore.h"
 
 namespace game {
@@ -16,9 +20,42 @@ static int PlacedBy(const GameObject& thing) {
     return view ? view->Creator() : 0;
 }
 
+// --- Who comes back ---
+
+// A property of the room: which numbers each player has had in it, listed as plots are, the last comer at the end.
+static constexpr const char* numbersOfPlayers = "NumbersOfPlayers";
+
+void NoteOwnNumber() {
+    constexpr size_t mostPlayers = 50;  // a room has little space for properties
+    const int number = Realtime().Me().Number();
+    UserAndPlots::Change(numbersOfPlayers, [me = VeltroServer::ShownId(), number](UserAndPlots::List& all) {
+        UserAndPlots own{me, {}};
+        const auto before = std::ranges::find(all, me, &UserAndPlots::userId);
+        if (before != all.end()) {
+            own = *before;
+            all.erase(before);
+        }
+        own.occupiedPlots.push_back(number);
+        all.push_back(own);
+        if (all.size() > mostPlayers) all.erase(all.begin());
+    });
+}
+
+// The number that he had last who once had this one.
+static int LatestNumber(const Room& room, int number) {
+    static const Static<std::pair<std::string, UserAndPlots::List>> known;  // this is asked for thousands of things
+    if (auto list = room.Get<std::string>(numbersOfPlayers); list != known->first)
+        *known = {list, UserAndPlots::Read(list)};
+    for (const UserAndPlots& each : known->second)
+        if (std::ranges::count(each.occupiedPlots, number)) return each.occupiedPlots.back();
+    return number;
+}
+
 bool IsOf(int player, int placedBy) {
     const Room* room = Realtime().CurrentRoom();
-    return room && (player == placedBy || (player == room->Host().Number() && !room->Find(placedBy)));
+    if (!room) return false;
+    if (!room->Find(placedBy)) placedBy = LatestNumber(*room, placedBy);
+    return player == placedBy || (player == room->Host().Number() && !room->Find(placedBy));
 }
 
 bool IsOwnThing(const GameObject& thing) {

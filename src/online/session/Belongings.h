@@ -5,12 +5,14 @@
 
 namespace game {
 
-// Whose the things of a room are: his who placed them, whoever moves them now, and the host's once that one has left.
+// Whose the things of a room are: his who placed them, whoever moves them now, and the host's while that one is away.
 // What the map brought is nobody's. Offline all is the player's.
 
 bool IsOwnThing(const GameObject& thing);
 // The same for any player of the room: whether what the player with the number `placedBy` has placed is his.
 bool IsOf(int player, int placedBy);
+// He has entered a room. Who comes back has a new number there, and his things are known by the old one.
+void NoteOwnNumber();
 // Takes an own thing away for all, also when another has had it in his hands. Who sits at its wheel keeps it.
 void TakeAwayOwn(GameObject& thing);
 

@@ -19,6 +19,7 @@
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/lobby/MultiplayerWindow.h"
+#include "online/session/Belongings.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeRegionSelector.h"
@@ -364,6 +365,7 @@ void NetCore::OnJoinedRoom() {
         return;
     }
     wish = Wish::None;
+    NoteOwnNumber();
     ApplyCurrentRoomPlayerLimit();
     if (const auto joined = std::exchange(_onJoinedRoom, {})) joined();
     Log("Joined to the room");

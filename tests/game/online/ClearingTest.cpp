@@ -135,6 +135,32 @@ TEST_P(ClearedRoom, LosesTheOwnThingsOnAllDevicesAndNothingElse) {
 
 INSTANTIATE_TEST_SUITE_P(Map, ClearedRoom, testing::Values("Galaxy_Online", "BigCity"));
 
+TEST(Clearing, WhoLeavesAndReturnsStillOwnsHisThings) {
+    FullRoom room("BigCity", 2);
+    const Vector3 start = room.Own(0).transform.Position();
+    const size_t before = room.Things(0)[2].size();
+    for (const float aside : {0.0f, 3.0f, 6.0f})
+        room.Put(1, GameObjectType::Fridge, start + Vector3(-40 + aside, 1.5f, 10));
+    room.RunSeconds(1);
+    const auto fridges = [&](int seenBy) { return room.Things(seenBy)[2].size() - before; };
+    EXPECT_EQ(fridges(0), 3u);
+    room.LeaveAndReturn(1);
+    room.Clear(0);
+    for (const int player : {0, 1}) EXPECT_EQ(fridges(player), 3u) << "the host has cleared; " << player;
+    room.Clear(1);
+    for (const int player : {0, 1}) EXPECT_EQ(fridges(player), 0u) << "their owner has cleared; " << player;
+
+    room.Put(1, GameObjectType::Fridge, start + Vector3(-40, 1.5f, 10));
+    room.RunSeconds(1);
+    {
+        auto as = room.As(1);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(1);
+    room.Clear(0);
+    EXPECT_TRUE(room.Things(0)[3].empty()) << "while he is away, they are the host's";
+}
+
 TEST(Remover, TakesOwnShipsAndNoOthers) {
     for (const int owner : {0, 1}) {
         FullRoom room("Galaxy_Online", 2);

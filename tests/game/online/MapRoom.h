@@ -32,6 +32,23 @@ public:
         RunSeconds(4);
         return player;
     }
+    // He goes home, and after a while he opens the map again.
+    void LeaveAndReturn(int player) {
+        {
+            auto as = As(player);
+            Realtime().LeaveRoom();
+        }
+        RunSeconds(1);
+        {
+            auto as = As(player);
+            GetScenes().LoadNow(map);
+        }
+        HoldMessages(player, true);
+        Join();
+        Enter(player);
+        HoldMessages(player, false);
+        RunSeconds(4);
+    }
     // The nearest of them to this place, which all find alike.
     template <class T> T& First(int seenBy, Vector3 place = {}) {
         auto as = As(seenBy);
