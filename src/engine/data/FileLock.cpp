@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <thread>
 #include <vector>
@@ -20,10 +21,12 @@ FileLock::FileLock(const Files::Path& path) {
     Files::MakeFolder(path.parent_path());
     const Files::Path beside = path.parent_path() / ("." + path.filename().string() + ".lock");
     descriptor = open(beside.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    // A game that was stopped in the middle of its change does not hold up the others for ever.
+    // A game that was stopped in the middle of its change does not hold up the others for ever. Where files can't be
+    // locked, as on some network drives, there is nobody to wait for.
     using namespace std::chrono;
     const auto end = steady_clock::now() + seconds(2);
-    while (descriptor >= 0 && flock(descriptor, LOCK_EX | LOCK_NB) != 0 && steady_clock::now() < end)
+    while (descriptor >= 0 && flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK &&
+           steady_clock::now() < end)
         std::this_thread::sleep_for(milliseconds(5));
 }
 
