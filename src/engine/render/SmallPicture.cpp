@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <csetjmp>
 #include <cstring>
+#include <string_view>
 
 namespace engine {
 
@@ -19,6 +20,7 @@ constexpr uint64_t mostPixels = 1 << 28;
 class Shrinker {
 public:
     Vector2 whole;
+    int held = 1;  // see Upright
 
     // False when there is nothing to be made of it.
     bool Begin(uint32_t width, uint32_t height, int side) {
@@ -124,14 +126,65 @@ struct JpegError : jpeg_error_mgr {
     std::jmp_buf jump;
 };
 
-// The same holds here.
+// What a camera notes in its photos (EXIF): lists of numbers, in its own order of bytes.
+struct CameraNotes {
+    std::span<const uint8_t> bytes;
+
+    uint32_t Number(size_t at, size_t size) const {  // 0 beyond the end
+        uint32_t number = 0;
+        for (size_t i = 0; i < size && at + size <= bytes.size(); ++i)
+            number |= uint32_t(bytes[at + i]) << 8 * (bytes[0] == 'I' ? i : size - 1 - i);
+        return number;
+    }
+};
+
+// How the camera was held, from 1 to 8.
+int HowHeld(const jpeg_marker_struct* marker) {
+    constexpr std::string_view start("Exif\0\0", 6);
+    constexpr uint32_t howHeld = 0x112;
+    while (marker && !std::string_view(reinterpret_cast<char*>(marker->data), marker->data_length).starts_with(start))
+        marker = marker->next;
+    if (!marker) return 1;
+    const CameraNotes notes{{marker->data + start.size(), marker->data_length - start.size()}};
+    const size_t list = notes.Number(4, 4), count = notes.Number(list, 2);
+    for (size_t entry = list + 2; entry < list + 2 + count * 12; entry += 12) {
+        const uint32_t held = notes.Number(entry + 8, 2);
+        if (notes.Number(entry, 2) == howHeld && held >= 1 && held <= 8) return int(held);
+    }
+    return 1;
+}
+
+// Turns a photo as the camera was held: its first row is above for 1 and 2, below for 3 and 4, on the left for 5 and 8,
+// and on the right for 6 and 7.
+TextureRef Upright(TextureRef photo, int held) {
+    if (held == 1) return photo;
+    const bool lies = held > 4, fromRight = held & 2, fromBelow = (held - 1) & 2;
+    const int width = photo->Width(), height = photo->Height();
+    auto upright = std::make_shared<Texture>(lies ? height : width, lies ? width : height);
+    const uint8_t* from = photo->Pixels().data();
+    uint8_t* to = upright->Pixels().data();
+    for (int row = height - 1; row >= 0; --row) {  // counted from above
+        for (int column = 0; column < width; ++column, from += 4) {
+            int x = lies ? row : column, y = lies ? column : row;
+            if (fromRight) x = upright->Width() - 1 - x;
+            if (!fromBelow) y = upright->Height() - 1 - y;  // now from below
+            std::memcpy(to + (size_t(y) * size_t(upright->Width()) + size_t(x)) * 4, from, 4);
+        }
+    }
+    return upright;
+}
+
+// No objects with destructors in here either.
 bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegError& error, std::span<const uint8_t> bytes, int side, Shrinker& out,
               std::vector<uint8_t>& row) {
     if (setjmp(error.jump)) return false;
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, bytes.data(), bytes.size());
+    jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xffff);
     jpeg_read_header(&jpeg, TRUE);
     out.whole = {float(jpeg.image_width), float(jpeg.image_height)};
+    out.held = HowHeld(jpeg.marker_list);
+    if (out.held > 4) std::swap(out.whole.x, out.whole.y);
     // Some have to be unpacked as a whole before the first row is known.
     const uint64_t pixels = uint64_t(jpeg.image_width) * jpeg.image_height;
     if (pixels > (jpeg_has_multiple_scans(&jpeg) ? mostPixels / 2 : mostPixels)) return false;
@@ -171,7 +224,7 @@ SmallPicture SmallPicture::FromBytes(std::span<const uint8_t> bytes, int side) {
     const bool isPng = bytes.size() > 8 && bytes[0] == 0x89, isJpeg = bytes.size() > 8 && bytes[0] == 0xff;
     const bool read = isPng ? FromPng(bytes, side, out) : isJpeg && FromJpeg(bytes, side, out);
     if (!read) return {};
-    return {out.Finish(side), out.whole};
+    return {Upright(out.Finish(side), out.held), out.whole};
 }
 
 }  // namespace engine
