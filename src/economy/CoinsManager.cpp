@@ -91,8 +91,9 @@ void CoinsManager::OnCoinsSynced(const std::string& value) {
     OnCoinsChange->Raise();
 }
 
-// Whoever waits for the server sees what he has here after a while.
+// Whoever waits for the server sees what he has here after a while; so does he whose coins couldn't be read at first.
 void CoinsManager::Update() {
+    ShowStored();
     constexpr float longest = 5;  // seconds
     timePending = *pending ? timePending + Time().RealDelta() : 0;
     if (timePending < longest) return;
