@@ -1,8 +1,10 @@
 #include "engine/data/Preferences.h"
 
 #include <algorithm>
+#include <chrono>
 #include <future>
 #include <limits>
+#include <thread>
 #include <utility>
 
 #include "engine/base/Static.h"
@@ -15,6 +17,8 @@ namespace engine {
 
 static constexpr double savedEvery = 5;         // seconds
 static Static<std::optional<double>> nextRead;  // real time; only while the file is there and can't be read
+// Only in a run that began without the file: what Change has found in it since, and may be set as always.
+static Static<std::optional<std::set<std::string>>> known;
 
 namespace {
 
@@ -65,10 +69,18 @@ Found PreferenceStore::Read(const std::filesystem::path& path, Values& values, b
 PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     std::string problem;
     bool complete = true;
-    const Found found = Read(path, values, complete, problem);
+    Found found = Read(path, values, complete, problem);
+    // A disk that wakes up takes a moment, and nothing can begin before: everything asks here who plays.
+    using namespace std::chrono;
+    const auto end = steady_clock::now() + seconds(5);
+    while (found == Found::Unreadable && steady_clock::now() < end) {
+        std::this_thread::sleep_for(milliseconds(50));
+        found = Read(path, values, complete, problem);
+    }
     if (found == Found::Unreadable) {
         Log::Error("The preferences cannot be read now: " + problem);
         nextRead = Time().RealNow() + savedEvery;
+        known->emplace();
     }
     if (found == Found::Damaged) Log::Error("The preferences cannot be read and begin anew: " + problem);
     if (!complete) Log::Error("Some preferences cannot be read and begin anew.");
@@ -103,11 +115,13 @@ void PreferenceStore::SetInt(std::string_view key, int value) { Set(key, value);
 void PreferenceStore::SetFloat(std::string_view key, float value) { Set(key, value); }
 void PreferenceStore::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
+static bool IsKnown(std::string_view key) { return !*known || (*known)->contains(std::string(key)); }
+
 void PreferenceStore::Set(std::string_view key, Stored value) {
     auto [entry, isNew] = values.try_emplace(std::string(key));
     if (!isNew && entry->second == value) return;
     entry->second = std::move(value);
-    changes.Set(std::string(key));
+    if (asked || IsKnown(key)) changes.Set(std::string(key));
 }
 
 static auto Sum(int count, int more) {
@@ -148,12 +162,13 @@ void PreferenceStore::Delete(std::string_view key) {
     const auto entry = values.find(key);
     if (entry == values.end()) return;
     values.erase(entry);
-    changes.Set(std::string(key));
+    if (asked || IsKnown(key)) changes.Set(std::string(key));
 }
 
 void PreferenceStore::DeleteAll() {
     values.clear();
     changes = {.cleared = true, .keys = {}, .counts = {}};
+    known->reset();
 }
 
 auto PreferenceStore::Merge(const std::filesystem::path& path, const Values& values, const Changes& changes,
@@ -204,6 +219,7 @@ void PreferenceStore::TakeOver(const Values& stored, const std::set<std::string>
         else
             values.erase(key);
     }
+    if (*known) (*known)->insert(keys.begin(), keys.end());
 }
 
 // Other values stay as this game has set them for itself, whatever others set.
@@ -277,7 +293,7 @@ void PreferenceStore::EndFrame() {
     if (*nextRead && Time().RealNow() >= **nextRead) {
         nextRead = Time().RealNow() + savedEvery;
         if (auto found = Merge(path, values, changes, nullptr)) {
-            values = std::move(*found);
+            values.merge(*found);  // what this run has set stays as it is here
             nextRead = std::nullopt;
         }
     }

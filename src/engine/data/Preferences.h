@@ -19,9 +19,9 @@ enum class Storing;
 
 // Small values that the game remembers between runs: settings, flags, counters. A key holds one value, of the kind
 // that was set last. Asking for one that is missing or of another kind gives `otherwise`.
-//
 // Changes are written a few seconds later, and at quit. Only they are: another game of this player may have written
 // other keys into the same file. Counters and what happens only once belong to all his games: see Add and Change.
+// Where the file can't be read at the start, only these two reach it: all else was set for somebody who is new here.
 class PreferenceStore : public WorldModule {
 public:
     PreferenceStore();

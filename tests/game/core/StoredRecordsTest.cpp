@@ -15,7 +15,9 @@
 #include "content/CharacterEditor.h"
 #include "content/ModEditor.h"
 #include "content/SaveManager.h"
+#include "core/JSONDataService.h"
 #include "core/RecordFile.h"
+#include "core/Saves.h"
 #include "core/TellOfFiles.h"
 #include "economy/CoinsManager.h"
 #include "economy/daily/DailyRewardsManager.h"
@@ -36,6 +38,7 @@
 #include "online/editor/ModEditorModules.h"
 #include "player/AdjustableUi.h"
 #include "player/UiSettings.h"
+#include "services/LocalNotifications.h"
 #include "support/TestRoom.h"
 
 namespace game {
@@ -84,26 +87,29 @@ private:
     bool isOther = false;
 };
 
-// While it exists, one file can't be read once: the first time, or after it was read so many times.
+// While it exists, one file can't be read: once, or so many times, from the start or after it was read so many times.
 class ReadError {
 public:
-    ReadError(std::string name, int readBefore) {
+    ReadError(std::string name, int readBefore, int times = 1) : times(times) {
         file = std::move(name);
-        left = readBefore + 1;
+        before = readBefore;
+        left = times;
     }
     ~ReadError() { left = 0; }
-    bool HasStruck() const { return left <= 0; }
+    bool HasStruck() const { return left < times; }
 
     static bool Strikes(int descriptor) {
         if (left <= 0 || lseek(descriptor, 0, SEEK_CUR) != 0) return false;
         char path[4096];
         const ssize_t length = readlink(("/proc/self/fd/" + std::to_string(descriptor)).c_str(), path, sizeof path);
-        return length > 0 && std::string_view(path, size_t(length)).ends_with("/" + file) && --left == 0;
+        return length > 0 && std::string_view(path, size_t(length)).ends_with("/" + file) && before-- <= 0 &&
+               left-- > 0;
     }
 
 private:
+    const int times;
     static inline std::string file;
-    static inline std::atomic<int> left = 0;
+    static inline std::atomic<int> before = 0, left = 0;
 };
 
 TEST(StoredRecords, OutliveAFullDiskAndDamage) {
@@ -408,6 +414,98 @@ TEST(StoredRecords, OutliveEachTroubleOfTheDisk) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path))
             EXPECT_NE(entry.path().extension(), ".damaged") << entry.path();
     }
+}
+
+int StoredCoins() {
+    using namespace Logic::Money;
+    return CurrencyDataService(std::make_unique<JSONDataService>()).GetCurrency(CurrencyType::Coins);
+}
+
+TEST(StoredRecords, KeepCoinsThatWereEarnedWhileNothingCouldBeStored) {
+    const TemporaryFolder folder;
+    {
+        TestWorld world(folder.path);
+        CoinsManager::ChangeCoins(100);
+        {
+            const FullDisk full;
+            CoinsManager::ChangeCoins(20);
+            CoinsManager::ChangeCoins(-5);
+        }
+        EXPECT_EQ(StoredCoins(), 100);
+        world.RunRealSeconds(5.5);
+        EXPECT_EQ(StoredCoins(), 115) << "as soon as there is room";
+
+        const ReadError error("ConsumablesPersistentData.json", 0);
+        CoinsManager::ChangeCoins(3);
+        EXPECT_TRUE(error.HasStruck());
+    }
+    {
+        TestWorld later(folder.path);
+        EXPECT_EQ(StoredCoins(), 118) << "at the latest at the end";
+    }
+    TestWorld world(folder.path);
+    const ReadError error("ConsumablesPersistentData.json", 0);
+    GameObject::Create("Coins").AddComponent<CoinsManager>();
+    EXPECT_EQ(*CoinsManager::coins, 0);
+    world.RunRealSeconds(5.5);
+    EXPECT_EQ(*CoinsManager::coins, 118) << "he sees them without earning any";
+}
+
+// The game from its start to its end, with some time in the menu.
+void PlayInTheMenu(const Files::Path& data, int day, const std::function<void(TestWorld&)>& play = {}) {
+    MenuWorld world(data);
+    Time().SetDate(DateTime::FromParts(2026, 6, day, 12));
+    LocalNotifications::Initialize();
+    GetScenes().LoadNow("Loading");
+    EXPECT_TRUE(world.RunUntil([] { return GetScenes().Active().Name() == "MainMenu"; }));
+    world.RunRealSeconds(6);
+    if (play) play(world);
+}
+
+TEST(StoredRecords, KnowThePlayerWhateverTheDiskDoesAtTheStart) {
+    const auto inFile = [](const Files::Path& data) { return Files::Read(data / "Preferences.json").value_or(""); };
+    const TemporaryFolder usual, waking, asleep;
+    const auto begin = [](const Files::Path& data) {
+        PlayInTheMenu(data, 1, [](auto&) {
+            PellionCOnline::Saves::Saves::Current().Nickname = "Bob";
+            Preferences().SetInt("AgePopup_AgeSaved", 1);
+        });
+    };
+    for (const TemporaryFolder* folder : {&usual, &waking, &asleep}) begin(folder->path);
+    const std::string first = inFile(asleep.path);
+    EXPECT_NE(first.find("Bob"), std::string::npos);
+
+    PlayInTheMenu(usual.path, 2);
+    EXPECT_NE(inFile(usual.path), first);
+    {
+        const ReadError once("Preferences.json", 0);
+        PlayInTheMenu(waking.path, 2);
+        EXPECT_TRUE(once.HasStruck());
+    }
+    EXPECT_EQ(inFile(waking.path), inFile(usual.path));
+
+    std::optional<ReadError> lasting(std::in_place, "Preferences.json", 0, 1 << 30);
+    PlayInTheMenu(asleep.path, 2, [&](TestWorld& world) {
+        Preferences().Add("Days", 1);
+        const auto buy = [] {
+            Preferences().SetInt("Bought", Preferences().GetInt("Bought") + 1);
+            return true;
+        };
+        EXPECT_EQ(Preferences().Change(buy), Storing::Failed);
+        lasting.reset();
+        EXPECT_EQ(Preferences().Change(buy), Storing::Done);
+        Preferences().SetInt("Bought", 5);  // he knows by now what it was
+        world.RunRealSeconds(6);
+        EXPECT_EQ(Preferences().GetInt("AgePopup_AgeSaved"), 1);
+    });
+    {
+        TestWorld later(asleep.path);
+        EXPECT_EQ(Preferences().GetInt("Days"), 1);
+        EXPECT_EQ(Preferences().GetInt("Bought"), 5);
+        for (const char* key : {"Days", "Bought"}) Preferences().Delete(key);
+        Preferences().Add("Consumable_PvpArenaMoney", -10000.0f);  // that each start gives him
+    }
+    EXPECT_EQ(inFile(asleep.path), first);
 }
 
 // His plot and his houses are those of the device.
