@@ -75,7 +75,8 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
         button.OnClick.Add(made, &RespawnButton::Click);
         return Ref<GameObject>(button.gameObject);
     };
-    const auto start = respawn("RespawnButton", "Start again", Accent, 104 + lift, false);
+    const char* startAgain = inRoom ? "Start again" : "Clear the map and start again";
+    const auto start = respawn("RespawnButton", startAgain, Accent, 104 + lift, false);
     if (body || inRoom)
         respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24 + lift, true);
     AddKey(*start, "Enter");
