@@ -2,16 +2,26 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 
+#include "content/VeltroServer.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Stored.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "online/building/BuildingManager.h"
-#include "online/session/Authority.h"
+#include "online/session/KeptByRoom.h"
+#include "online/session/NetCore.h"
 
 namespace game::BrevaltCOnline {
+
+using TarnwickOnline::NetCore;
+
+// Who opened the room, by his VeltroServer::ShownId: as he comes back he has a new number, and another may be host.
+static constexpr const char* openedBy = "BuildingsKeptBy";
+static const KeptByHost keys{openedBy};
 
 static bool IsSame(const BuildingPart::SaveSettings& a, const BuildingPart::SaveSettings& b) {
     return a.m_Identifier == b.m_Identifier && a.m_Position == b.m_Position && a.m_Rotation == b.m_Rotation &&
@@ -32,12 +42,55 @@ void BuildingSaver::Start() {
     GetSavePath();  // while the scene is there to be asked for its name
     m_TimerAutoSave = m_AutoSaverInterval;
     if (const auto manager = BuildingManager::Instance()) {
-        manager->OnPlacingBuildingPartEvent.Add(*this, &BuildingSaver::NoteChange);
-        manager->OnDestroyingBuildingPartEvent.Add(*this, &BuildingSaver::NoteChange);
+        manager->OnPlacingBuildingPartEvent.Add(*this, &BuildingSaver::NotePlaced);
+        manager->OnDestroyingBuildingPartEvent.Add(*this, &BuildingSaver::NoteDestroyed);
     }
-    keeps = DecidesForRoom();
+    Room* room = NetCore::IsOnline() ? Realtime().CurrentRoom() : nullptr;
+    const std::string me = VeltroServer::ShownId();
+    const bool opens = room ? Realtime().IsHost() && !room->Properties().Has(openedBy) : !NetCore::IsOnline();
+    if (room && opens) room->Set(openedBy, me);
+    keeps = opens || (room && room->Get<std::string>(openedBy) == me);
+    lastPlaced = opens ? -INFINITY : Time().RealNow();  // what others have built is on its way
     if (m_LoadBuildingAtStart) Load(m_SavePath);
 }
+
+// --- Who keeps what stands ---
+
+// Two kinds of wall that fill one gap are alike, too.
+bool BuildingSaver::IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const {
+    constexpr float nearest = 0.05f;  // metres
+    if (Vector3::Distance(record.m_Position, part.transform.Position()) >= nearest) return false;
+    const BuildingPart* original = BuildingManager::Instance()->GetBuildingPartByIdentifier(record.m_Identifier);
+    return original && original->m_GeneralSettings.m_Type == part.m_GeneralSettings.m_Type;
+}
+
+void BuildingSaver::NotePlaced(BuildingPart* part) {
+    changed = true;
+    lastPlaced = Time().RealNow();
+    const bool isOfHisFile = std::erase_if(missing, [&](const auto& record) { return IsAlike(record, *part); }) > 0;
+    keeps = keeps || BeginsToKeep(*part, isOfHisFile);
+}
+
+// In a public room only who has kept nothing so far: what strangers add to a house would stand there for good.
+bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room || unread) return false;
+    const bool isPrivate = room->Get<bool>("IsPrivate") || !NetCore::LastSelectedRoom().Password.empty();
+    if (hasHouse) return isPrivate && isOfHisFile;
+    const NetworkView* view = ViewOf(placed.gameObject);
+    const bool isHis = view && view->Creator() == Realtime().Me().Number();
+    return isHis && (isPrivate || room->PlayerCount() == 1) && !PlotArea::IsInsideAnyPlot(placed.transform.Position());
+}
+
+// What others have built, or bring along as well, arrives over seconds. So they take turns.
+bool BuildingSaver::IsTimeToPutUp() const {
+    constexpr double pause = 3;  // seconds
+    const Room* room = Realtime().CurrentRoom();
+    const auto turn = room ? std::ranges::find(room->Players(), true, &Player::IsMe) - room->Players().begin() : 0;
+    return Time().RealNow() >= lastPlaced + pause * double(turn + 1);
+}
+
+// --- The file ---
 
 // At the end what was built meanwhile joins what the file holds.
 bool BuildingSaver::MayReplaceFile() {
@@ -65,6 +118,7 @@ void BuildingSaver::Update() {
 }
 
 void BuildingSaver::LateUpdate() {
+    if (keeps && !missing.empty() && IsTimeToPutUp()) PutUpMissing();
     if (changed) TakeRecords();
 }
 
@@ -86,8 +140,10 @@ void BuildingSaver::TakeRecords() {
     changed = false;
     std::vector<BuildingPart::SaveSettings> now;
     for (const Ref<BuildingPart>& part : manager->RegisteredBuildingParts())
-        if (part && part->State() != BuildingPart::StateType::PREVIEW && part->State() != BuildingPart::StateType::NONE)
+        if (part && part->State() != BuildingPart::StateType::PREVIEW &&
+            part->State() != BuildingPart::StateType::NONE && !PlotArea::IsInsideAnyPlot(part->transform.Position()))
             now.push_back(part->GetSaveData());
+    now.insert(now.end(), missing.begin(), missing.end());
     now.insert(now.end(), unknown.begin(), unknown.end());
     if (std::ranges::equal(now, records.Data, IsSame)) return;
     records.Data = std::move(now);
@@ -129,7 +185,7 @@ void BuildingSaver::EndSaving() {
 
 void BuildingSaver::Load(const Files::Path& path) {
     const auto manager = BuildingManager::Instance();
-    if (!manager || !keeps) return;
+    if (!manager) return;
     SaveData data;
     std::string problem;
     const Found found = ReadRecord<PlainJson>(path, data, problem);
@@ -140,27 +196,45 @@ void BuildingSaver::Load(const Files::Path& path) {
         unread = found == Found::Unreadable;
         nextTry = Time().RealNow() + pause;
     }
-    if (found != Found::Whole) return;
-    const auto began = std::chrono::steady_clock::now();
-    OnStartLoadingEvent();
-    std::vector<BuildingPart*> parts;
     for (const BuildingPart::SaveSettings& record : data.Data) {
-        const BuildingPart* original = manager->GetBuildingPartByIdentifier(record.m_Identifier);
-        if (!original) {
+        if (!manager->GetBuildingPartByIdentifier(record.m_Identifier)) {
             Log::Warning("<b>Brevalt</b> : The Building Part reference with the name: <b>" + record.m_Name +
                          "</b> does not exists in Building Manager.");
             unknown.push_back(record);
-        } else if (record.m_Position.IsFinite() && record.m_Rotation.IsFinite() && record.m_Scale.IsFinite()) {
-            if (auto* part = manager->PlaceBuildingPart(original, record.m_Position, record.m_Rotation, record.m_Scale))
-                parts.push_back(part);
+        } else if (record.m_Position.IsFinite() && record.m_Rotation.IsFinite() && record.m_Scale.IsFinite() &&
+                   !PlotArea::IsInsideAnyPlot(record.m_Position)) {
+            missing.push_back(record);
         }
     }
-    if (path == m_SavePath) {  // so far nothing differs from it
-        records.Data.clear();
-        for (const BuildingPart* part : parts) records.Data.push_back(part->GetSaveData());
+    if (path == m_SavePath) {
+        hasHouse = !missing.empty() || !unknown.empty();
+        records.Data.assign(missing.begin(), missing.end());
         records.Data.insert(records.Data.end(), unknown.begin(), unknown.end());
+    } else {
+        unsaved = true;
     }
-    changed = true;
+    for (const Ref<BuildingPart>& part : std::vector(manager->RegisteredBuildingParts()))
+        if (part && part->State() == BuildingPart::StateType::PLACED) NotePlaced(part.Get());
+}
+
+void BuildingSaver::PutUpMissing() {
+    const auto manager = BuildingManager::Instance();
+    if (!manager) return;
+    const auto began = std::chrono::steady_clock::now();
+    OnStartLoadingEvent();
+    std::vector<BuildingPart*> parts;
+    while (!missing.empty()) {  // each that stands takes its doubles from the list
+        const BuildingPart::SaveSettings record = missing.front();
+        missing.pop_front();
+        const BuildingPart* original = manager->GetBuildingPartByIdentifier(record.m_Identifier);
+        if (auto* part = manager->PlaceBuildingPart(original, record.m_Position, record.m_Rotation, record.m_Scale))
+            parts.push_back(part);
+        else
+            unknown.push_back(record);
+    }
+    records.Data.clear();  // unless others stand there, too, nothing differs from the file so far
+    for (const BuildingPart* part : parts) records.Data.push_back(part->GetSaveData());
+    records.Data.insert(records.Data.end(), unknown.begin(), unknown.end());
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - began);
     OnEndingLoadingEvent(parts, time.count());
     if (parts.empty()) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <future>
 #include <string>
 #include <vector>
@@ -11,8 +12,12 @@
 
 namespace game::BrevaltCOnline {
 
-// Keeps what stands in a scene from one time to the next. Who was the room's host when he entered does, for all who
-// build there, also once another is host. All others leave their own files alone: they hold other buildings.
+// Keeps what stands in a scene from one time to the next, whoever has built it. Who opened the room does, also when he
+// comes back to it. In a private room his friends do, too, if what they have kept stands there, or once they build and
+// have kept nothing yet; in a public room only who has kept nothing yet and builds there alone. All others leave their
+// own files alone: they hold other buildings.
+//
+// What a keeper's file holds and doesn't stand is put up once. What lies on a plot belongs to the plot, which keeps it.
 class BuildingSaver : public game::Singleton<BuildingSaver> {
 public:
     struct SaveData {
@@ -42,7 +47,12 @@ public:
     void OnApplicationQuit() override;
 
 private:
-    void NoteChange(BuildingPart*) { changed = true; }
+    void NotePlaced(BuildingPart* part);
+    void NoteDestroyed(BuildingPart*) { changed = true; }
+    bool IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const;
+    bool BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const;
+    bool IsTimeToPutUp() const;
+    void PutUpMissing();
     void TakeRecords();
     void BeginSaving(const Files::Path& path);
     void EndSaving();  // waits for the disk
@@ -54,6 +64,9 @@ private:
     // What stands, as of the end of the last frame: when the scene closes, the parts may be gone before this is.
     SaveData records;
     std::vector<BuildingPart::SaveSettings> unknown;  // of templates that this game lacks: they stay in the file
+    std::deque<BuildingPart::SaveSettings> missing;   // the file holds them, and they haven't stood here so far
+    bool hasHouse = false;                            // in the file
+    double lastPlaced = 0;                            // real time at which a part came last
     bool keeps = false;                               // this device does, for as long as the scene is open
     bool changed = false;                             // perhaps, since the records were taken
     bool unsaved = false;                             // the records differ from what the file holds

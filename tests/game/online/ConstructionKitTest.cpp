@@ -1,12 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <map>
+#include <sstream>
 #include <thread>
 
+#include "economy/CoinsManager.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
+#include "modes/roleplay/plots/PlotArea.h"
+#include "modes/roleplay/plots/PlotsBuilder.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingGroup.h"
 #include "online/building/BuildingManager.h"
@@ -287,6 +294,233 @@ TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
         World::Current().Quit();
         EXPECT_EQ(Files::Read(site.File(0)), others);
     }
+}
+
+// Friends who meet evening after evening, each with his own device and what it has stored. Names of players are single
+// letters. They build on spots in a row, which are numbered from 1.
+class Evenings {
+public:
+    struct Kind {
+        bool isPrivate = true;
+        std::string password = {};
+    };
+    explicit Evenings(Kind kind) : kind(std::move(kind)) {}
+
+    // A story of words: "+AB" A and B come, "-A" goes home, "!A" the game of A dies, "A:W3" A builds a wall on spot 3
+    // (D: a doorway), "..." a while passes, "/" all go home, and it is the next evening.
+    void Play(const std::string& story) {
+        std::istringstream words(story);
+        for (std::string word; words >> word;) {
+            if (word == "...") {
+                Room().PassSeconds(15);
+            } else if (word == "/") {
+                GoHome();
+            } else if (word[0] == '+') {
+                Come(word.substr(1));
+            } else if (word[0] == '-') {
+                Leave(word[1]);
+            } else if (word[0] == '!') {
+                {
+                    auto as = As(word[1]);
+                    BuildingSaver::Instance()->ForceSave();
+                }
+                Room().SetLine(here.at(word[1]), 0, 0, 1);
+                here.erase(word[1]);
+            } else {
+                Build(word[0], word[2] == 'W' ? "Wall" : "Doorway", Spot(word[3] - '0'));
+            }
+        }
+    }
+    void GoHome() {
+        while (!here.empty()) Leave(here.begin()->first);
+        room.reset();
+    }
+    std::string Here() const {
+        std::string all;
+        for (const auto& [who, player] : here) all += who;
+        return all;
+    }
+    // The spots on which something stands, as he sees it, each as often as that.
+    std::string Standing(char who) {
+        auto as = room->As(here.at(who));
+        std::vector<Vector3> places;
+        for (const auto& part : BuildingManager::Instance()->RegisteredBuildingParts())
+            if (part && part->State() == BuildingPart::StateType::PLACED) places.push_back(part->transform.Position());
+        return SpotsOf(places);
+    }
+    // The same of what his file has.
+    std::string Kept(char who) {
+        const auto text = Files::Read(File(who)).value_or("");
+        std::vector<Vector3> places;
+        if (const auto data = PlainJson::Read<BuildingSaver::SaveData>(text))
+            for (const auto& part : data->Data) places.push_back(part.m_Position);
+        return SpotsOf(places);
+    }
+    Files::Path File(char who) { return homes[who].path / "data__save.txt"; }
+    static Vector3 Spot(int number) { return {number * 6.0f - 30, 0, 8}; }
+
+protected:
+    virtual void Furnish() { PlayOnline(100); }
+
+    TestRoom& Room() {
+        if (!room) room = std::make_unique<TestRoom>(0);
+        return *room;
+    }
+    World::Scope As(char who) { return room->As(here.at(who)); }
+
+private:
+    void Come(const std::string& all) {
+        const bool exists = !here.empty();
+        for (const char who : all) {
+            const int player = here[who] = Room().AddPlayer();
+            room->Connect(player);
+            auto as = room->As(player);
+            Files::SetRoot(homes[who].path);
+            Platform().device.id = who;
+            Furnish();
+            TarnwickOnline::NetCore::LastSelectedRoom().Password = kind.password;
+            Realtime().SetQueuePaused(true);  // until his map stands
+            if (exists || who != all[0])
+                Realtime().JoinRoom("room", kind.password);
+            else
+                Realtime().CreateRoom(
+                    {.name = "room", .properties = {{"IsPrivate", kind.isPrivate}}, .password = kind.password});
+            ASSERT_TRUE(room->RunUntil([] { return Realtime().InRoom(); }));
+        }
+        for (const char who : all) {
+            auto as = As(who);
+            GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+            Realtime().SetQueuePaused(false);
+        }
+        room->RunSeconds(0.5);
+    }
+    void Leave(char who) {
+        {
+            auto as = As(who);
+            TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+        }
+        here.erase(who);
+        room->RunSeconds(1);
+    }
+    void Build(char who, const char* name, Vector3 place) {
+        {
+            auto as = As(who);
+            const auto manager = BuildingManager::Instance();
+            manager->PlaceBuildingPart(manager->GetBuildingPartByName(name), place, {}, Vector3::One);
+        }
+        room->RunSeconds(0.5);
+    }
+    static std::string SpotsOf(const std::vector<Vector3>& places) {
+        std::string spots;
+        for (const Vector3 place : places) spots += char('0' + std::lround((place.x + 30) / 6));
+        std::ranges::sort(spots);
+        return spots;
+    }
+
+    const Kind kind;
+    std::map<char, TemporaryFolder> homes;
+    std::unique_ptr<TestRoom> room;
+    std::map<char, int> here;  // the players of this evening
+};
+
+TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
+    const Evenings::Kind ofFriends, withPassword{false, "secret"}, open{false};
+    struct Case {
+        Evenings::Kind kind;
+        std::string story;
+        std::string stands;  // in the end, as each who is there sees it
+        std::string kept;    // then, by each of these players
+    };
+    const Case cases[] = {
+        // The host is away for a moment, also before anything stands.
+        {open, "+AB A:W1 -A B:W2 +A A:W3 B:W4 ... / +A", "1234", "A1234"},
+        {open, "+AB -A +A B:W1 A:W2 / +A", "12", "A12 B"},
+        // He goes home first. Then he opens the room, or his friend does.
+        {ofFriends, "+AB A:W1 B:W2 -A B:W3 / +A +B ...", "123", "A123 B123"},
+        {withPassword, "+AB A:W1 B:W2 -A B:W3 / +B +A ...", "123", "A123 B123"},
+        // His game dies, and he is back before anybody has missed him.
+        {ofFriends, "+AB A:W1 !A +A A:W2 B:W3 / +A", "123", "A123"},
+        // Each has a house of his own.
+        {ofFriends, "+A A:W1 / +B B:W5 / +A +B ... B:W2 -A B:W3 ... / +A", "12", "A12 B5"},
+        // Two bring the same parts at once.
+        {ofFriends, "+ABC A:W1 B:W2 C:W3 -A B:W4 C:W5 / +A +BC ...", "12345", "A12345 B12345 C12345"},
+        // One sets a wall into a gap, the other a doorway.
+        {ofFriends, "+AB A:W1 B:W2 / +A A:W3 / +B B:D3 / +A +B ...", "123", "A123 B123"},
+        // A stranger builds on.
+        {open, "+AB A:W1 -A B:W2 ... / +A +B ... B:W3", "13", "A13 B12"},
+    };
+    for (const Case& given : cases) {
+        SCOPED_TRACE(given.story);
+        Evenings evenings(given.kind);
+        evenings.Play(given.story);
+        for (const char who : evenings.Here()) EXPECT_EQ(evenings.Standing(who), given.stands) << who;
+        evenings.GoHome();
+        std::istringstream kept(given.kept);
+        for (std::string each; kept >> each;) EXPECT_EQ(each[0] + evenings.Kept(each[0]), each);
+    }
+}
+
+// There is a plot around the spots 4 to 6.
+class CityEvenings : public Evenings {
+public:
+    CityEvenings() : Evenings({}) {}
+
+    // Buys the plot, or sells it.
+    void Trade(char who) {
+        {
+            auto as = As(who);
+            PlotArea* plot = nullptr;
+            ASSERT_TRUE(PlotArea::TryGetPlotAt(Spot(5), plot));
+            plot->TryBuyForCurrentPlayer();
+        }
+        Room().RunSeconds(1);
+    }
+
+protected:
+    void Furnish() override {
+        PlayOnline(100);
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+        TarnwickOnline::NetCore::LastSelectedRoom().MapName = "Rp_City";
+        CoinsManager::ChangeCoins(300 - *CoinsManager::coins);
+        GameObject& place = GameObject::Create("Plot");
+        place.GetTransform().SetPosition(Spot(5));
+        MakePlotKeeper(GameObject::Create("City"), {Ref<PlotArea>(MakePlot(place, 0, 14))});
+    }
+};
+
+TEST(ConstructionKit, WhatStandsOnAPlotBelongsToThePlotAlone) {
+    CityEvenings evenings;
+    BuildingSaver::SaveData doubled;  // as earlier versions have stored it
+    for (const int spot : {4, 5, 4, 5, 4, 5, 4, 5})
+        doubled.Data.push_back({"construction.Wall", "Wall", Evenings::Spot(spot), {}, Vector3::One});
+    Files::Write(evenings.File('A'), PlainJson::Write(doubled));
+    evenings.Play("+AB A:W1");
+    EXPECT_EQ(evenings.Standing('A'), "1");
+    evenings.Trade('B');
+    evenings.Play("B:W4 B:W5 ...");
+    for (int evening = 2; evening <= 4; ++evening) {
+        evenings.Play("/ +AB ...");
+        for (const char who : {'A', 'B'}) EXPECT_EQ(evenings.Standing(who), "145") << evening << who;
+        EXPECT_EQ(evenings.Kept('A'), "1");
+    }
+    evenings.Trade('B');
+    evenings.Play("/ +AB ...");
+    EXPECT_EQ(evenings.Standing('A'), "1") << "it is sold";
+}
+
+TEST(ConstructionKit, AHouseThatCannotBeReadIsNotReplaced) {
+    Evenings evenings({});
+    evenings.Play("+B B:W5 / +A A:W1");
+    const Files::Path file = evenings.File('B'), away = file.string() + ".away";
+    std::filesystem::rename(file, away);
+    std::filesystem::create_directory(file);
+    evenings.Play("+B B:W2 ...");
+    std::filesystem::remove(file);
+    std::filesystem::rename(away, file);
+    evenings.Play("B:W3 ...");
+    evenings.GoHome();
+    EXPECT_EQ(evenings.Kept('A'), "123");
+    EXPECT_EQ(evenings.Kept('B'), "5");
 }
 
 TEST(ConstructionKit, GridsRoundToEven) {
