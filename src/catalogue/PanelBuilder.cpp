@@ -25,6 +25,7 @@
 #include "menu/AddModButton.h"
 #include "menu/MenuKit.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/play/Gadgets.h"
@@ -375,9 +376,9 @@ GameObject& AddPage(GameObject& window, ChapterType chapter) {
 }
 
 // Items under a heading. The panel finds the groups by their names.
-GameObject& AddGroup(GameObject& page, std::string_view title) {
+GameObject& AddGroup(GameObject& page, std::string_view name, std::string_view title) {
     constexpr float headingHeight = 36;
-    GameObject& group = Place(page, "Category_" + std::string(title)).gameObject;
+    GameObject& group = Place(page, "Category_" + std::string(name)).gameObject;
     AddGrid(group).top += headingHeight;
     auto& heading = Label(group, "Heading", title, 22, {0, 0.5f});
     heading.gameObject.AddComponent<LayoutElement>().ignoresLayout = true;
@@ -387,6 +388,8 @@ GameObject& AddGroup(GameObject& page, std::string_view title) {
     heading.GetRect().SetSizeDelta({-Step * 4, headingHeight - Step});
     return group;
 }
+
+GameObject& AddGroup(GameObject& page, std::string_view name) { return AddGroup(page, name, name); }
 
 void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, ChapterType type,
                 WeaponType weapon = WeaponType::AssaultRifle1) {
@@ -435,8 +438,13 @@ void FillChapter(Chapter& chapter, bool inRoom) {
     if (chapter.chapterType == ChapterType::Anomalies) return AddAnomalies(page);
     if (chapter.chapterType == ChapterType::Vehicles && inRoom) AddRoomVehicles(page);
     const bool grouped = chapter.chapterType == ChapterType::Buildings;
-    GameObject& parts = grouped ? AddGroup(page, "Parts") : page;
-    if (grouped && inRoom) AddConstructionKit(AddGroup(page, "Construction Kit"));
+    // The walls of both look the same, but only those of the kit last. Plots keep both.
+    const bool onlyKitLasts = inRoom && !PlotArea::AreThere();
+    if (grouped && onlyKitLasts)
+        AddConstructionKit(AddGroup(page, "Construction Kit", "Construction Kit: stays for next time"));
+    GameObject& parts =
+        grouped ? AddGroup(page, "Parts", onlyKitLasts ? "Parts: gone when all have left" : "Parts") : page;
+    if (grouped && inRoom && !onlyKitLasts) AddConstructionKit(AddGroup(page, "Construction Kit"));
     GameObject& furniture = grouped ? AddGroup(page, "Furniture") : page;
     GameObject& other = grouped ? AddGroup(page, "Other") : page;
     const Color ground = ColorOf(chapter.chapterType);
