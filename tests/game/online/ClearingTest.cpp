@@ -137,20 +137,21 @@ INSTANTIATE_TEST_SUITE_P(Map, ClearedRoom, testing::Values("Galaxy_Online", "Big
 
 TEST(Clearing, WhoLeavesAndReturnsStillOwnsHisThings) {
     FullRoom room("BigCity", 2);
-    const Vector3 start = room.Own(0).transform.Position();
-    const size_t before = room.Things(0)[2].size();
-    for (const float aside : {0.0f, 3.0f, 6.0f})
-        room.Put(1, GameObjectType::Fridge, start + Vector3(-40 + aside, 1.5f, 10));
+    const Vector3 place = room.Own(0).transform.Position() + Vector3(-40, 0.5f, 10);
+    room.Litter(1, place);
+    for (const float aside : {0.0f, 3.0f, 6.0f}) room.Put(1, GameObjectType::Fridge, place + Vector3(aside, 1, 30));
+    room.Put(1, GameObjectType::CameraMan, place + Vector3(12, 1, 30));
     room.RunSeconds(1);
-    const auto fridges = [&](int seenBy) { return room.Things(seenBy)[2].size() - before; };
-    EXPECT_EQ(fridges(0), 3u);
+    const auto his = [&](int seenBy) { return room.Things(seenBy)[2]; };
+    const auto placed = his(0);
+    EXPECT_EQ(placed.size(), 11u);
     room.LeaveAndReturn(1);
     room.Clear(0);
-    for (const int player : {0, 1}) EXPECT_EQ(fridges(player), 3u) << "the host has cleared; " << player;
+    EXPECT_EQ(his(0), placed) << "the host has cleared";
     room.Clear(1);
-    for (const int player : {0, 1}) EXPECT_EQ(fridges(player), 0u) << "their owner has cleared; " << player;
+    for (const int player : {0, 1}) EXPECT_EQ(his(player), std::vector<std::string>{"Floor(Clone)"}) << player;
 
-    room.Put(1, GameObjectType::Fridge, start + Vector3(-40, 1.5f, 10));
+    room.Put(1, GameObjectType::Fridge, place);
     room.RunSeconds(1);
     {
         auto as = room.As(1);
