@@ -11,6 +11,7 @@
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "core/PictureCache.h"
+#include "core/TellPlayer.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Graphics.h"
@@ -140,6 +141,12 @@ TextureRef LoadPicture(const std::string& path, int largest) {
         picture =
             SmallPicture::FromBytes({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}, largest).texture;
     if (!picture) LoggerHelper::Log("Couldn't load texture from " + path);
+    return picture;
+}
+
+TextureRef LoadChosenPicture(const std::string& path, int largest) {
+    TextureRef picture = LoadPicture(path, largest);
+    if (!picture) TellPlayer(Files::Path(path).filename().string() + " is damaged, or not a picture");
     return picture;
 }
 

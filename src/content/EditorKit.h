@@ -36,8 +36,10 @@ void Frame(GameObject& pivot, Camera& camera);
 SpriteRef PictureOfPart(GameObject& variant);
 SpriteRef PictureOfNothing();
 
-// A picture that the player chose, at most this many pixels a side. Null, with a line in the log, for any other file.
+// A picture of the player's, at most this many pixels a side. Null, with a line in the log, for any other file.
 TextureRef LoadPicture(const std::string& path, int largest);
+// One that he has just chosen: he is told, too.
+TextureRef LoadChosenPicture(const std::string& path, int largest);
 
 }  // namespace EditorKit
 

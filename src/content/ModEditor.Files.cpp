@@ -214,9 +214,7 @@ void ModEditor::DeleteButtonClick() {
 
 // --- Import and export ---
 
-void ModEditor::Import() {
-    if (!Platform().pickers.IsBusy()) PickFile();
-}
+void ModEditor::Import() { PickFile(); }
 
 Task<> ModEditor::PickFile() {
     const Ref<ModEditor> self(this);
@@ -270,17 +268,16 @@ void ModEditor::Export() {
 
 Task<> ModEditor::ExportFile(Files::Path path) {
     const Ref<ModEditor> self(this);
-    co_await Platform().pickers.Export(path.string());
+    const Task<bool> copy = Platform().pickers.Export(path.string());
     Files::Delete(path);
+    co_await copy;
     if (self) UpdateLibrary();
     ReportButton("Export Character");
 }
 
 // --- The picture of a vorlim ---
 
-void ModEditor::PickImageFromGallery(int maxSize) {
-    if (!Platform().pickers.IsBusy()) PickPicture(maxSize);
-}
+void ModEditor::PickImageFromGallery(int maxSize) { PickPicture(maxSize); }
 
 Task<> ModEditor::PickPicture(int maxSize) {
     const Ref<ModEditor> self(this);
@@ -290,7 +287,7 @@ Task<> ModEditor::PickPicture(int maxSize) {
 }
 
 void ModEditor::LoadPicture(const std::string& path, int maxSize) {
-    if (TextureRef picture = EditorKit::LoadPicture(path, maxSize)) SetVorlimPreviewTxture(picture);
+    if (TextureRef picture = EditorKit::LoadChosenPicture(path, maxSize)) SetVorlimPreviewTxture(picture);
 }
 
 void ModEditor::SetVorlimPreviewTxture(TextureRef texture) {

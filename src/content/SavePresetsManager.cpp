@@ -304,9 +304,7 @@ Task<> SavePresetsManager::ExportFile(Files::Path path, Ref<SavePreset> preset) 
     if (exported && preset) preset->ShowMesage("Export successfully");
 }
 
-void SavePresetsManager::Import() {
-    if (!Platform().pickers.IsBusy()) PickFile();
-}
+void SavePresetsManager::Import() { PickFile(); }
 
 Task<> SavePresetsManager::PickFile() {
     const Ref<SavePresetsManager> self(this);

@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstring>
 #include <stdexcept>
 
@@ -68,7 +69,11 @@ ChildProcess::ChildProcess(const std::vector<std::string>& command, bool alone) 
 }
 
 ChildProcess::~ChildProcess() {
-    if (pipe >= 0) close(pipe);
+    if (pipe < 0) return;
+    close(pipe);
+    if (id == 0) return;
+    kill(id, SIGKILL);
+    waitpid(id, nullptr, 0);
 }
 
 bool ChildProcess::IsDone() {

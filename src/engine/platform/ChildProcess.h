@@ -11,7 +11,7 @@ public:
     // Throws std::runtime_error when it cannot start. One that is `alone` goes on when the game ends, and what it
     // writes is lost.
     explicit ChildProcess(const std::vector<std::string>& command, bool alone = false);
-    ~ChildProcess();  // lets it run on
+    ~ChildProcess();  // ends it, unless it is alone
     ChildProcess(const ChildProcess&) = delete;
 
     bool IsDone();  // looks and never waits

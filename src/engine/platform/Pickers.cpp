@@ -25,10 +25,14 @@ static std::vector<std::vector<std::string>> DialogsFor(const std::string& title
     return dialogs;
 }
 
+Pickers::Pickers() = default;
+Pickers::~Pickers() = default;
+
 // What the player chose in a dialog.
 Task<std::string> Pickers::Ask(Question question) {
     if (!answer.empty() || !Platform().usesSystem) co_return answer;
-    std::unique_ptr<ChildProcess> dialog;
+    const int number = ++questions;
+    dialog = nullptr;
     for (const auto& command : DialogsFor(question.title, question.patterns, question.name)) {
         try {
             dialog = std::make_unique<ChildProcess>(command);
@@ -41,17 +45,15 @@ Task<std::string> Pickers::Ask(Question question) {
         Platform().Tell("No file dialog: install zenity, kdialog or yad");
         co_return "";
     }
-    co_await Until([&] { return dialog->IsDone(); });
+    co_await Until([&] { return number != questions || dialog->IsDone(); });
+    if (number != questions) co_return "";
     std::string chosen = dialog->Output();
     if (chosen.ends_with('\n')) chosen.pop_back();
     co_return chosen;
 }
 
 Task<std::string> Pickers::Pick(Question question) {
-    if (busy) co_return "";
-    busy = true;
     const std::filesystem::path chosen = co_await Ask(std::move(question));
-    busy = false;
     std::error_code problem;
     if (chosen.empty() || !std::filesystem::is_regular_file(chosen, problem)) co_return "";
     // Each in a folder of its own: the file keeps its name.
@@ -72,15 +74,12 @@ Task<std::string> Pickers::PickPicture(std::string title) {
 Task<std::string> Pickers::PickFile(std::string extension) { return Pick({"Choose a file", "*." + extension, ""}); }
 
 Task<bool> Pickers::Export(std::string path) {
-    if (busy) co_return false;
-    busy = true;
+    const auto bytes = Files::Read(path);
+    if (!bytes) co_return false;
     const std::string name = std::filesystem::path(path).filename().string();
     Question question{"Save a copy", "", name};
     const std::string target = co_await Ask(std::move(question));
-    busy = false;
-    if (target.empty()) co_return false;
-    const auto bytes = Files::Read(path);
-    co_return bytes&& Files::Write(target, *bytes);
+    co_return !target.empty() && Files::Write(target, *bytes);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -7,17 +8,23 @@
 
 namespace engine {
 
+class ChildProcess;
+
 // The desktop's dialogs for choosing a picture or a file; the player is told where there are none. The game gets the
 // path of a copy, which it may change or delete and which is gone at the next start; the player's own file is never
-// touched.
+// touched. Whoever asks again has lost the dialog that is open, behind the game perhaps: it ends as if he had closed
+// it.
 class Pickers {
 public:
-    // The path of the copy; empty when the player chose nothing or a dialog is open already.
+    Pickers();
+    ~Pickers();
+
+    // The path of the copy; empty when the player chose nothing.
     Task<std::string> PickPicture(std::string title);
     Task<std::string> PickFile(std::string extension);
-    // Lets the player save a copy of a file where he likes. Answers whether he did.
+    // Lets the player save a copy of a file where he likes. Answers whether he did. The file itself is read at once,
+    // and may then change or go.
     Task<bool> Export(std::string path);
-    bool IsBusy() const { return busy; }
 
     std::string folder;  // for the copies
     // Chosen without a dialog when it is set: a file, or where an export goes.
@@ -32,7 +39,8 @@ private:
     Task<std::string> Ask(Question question);
     Task<std::string> Pick(Question question);
 
-    bool busy = false;
+    std::unique_ptr<ChildProcess> dialog;  // the last one
+    int questions = 0;
     int copies = 0;
 };
 

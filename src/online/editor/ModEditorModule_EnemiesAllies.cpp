@@ -252,9 +252,7 @@ void EnemiesAlliesLibraryItem::Delete() {
 
 // --- Import and export ---
 
-void ModEditorModule_EnemiesAllies::Import() {
-    if (!Platform().pickers.IsBusy()) PickFile();
-}
+void ModEditorModule_EnemiesAllies::Import() { PickFile(); }
 
 Task<> ModEditorModule_EnemiesAllies::PickFile() {
     const Ref<ModEditorModule_EnemiesAllies> self(this);
@@ -297,7 +295,7 @@ void ModEditorModule_EnemiesAllies::ImportFile(const std::string& path) {
 
 void ModEditorModule_EnemiesAllies::Export() {
     ModEditor* editor = ModEditor::Instance();
-    if (!editor || !editor->Popups.Save || Platform().pickers.IsBusy()) return;
+    if (!editor || !editor->Popups.Save) return;
     const std::string name = "Character_" + std::to_string(Random().Range(10000, 9999999));
     editor->Popups.Save->Show(
         [this](const std::string& typed) {
@@ -311,8 +309,9 @@ void ModEditorModule_EnemiesAllies::Export() {
 }
 
 Task<> ModEditorModule_EnemiesAllies::ExportFile(Files::Path path) {
-    co_await Platform().pickers.Export(path.string());
+    const Task<bool> copy = Platform().pickers.Export(path.string());
     Files::Delete(path);
+    co_await copy;
 }
 
 }  // namespace game::TarnwickOnline

@@ -90,9 +90,7 @@ void ModEditorModule_Vorlims::Update() {
 
 // --- A picture of the player's ---
 
-void ModEditorModule_Vorlims::LoadImage() {
-    if (!Platform().pickers.IsBusy()) PickImage();
-}
+void ModEditorModule_Vorlims::LoadImage() { PickImage(); }
 
 static std::string NameOfAnswer(Permission answer) {
     return answer == Permission::Granted ? "Granted" : answer == Permission::Denied ? "Denied" : "ShouldAsk";
@@ -119,8 +117,9 @@ Task<> ModEditorModule_Vorlims::PickImage() {
         LogVorlims("Couldn't load file, path is empty!");
         co_return;
     }
-    const SpriteRef picture = ConvertToSprite(EditorKit::LoadPicture(path, MAX_IMAGE_SIZE));
-    if (!self || !picture || !gameObject.ActiveInHierarchy()) co_return;
+    if (!self || !gameObject.ActiveInHierarchy()) co_return;
+    const SpriteRef picture = ConvertToSprite(EditorKit::LoadChosenPicture(path, MAX_IMAGE_SIZE));
+    if (!picture) co_return;
     if (_libraryItemsRootGroup) _libraryItemsRootGroup->SetAllOff();
     SetPreview(picture);
     LogVorlims("Image was loaded successful");

@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 #include <functional>
+#include <optional>
 
 #include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
@@ -253,6 +255,60 @@ TEST(Pickers, AskWithTheDialogThatTheDesktopHas) {
     for (const char* name : {"zenity", "kdialog", "yad"}) desktop.Remove(name);
     EXPECT_EQ(ask(pickers.PickPicture("Cats")), "nothing");
     EXPECT_EQ(desktop.told, "No file dialog: install zenity, kdialog or yad;");
+}
+
+// One click into a game that fills the screen covers it.
+TEST(Pickers, ALostDialogEndsWithTheNextQuestionAndWithTheGame) {
+    std::optional<TestWorld> world(std::in_place);
+    Desktop desktop;
+    const std::string own = desktop.folder.path + "/cat.png";
+    Files::Write(own, "picture");
+    Pickers& pickers = Platform().pickers;
+    pickers.folder = desktop.folder.path + "/copies";
+    const auto waitFor = [&](const std::string& program) {  // its process
+        const std::string file = desktop.folder.path + "/" + program + ".id";
+        EXPECT_TRUE(RunFor(*world, [&] { return Files::Read(file).value_or("").ends_with('\n'); }));
+        return std::stoi(Files::Read(file).value_or("0"));
+    };
+    const auto runs = [](int process) { return kill(process, 0) == 0; };
+    for (const char* name : {"zenity", "xdg-open"})
+        desktop.Install(name, "echo $$ >" + desktop.folder.path + "/${0##*/}.id; exec /bin/sleep 60");
+    Platform().OpenLink("https://example.org");
+    const int browser = waitFor("xdg-open");
+    const Task<bool> copy = pickers.Export(own);
+    const int lost = waitFor("zenity");
+    EXPECT_TRUE(runs(lost));
+    Files::Write(own, "another");
+
+    desktop.Install("zenity", "echo " + own);
+    const Task<std::string> next = pickers.PickPicture("");
+    EXPECT_FALSE(runs(lost));
+    EXPECT_TRUE(RunFor(*world, [&] { return next.IsDone() && copy.IsDone(); }));
+    EXPECT_FALSE(copy.Result()) << "the lost one counts as cancelled";
+    EXPECT_EQ(Files::Read(next.Result()), "another");
+
+    std::filesystem::remove(desktop.folder.path + "/zenity.id");
+    desktop.Install("zenity", "echo $$ >" + desktop.folder.path + "/zenity.id; exec /bin/sleep 60");
+    pickers.PickPicture("");
+    const int open = waitFor("zenity");
+    EXPECT_TRUE(runs(open));
+    world.reset();
+    EXPECT_FALSE(runs(open));
+    EXPECT_TRUE(runs(browser)) << "the page that he reads stays";
+    kill(browser, SIGKILL);
+}
+
+// What is to be saved may go as soon as he is asked where.
+TEST(Pickers, SaveWhatTheFileHeldWhenTheyWereAsked) {
+    TestWorld world;
+    Desktop desktop;
+    const std::string own = desktop.folder.path + "/cat.png", saved = desktop.folder.path + "/saved.png";
+    Files::Write(own, "picture");
+    desktop.Install("zenity", "echo " + saved);
+    const Task<bool> copy = Platform().pickers.Export(own);
+    Files::Delete(own);
+    EXPECT_TRUE(RunFor(world, [&] { return copy.IsDone(); }) && copy.Result());
+    EXPECT_EQ(Files::Read(saved), "picture");
 }
 
 TEST(Platform, WithoutABrowserThePlayerReadsTheAddress) {

@@ -8,6 +8,7 @@
 #include "core/RecordFile.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "support/TestWorld.h"
@@ -169,6 +170,11 @@ TEST(ModEditor, APictureCoversItsFrameAndWithoutOneNothingIsStored) {
     editor.ActivateVorlims();
     world.SaveAs("Face");
     EXPECT_EQ(world.Names("Characters"), "");
+
+    Files::Write(Files::Root() / "face.png", "no picture");
+    Platform().pickers.answer = (Files::Root() / "face.png").string();
+    editor.PickImageFromGallery(512);
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: face.png is damaged, or not a picture"));
 
     VorlimsPreviewImage& preview = *editor.vorlimsPreview;
     const float frame = preview.defaultSize.x;

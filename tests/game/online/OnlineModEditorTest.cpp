@@ -251,6 +251,11 @@ TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     auto& vorlims = world.Vorlims();
     vorlims.OpenSavePopup();
     EXPECT_FALSE(world.editor.Popups.Save->gameObject.ActiveSelf()) << "there is nothing to save yet";
+    Files::Write(Files::Root() / "face.png", "no picture");
+    Platform().pickers.answer = (Files::Root() / "face.png").string();
+    vorlims.LoadImage();
+    world.RunRealSeconds(1);
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: face.png is damaged, or not a picture"));
     const auto picture = std::make_shared<Texture>(30, 20, Color::Red);
     const auto rows = [&] {
         std::string counts;
