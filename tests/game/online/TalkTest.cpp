@@ -194,6 +194,23 @@ TEST(Talk, EscapeClosesAnOpenedChatAndOnlyThenOpensTheSettings) {
     EXPECT_TRUE(FindTapPoint("SettingsCloseButton"));
 }
 
+TEST(Talk, ALineComesAlongIntoTheLargeWindowAndBack) {
+    MatchChat room(1);
+    auto as = room.As(0);
+    Chat& chat = *Chat::Instance();
+    const auto lines = [&] {
+        return chat._quickChat->_messageField->GetText() + "|" + chat._fullChat->_messageField->GetText();
+    };
+    chat.SwapQuickChatVisibility(true);
+    chat._quickChat->_messageField->SetText("hel");
+    chat.SwitchFullChatVisibility(true);
+    EXPECT_EQ(lines(), "|hel");
+    chat._fullChat->_messageField->SetText("hello");
+    for (int i = 0; i < 2; ++i) chat.SwitchFullChatVisibility(false);
+    EXPECT_EQ(lines(), "hello|");
+    EXPECT_TRUE(chat._quickChat->_sendButton->Interactable());
+}
+
 TEST(Talk, ADeathClosesEveryLineThatIsBeingWritten) {
     MatchChat room(1);
     room.RunSeconds(4);  // nobody is spared any more

@@ -122,6 +122,8 @@ void Chat::SwitchQuickChatVisibility(bool visible, bool large) {
 }
 
 void Chat::SwitchFullChatVisibility(bool visible) {
+    if (visible != _fullChat->LastVisibiblity)
+        visible ? _fullChat->GoOnFrom(*_quickChat) : _quickChat->GoOnFrom(*_fullChat);
     if (visible && _quickChat->LastVisibiblity) SwitchQuickChatVisibility(false, true);
     SwitchChatViewVisibility(*_fullChat, visible);
 }

@@ -87,6 +87,11 @@ void ChatView::Send() {
     DrawSendButton();
 }
 
+void ChatView::GoOnFrom(ChatView& other) {
+    _messageField->SetText(other._messageField->GetText());
+    other._messageField->SetText("");
+}
+
 void ChatView::DrawSendButton() {
     const std::string& text = _messageField->GetText();
     _sendButton->SetInteractable(

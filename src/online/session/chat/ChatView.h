@@ -34,7 +34,8 @@ public:
     void SetLarge(bool on);
     bool IsLarge() const { return large; }
     void Send();
-    void DrawSendButton();  // it works once there is something to say
+    void DrawSendButton();           // it works once there is something to say
+    void GoOnFrom(ChatView& other);  // the player goes on here with the line that he writes there
 
     void LateUpdate() override;
 
