@@ -109,6 +109,7 @@ void SaveManager::AddRewardToJson(const std::string& name) {
 
 void SaveManager::TypePresetName() {
     if (auto* pause = PauseManager::Instance()) pause->PauseApplication();
+    if (nameInputField) nameInputField->SetText("");
     OpenCanvasGroup(nameInput, true);
 }
 

@@ -175,6 +175,9 @@ TEST(SaveAndGoOn, TheListLoadsRenamesImportsAndDeletes) {
     SavedScene scene;
     auto& screen = *FindComponent<SavePresetsManager>(true);
     screen.gameObject.SetActive(true);
+    scene.saves.nameInputField->SetText("the last one");
+    scene.saves.TypePresetName();
+    EXPECT_EQ(scene.saves.nameInputField->GetText(), "");
     scene.saves.nameInputField->SetText("First");
     scene.saves.SaveData(false);
     scene.RunRealSeconds(1);
