@@ -1,7 +1,10 @@
 #include "online/lobby/MultiplayerLobbyPlayerPreview.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/base/Utf8.h"
+#include "engine/ui/Font.h"
 #include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
 #include "online/lobby/MultiplayerLobbySkinSelectionUtility.h"
 
@@ -42,11 +45,16 @@ void MultiplayerLobbyPlayerPreview::ApplyLobbyPlayerInfo(const Player& player) {
 }
 
 // A long name takes two lines, or nobody could read it from where the camera stands.
-static std::string InLines(std::string name) {
+static std::string InLines(const std::string& name) {
     constexpr size_t longest = 14;  // letters in one
-    const size_t blank = name.size() > longest ? name.rfind(' ', name.size() * 3 / 5) : name.npos;
-    if (blank != name.npos) name[blank] = '\n';
-    return name;
+    std::vector<char32_t> letters = Letters(name);
+    if (letters.size() <= longest) return name;
+    const auto last = letters.rend() - ptrdiff_t(letters.size() * 3 / 5) - 1;  // that the first line may hold
+    const auto blank = std::find(last, letters.rend(), U' ');
+    if (blank != letters.rend()) *blank = U'\n';
+    std::string lines;
+    for (const char32_t letter : letters) AppendLetter(lines, letter);
+    return lines;
 }
 
 void MultiplayerLobbyPlayerPreview::ApplyLobbyPlayerInfo(const std::string& name, bool isReady) {

@@ -207,7 +207,7 @@ void AddServers(GameObject& plate, MultiplayerWindow& window) {
     ScrollView& list = MakeScrollView(place, "ServerList");
     RectOf(list).Stretch();
     list.content->GetComponent<VerticalLayout>()->SetEnabled(false);  // the rows are placed by hand
-    Text& empty = Label(place, "Empty", "Nobody is playing here yet.\nMake the first room!", 30);
+    Text& empty = Label(place, "Empty", "", 30);
     empty.GetRect().Stretch();
     auto& servers = place.AddComponent<MultiplayerWindowModule_Servers>();
     servers._list = list;

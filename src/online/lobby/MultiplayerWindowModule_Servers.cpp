@@ -4,6 +4,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
+#include "engine/ui/Text.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/lobby/MultiplayerWindowModule_Lobby.h"
 #include "online/lobby/MultiplayerWindowPopup_Password.h"
@@ -33,6 +34,10 @@ void MultiplayerWindowModule_Servers::RedrawServersList(const std::vector<Server
     const bool showsAll = window->_lobbyMenu->gameObject.ActiveInHierarchy();
     for (int i = 0; i < int(CurrentRooms.size()); ++i)
         if (showsAll || CurrentRooms[i].Mode == window->SelectedMode) shown.push_back(i);
+    // Only who has chosen a mode has a button for a new room.
+    _emptyHint->GetComponent<Text>()->SetText(
+        showsAll ? "Nobody is playing here yet.\nChoose a mode, and make the first room!"
+                 : "Nobody is playing here yet.\nMake the first room!");
     isStale = true;
 }
 

@@ -216,6 +216,16 @@ TEST(Lobby, SaysThatItConnectsUntilThereIsARoom) {
     room.Settle();
     room.Create(0);
     EXPECT_EQ(reads(), "Ann ReadyButton");
+
+    // A long name takes two lines, in any language.
+    auto as = room.As(0);
+    auto& figure = *FindComponent<MultiplayerLobbyPlayerPreview>();
+    for (const auto& [name, lines] : {std::pair("Иван Петр", "Иван Петр"),
+                                      {"Ann of the Green Hill", "Ann of the\nGreen Hill"},
+                                      {"Иван Иванович Петров", "Иван\nИванович Петров"}}) {
+        figure.ApplyLobbyPlayerInfo(name, false);
+        EXPECT_EQ(figure._playerNameText->GetText(), lines);
+    }
 }
 
 TEST(Lobby, EndsWithItsHost) {

@@ -327,6 +327,8 @@ TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
     auto as = game.As(0);
     game.Open(0);
     game.Tap(0, "MultiplayerRoomsTab");
+    const auto hint = [] { return GameObject::Find("Servers")->GetTransform().Find("Empty")->GetComponent<Text>(); };
+    EXPECT_NE(hint()->GetText().find("Choose a mode"), std::string::npos) << "there is no button for a new room here";
     std::vector<RoomInfo> rooms;
     const auto add = [&](const std::string& name, const char* mode) {
         rooms.push_back(
@@ -358,6 +360,7 @@ TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
     game.Tap(0, "MultiplayerPlayButton");
     EXPECT_TRUE(game.RunUntil([&] { return game.Row(0, "room 1002"); }));
     EXPECT_FALSE(game.Row(0, "room 1001"));
+    EXPECT_EQ(hint()->GetText().find("Choose a mode"), std::string::npos);
 }
 
 TEST(GameModeVisibility, FollowsTheRoom) {
