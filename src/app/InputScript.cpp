@@ -77,6 +77,10 @@ InputScript InputScript::Read(const std::string& path) {
             const Key key = KeyFromName(name);
             if (key == Key::None) throw Problem(path, line, "there is no " + kind + " " + rest.substr(0, space));
             step.action = Press{key, down(rest.substr(space + 1))};
+        } else if (kind == "pad") {
+            Push push;
+            words >> push.control >> push.seconds;
+            step.action = push;
         } else if (kind == "mouse") {
             MoveMouse move{};
             words >> move.pixels.x >> move.pixels.y;
@@ -150,6 +154,24 @@ Task<> InputScript::Do(Press step) {
         Input().Press(step.key);
     else
         Input().Release(step.key);
+    co_await NextFrame();
+}
+
+// What the player pushes on a gamepad, which is plugged in with the first push.
+Task<> InputScript::Do(Push step) {
+    const auto pads = Input().Gamepads();
+    const int pad = pads.empty() ? Input().PlugIn("Gamepad", "Pad") : pads.front()->id;
+    const Key key = KeyFromName("Pad" + step.control);
+    const auto set = [&](bool on) {
+        if (key == Key::None)
+            Input().SetControl("<Gamepad>/" + step.control, float(on), pad);
+        else
+            on ? Input().Press(key, pad) : Input().Release(key, pad);
+    };
+    set(true);
+    co_await NextFrame();
+    co_await Do(Wait{step.seconds});
+    set(false);
     co_await NextFrame();
 }
 

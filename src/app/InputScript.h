@@ -27,6 +27,10 @@ private:
         engine::Key key;
         bool down;
     };
+    struct Push {
+        std::string control;  // of a gamepad
+        double seconds;
+    };
     struct MoveMouse {
         engine::Vector2 pixels;
     };
@@ -59,11 +63,13 @@ private:
     struct Quit {};
     struct Step {
         int line;
-        std::variant<Wait, Press, MoveMouse, Walk, Tap, Drag, Type, Stand, Follow, Watch, Screenshot, Quit> action;
+        std::variant<Wait, Press, Push, MoveMouse, Walk, Tap, Drag, Type, Stand, Follow, Watch, Screenshot, Quit>
+            action;
     };
 
     static engine::Task<> Do(Wait step);
     static engine::Task<> Do(Press step);
+    static engine::Task<> Do(Push step);
     static engine::Task<> Do(MoveMouse step);
     static engine::Task<> Do(Walk step);
     static engine::Task<> Do(Tap step);

@@ -37,6 +37,8 @@ constexpr const char* help = R"(Usage: ./play [OPTIONS]
 An input file has one step a line, done one after the other. Empty lines and what follows a # do not count.
   wait 1.5                        seconds
   key W down                      also up; names as on the keyboard: Space, Left Shift, Escape; - is called Minus
+  pad A 0.1                       push this on a gamepad for so many seconds: A, B, X, Y, Start, Back, LeftShoulder,
+                                  dpad/left, leftStick/up, rightTrigger
   mouse 120 -30                   move by pixels, to the right and up
   walk 12 -30                     to this place (metres east and north of the map's middle), straight ahead and as
                                   far as the player gets

@@ -1,6 +1,8 @@
 // Who takes a press: each key and button of a gamepad, in many situations, alone and in rooms.
 //     show_keys [PART OF A SITUATION'S NAME]
 // Prints what each press touches and which classes hear it. Two takers are marked, and it ends with 1 if there are any.
+//     show_keys --free [PART OF A SITUATION'S NAME]
+// Prints, where one plays, what a gamepad can't choose after Start.
 // Each press has a forked game of its own, so all of them take a quarter of an hour.
 //
 // The walking keys are left out, for all who move the player read them, and so are mouse buttons: tools read these
@@ -28,6 +30,7 @@
 #include "engine/input/InputActions.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/CanvasSystem.h"
+#include "game/player/PadReach.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/NetCore.h"
@@ -445,7 +448,31 @@ void Try(Stage& stage, const Press& press, FILE* output) {
     }
 }
 
-int Show(const std::string& part) {
+// Where the choice begins after Start, and what it doesn't reach from there. Nothing where nobody plays.
+std::string TryFreeChoice(Stage& stage) {
+    bool plays = false;
+    int pad = 0;
+    stage.As(0, [&] {
+        plays = !Input().PadMovesChoice();
+        pad = Input().Gamepads().front()->id;
+    });
+    if (!plays) return "";
+    for (const bool down : {true, false}) {
+        stage.As(0, [&] { down ? Input().Press(Key::PadStart, pad) : Input().Release(Key::PadStart, pad); });
+        stage.StepOwn();
+        stage.StepOwn();
+    }
+    std::string found;
+    stage.As(0, [&] {
+        const GameObject* first = Canvases().Pad().Chosen();
+        found = "begins on " + (first ? first->name : "nothing");
+        const std::string missed = OutOfPadsReach(pad, [&] { stage.StepOwn(); });
+        if (!missed.empty()) found += ", doesn't reach " + missed;
+    });
+    return found;
+}
+
+int Show(const std::string& part, bool freesChoice) {
     void* warmUp[1];
     backtrace(warmUp, 1);  // it allocates the first time
     const std::vector<Press> presses = Presses();
@@ -463,11 +490,17 @@ int Show(const std::string& part) {
             if ((where + situation.name).find(part) == part.npos) continue;
             const std::string found = Apart([&](FILE* output) {
                 if (situation.prepare) situation.prepare(stage);
+                if (freesChoice) return void(fprintf(output, "%s", TryFreeChoice(stage).c_str()));
                 for (const Press& press : presses) {
                     const std::string takers = Apart([&](FILE* own) { Try(stage, press, own); });
                     fprintf(output, "press %s\n%s", press.name.c_str(), takers.c_str());
                 }
             });
+            if (freesChoice) {
+                if (!found.empty()) std::cout << where << situation.name << ": " << found << std::endl;
+                doubles += found.find("doesn't reach") != found.npos;
+                continue;
+            }
             std::istringstream lines(found);
             std::vector<std::pair<std::string, std::set<std::string>>> table;
             std::vector<std::pair<size_t, Call>> calls;
@@ -502,7 +535,7 @@ int Show(const std::string& part) {
             std::cout.flush();
         }
     }
-    std::cout << "\n" << doubles << " presses have more than one taker\n";
+    if (!freesChoice) std::cout << "\n" << doubles << " presses have more than one taker\n";
     return doubles > 0;
 }
 
@@ -510,7 +543,8 @@ int Show(const std::string& part) {
 }  // namespace game
 
 int main(int count, char** arguments) {
-    if (count <= 2) return game::Show(count == 2 ? arguments[1] : "");
-    std::cerr << "show_keys [PART OF A SITUATION'S NAME]\n";
+    const bool freesChoice = count > 1 && arguments[1] == std::string_view("--free");
+    if (count <= 2 + freesChoice) return game::Show(count == 2 + freesChoice ? arguments[count - 1] : "", freesChoice);
+    std::cerr << "show_keys [--free] [PART OF A SITUATION'S NAME]\n";
     return 2;
 }

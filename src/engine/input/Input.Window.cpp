@@ -145,7 +145,7 @@ void InputDevices::HandlePad(const SDL_Event& event) {
                 {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, "<Gamepad>/dpad/right"},
             };
             if (auto key = keysOf.find(event.cbutton.button); key != keysOf.end())
-                Later([this, key = key->second, down, id] { SetKey(key, down, id); });
+                down ? Press(key->second, id) : Release(key->second, id);
             else if (auto direction = directions.find(event.cbutton.button); direction != directions.end())
                 SetControl(direction->second, float(down), id);
             break;

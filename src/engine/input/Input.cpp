@@ -178,7 +178,7 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
     if (IsPad(device)) {
         const auto isFar = [](const auto& change) { return std::abs(change.second) > 0.5f; };
         usesPad |= std::ranges::any_of(changes, isFar);
-        Presses::Current().Keep(device, changes, typing || covers > 0);
+        Presses::Current().Keep(device, changes, PadsRest());
     }
 
     std::vector<std::string_view> changed;
@@ -209,7 +209,7 @@ void InputDevices::SetKey(Key key, bool down, int deviceId) {
     if (pad) Write(*pad, {{control, float(down)}});
     if (begins) {
         const bool isTaken = pad            ? presses.buttons.contains(std::pair(deviceId, control))
-                             : IsOnPad(key) ? typing || covers > 0
+                             : IsOnPad(key) ? PadsRest()
                                             : IsOnKeyboard(key) && presses.Touches(key);
         isTaken ? void(presses.keys.insert(key)) : void(presses.keys.erase(key));
     }
@@ -229,14 +229,14 @@ void InputDevices::TellGame(Key key, bool down, int deviceId) {
 
 // --- What the devices do ---
 
-void InputDevices::Press(Key key) {
-    Later([this, key] {
+void InputDevices::Press(Key key, int pad) {
+    Later([this, key, pad] {
         if (typing && IsOnKeyboard(key)) {
             if (IsControl(key)) const_cast<KeyState&>(State(key)).down = true;
             if (key != Key::None) typed.push_back({"", key, IsDown(Key::LeftCtrl) || IsDown(Key::RightCtrl)});
             return;
         }
-        SetKey(key, true);
+        SetKey(key, true, pad);
         if (key == Key::MouseLeft && !cursorLocked && !mouseIsDown) {
             mouseIsDown = true;
             pointerEvents.push_back({PointerEvent::Kind::Down, PointerEvent::Mouse, mousePosition});
@@ -244,14 +244,20 @@ void InputDevices::Press(Key key) {
     });
 }
 
-void InputDevices::Release(Key key) {
-    Later([this, key] {
-        SetKey(key, false);
+void InputDevices::Release(Key key, int pad) {
+    Later([this, key, pad] {
+        SetKey(key, false, pad);
         if (key == Key::MouseLeft && mouseIsDown) {
             mouseIsDown = false;
             pointerEvents.push_back({PointerEvent::Kind::Up, PointerEvent::Mouse, mousePosition});
         }
     });
+}
+
+void InputDevices::GoBack() {
+    Press(Key::Escape);
+    Release(Key::Escape);
+    Later([this] { usesPad = true; });
 }
 
 void InputDevices::MouseMoved(Vector2 by) {
@@ -369,6 +375,8 @@ std::string InputDevices::PadControlFor(std::string_view control) const {
 
 bool InputDevices::PadMovesChoice() const { return keyFingers && !keyFingers->IsPlaying(); }
 
+bool InputDevices::PadsRest() const { return typing || covers > 0 || PadMovesChoice(); }
+
 void InputDevices::RunPending() {
     for (auto& change : std::exchange(pending, {})) change();
 }
@@ -386,20 +394,23 @@ void InputDevices::ReadInput() {
     }
 
     RunPending();
-    // The sticks of gamepads rest for the game while a window is open, and go on.
-    if (const bool isCovered = typing || covers > 0;
-        std::exchange(Presses::Current().wasCovered, isCovered) != isCovered)
-        for (auto& device : devices)
-            if (IsPad(*device)) {
-                const auto& pushed = Presses::Current().PushedOn(*device).controls;
-                Write(*device, {pushed.begin(), pushed.end()});
-            }
+    // Gamepads rest for the game while a window is open or something is chosen; sticks that are held go on then.
+    const auto restOrGoOn = [this] {
+        if (const bool rest = PadsRest(); std::exchange(Presses::Current().padsRested, rest) != rest)
+            for (auto& device : devices)
+                if (IsPad(*device)) {
+                    const auto& pushed = Presses::Current().PushedOn(*device).controls;
+                    Write(*device, {pushed.begin(), pushed.end()});
+                }
+    };
+    restOrGoOn();
     if (keyFingers) {
         // What callbacks of actions have added belongs to the next frame, the fingers to this one.
         auto added = std::exchange(pending, {});
         keyFingers->Update(*this);
         RunPending();
         pending.insert(pending.begin(), added.begin(), added.end());
+        restOrGoOn();
     }
 
     const Vector2 drag = touches.empty() ? Vector2::Zero : touches.front().delta;

@@ -139,8 +139,10 @@ public:
         screenSize = pixels;
         screenArea = partOfWindow;
     }
-    void Press(Key key);
-    void Release(Key key);
+    void Press(Key key, int pad = 0);  // a gamepad's button: on this one
+    void Release(Key key, int pad = 0);
+    // What Escape does, for somebody with a gamepad: the signs on the screen stay those of gamepads.
+    void GoBack();
     void MoveMouse(Vector2 by);
     void MoveMouseTo(Vector2 position);
     void Scroll(Vector2 notches);
@@ -176,6 +178,7 @@ private:
     Vector2 FromWindow(unsigned window, float x, float y) const;
     Vector2 FromParts(Vector2 ofWindow) const;
     float PadAxis(std::string_view control) const;
+    bool PadsRest() const;  // for the game
 
     void RunPending();
 

@@ -41,6 +41,11 @@ KeyFingers::KeyFingers(std::string_view text) {
         }
         const Json pad = json.value("pad", Json::object());
         padLook = pad.value("look", "");
+        const Json free = pad.value("free", Json::object());
+        for (auto& [button, controls] : free.items()) {
+            padFree = button;
+            firstChoices = controls.get<Names>();
+        }
         for (const char* place : {"buttons", "windows"}) {
             const Json buttons = pad.value(place, Json::object());
             for (auto& [control, controls] : buttons.items())
@@ -114,6 +119,7 @@ bool KeyFingers::Takes(InputDevices& devices, Key key) const {
 }
 
 bool KeyFingers::TakesPad(InputDevices& devices, std::string_view control) const {
+    if (control == padFree) return true;
     return std::ranges::any_of(padFingers, [&](const PadFinger& finger) {
         return finger.control == control && finger.whilePlaying == playing && FindFirst(devices, finger.controls);
     });
@@ -125,15 +131,20 @@ bool KeyFingers::IsKeyElsewhere(const InputDevices& devices, std::string_view co
 }
 
 void KeyFingers::UpdateCapture(InputDevices& devices) {
-    const bool canLook = FindFirst(devices, capture).has_value();
-    playing = canLook && !devices.IsTyping();
-    if (!canLook)
+    const bool canLook = FindFirst(devices, capture).has_value(), canFree = canLook && !devices.IsTyping();
+    const bool padHolds = IsPushed(devices, padFree), padFrees = !std::exchange(padFreeWasHeld, padHolds) && padHolds;
+    const bool before = freed;
+    if (!canLook || devices.WentDown(Key::PadB))
         freed = false;
-    else if (playing && devices.WentDown(freeKey))
+    else if (canFree && devices.WentDown(freeKey))
         freed = !freed;
+    else if (canFree)
+        freed |= padFrees;
+    switches = freed != before;
+    playing = canFree && !freed;
     // Who clicks beside the text that he writes has clicked: the pointer stays until he lets go.
     const bool clicks = !devices.CursorLocked() && devices.IsDown(Key::MouseLeft);
-    const bool captured = playing && !freed && !clicks;
+    const bool captured = playing && !clicks;
     if (devices.CursorLocked() != captured) devices.LockCursor(captured);
 }
 
@@ -187,7 +198,7 @@ bool KeyFingers::MovePad(InputDevices& devices) {
         PadFinger& finger = padFingers[i];
         const int touch = firstPadTouch + int(i);
         const bool held = IsPushed(devices, finger.control),
-                   begins = held && !finger.wasHeld && finger.whilePlaying == playing;
+                   begins = held && !finger.wasHeld && finger.whilePlaying == playing && !switches;
         finger.wasHeld = held;
         const auto place = begins ? FindFirst(devices, finger.controls) : std::nullopt;
         if (!place && !(finger.isDown && !held)) continue;

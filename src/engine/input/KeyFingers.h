@@ -25,7 +25,7 @@ public:
 
     // Once a frame, when the devices have been read.
     void Update(InputDevices& devices);
-    // Something can be looked round with. Else there is a menu or a window.
+    // Something can be looked round with. Else there is a menu or a window, or the player has freed the pointer.
     bool IsPlaying() const { return playing; }
     std::string PadControlFor(std::string_view control) const;
     // Whether a press that begins now touches a control. Then it is for nobody else.
@@ -33,9 +33,12 @@ public:
     bool TakesPad(InputDevices& devices, std::string_view control) const;
     bool IsKeyElsewhere(const InputDevices& devices, std::string_view control) const;
 
-private:
     // Of controls; the first that can be touched counts. None behind "!Name" does while that one can be touched.
     using Names = std::vector<std::string>;
+    // Where a gamepad's choice begins, while it is free.
+    Names FirstChoices() const { return freed ? firstChoices : Names(); }
+
+private:
     struct Finger {
         Key key;
         bool withShift = false;
@@ -68,8 +71,12 @@ private:
     std::vector<Stick> sticks;
     Names look, capture;
     Key freeKey = Key::None;
+    std::string padFree;  // the gamepad's button that does the same
+    bool padFreeWasHeld = false;
+    Names firstChoices;
     bool playing = false;
-    bool freed = false;  // the player wants to see the pointer
+    bool freed = false;     // the player wants to see the pointer, or to choose with a gamepad
+    bool switches = false;  // in this frame
 
     bool lookIsDown = false, lookWasLifted = false;
     Vector2 lookPosition, waiting;  // motion that no finger has made yet

@@ -10,12 +10,16 @@ bool Presses::IsKeyElsewhere(std::string_view control) const {
     return fingers && fingers->IsKeyElsewhere(Input(), control);
 }
 
+std::vector<std::string> Presses::FirstChoices() const {
+    return fingers ? fingers->FirstChoices() : std::vector<std::string>();
+}
+
 bool Presses::Touches(Key key) const { return fingers && fingers->Takes(Input(), key); }
 
 // A stick that is held goes on once the window has closed; a button belonged to the window.
 static bool IsStick(std::string_view control) { return control.find("Stick/") != control.npos; }
 
-void Presses::Keep(const InputDevice& pad, Changes& changes, bool isCovered) {
+void Presses::Keep(const InputDevice& pad, Changes& changes, bool rests) {
     auto& controls = pushed[pad.id].controls;
     const bool touches =
         fingers && std::ranges::any_of(changes, [&](const auto& change) {
@@ -26,10 +30,10 @@ void Presses::Keep(const InputDevice& pad, Changes& changes, bool isCovered) {
         float& before = controls[name];
         if (value == 0)
             buttons.erase(button);
-        else if (before == 0 && (touches || (isCovered && !IsStick(name))))
+        else if (before == 0 && (touches || (rests && !IsStick(name))))
             buttons.insert(button);
         before = value;
-        if (isCovered || buttons.contains(button)) value = 0;
+        if (rests || buttons.contains(button)) value = 0;
     }
 }
 

@@ -21,20 +21,22 @@ public:
     const InputDevice& PushedOn(const InputDevice& pad) { return pushed[pad.id]; }
     // Whether the key of this control does something else now, though the control can be touched.
     bool IsKeyElsewhere(std::string_view control) const;
+    // Once the player has freed the choice with a gamepad: the controls of which the first that there is comes first.
+    std::vector<std::string> FirstChoices() const;
 
 private:
     friend class InputDevices;
     using Changes = std::vector<std::pair<std::string, float>>;
 
     // Notes what the player pushes. What isn't for the game rests there.
-    void Keep(const InputDevice& pad, Changes& changes, bool isCovered);
+    void Keep(const InputDevice& pad, Changes& changes, bool rests);
     bool Touches(Key key) const;
 
     const KeyFingers* fingers = nullptr;
     std::map<int, InputDevice> pushed;                           // by the gamepad's id
     std::set<std::pair<int, std::string>, std::less<>> buttons;  // of gamepads, that are pressed for somebody else
     std::set<Key> keys;                                          // the same
-    bool wasCovered = false;
+    bool padsRested = false;
 };
 
 }  // namespace engine

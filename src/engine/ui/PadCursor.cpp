@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
@@ -78,20 +79,28 @@ void PadCursor::Choose(GameObject& control) {
     seenAt = Time().RealNow();
 }
 
+void PadCursor::Begin() {
+    holdsOn = true;
+    used |= Input().UsesPad();
+    for (const std::string& name : Presses::Current().FirstChoices())
+        for (const CanvasRect* control : Canvases().ControlsNamed(name))
+            if (FindTapPoint(*control)) return Choose(control->gameObject);
+}
+
 void PadCursor::Update() {
-    const Vector2 last = std::exchange(direction, ReadDirection());
+    if (!std::exchange(moves, Input().PadMovesChoice()) && moves) Begin();
+    const Vector2 push = ReadDirection();
+    holdsOn &= push != Vector2::Zero;
+    const Vector2 last = std::exchange(direction, holdsOn ? Vector2::Zero : push);
     const bool presses = Input().WentDown(Key::PadA), goesBack = Input().WentDown(Key::PadB);
     used |= direction != Vector2::Zero || presses || goesBack;
     if (Input().WentDown(Key::MouseLeft)) used = false;
-    const bool works = used && Input().PadMovesChoice();
+    const bool works = used && moves;
     const auto place = works && chosen ? FindTapPoint(*chosen->GetComponent<CanvasRect>()) : std::nullopt;
     visible = place.has_value();
     if (isDown && (!visible || !Input().IsDown(Key::PadA))) Lift();
     if (!works) return;
-    if (goesBack) {
-        Input().Press(Key::Escape);
-        Input().Release(Key::Escape);
-    }
+    if (goesBack) Input().GoBack();
     const double now = Time().RealNow();
     if (!place) {
         constexpr double patience = 0.3;  // for what fades in
@@ -99,6 +108,7 @@ void PadCursor::Update() {
         seenAt = now;
         const Selectable* first = FindFirst();
         chosen = first ? &first->gameObject : nullptr;
+        holdsOn = true;
         return;
     }
     seenAt = now;
@@ -116,13 +126,19 @@ void PadCursor::Lift() {
     if (std::exchange(isDown, false)) Input().TouchUp(padTouch);
 }
 
-// To the nearest control that way. Whoever leaves the visible part of a list pulls it along.
+// To the nearest control that way; of several that are equally near, to the pixel, the left or upper one. Whoever
+// leaves the visible part of a list pulls it along.
 void PadCursor::Move() {
     const Rect from = OnScreen(*chosen->GetComponent<CanvasRect>());
     auto* list = chosen->GetComponentInParent<ScrollView>();
     const auto along = [this](Vector2 way) { return way.x * direction.x + way.y * direction.y; };
     const auto across = [this](Vector2 way) { return std::abs(way.x * direction.y) + std::abs(way.y * direction.x); };
-    std::vector<std::pair<float, Selectable*>> found;
+    struct Candidate {
+        long distance;  // pixels
+        long left, top;
+        Selectable* control;
+    };
+    std::vector<Candidate> found;
     for (Selectable* control : FindControls()) {
         if (&control->gameObject == chosen) continue;
         const Rect to = OnScreen(*control);
@@ -130,10 +146,11 @@ void PadCursor::Move() {
         const Vector2 gap{std::max(0.0f, std::abs(way.x) - (from.width + to.width) / 2),
                           std::max(0.0f, std::abs(way.y) - (from.height + to.height) / 2)};
         if (along(way) < 2 || across(gap) > 2 * along(way)) continue;
-        found.emplace_back(std::abs(along(gap)) + 2 * across(gap) + 0.2f * across(way) + 0.05f * along(way), control);
+        const float distance = std::abs(along(gap)) + 2 * across(gap) + 0.2f * across(way) + 0.05f * along(way);
+        found.push_back({std::lround(distance), std::lround(to.x), std::lround(-to.y - to.height), control});
     }
-    std::sort(found.begin(), found.end());
-    for (auto& [distance, control] : found) {
+    std::ranges::sort(found, {}, [](const Candidate& each) { return std::tuple(each.distance, each.left, each.top); });
+    for (const auto& [distance, left, top, control] : found) {
         auto& rect = *control->GetComponent<CanvasRect>();
         auto* view = control->GetComponentInParent<ScrollView>();
         if (view != list && !FindTapPoint(rect)) continue;

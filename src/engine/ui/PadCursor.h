@@ -11,9 +11,9 @@ namespace engine {
 class CanvasBrush;
 class Selectable;
 
-// Operates the canvases with a gamepad where there is nothing to play. Once a pad is used, one control there is always
-// chosen and framed: the cross and the left stick move the choice, A presses it as a finger would, and B does what
-// Escape does.
+// Operates the canvases with a gamepad where there is nothing to play, or where the player has freed the choice. Once a
+// pad is used, one control there is always chosen and framed: the cross and the left stick move the choice, A presses
+// it as a finger would, and B does what Escape does.
 class PadCursor {
 public:
     // A new panel says where to begin. Its controls may still be on their way in.
@@ -28,14 +28,17 @@ private:
     static Vector2 ReadDirection();  // one of four, or zero
     static std::vector<Selectable*> FindControls();
     static Selectable* FindFirst();
+    void Begin();
     void Move();
     void Lift();
 
     Ref<GameObject> chosen;
     bool used = false, visible = false;
+    bool moves = false;  // the pad is for choosing
     Vector2 direction;
-    double seenAt = 0;  // when the choice could last be touched
-    double moveAt = 0;  // when a direction that is held counts again
+    bool holdsOn = false;  // the direction is from before and counts for nothing
+    double seenAt = 0;     // when the choice could last be touched
+    double moveAt = 0;     // when a direction that is held counts again
     bool isDown = false;
 };
 

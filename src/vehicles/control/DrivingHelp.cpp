@@ -39,7 +39,7 @@ template <class Switch> void AddSwitch(GameObject& panel, const char* name, floa
 void AddDrivingHelp(GameObject& controls) {
     if (Platform().device.kind != DeviceKind::Computer) return;
     constexpr float listHeight = rowHeight * float(std::size(keys));
-    auto& panel = Panel(controls, "DrivingHelp");
+    auto& panel = Panel(CreateCanvas("DrivingHelp", 21).gameObject, "DrivingHelp");  // over the play screen
     panel.GetRect().Pin({0.5f, 0.5f}, {0, 20}, {width, listHeight + 184});
     float y = -24;
     for (const auto& [key, what] : keys) {

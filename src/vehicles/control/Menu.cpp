@@ -48,6 +48,10 @@ void Menu::SelectGamepad(bool first, int index) {
     if (other && other->Value() == index) other->SetValue(0);
 }
 
+void Menu::OnDisable() {
+    if (HelpUIParent) HelpUIParent->SetActive(false);
+}
+
 void Menu::Update() {
     const auto toggle = [](const Ref<GameObject>& panel) { panel->SetActive(!panel->ActiveSelf()); };
     if (HelpUIParent && Input().Pressed(Key::F1)) return toggle(HelpUIParent);

@@ -24,6 +24,7 @@ public:
     void Wake() override;
     void Start() override;
     void Update() override;
+    void OnDisable() override;
 
 private:
     void SelectGamepad(bool first, int index);

@@ -28,7 +28,8 @@ struct PlayScreen {
             "free": "Tab", "capture": ["Look"], "look": ["Look"],
             "keys": {"MouseLeft": ["Trigger", "Fire"], "Space": ["Jump"], "Shift+Delete": ["Fire"], "Q": ["Close"],
                      "C": ["View", "!Wheel", "Chat"]},
-            "pad": {"buttons": {"select": ["Fire"]}, "windows": {"select": ["Close"]}},
+            "pad": {"free": {"start": ["Gear"]}, "buttons": {"select": ["Fire"], "buttonEast": ["No"]},
+                    "windows": {"select": ["Close"], "start": ["Gear"]}},
             "sticks": [{"keys": ["W", "S", "A", "D"], "controls": ["Stick"]}]})");
         world.Step(0.02);
     }
@@ -127,6 +128,51 @@ TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
     press(1);
     EXPECT_EQ(play.Step(), "down 40,40");
     EXPECT_TRUE(Input().PadMovesChoice());
+}
+
+// One button lets him choose among all that is on the screen, and B plays on.
+TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
+    PlayScreen play;
+    play.controls["Gear"] = {40, 700};
+    play.controls["No"] = {600, 500};  // an offer
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    const InputDevice& device = *Input().Gamepads().front();
+    const auto press = [&](Key key) {
+        Input().Press(key, pad);
+        std::string touched = play.Step();
+        const bool heard = Input().Held(key) || device.Read("start").x + device.Read("buttonEast").x > 0;
+        Input().Release(key, pad);
+        touched += play.Step();
+        return touched + (heard ? "heard" : "");
+    };
+    Input().SetControl("<Gamepad>/leftStick/y", 1, pad);
+    Input().SetControl("<Gamepad>/rightStick/x", 1, pad);
+    play.Step();
+    play.Step();
+    EXPECT_EQ(device.Read("leftStick"), Vector2(0, 1));
+
+    press(Key::PadStart);
+    EXPECT_TRUE(Input().PadMovesChoice());
+    EXPECT_FALSE(Input().CursorLocked());
+    EXPECT_EQ(device.Read("leftStick"), Vector2()) << "the game doesn't hear the pad";
+    EXPECT_EQ(play.Step(), "");
+    Input().Press(Key::Space);
+    play.Step();
+    EXPECT_TRUE(Input().Held(Key::Space)) << "but it hears the keys";
+
+    EXPECT_EQ(press(Key::PadB).find("600,500"), std::string::npos) << "he has answered no offer";
+    EXPECT_FALSE(Input().PadMovesChoice());
+    EXPECT_EQ(device.Read("leftStick"), Vector2(0, 1)) << "he walks on";
+    EXPECT_NE(press(Key::PadB).find("down 600,500"), std::string::npos);
+
+    press(Key::PadStart);
+    EXPECT_NE(press(Key::PadStart).find("down 40,700"), std::string::npos) << "twice, it opens the settings";
+    const Vector2 look = play.controls["Look"];
+    play.controls.erase("Look");
+    play.Step();
+    play.controls["Look"] = look;
+    play.Step();
+    EXPECT_FALSE(Input().PadMovesChoice()) << "the window has closed";
 }
 
 TEST(KeyFingers, ThePointerIsFreeInMenusAndWhenAskedFor) {

@@ -81,6 +81,39 @@ TEST_F(PadCursorTest, PullsListsAlongAndMovesSliders) {
     EXPECT_FLOAT_EQ(list.Position().y, 0);
 }
 
+// As under a field to write in, with two buttons below it.
+TEST_F(PadCursorTest, TakesTheLeftOneOfTwoThatAreEquallyNear) {
+    const std::pair<const char*, Vector2> below[] = {{"Save", {20, -200}}, {"Back", {180, -200}}};
+    for (int order = 0; order < 2; ++order) {  // wherever they are in memory
+        GameObject& own = CreateCanvas("Window").gameObject;
+        for (const int each : {order, 1 - order}) Add(own, below[each].first, below[each].second);
+        GameObject& above = Add(own, "Above", {100, -20}).gameObject;
+        Canvases().Select(&above);
+        world.RunFrames(2);
+        Press("dpad/down");
+        EXPECT_EQ(Chosen(), "Save");
+        Destroy(own);
+        world.RunFrames(2);
+    }
+}
+
+// Whoever still walks when there is something to choose would be at its other end at once.
+TEST_F(PadCursorTest, WhatIsHeldFromBeforeMovesNothing) {
+    Input().UseKeysAsFingers(R"({"capture": ["Look"], "pad": {"free": {"start": ["Gear"]}}})");
+    for (int i = 0; i < 4; ++i) Add(menu, i == 1 ? "Gear" : std::to_string(i).c_str(), {20, -20 - 80 * float(i)});
+    Widgets::Panel(menu, "Look").GetRect().Pin({1, 1}, {0, 0}, {500, 500});
+    Input().SetControl("<Gamepad>/leftStick/y", -1, pad);
+    world.RunRealSeconds(0.5);
+    Press("start");
+    world.RunRealSeconds(1);
+    EXPECT_EQ(Chosen(), "Gear");
+    Input().SetControl("<Gamepad>/leftStick/y", 0, pad);
+    world.RunFrames(2);
+    Input().SetControl("<Gamepad>/leftStick/y", -1, pad);
+    world.RunFrames(2);
+    EXPECT_EQ(Chosen(), "2");
+}
+
 TEST_F(PadCursorTest, PressesLikeAFingerAndGoesBackLikeEscape) {
     std::string heard;
     Button& button = Add(menu, "Go", {20, -20});
@@ -102,6 +135,7 @@ TEST_F(PadCursorTest, PressesLikeAFingerAndGoesBackLikeEscape) {
     press(Key::PadB);
     press(Key::PadA);
     EXPECT_EQ(heard, "go back go ");
+    EXPECT_TRUE(Input().UsesPad()) << "the signs on the screen are still those of gamepads";
 }
 
 }  // namespace

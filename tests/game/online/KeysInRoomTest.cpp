@@ -6,6 +6,7 @@
 #include "engine/data/Resources.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
+#include "game/player/PadReach.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/chat/Chat.h"
@@ -163,6 +164,25 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     room.Tap(0, Key::F1);
     EXPECT_FALSE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); }));
     EXPECT_FALSE(room.Shows(0, "DrivingHelpCloseButton"));
+}
+
+TEST(KeysInRoom, AGamepadOpensTheListOfPlayers) {
+    Friends room(2);
+    const int pad = room.On(0, [] { return Input().PlugIn("Gamepad", "Pad"); });
+    const auto press = [&](Key button) {
+        room.On(0, [&] { Input().Press(button, pad); });
+        room.RunSeconds(0.1);
+        room.On(0, [&] { Input().Release(button, pad); });
+        room.RunSeconds(0.6);
+    };
+    press(Key::PadStart);
+    EXPECT_EQ(room.On(0, [&] { return OutOfPadsReach(pad, [] { World::Current().Step(0.001); }); }), "");
+    room.On(0, [] { Canvases().Select(GameObject::Find("LeaderboardButton")); });
+    press(Key::PadA);
+    EXPECT_TRUE(room.Shows(0, "LeaderboardCloseButton"));
+    press(Key::PadB);
+    EXPECT_FALSE(room.Shows(0, "LeaderboardCloseButton"));
+    EXPECT_FALSE(room.On(0, [] { return Input().PadMovesChoice(); })) << "he plays on";
 }
 
 // What there is only for who plays alone.

@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "boot/LoadScreen.h"
+#include "boot/Services.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
+#include "core/Layers.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
@@ -11,12 +13,17 @@
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
+#include "game/player/PadReach.h"
 #include "menu/MainPanelManager.h"
+#include "player/FreeCamModeButton.h"
+#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "vehicles/tank/GunsController.h"
 #include "weapons/Character.h"
+#include "weapons/blocks/BuildingBlock.h"
+#include "weapons/magic/WandWeapon.h"
 #include "world/Cell_Door.h"
 
 namespace game {
@@ -209,6 +216,109 @@ TEST(Gamepad, PlaysFromTheMainMenuIntoACarAndOutAgain) {
     player.Press(SDL_CONTROLLER_BUTTON_BACK);
     player.Run(0.6);
     EXPECT_FALSE(door._locked);
+}
+
+// One button leads to all that has none on the pad.
+TEST(Gamepad, BuildsCastsSavesLoadsAndGoesHome) {
+    PadPlayer player;
+    for (const char* seen : {"AgePopup_AgeSaved", "MainTutor"}) Preferences().SetInt(seen, 1);
+    Preferences().SetInt("DailyRewardsCount", 10);
+    StartServices();
+    GetScenes().LoadNow("MainMenu");
+    player.Run(1);
+    const auto choose = [&](const char* control) {
+        if (!Input().PadMovesChoice()) player.Press(SDL_CONTROLLER_BUTTON_START);
+        player.Run(0.5);
+        EXPECT_TRUE(player.GoTo(control)) << control << ", but " << player.Chosen();
+        player.Press(SDL_CONTROLLER_BUTTON_A);
+        player.Run(0.7);
+    };
+    const auto take = [&](const char* tab, const char* thing) {
+        player.Press(SDL_CONTROLLER_BUTTON_Y);
+        choose(tab);
+        choose(thing);
+        if (FindTapPoint("SpawnPanelCloseButton")) player.Press(SDL_CONTROLLER_BUTTON_B);
+        player.Run(1.5);
+    };
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    choose("PlayButton");
+    choose("FlatgrassMapButton");
+    ASSERT_TRUE(player.RunUntil([] { return !LoadScreen::Instance()->IsActiveAndEnabled(); }, 15));
+    player.Run(1);
+
+    take("Weapons", "Block");
+    choose("BlockCube_1x2");
+    player.Press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_FALSE(Input().PadMovesChoice()) << "he plays on";
+    player.Push(SDL_CONTROLLER_AXIS_RIGHTY, 0.6f);
+    player.Run(0.3);
+    player.Push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
+    player.Run(0.5);
+    player.Pull(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 0.1);
+    player.Run(0.5);
+    const auto blocks = [] {
+        std::string names;
+        for (const BuildingBlock* block : FindComponents<BuildingBlock>()) names += block->gameObject.name;
+        return names;
+    };
+    EXPECT_EQ(blocks(), "Cube_1x2(Clone)");
+
+    take("Magic", "FireWand");
+    choose("SpellButton3");
+    player.Press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_EQ(FindComponent<FireWand>()->CurrentSpell(), WandSpellType::Tornados);
+
+    choose("SavesButton");
+    choose("PresetSaveButton");
+    choose("SaveConfirmButton");
+    player.Run(1);
+    if (Input().PadMovesChoice()) player.Press(SDL_CONTROLLER_BUTTON_B);
+    player.Run(1);
+    choose("EraseMapButton");
+    player.Run(1);
+    EXPECT_EQ(blocks(), "");
+    choose("SavesButton");
+    player.Press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);  // from the map that he has saved
+    choose("PresetLoadButton");
+    EXPECT_TRUE(player.RunUntil([&] { return blocks() == "Cube_1x2(Clone)"; }, 20));
+    player.Run(3);
+    choose("MenuButton");
+    EXPECT_TRUE(player.RunUntil([] { return GetScenes().Active().Name() == "MainMenu"; }));
+}
+
+// Wherever the player is.
+TEST(Gamepad, ChoosesAmongAllThatAFingerCouldTouch) {
+    const struct {
+        const char *name, *first;
+        std::function<void()> prepare;
+    } situations[] = {{"on foot", "SettingsButton", [] {}},
+                      {"with blocks", "SettingsButton", [] { LocalPlayer::Instance()->Take(HandTool::Block); }},
+                      {"free camera", "FreeCamButton", [] { FreeCamModeButton::Instance()->ActivateFreeCam(); }},
+                      {"at the wheel", "SettingsButton", [] {
+                           const Pose place{{0, 0.2f, 20}, {}};
+                           const std::string car = TemplatePath(ChapterType::Vehicles, GameObjectType::WhiteCar);
+                           GameObject& made = Instantiate(*Resources().Load<GameObject>(car), nullptr, &place);
+                           ViewController::Instance()->ActivateCar(*made.GetComponentInChildren<IVehicle>(true));
+                       }}};
+    for (const auto& [name, first, prepare] : situations) {
+        SCOPED_TRACE(name);
+        TestWorld world;
+        SetUpCollisionLayers();
+        GetScenes().LoadNow("Flatgrass");
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+        const int pad = Input().PlugIn("Gamepad", "Pad");
+        world.RunRealSeconds(1);
+        prepare();
+        world.RunRealSeconds(2);
+        ASSERT_FALSE(Input().PadMovesChoice());
+        Input().Press(Key::PadStart, pad);
+        world.RunFrames(2);
+        Input().Release(Key::PadStart, pad);
+        world.RunFrames(2);
+        EXPECT_EQ(PadPlayer::Chosen(), first);
+        EXPECT_EQ(OutOfPadsReach(pad, [&] { world.RunFrames(1); }), "");
+    }
 }
 
 }  // namespace

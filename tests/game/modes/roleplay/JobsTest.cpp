@@ -125,13 +125,17 @@ TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
     // A gamepad answers, too.
     room.On(0, [] { Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop")); });
     room.RunSeconds(0.5);
-    for (const float pushed : {1, 0}) {
-        room.On(0, [&] {
-            if (Input().Gamepads().empty()) Input().PlugIn("Gamepad", "Pad");
-            Input().SetControl("<Gamepad>/buttonWest", pushed, Input().Gamepads().front()->id);
-        });
+    const int pad = room.On(0, [] { return Input().PlugIn("Gamepad", "Pad"); });
+    const auto press = [&](Key button) {
+        room.On(0, [&] { Input().Press(button, pad); });
         room.RunSeconds(0.1);
-    }
+        room.On(0, [&] { Input().Release(button, pad); });
+        room.RunSeconds(0.1);
+    };
+    press(Key::PadStart);
+    press(Key::PadB);
+    EXPECT_TRUE(room.On(0, IsOffered)) << "this B only ends the free choice";
+    press(Key::PadX);
     EXPECT_TRUE(room.Wait(0, 1, [] {
         return JobsScreen().questFinishedPopUp.questFailedPopUp.pivot->ActiveInHierarchy();
     })) << "he has taken it";

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <set>
+#include <string>
+
+#include "engine/input/Input.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasSystem.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Selectable.h"
+
+namespace game {
+
+// The buttons that a finger could touch now, and that a gamepad's cross doesn't lead to from the chosen one.
+inline std::string OutOfPadsReach(int pad, const std::function<void()>& step) {
+    using namespace engine;
+    // Selecting a field, as a player does, would begin a line.
+    auto& cursor = const_cast<PadCursor&>(Canvases().Pad());
+    if (!cursor.Chosen()) return "everything: nothing is chosen";
+    std::vector<Ref<GameObject>> reached{*cursor.Chosen()};
+    for (size_t i = 0; i < reached.size(); ++i)
+        for (const char* way : {"up", "down", "left", "right"}) {
+            if (!reached[i]) break;
+            cursor.Choose(*reached[i]);
+            for (const float push : {1, 0}) {
+                Input().SetControl(std::string("<Gamepad>/dpad/") + way, push, pad);
+                step();
+            }
+            if (std::ranges::count(reached, Ref<GameObject>(*cursor.Chosen())) == 0)
+                reached.emplace_back(*cursor.Chosen());
+        }
+    const auto isVisible = [](const GameObject& control) {
+        for (const GameObject* each = &control; each; each = each->Parent())
+            if (const auto* group = each->GetComponent<CanvasGroup>(); group && group->Enabled() && group->alpha < 0.1f)
+                return false;
+        return true;
+    };
+    std::set<std::string> missed;
+    for (const CanvasRect* control : FindComponents<CanvasRect>()) {
+        GameObject& object = control->gameObject;
+        if (object.GetComponent<ScrollView>()) continue;  // the choice pulls it along
+        const Canvas* canvas = control->GetCanvas();
+        if (canvas && !canvas->inWorld &&
+            (object.GetComponent<HandlesPress>() || object.GetComponent<HandlesClick>()) && isVisible(object) &&
+            FindTapPoint(*control) && std::ranges::count(reached, Ref<GameObject>(object)) == 0)
+            missed.insert(object.name);
+    }
+    std::string all;
+    for (const std::string& name : missed) all += (all.empty() ? "" : " ") + name;
+    return all;
+}
+
+}  // namespace game
