@@ -121,6 +121,7 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     buttons.gameObject.AddComponent<MobileButtonsPanel>().RectTR = buttons;
     const auto addButton = [&](const char* name, const char* glyph, const char* key, const char* control, float x) {
         GameObject& made = AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60);
+        made.AddComponent<Button>();  // a gamepad can choose it
         AddKey(made, key);
         return Ref<GameObject>(made);
     };

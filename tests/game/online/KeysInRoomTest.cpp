@@ -153,7 +153,15 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     // The list of the driver's keys, and a vote that takes its key.
     for (const Key closes : {Key::F1, Key::Escape}) {
         room.Tap(0, Key::F1);
-        EXPECT_TRUE(room.Shows(0, "DrivingHelpCloseButton"));
+        for (const char* each : {"DrivingHelpCloseButton", "GamepadPlayer1", "QualitySwitch", "TargetFrameSwitch"})
+            EXPECT_TRUE(room.Shows(0, each)) << each;
+        EXPECT_FALSE(room.On(0, [] { return Input().CursorLocked(); })) << "he can click there";
+        const Vector3 place = room.On(0, [&] { return car(0)->transform.Position(); });
+        room.Hold(0, Key::W, true);
+        room.RunSeconds(1);
+        room.Hold(0, Key::W, false);
+        EXPECT_GT(room.On(0, [&] { return Vector3::Distance(car(0)->transform.Position(), place); }), 0.2f)
+            << "and drives on";
         room.Tap(0, closes);
         EXPECT_FALSE(room.Shows(0, "DrivingHelpCloseButton"));
         EXPECT_FALSE(room.Shows(0, "SettingsCloseButton"));

@@ -7,7 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasSystem.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Selectable.h"
 
 namespace game {
@@ -39,7 +39,9 @@ inline std::string OutOfPadsReach(int pad, const std::function<void()>& step) {
     std::set<std::string> missed;
     for (const CanvasRect* control : FindComponents<CanvasRect>()) {
         GameObject& object = control->gameObject;
-        if (object.GetComponent<ScrollView>()) continue;  // the choice pulls it along
+        const auto* looks = object.GetComponent<Graphic>();
+        const bool isArea = object.GetComponent<HandlesDrag>() && !object.GetComponent<Selectable>();
+        if (isArea || !looks || looks->color.a == 0) continue;
         const Canvas* canvas = control->GetCanvas();
         if (canvas && !canvas->inWorld &&
             (object.GetComponent<HandlesPress>() || object.GetComponent<HandlesClick>()) && isVisible(object) &&
