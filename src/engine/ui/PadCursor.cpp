@@ -79,6 +79,7 @@ void PadCursor::Choose(GameObject& control) {
     seenAt = Time().RealNow();
 }
 
+// The pad is for choosing from now on.
 void PadCursor::Begin() {
     holdsOn = true;
     used |= Input().UsesPad();
@@ -133,12 +134,7 @@ void PadCursor::Move() {
     auto* list = chosen->GetComponentInParent<ScrollView>();
     const auto along = [this](Vector2 way) { return way.x * direction.x + way.y * direction.y; };
     const auto across = [this](Vector2 way) { return std::abs(way.x * direction.y) + std::abs(way.y * direction.x); };
-    struct Candidate {
-        long distance;  // pixels
-        long left, top;
-        Selectable* control;
-    };
-    std::vector<Candidate> found;
+    std::vector<std::tuple<long, long, long, Selectable*>> found;
     for (Selectable* control : FindControls()) {
         if (&control->gameObject == chosen) continue;
         const Rect to = OnScreen(*control);
@@ -146,10 +142,11 @@ void PadCursor::Move() {
         const Vector2 gap{std::max(0.0f, std::abs(way.x) - (from.width + to.width) / 2),
                           std::max(0.0f, std::abs(way.y) - (from.height + to.height) / 2)};
         if (along(way) < 2 || across(gap) > 2 * along(way)) continue;
-        const float distance = std::abs(along(gap)) + 2 * across(gap) + 0.2f * across(way) + 0.05f * along(way);
-        found.push_back({std::lround(distance), std::lround(to.x), std::lround(-to.y - to.height), control});
+        constexpr float aside = 0.01f;  // places are whole or half pixels: none lies just between two distances
+        const float distance = std::abs(along(gap)) + 2 * across(gap) + 0.2f * across(way) + 0.05f * along(way) + aside;
+        found.emplace_back(std::lround(distance), std::lround(to.x), -std::lround(to.y + to.height), control);
     }
-    std::ranges::sort(found, {}, [](const Candidate& each) { return std::tuple(each.distance, each.left, each.top); });
+    std::sort(found.begin(), found.end());
     for (const auto& [distance, left, top, control] : found) {
         auto& rect = *control->GetComponent<CanvasRect>();
         auto* view = control->GetComponentInParent<ScrollView>();
