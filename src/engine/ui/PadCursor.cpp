@@ -83,13 +83,17 @@ void PadCursor::Choose(GameObject& control) {
 void PadCursor::Begin() {
     holdsOn = true;
     used |= Input().UsesPad();
-    for (const std::string& name : Presses::Current().FirstChoices())
+    const std::vector<std::string> first = Presses::Current().FirstChoices();
+    if (first.empty()) seenAt = Time().RealNow();  // there may be nothing to play for a moment only
+    for (const std::string& name : first)
         for (const CanvasRect* control : Canvases().ControlsNamed(name))
             if (FindTapPoint(*control)) return Choose(control->gameObject);
 }
 
 void PadCursor::Update() {
-    if (!std::exchange(moves, Input().PadMovesChoice()) && moves) Begin();
+    const bool moved = std::exchange(moves, Input().PadMovesChoice());
+    if (moves && !moved) Begin();
+    if (!moves && moved) chosen = nullptr;
     const Vector2 push = ReadDirection();
     holdsOn &= push != Vector2::Zero;
     const Vector2 last = std::exchange(direction, holdsOn ? Vector2::Zero : push);
