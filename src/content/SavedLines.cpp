@@ -11,14 +11,21 @@ namespace game {
 
 namespace {
 
-// What a saved end was on. Null for nothing.
+// What a saved end was on: the nearest. Null for nothing.
 Collider* Find(Vector3 point) {
     constexpr uint32_t holds = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll, Layer::Default);
-    const auto found = Physics().OverlapSphere(point, 0.5f, holds, Triggers::Ignore);
-    // Whatever moves comes before the ground that it stands on.
-    for (Collider* collider : found)
-        if (collider->GetBody()) return collider;
-    return found.empty() ? nullptr : found.front();
+    constexpr float reach = 0.5f, touching = 0.05f;  // metres
+    Collider* found = nullptr;
+    float nearest = INFINITY;
+    for (Collider* collider : Physics().OverlapSphere(point, reach, holds, Triggers::Ignore)) {
+        // What stands on the ground comes before the ground.
+        const float behind = collider->Layer() == Layer::Default ? touching : 0;
+        const float distance = Vector3::Distance(collider->ClosestPoint(point), point) + behind;
+        if (distance >= nearest) continue;
+        nearest = distance;
+        found = collider;
+    }
+    return found;
 }
 
 MyRope::Hit HitAt(Collider& collider, Vector3 point) {

@@ -11,6 +11,7 @@
 #include "content/SavePresetsManager.h"
 #include "content/SavedLines.h"
 #include "engine/anim/Animator.h"
+#include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/ShootButton.h"
@@ -158,6 +159,104 @@ TEST(SavedMap, GoesOnAfterARestart) {
     ASSERT_TRUE(parts);
     EXPECT_EQ(parts->savedCharacter.configurations.size(), 2u);
     EXPECT_EQ(FindComponent<SprayPaint>(true)->SurfaceDrawing().GetDrawingsData().size(), 1u);
+}
+
+// What each of the ropes, rods and rails is tied to.
+std::vector<std::string> HeldByLines() {
+    std::vector<std::string> lines;
+    const auto add = [&](const Ref<Transform>& first, const Ref<Transform>& second) {
+        lines.emplace_back();
+        for (const Ref<Transform>& end : {first, second}) {
+            const auto* thing = end ? end->GetComponentInParent<SaveObject>(true) : nullptr;
+            lines.back() += thing ? std::string(NameOf(thing->gameObjectType)) + ' ' : end ? "ground " : "nothing ";
+        }
+    };
+    for (const auto& marker : *SaveManager::ropesToSave)
+        if (const auto* rope = marker ? marker->GetComponent<MyRope>() : nullptr)
+            add(rope->firstHit.transform, rope->secondHit.transform);
+    for (const auto& marker : *SaveManager::railsToSave)
+        if (const auto* rail = marker ? marker->GetComponent<Rail>() : nullptr) add(rail->points[0], rail->points[1]);
+    return lines;
+}
+
+// Where somebody sees it from there, whatever stands between.
+MyRope::Hit EndOn(const InteractableGravyObject& thing, Vector3 eyes) {
+    RaycastHit hit;
+    hit.distance = INFINITY;
+    for (Collider* each : thing.GetComponentsInChildren<Collider>()) {
+        const Vector3 point = each->ClosestPoint(eyes);
+        const float distance = Vector3::Distance(point, eyes);
+        if (each->IsTrigger() || distance >= hit.distance) continue;
+        hit.collider = each;
+        hit.body = Ref<Body>(each->GetBody());
+        hit.point = point;
+        hit.distance = distance;
+    }
+    return MyRope::Hit(hit);
+}
+
+TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
+    TemporaryFolder folder;
+    SaveData saved;
+    std::vector<std::string> held;
+    {
+        StartedGame game(folder.path);
+        struct Case {
+            GameObjectType first, second;  // second: None for the ground right beside what stands between
+            float apart;                   // metres from each to the next
+            GameObjectType between = None;
+        };
+        const Case cases[] = {{Fridge, Cabinet, 0.1f},
+                              {Fridge, Cabinet, 0.5f},
+                              {WhiteCar, PoliceCar, 0.3f},
+                              {CameraMan, SpeakerMan, 0.3f},
+                              {Fridge, Cabinet, 0.03f, Wardrobe},
+                              {Fridge, None, 0.1f, Cabinet}};
+        for (int tool = 0; tool < 3; ++tool)
+            for (int i = 0; i < 6; ++i) {
+                const auto& [firstType, secondType, apart, between] = cases[i];
+                Vector3 place(float(i) * 4.5f - 22, 0.02f, float(tool) * 5 - 37);  // where the meadow is empty
+                const auto put = [&](GameObjectType type) -> InteractableGravyObject& {
+                    auto& thing = game.Put(type, place - game.start);
+                    const auto edge = [&](float side) {
+                        return EndOn(thing, place + Vector3(side * 50, 0.5f, 0)).point.x;
+                    };
+                    thing.transform.Translate({place.x - edge(-1), 0, 0}, false);
+                    place.x = edge(1) + apart;
+                    return thing;
+                };
+                auto& first = put(firstType);
+                if (between != None) put(between);
+                const Vector3 eyes = place + Vector3::Up * 0.5f;
+                const MyRope::Hit second = secondType == None
+                                               ? MyRope::Hit(Physics().Raycast({eyes, Vector3::Down}, 2))
+                                               : EndOn(put(secondType), first.transform.Position().WithY(eyes.y));
+                if (tool == 2) {
+                    auto* rail = Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+                    EXPECT_TRUE(rail->TrySetFirstPoint(EndOn(first, eyes)) && rail->TrySetSecondPoint(second));
+                    continue;
+                }
+                const GameObject& line =
+                    *Resources().Load<GameObject>(tool ? "Prefabs/Tools/Rod" : "Prefabs/Tools/Rope");
+                auto* rope = Instantiate(line).GetComponent<MyRope>();
+                rope->fromSave = true;  // it pulls nothing together
+                rope->SetStartPoint(EndOn(first, eyes));
+                EXPECT_TRUE(rope->SetEndPoint(second));
+            }
+        game.RunSeconds(2);
+        held = HeldByLines();
+        saved = game.saves.TakeRecord();
+    }
+    EXPECT_EQ(held.size(), 18u);
+    for (int load = 0; load < 2; ++load) {
+        StartedGame game(folder.path);
+        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+        game.RunFrames(2);
+        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        game.RunSeconds(2);
+        EXPECT_EQ(HeldByLines(), held) << load;
+        saved = game.saves.TakeRecord();
+    }
 }
 
 KelvarySaver SmallComposition() {
