@@ -358,14 +358,14 @@ PlotAreaSaveManager::Kept PlotAreaSaveManager::KeptAs(const TrackedPlotObject& e
     return kept;
 }
 
-// Two things must not stand in one another. Neighbours touch.
+// Two things must not stand in one another. Neighbours touch. What came later may be lost by now, too.
 bool PlotAreaSaveManager::IsFilledAgain(const Kept& lost) const {
     constexpr float inside = 0.8f;
     const Bounds space(lost.space.center, lost.space.extents * inside);
-    return std::ranges::any_of(_spawnedObjects, [&](const TrackedPlotObject& entry) {
-        return entry.kept && entry.kept->lostAt == 0 && entry.kept->placedAt > lost.lostAt &&
-               entry.kept->space.Intersects(space);
-    });
+    const auto fills = [&](const Kept& later) { return later.placedAt > lost.lostAt && later.space.Intersects(space); };
+    return std::ranges::any_of(tornDown, fills) ||
+           std::ranges::any_of(_spawnedObjects,
+                               [&](const TrackedPlotObject& entry) { return entry.kept && fills(*entry.kept); });
 }
 
 void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, bool) {

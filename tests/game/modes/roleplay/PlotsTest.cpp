@@ -623,6 +623,35 @@ TEST(Plots, StandTomorrowAsTheirOwnerBuiltThemWhoeverSpoilsThem) {
     }
 }
 
+TEST(Plots, HaveTomorrowOnlyTheLastOfWhatStoodInOnePlace) {
+    constexpr int owner = 0, guest = 1;
+    std::string stored;
+    {
+        BuiltPlot today(2);
+        today.Buy(owner, 0);
+        today.RunSeconds(1);
+        for (int i = 0; i < 5; ++i) {
+            today.Build(owner, {{GameObjectType::Fridge, {1, 0.1f, 11}, 0, 1}});
+            {
+                auto as = today.As(guest);
+                auto* fridge = FindComponent<SaveObject>()->GetComponent<InteractableGravyObject>();
+                fridge->TakeOver();
+                today.RunSeconds(0.5);
+                Remove(fridge->gameObject);
+            }
+            today.RunSeconds(1);
+        }
+        today.RunSeconds(8);
+        EXPECT_EQ(today.OnPlot(owner).size(), 0u);
+        stored = today.Stored(owner);
+    }
+    BuiltPlot tomorrow(2, [&](int player) {
+        if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
+    });
+    tomorrow.RunSeconds(4);
+    EXPECT_EQ(tomorrow.OnPlot(owner).size(), 1u);
+}
+
 // Of two who own the same plot the second has to wait. Who only lost his line comes back to his.
 TEST(Plots, RiseAMinuteAfterTheOtherOwnerHasLeft) {
     std::string stored;
