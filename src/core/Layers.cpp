@@ -1,6 +1,7 @@
 #include "core/Layers.h"
 
 #include "core/ReachLayer.h"
+#include "engine/physics/FeltLayers.h"
 #include "engine/physics/PhysicsWorld.h"
 
 namespace game {
@@ -9,6 +10,7 @@ void SetUpCollisionLayers() {
     Physics().SetLayersCollide(Layer::Character, Layer::LightningBall, false);  // the ball rolls through the player
     Physics().SetLayersCollide(Layer::AllyShots, Layer::Character, false);      // nobody shoots himself
     Physics().SetLayersCollide(Layer::AllyShots, Layer::PlayerParts, false);
+    feltLayers = Layer::Mask(Layer::Buildings);  // what is only planned throws nothing over
     for (const int layer : {Layer::Default, Layer::Ragdoll, Layer::ActorReach})
         Physics().SetLayersCollide(Layer::ActorReach, layer, false);
     for (int layer = 0; layer < 32; ++layer) Physics().SetLayersCollide(Layer::RocketShell, layer, false);

@@ -70,15 +70,9 @@ void BuildingComponent::Start() {
     LetBallsPass(true);
     HangDoors(false);
     SetCollor(Color::Red);  // until it feels the ground
-    WeighAsGhost(true);
+    LetAimPass(true);
     // It stays level on a slope.
     if (Body* body = interactableGravyObject->GORigidbody.Get()) body->SetFrozenAxes(Freeze::Rotation);
-}
-
-// A ghost pushes nothing over.
-void BuildingComponent::WeighAsGhost(bool on) const {
-    if (Body* body = interactableGravyObject->GORigidbody.Get())
-        body->SetMass(on ? 1 : interactableGravyObject->defaultmass);
 }
 
 void BuildingComponent::Update() {
@@ -140,10 +134,21 @@ void BuildingComponent::SetCollor(Color color) {
 
 // --- Where it may stand ---
 
+// At the edges of its triangles, contacts with level ground may lean.
+bool BuildingComponent::RestsOn(const Collision& collision) {
+    constexpr float level = 0.8f, leaning = 0.1f;
+    return std::ranges::any_of(collision.contacts, [&](const ContactPoint& contact) {
+        if (contact.normal.y >= level || contact.normal.y < leaning) return contact.normal.y >= level;
+        const RaycastHit ground = Physics().Raycast({contact.point + Vector3::Up * 0.1f, Vector3::Down}, 0.2f,
+                                                    Layer::Mask(Layer::Default), Triggers::Ignore);
+        return ground.collider == collision.collider && ground.normal.y >= level;
+    });
+}
+
 Color BuildingComponent::ColorOnContact(const Collision& collision) const {
     const auto greenIf = [](bool fine) { return fine ? Color::Green : Color::Red; };
     if (type == Block) return Color::Green;
-    const bool rests = collision.contacts.front().normal.y >= 0.8f;
+    const bool rests = RestsOn(collision);
     GameObject& touched = collision.Object();
     const bool onPart = touched.Tag() == "Buildings";
     if (!IsWall()) return greenIf(rests ? !onPart : bool(componentToSnap));
@@ -152,8 +157,13 @@ Color BuildingComponent::ColorOnContact(const Collision& collision) const {
     return greenIf(returnableVector != Vector3::Zero);
 }
 
+void BuildingComponent::OnCollisionEnter(const Collision& collision) {
+    if (buildingInstalled) LetOutGently(collision);
+}
+
 void BuildingComponent::OnCollisionStay(const Collision& collision) {
-    if (!buildingInstalled && !collision.contacts.empty()) SetCollor(ColorOnContact(collision));
+    if (buildingInstalled) return LetOutGently(collision);
+    if (!collision.contacts.empty()) SetCollor(ColorOnContact(collision));
 }
 
 void BuildingComponent::OnCollisionExit(const Collision&) {
@@ -162,6 +172,21 @@ void BuildingComponent::OnCollisionExit(const Collision&) {
 }
 
 // --- Standing ---
+
+// What it was set down in the middle of would be shot out of it.
+void BuildingComponent::LetOutGently(const Collision& collision) {
+    constexpr double soon = 0.3, patience = 10;  // seconds; in a room it may come to its place a little later
+    constexpr float fastest = 0.5f;              // metres and radians a second
+    const double stands = Time().Now() - installedAt;
+    if (stands > patience || !collision.body || collision.contacts.empty()) return;
+    if (collision.contacts.front().normal.y < -0.8f) return;  // that stands on it
+    if (!std::ranges::count(caught, collision.body)) {
+        if (stands > soon) return;
+        caught.push_back(collision.body);
+    }
+    collision.body->SetVelocity(Vector3::ClampLength(collision.body->Velocity(), fastest));
+    collision.body->SetAngularVelocity(Vector3::ClampLength(collision.body->AngularVelocity(), fastest));
+}
 
 void BuildingComponent::LetAimPass(bool pass) {
     const int layer = pass ? Layer::Buildings : Layer::GravyGunObject;
@@ -172,13 +197,14 @@ void BuildingComponent::LetAimPass(bool pass) {
 
 void BuildingComponent::SwitchInstallBuilding(bool install) {
     buildingInstalled = install;
+    installedAt = Time().Now();
+    caught.clear();
     stoodBefore |= !install;
     LetAimPass(!install);
     if (interactableGravyObject) {
         interactableGravyObject->SetRbKinematic(install);
         interactableGravyObject->fixKinematic = install;
         interactableGravyObject->SetHolded(false);
-        WeighAsGhost(!install);
         NavObstacle::SwitchAll(gameObject, install);
     }
     if (auto* save = GetComponent<SaveObject>()) save->block = !install;

@@ -55,7 +55,7 @@ public:
 
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
-    void LetAimPass(bool pass);  // while it is being placed
+    void LetAimPass(bool pass);  // and whatever moves, while it is being placed
     // Lets a part that joins no other down onto uneven ground, so that its floor is no high step.
     void SettleOnGround();
 
@@ -67,6 +67,7 @@ public:
     void Wake() override;
     void Start() override;
     void Update() override;
+    void OnCollisionEnter(const Collision& collision) override;
     void OnCollisionStay(const Collision& collision) override;
     void OnCollisionExit(const Collision& collision) override;
 
@@ -80,10 +81,11 @@ private:
     bool CanSnapTo(const BuildingComponent& other) const;
     Vector3 World(const Point& point) const { return transform.TransformPoint(point.place); }
     std::vector<SnapPoints*> Sets();
+    static bool RestsOn(const Collision& collision);
     Color ColorOnContact(const Collision& collision) const;
+    void LetOutGently(const Collision& collision);
     void HangDoors(bool install);
     bool IsPlannedHere() const;
-    void WeighAsGhost(bool on) const;
     void SettleAbandoned();
     void LetBallsPass(bool pass) const;
     void LetDoorsPass(const BuildingComponent& other) const;
@@ -114,8 +116,10 @@ private:
     std::vector<Looks> looks;  // as they were before the first tint, without the paint and the flames on it
     std::string syncedColor;   // the name of the last tint on this device
     std::optional<Color> tint;
-    bool stoodBefore = false;  // somebody has taken it out again
-    float abandoned = 0;       // seconds since this device has it and nobody places it
+    bool stoodBefore = false;       // somebody has taken it out again
+    float abandoned = 0;            // seconds since this device has it and nobody places it
+    double installedAt = 0;
+    std::vector<Ref<Body>> caught;  // in it, when it was set down
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/physics/FeltLayers.h"
 #include "engine/physics/Native.h"
 
 namespace engine {
@@ -66,7 +67,7 @@ public:
         region.extents += Vector3(std::abs(way.x), std::abs(way.y), std::abs(way.z)) +
                           Vector3::One * (skin * 2 + character.stepOffset * float(parts));
         PhysicsWorld::Native& physics = *character.native->physics.native;
-        physics.VisitWithin(region, AllLayers, false, [&](Collider& other) {
+        physics.VisitWithin(region, ~*feltLayers, false, [&](Collider& other) {
             const CharacterController* walker = other.native->character;
             if (!physics.MayTouch(character, other) || other.transform.IsChildOf(character.transform) ||
                 (walker && !walker->detectsCollisions))

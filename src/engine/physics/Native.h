@@ -244,6 +244,10 @@ struct PhysicsWorld::Native {
     struct Filter : btOverlapFilterCallback {
         bool needBroadphaseCollision(btBroadphaseProxy* proxyA, btBroadphaseProxy* proxyB) const override;
     };
+    struct Dispatcher : btCollisionDispatcher {
+        using btCollisionDispatcher::btCollisionDispatcher;
+        bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;  // or only feel each other
+    };
     bool MayTouch(const Collider& a, const Collider& b) const;
     bool IsIgnored(const Collider& a, const Collider& b) const;
     void FilterAgain(btCollisionObject& object);  // after a rule about it changed
@@ -283,7 +287,7 @@ struct PhysicsWorld::Native {
     World& world;
     PhysicsWorld& physics;
     btDefaultCollisionConfiguration configuration;
-    btCollisionDispatcher dispatcher;
+    Dispatcher dispatcher;
     detail::Broadphase broadphase;
     btSequentialImpulseConstraintSolver solver;
     Dynamics dynamics;

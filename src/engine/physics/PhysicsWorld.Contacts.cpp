@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/physics/Collision.h"
+#include "engine/physics/FeltLayers.h"
 #include "engine/physics/Native.h"
 
 namespace engine {
@@ -153,7 +154,8 @@ void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::N
     if (met.deepest < -deep) a.stuckAt = b.stuckAt = steps;
     if (areStuck()) stuckContacts += met.contacts;
     // What is frozen stays a wall, and a plank bears what stands on it.
-    const bool areFree = !a.rigid.isStaticOrKinematicObject() && !b.rigid.isStaticOrKinematicObject();
+    const bool areFree = !a.rigid.isStaticOrKinematicObject() && !b.rigid.isStaticOrKinematicObject() &&
+                         dispatcher.needsResponse(&a.rigid, &b.rigid);
     pushed = areFree && met.deepest < (isInIt ? -0.02f : -std::max(deep, 0.1f)) ? pushed + 1 : 0;
 }
 
@@ -252,6 +254,13 @@ bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* pr
     for (const Side& side : {a, b})
         if (side.role == Role::Scenery) side.collider->native->Object();  // from now on Bullet deals with it
     return true;
+}
+
+bool PhysicsWorld::Native::Dispatcher::needsResponse(const btCollisionObject* a, const btCollisionObject* b) {
+    const auto isOnlyFelt = [felt = *feltLayers](const btCollisionObject& object, const btCollisionObject& by) {
+        return uint32_t(object.getBroadphaseHandle()->m_collisionFilterGroup) & felt && !by.isStaticOrKinematicObject();
+    };
+    return btCollisionDispatcher::needsResponse(a, b) && !isOnlyFelt(*a, *b) && !isOnlyFelt(*b, *a);
 }
 
 void PhysicsWorld::SetLayersCollide(int a, int b, bool on) {

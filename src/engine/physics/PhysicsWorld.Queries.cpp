@@ -126,7 +126,8 @@ float PhysicsWorld::Native::FreePart(Body& body, Vector3 way) {
     auto accept = [&](Collider& collider) {
         btCollisionObject& object = collider.native->Object();
         return filter.needBroadphaseCollision(own.rigid.getBroadphaseHandle(), object.getBroadphaseHandle()) &&
-               own.rigid.checkCollideWith(&object) && MayTouch(*own.colliders[0], collider);
+               own.rigid.checkCollideWith(&object) && dispatcher.needsResponse(&own.rigid, &object) &&
+               MayTouch(*own.colliders[0], collider);
     };
     const auto hits = Cast(ray, radius, length, AllLayers, false, false, accept);
     return hits.empty() ? 1 : hits[0].distance / length;

@@ -5,6 +5,7 @@
 #include <map>
 #include <utility>
 
+#include "engine/physics/FeltLayers.h"
 #include "engine/physics/Native.h"
 
 namespace engine {
@@ -115,7 +116,7 @@ private:
         PhysicsWorld::Native& physics = *body.native->physics.native;
         const Body* last = nullptr;  // the parts of a body come one after the other
         bool carries = true;
-        physics.VisitWithin(region, layers, false, [&](Collider& other) {
+        physics.VisitWithin(region, layers & ~*feltLayers, false, [&](Collider& other) {
             const Collider::Native& own = *other.native;
             if (own.body != last) {
                 last = own.body;

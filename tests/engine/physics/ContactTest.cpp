@@ -2,6 +2,7 @@
 
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
+#include "engine/physics/FeltLayers.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Things.h"
 #include "support/TestWorld.h"
@@ -284,6 +285,49 @@ TEST(Contact, PairsAndLayersCanPassThroughEachOther) {
     EXPECT_NEAR(height(crates[0]), 2, 0.02f);
     EXPECT_NEAR(height(crates[1]), 2, 0.02f);
     EXPECT_NEAR(height(compound), 2, 0.02f);
+}
+
+TEST(Contact, SomeLayersAreOnlyFelt) {
+    TestWorld world;
+    MakeGround();
+    constexpr int planned = 18;
+    feltLayers = 1u << planned;
+    Body& crate = MakeCrate({0, 0.5f, 0}, 1);
+    auto& felt = crate.gameObject.AddComponent<Listener>();
+    const auto way = [&] { return crate.transform.Position().WithY(0).Length(); };
+    // Whether it falls through the crate or is led through it.
+    Body& ghost = MakeCrate({0.3f, 3, 0}, 1000, {4, 1, 0.2f});
+    ghost.gameObject.SetLayer(planned);
+    world.RunSeconds(2);
+    EXPECT_NEAR(ghost.transform.Position().y, 0.5f, 0.02f) << "it rests on the ground";
+    EXPECT_EQ(felt.enters, 2);
+    ghost.SetKinematic(true);
+    for (int i = 0; i < 100; ++i) {
+        ghost.MoveTo({0.3f, 0.5f, 0.03f * float(i % 50 - 25)});
+        Steps(world, 1);
+    }
+    EXPECT_LT(way(), 0.001f);
+
+    // What is thrown, walks or drives passes.
+    ghost.MoveTo({0, 0.5f, 5});
+    Steps(world, 1);
+    Body& ball = MakeBall({-1, 0.5f, 3}, 0.2f);
+    ball.SetContinuous(true);
+    ball.SetVelocity({0, 0, 60});
+    auto& walker = GameObject::Create("Walker").AddComponent<CharacterController>();
+    walker.transform.SetPosition({1, 1.1f, 4});
+    for (int i = 0; i < 50; ++i) {
+        walker.Move({0, 0, 0.05f});
+        Steps(world, 1);
+    }
+    EXPECT_GT(ball.transform.Position().z, 10);
+    EXPECT_NEAR(walker.transform.Position().z, 6.5f, 0.01f);
+
+    // Once it is more than planned, it pushes.
+    ghost.gameObject.SetLayer(0);
+    ghost.transform.SetPosition({0, 0.5f, 0});
+    world.RunSeconds(1);
+    EXPECT_GT(way(), 0.5f);
 }
 
 TEST(Contact, MaterialsCombineFrictionAndBounce) {

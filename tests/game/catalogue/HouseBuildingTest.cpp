@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "core/Layers.h"
+#include "engine/base/EnumNames.h"
 #include "engine/input/Input.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/Solids.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/LocalPlayer.h"
 #include "player/RotateButtonsManager.h"
 #include "world/BuildingComponent.h"
 
@@ -16,6 +19,8 @@ using enum GameObjectType;
 // The player selects a part, aims and fires, as at play.
 class BuildingSite : public BuilderScene {
 public:
+    BuildingSite() { SetUpCollisionLayers(); }
+
     BuildingComponent& Ghost(GameObjectType type, Vector3 aim) {
         Select(type);
         gun.newBuildingSystem = true;
@@ -152,6 +157,86 @@ TEST(HouseBuilding, PartsJoin) {
         EXPECT_NEAR(turn, c.turn, 1) << c.what;
         site.Fire();
         EXPECT_TRUE(second.buildingInstalled) << c.what;
+    }
+}
+
+// He looks for a place among his furniture.
+TEST(HouseBuilding, WhatIsOnlyPlannedMovesNothing) {
+    for (const GameObjectType planned : {BaseWall, BaseFloor, BaseStairs}) {
+        SCOPED_TRACE(NameOf(planned));
+        BuildingSite site;
+        std::vector<std::pair<Ref<Transform>, Vector3>> things;
+        float top = 0.05f;
+        const auto put = [&](GameObjectType type, Vector3 place) {
+            InteractableGravyObject& thing = site.Put(type, place);
+            top = thing.GetComponentInChildren<Collider>()->GetBounds().Max().y + 0.02f;
+            things.emplace_back(thing.transform, Vector3());
+        };
+        put(Fridge, {-2.5f, 0.05f, 7});
+        put(Chair, {0, 0.05f, 7});
+        put(Barrel, {2.5f, 0.05f, 7});
+        for (int i = 0; i < 2; ++i) put(Barrel, {2.5f, top, 7});
+        site.RunSeconds(5);
+        for (auto& [thing, place] : things) place = thing->Position();
+        site.Ghost(planned, {-5, 0, 7});
+        for (const float distance : {6.0f, 7.0f, 8.0f})
+            for (float x = -5; x <= 5; x += 0.25f) {
+                site.LookAt({x, 0, distance});
+                site.RunSeconds(0.1);
+            }
+        for (const auto& [thing, place] : things) {
+            ASSERT_TRUE(thing);
+            EXPECT_LT(Vector3::Distance(thing->Position(), place), 0.01f) << thing->Name();
+        }
+    }
+}
+
+TEST(HouseBuilding, WhatAPartIsSetInTheMiddleOfStaysNear) {
+    for (const GameObjectType type : {Sofa, SofaBig, SofaWood, Fridge, Table, Chair, Barrel, WhiteCar})
+        for (const float aside : {0.0f, 0.15f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " " + std::to_string(aside));
+            BuildingSite site;
+            const BuildingComponent& first = site.Build(BaseWall, {0, 0, 7});
+            ASSERT_TRUE(first.buildingInstalled);
+            const Vector3 next = first.transform.TransformPoint({-4, 0, 0});
+            const Ref<Transform> thing(site.Put(type, next + Vector3(0, 0.05f, aside)).transform);
+            const Vector3 place = thing->Position();
+            site.LookAt(first.transform.TransformPoint({-1.8f, 1.3f, 0}));
+            site.RunSeconds(0.5);
+            const Ref<BuildingComponent> wall = site.gun.currentBuildingComponent;
+            site.Fire();
+            ASSERT_TRUE(wall->buildingInstalled);
+            ASSERT_LT(Vector3::Distance(wall->transform.Position(), next), 0.1f);
+            site.gun.SwitchBuildingMode(false);
+            site.RunSeconds(5);
+            ASSERT_TRUE(thing);
+            EXPECT_LT(Vector3::Distance(thing->Position(), place), 1);
+        }
+}
+
+TEST(HouseBuilding, AMeadowBearsAWallInEveryDirection) {
+    TestWorld game;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Flatgrass");
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    game.RunRealSeconds(3);
+    const Task<> selection = GameObjectManager::Instance()->SetCurrentGO(BaseWall);
+    game.RunUntil([&] { return selection.IsDone(); });
+    auto& player = *Ombrevo::Kestrune::Character::Instance();
+    player.OnLook({0, -80});
+    game.RunFrames(1);
+    player.OnLook({});
+    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
+    if (!gun->buildingMode) gun->SwitchBuildingMode(true);
+    LocalPlayer::Instance()->MoveTo({5, 0.2f, -38});  // nothing stands there
+    for (int direction = 0; direction < 48; ++direction) {
+        LocalPlayer::Instance()->TurnTo(7.5f * float(direction));
+        game.RunSeconds(0.7);
+        ASSERT_TRUE(gun->currentBuildingComponent);
+        for (int i = 0; i < 10; ++i) {
+            game.RunFrames(1);
+            EXPECT_FALSE(gun->currentBuildingComponent->block) << 7.5f * float(direction) << " degrees";
+        }
     }
 }
 

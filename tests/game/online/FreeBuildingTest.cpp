@@ -9,6 +9,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/DlcManager.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Body.h"
 #include "engine/render/ParticleSystem.h"
@@ -165,6 +166,68 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     ASSERT_TRUE(PartOf(room, late, wall));
     EXPECT_TRUE(PartOf(room, late, wall)->buildingInstalled);
     EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
+}
+
+// Whoever has placed it, and whoever plans.
+TEST(FreeBuilding, WhatIsOnlyPlannedMovesNothingOnAnyScreen) {
+    BuildersRoom room(3);
+    for (const int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        SetUpCollisionLayers();
+    }
+    std::vector<int> things;
+    for (const int player : {0, 1})
+        for (const GameObjectType type : {Chair, Fridge})
+            things.push_back(room.Place(player, type, {float(things.size()) * 1.6f - 2.4f, 0, 7}));
+    room.RunSeconds(2);
+    std::vector<Vector3> places;
+    for (const int thing : things) places.push_back(room.PlaceOf(0, thing));
+    for (const int player : {0, 1}) {
+        room.Select(player, BaseWall);
+        room.LookAt(player, {-6, 0, 7});
+        room.RunSeconds(1.5);
+        ASSERT_NE(Planned(room, player), 0);
+        for (float x = -6; x <= 6; x += 0.3f) room.LookAt(player, {x, 0, 7});
+        // One that stood is taken along, too.
+        room.Fire(player);
+        room.RunSeconds(0.5);
+        room.Hold(player, true);
+        for (float x = 6; x >= -6; x -= 0.3f) room.LookAt(player, {x, 0, 7});
+        room.Hold(player, false);
+        room.Take(player, HandTool::BalloonGun);
+    }
+    for (const int player : {0, 1, 2})
+        for (size_t i = 0; i < things.size(); ++i)
+            EXPECT_LT(Vector3::Distance(room.PlaceOf(player, things[i]), places[i]), 0.05f) << player << ' ' << i;
+}
+
+TEST(FreeBuilding, WhatAnothersWallIsSetInTheMiddleOfStaysNear) {
+    for (const int builder : {0, 1})
+        for (const GameObjectType type : {Sofa, Fridge, Table}) {
+            SCOPED_TRACE(std::to_string(builder) + ' ' + std::string(NameOf(type)));
+            BuildersRoom room(2);
+            for (const int player : {0, 1}) {
+                auto as = room.As(player);
+                SetUpCollisionLayers();
+            }
+            room.Select(builder, BaseWall);
+            room.LookAt(builder, {0, 0, 7});
+            room.RunSeconds(1.5);
+            const int first = Planned(room, builder);
+            room.Fire(builder);
+            room.RunSeconds(1);
+            const Transform& wall = room.Thing(builder, first)->transform;
+            const int thing = room.Place(1 - builder, type, wall.TransformPoint({-4, 0, 0.1f}));
+            const Vector3 place = room.PlaceOf(0, thing);
+            room.LookAt(builder, wall.TransformPoint({-1.8f, 1.3f, 0}));
+            room.RunSeconds(1);
+            const int second = Planned(room, builder);
+            room.Fire(builder);
+            room.RunSeconds(6);
+            ASSERT_TRUE(PartOf(room, builder, second)->buildingInstalled);
+            ASSERT_LT(Vector3::Distance(room.PlaceOf(builder, second), wall.TransformPoint({-4, 0, 0})), 0.2f);
+            for (const int player : {0, 1}) EXPECT_LT(Vector3::Distance(room.PlaceOf(player, thing), place), 1.5f);
+        }
 }
 
 TEST(FreeBuilding, WhoComesBackAfterHisDeathGoesOnBuilding) {
