@@ -113,6 +113,7 @@ void TeamBattle::Stream(NetworkStream& stream) {
 // --- Kills ---
 
 void TeamBattle::Update() {
+    if (!DecidesHere()) counted.clear();  // somebody else goes on with it
     if (IsRoundEnded) return LetFightersRest();
     if (Time().Now() < nextCount || !DecidesHere()) return;
     nextCount = Time().Now() + 1;
@@ -122,11 +123,26 @@ void TeamBattle::Update() {
         if (bot->IsInTeam() && !bot->isActive && !bot->dead) bot->Activate();
 }
 
+// A team keeps what its fighters have won when they leave. What somebody has when he is first seen here was counted by
+// the one who decided before.
+void TeamBattle::Count(int fighter, TeamType team, int kills) {
+    const int before = std::exchange(counted.try_emplace(fighter, kills).first->second, kills);
+    (team == TeamType::Alpha ? _alphaTeam : _deltaTeam).Kills += std::max(kills - before, 0);
+}
+
+void TeamBattle::CountKillsOf(const Player& player) {
+    const bool isAlpha = TarnwickOnline::bl_Extensions::GetPlayerTeam(player) == TarnwickOnline::Team::Team1;
+    Count(-player.Number(), isAlpha ? TeamType::Alpha : TeamType::Delta,
+          TarnwickOnline::bl_Extensions::GetKills(player));
+}
+
 void TeamBattle::UpdateKills() {
     if (!DecidesHere()) return;
-    auto teams = Leaderboard::GetLeaderboardInfos();
-    _alphaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Alpha]);
-    _deltaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Delta]);
+    for (const game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
+        if (const NetworkView* view = ViewOf(bot->gameObject); view && bot->IsInTeam())
+            Count(view->Id(), bot->Team, bot->Kills);
+    if (const Room* room = Realtime().CurrentRoom())
+        for (const Player* player : room->Players()) CountKillsOf(*player);
     if (const auto rounds = TeamKills::Instance()) rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
 }
 
@@ -186,6 +202,7 @@ int TeamBattle::MembersOf(TeamType team) const {
 // Nobody else tells of it if the host himself has left.
 void TeamBattle::OnPlayerLeft(Player& leaver) {
     if (IsRoundEnded) return;
+    if (DecidesHere()) CountKillsOf(leaver);  // the last of them
     if (IsMasterStartsGame && HasBots()) {
         const bool isAlpha = TarnwickOnline::bl_Extensions::GetPlayerTeam(leaver) == TarnwickOnline::Team::Team1;
         View().Call("SpawnEnemyOnRoomLeft", Target::All.ViaServer().LatestOnly(),
@@ -229,6 +246,7 @@ void TeamBattle::ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info) {
     const auto bot = std::ranges::find(bots, playerTeam, [](const game::CombatActorBase* each) { return each->Team; });
     const auto order = std::ranges::find(orders, playerTeam, &Order::team);
     if (bot != bots.end()) {
+        UpdateKills();  // with his last ones
         if (const NetworkView* view = ViewOf((*bot)->gameObject)) Realtime().DestroyForAll(view->gameObject);
         LoggerHelper::Log("Destroyed");
     } else if (order != orders.end()) {

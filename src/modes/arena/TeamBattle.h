@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <vector>
 
@@ -64,11 +65,14 @@ private:
     Routine BringEnemy(Order order);
     void PutInTeam(game::CombatActorBase& bot, TeamType team) const;
     int MembersOf(TeamType team) const;
+    void Count(int fighter, TeamType team, int kills);
+    void CountKillsOf(const Player& player);
     void SpawnEnemyOnRoomLeft(TeamType team);
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
-    std::set<int> joined;  // the players who have taken a bot's place in this round
+    std::map<int, int> counted;  // kills of each fighter that his team already has: players by their numbers below 0
+    std::set<int> joined;        // the players who have taken a bot's place in this round
     std::vector<Order> orders;
     int lastOrder = 0;
 };

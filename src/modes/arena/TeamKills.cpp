@@ -95,7 +95,8 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 }
 
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
-    if (TeamBattle* battle = TeamBattle::Instance()) {
+    // Who counts has counted on since he said this.
+    if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere()) {
         battle->_alphaTeam.Kills = alphaKills;
         battle->_deltaTeam.Kills = deltaKills;
     }

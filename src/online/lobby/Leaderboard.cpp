@@ -84,22 +84,16 @@ std::map<Leaderboard::TeamType, std::vector<Item>> Leaderboard::GetLeaderboardIn
     return teams;
 }
 
-int Leaderboard::KillsOf(const std::vector<Item>& rows) {
-    int sum = 0;
-    for (const Item& row : rows) sum += row.Kills;
-    return sum;
-}
-
 void Leaderboard::LoadItems() {
     nextRefresh = Time().Now() + 1;
-    const bool inTeams = TeamBattle::Instance();
-    _defaultWindow->SetActive(!inTeams);
-    _teamsWindow->SetActive(inTeams);
-    if (inTeams) {
+    const TeamBattle* battle = TeamBattle::Instance();
+    _defaultWindow->SetActive(!battle);
+    _teamsWindow->SetActive(battle);
+    if (battle) {
         const bool isDelta = OwnTeam() == TeamType::Delta;
         auto teams = GetLeaderboardInfos();
-        LoadTeam(_teamsAlphaRoot, teams[TeamType::Alpha], !isDelta);
-        LoadTeam(_teamsDeltaRoot, teams[TeamType::Delta], isDelta);
+        LoadTeam(_teamsAlphaRoot, teams[TeamType::Alpha], battle->_alphaTeam.Kills, !isDelta);
+        LoadTeam(_teamsDeltaRoot, teams[TeamType::Delta], battle->_deltaTeam.Kills, isDelta);
     } else {
         std::vector<Item> rows;
         for (const Player* player : bl_Extensions::GetSortPlayerByKills()) rows.push_back(ItemOf(*player));
@@ -107,10 +101,11 @@ void Leaderboard::LoadItems() {
     }
 }
 
-void Leaderboard::LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, bool areAllies) {
+// A team has won more than its rows show once somebody has left.
+void Leaderboard::LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, int kills, bool areAllies) {
     const Color color = areAllies ? allies : enemies;
     team.Header->color = team.KillsHolder->color = color;
-    team.KillsLabel->SetText(std::to_string(KillsOf(rows)));
+    team.KillsLabel->SetText(std::to_string(kills));
     Fill(*team.ItemsRoot, rows);
     for (auto* row : team.ItemsRoot->GetComponentsInChildren<LeaderboardItem>()) {
         row->SetBackgroundColor(color.WithAlpha(rowShade));

@@ -76,13 +76,12 @@ public:
 
     // By team, who has most kills first.
     static std::map<TeamType, std::vector<Item>> GetLeaderboardInfos();
-    static int KillsOf(const std::vector<Item>& rows);
 
     void Update() override;
 
 private:
     void LoadItems();
-    void LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, bool areAllies);
+    void LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, int kills, bool areAllies);
     void Fill(GameObject& root, const std::vector<Item>& rows) const;
     void Close();
     void ShowResult();

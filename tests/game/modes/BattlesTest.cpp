@@ -192,6 +192,60 @@ TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
     EXPECT_EQ(earned(), before);
 }
 
+TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
+    BattleRoom room(3, "Shooter5x5");
+    for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
+    using Score = std::pair<int, int>;
+    const auto plates = [&](int player) {
+        return room.On(player, [] {
+            const auto& [alpha, delta] =
+                std::tie(TeamKills::Instance()->_alphaTeamKills, TeamKills::Instance()->_deltaTeamKills);
+            return Score(std::stoi(alpha.ValueLabel->GetText()), std::stoi(delta.ValueLabel->GetText()));
+        });
+    };
+    const auto board = [&](int player) {
+        return room.On(player, [] {
+            const auto board = Leaderboard::Instance();
+            board->Show();
+            const Score score(std::stoi(board->_teamsAlphaRoot.KillsLabel->GetText()),
+                              std::stoi(board->_teamsDeltaRoot.KillsLabel->GetText()));
+            board->Hide();
+            return score;
+        });
+    };
+    // The bots go on fighting, but win no more than a few.
+    const auto expectScore = [&](Score least, std::vector<int> players, const char* when) {
+        room.RunSeconds(1.5);
+        for (int player : players) {
+            const auto [alpha, delta] = plates(player);
+            EXPECT_EQ(plates(player), plates(players[0])) << when;
+            EXPECT_EQ(board(player), plates(player)) << when;
+            EXPECT_TRUE(alpha >= least.first && alpha < least.first + 20) << when << ": " << alpha;
+            EXPECT_TRUE(delta >= least.second && delta < least.second + 20) << when << ": " << delta;
+        }
+    };
+    room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 40); });
+    room.On(0, [] {
+        const auto bots = FindComponents<CombatActorBase>();
+        for (CombatActorBase* bot : bots) bot->Kills += bot->Team == deltaTeam ? 100 : 0;
+    });
+    expectScore({0, 240}, {0, 1, 2}, "at first");
+    room.Leave(1);
+    expectScore({0, 240}, {0, 2}, "he has left");
+    const int back = room.ComeLate();
+    Choose(room, back, deltaTeam);
+    expectScore({0, 240}, {0, 2, back}, "he is back, in place of a bot");
+    room.On(back, [] { bl_Extensions::PostKill(Realtime().Me(), 30); });
+    expectScore({0, 270}, {0, 2, back}, "he wins more");
+    room.Leave(0);
+    expectScore({0, 270}, {2, back}, "the host has left");
+    room.On(2, [] { TeamBattle::Instance()->EndRound(); });
+    room.RunSeconds(1);
+    for (int player : {2, back})
+        EXPECT_EQ(room.On(player, [] { return Leaderboard::Instance()->_teamFinishTitle->GetText(); }),
+                  player == back ? "Your team is win!" : "Your team is lose!");
+}
+
 // They come through the doors instead of shooting at them.
 TEST(TeamBattle, TheBotsOfASchoolFindEachOther) {
     MapRoom room("School", 1, {.name = "room", .properties = {{"GameMode", "Shooter5x5"}, {"WithBots", true}}});
