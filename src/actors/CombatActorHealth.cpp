@@ -13,6 +13,7 @@
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
@@ -22,6 +23,8 @@
 #include "modes/arena/KillOrDieController.h"
 #include "online/session/Allowance.h"
 #include "online/session/Authority.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/ShotsOfPlayers.h"
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
@@ -35,7 +38,8 @@ MethodTable CombatActorHealth::Methods() {
     return Component::Methods().With(
         {{"SyncDamage", &CombatActorHealth::SyncDamage, Caller::Anybody},
          {"RequestDamageFromClient", &CombatActorHealth::RequestDamageFromClient, Caller::Anybody},
-         {"SetMaxHp", &CombatActorHealth::SetMaxHp, Caller::Host}});
+         {"SetMaxHp", &CombatActorHealth::SetMaxHp, Caller::Host},
+         {"CountKill", &CombatActorHealth::CountKill, Caller::Host}});
 }
 
 void CombatActorHealth::Wake() {
@@ -78,10 +82,14 @@ void CombatActorHealth::TakeHit(const Hit& hit) {
     if (hit.blast && actor && actor->manikin) return;          // a dummy stands through it
     if (currentHp <= 0 && !(actor && actor->freezed)) return;  // the dead feel nothing
     if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);
-    if (Realtime().InRoom() && currentHp > 0 && currentHp <= hit.amount && !(actor && actor->manikin) &&
-        IsByOwnPlayer(hit))
-        if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddKilledEnemy(*this);
-    if (hit.CountsHere(gameObject)) Suffer(hit);
+    if (hit.CountsHere(gameObject)) {
+        if (Realtime().InRoom() && hit.by) {
+            lastStriker = Realtime().Me().Number();
+            struckByOwnPlayer = IsByOwnPlayer(hit);
+            lastStruck = Time().RealNow();
+        }
+        Suffer(hit);
+    }
     if (hit.flinch && currentHp > 0) PlayHitReaction();
     if (hit.blast && actor) FlyOff(*hit.blast);
 }
@@ -93,6 +101,7 @@ void CombatActorHealth::Suffer(const Hit& hit) {
             CustomGameplayTools::InvokeActionForAllGameTypes("ToolGunDie", actor.Get(), {}, Target::All);
         else
             actor->Die(true, false, true);
+        CountKill();
     } else if (DecidesForRoom()) {
         TakeDamage(hit.amount, hit.countsForPlayer && !Realtime().InRoom());
     } else {
@@ -131,7 +140,30 @@ void CombatActorHealth::TakeDamageForAllClients(float damage) {
 // The host tells all of each hit. So many a second are more than an army has.
 void CombatActorHealth::RequestDamageFromClient(float damage, const CallInfo& info) {
     static Static<Allowance> hits{100.0, 200.0};
-    if (DecidesForRoom() && hits->Take(info.sender)) TakeDamage(damage, false);
+    if (!DecidesForRoom() || !hits->Take(info.sender)) return;
+    lastStriker = info.sender;
+    TakeDamage(damage, false);
+}
+
+// Only the host knows who was faster. An older game counts by itself, and as host it tells nobody: there whoever has
+// just struck counts it.
+void CombatActorHealth::TellWhoseKillItIs() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return;
+    constexpr auto areTold = TarnwickOnline::PropertiesKeys::KillsAreTold;
+    constexpr double justNow = 0.5;  // seconds
+    if (!DecidesForRoom()) {
+        if (!room->Host().Get<bool>(areTold) && Time().RealNow() < lastStruck + justNow) CountKill();
+    } else if (Player* striker = room->Find(lastStriker)) {
+        if (striker->IsMe())
+            CountKill();
+        else if (striker->Get<bool>(areTold))
+            CustomGameplayTools::InvokeActionForAllGameTypes("CountKill", this, {}, Target(*striker));
+    }
+}
+
+void CombatActorHealth::CountKill() {
+    if (std::exchange(struckByOwnPlayer, false)) TarnwickOnline::CountKillOf(actor.Get());
 }
 
 void CombatActorHealth::SyncDamage(float damage) {
@@ -144,6 +176,7 @@ void CombatActorHealth::SyncDamage(float damage) {
             return;
         }
     }
+    const bool lives = currentHp > 0;
     if (actor && actor->freezed) Shatter();
     if (actor && actor->manikin) return;
     if (hitFx) hitFx->Emit();
@@ -157,6 +190,7 @@ void CombatActorHealth::SyncDamage(float damage) {
         OnHealthChanged();
     }
     if (currentHp > 0) return;
+    if (lives) TellWhoseKillItIs();
     if (actor && !actor->dead)
         actor->Die(false, false, true);
     else if (mortal)

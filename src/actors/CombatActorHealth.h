@@ -36,6 +36,8 @@ public:
     void SyncDamage(float damage);
     void RequestDamageFromClient(float damage, const CallInfo& info);
     void SetMaxHp(float hp);
+    // It has died, and this device struck it last: see ShotsOfPlayers.h for what that is worth.
+    void CountKill();
     void PlayHitReaction();
 
     Kind HitKind() const override { return Kind::Actor; }
@@ -52,10 +54,15 @@ private:
     bool started = false;         // before that it has no hit points
     float earlyWounds = 0;        // that it suffers once it has
     bool toldOfStrength = false;  // by the device that runs it
+    // Of a room: whose kill it is once it dies. Flames don't change that.
+    int lastStriker = 0;             // the player whose device struck it last, as the host knows
+    bool struckByOwnPlayer = false;  // the last blow of this device was his own, not that of an ally
+    double lastStruck = -1'000'000;  // by this device, in real time
 
     Routine StartUp();
     void TakeStrength(float full);
     void Suffer(const Hit& hit);
+    void TellWhoseKillItIs();
     void Shatter();
     void FlyOff(Shockwave& blast);
 };

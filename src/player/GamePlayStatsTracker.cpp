@@ -25,17 +25,6 @@ void GamePlayStatsTracker::Update() {
     if (_timerRunning) _info.AliveTime += Time().RealDelta();
 }
 
-void GamePlayStatsTracker::AddKilledEnemy(const Component& enemy) {
-    if (IsFalling(enemy)) return;
-    falling[enemy.Id()] = Time().RealNow() + 1;
-    AddKilledEnemy(1);
-}
-
-bool GamePlayStatsTracker::IsFalling(const Component& enemy) const {
-    const auto found = falling.find(enemy.Id());
-    return found != falling.end() && Time().RealNow() < found->second;
-}
-
 void GamePlayStatsTracker::OnGameStopped() {
     StopTimer();
     UpdateUI();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "player/GamePlayInfoUI.h"
@@ -16,9 +14,6 @@ public:
     const GameplayInfo& CurrentInfo() const { return _info; }
 
     void AddKilledEnemy(int amount) { _info.KilledEnemies += amount; }
-    // In a room it takes a moment until an enemy is dead. What strikes it meanwhile does not kill it again.
-    void AddKilledEnemy(const Component& enemy);
-    bool IsFalling(const Component& enemy) const;
     void AddSpawnedItem(int amount) { _info.SpawnedItems += amount; }
     void AddBulletShot(int amount) { _info.BulletsShot += amount; }
 
@@ -39,7 +34,6 @@ private:
     Routine RefreshLater();
 
     GameplayInfo _info;
-    std::map<int, double> falling;  // by the enemy's id, until then in real time
     bool _timerRunning = false;
 };
 

@@ -15,10 +15,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/ModeRules.h"
 #include "online/session/Authority.h"
-#include "online/session/NetPlayer.h"
-#include "online/session/bl_Extensions.h"
 #include "weapons/IPoolObject.h"
 #include "weapons/MyRope.h"
 
@@ -160,7 +157,6 @@ static bool IsOwnPlayers(const Bomb& bomb) {
 }
 
 void Bomb::Strike(const Collider& collider) {
-    if (DecidesFor(gameObject)) CreditHit(collider);
     Hit hit;
     hit.point = collider.transform.Position();
     hit.from = "Bomb";
@@ -174,17 +170,6 @@ void Bomb::Strike(const Collider& collider) {
         }
         wave.Strike(*thing, hit);
     }
-}
-
-// In a room the blast counts for the player whose bomb it is.
-void Bomb::CreditHit(const Collider& victim) const {
-    const auto* actor = victim.GetComponentInParent<CombatActorBase>();
-    if (!actor || actor->manikin || tsarBomb) return;
-    const NetPlayer* player = NetPlayer::Instance();
-    const bool mate = player && player->Team == actor->Team;
-    if (mate && ModeRules::Current().FightsInTeams()) return;
-    const int kills = (mate ? 0 : 1) + (ModeRules::Current().FightsBosses() ? 1 : 0);
-    if (kills > 0) TarnwickOnline::bl_Extensions::PostKill(Realtime().Me(), kills);
 }
 
 // --- As others strike it ---

@@ -67,7 +67,6 @@ private:
     void BeginBlast(Vector3 normal);
     void Reach(Collider& collider);
     void Strike(const Collider& collider);
-    void CreditHit(const Collider& victim) const;
     bool IsSpared(const Collider& collider) const;
 
     Shockwave wave;

@@ -35,14 +35,15 @@ void FlameThrower::HitDirectly() {
          Physics().SphereCastAll(View(), directRadius, directRange, AllLayers, Triggers::Include)) {
         if (hit.collider->transform.IsChildOf(transform.Root())) continue;
         Hittable* actor = Hittable::Above(*hit.collider, Hittable::Kind::Actor);
-        Flammable* thing = Flammable::Above(*hit.collider);
-        if (thing && !std::ranges::count(burning, thing)) {
-            burning.push_back(thing);
-            thing->Burn(actor ? Flammable::Touches : 1);
+        // First of all: if the fire kills him, it is known whose it was.
+        if (actor && !std::ranges::count(struck, actor)) {
+            struck.push_back(actor);
+            actor->TakeHit({.amount = directDamage, .point = hit.point, .by = *this});
         }
-        if (!actor || std::ranges::count(struck, actor)) continue;
-        struck.push_back(actor);
-        actor->TakeHit({.amount = directDamage, .point = hit.point, .by = *this});
+        Flammable* thing = Flammable::Above(*hit.collider);
+        if (!thing || std::ranges::count(burning, thing)) continue;
+        burning.push_back(thing);
+        thing->Burn(actor ? Flammable::Touches : 1);
     }
 }
 

@@ -40,6 +40,7 @@ struct PropertiesKeys {
     static constexpr const char* IsWatchingAd = "IsWatchingAd";    // bool
     static constexpr const char* IsSuspended = "IsSuspended";      // bool: his game rests
     static constexpr const char* PlayerPing = "PlayerPing";        // int, milliseconds
+    static constexpr const char* KillsAreTold = "KillsAreTold";  // bool: his game hears from the host whose kill it is
 
     // --- Events ---
     static constexpr uint8_t KickPlayerEvent = 101;

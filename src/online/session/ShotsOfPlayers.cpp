@@ -50,17 +50,20 @@ Hit HitOf(const BulletData& shot, float amount, Vector3 point) {
     return hit;
 }
 
+static bool IsMate(const game::CombatActorBase* body) { return body && body->Team == TeamOfShooter(); }
+
 void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast) {
     const auto* health = dynamic_cast<const CombatActorHealth*>(&actor);
-    const auto* body = health ? health->GetComponentInParent<CombatActorBase>(true) : nullptr;
-    const bool mate = body && body->Team == TeamOfShooter();
-    const RulesInForce& rules = ModeRules::Current();
-    if (mate && rules.FightsInTeams()) return;
-    const auto* statistics = GamePlayStatsTracker::Instance();
-    const bool dies = health && health->currentHp > 0 && health->currentHp <= hit.amount &&
-                      !(statistics && statistics->IsFalling(*health));
+    const auto* body = health ? health->GetComponentInParent<game::CombatActorBase>(true) : nullptr;
+    if (IsMate(body) && ModeRules::Current().FightsInTeams()) return;
     blast ? blast->Strike(actor, hit) : actor.TakeHit(hit);
-    if (!dies || (body && body->manikin)) return;
+}
+
+void CountKillOf(const game::CombatActorBase* body) {
+    const RulesInForce& rules = ModeRules::Current();
+    const bool mate = IsMate(body);
+    if (mate && rules.FightsInTeams()) return;
+    if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddKilledEnemy(1);
     const int kills = (mate ? 0 : 1) + (rules.FightsBosses() ? 1 : 0);
     if (kills > 0) bl_Extensions::PostKill(Realtime().Me(), kills);
 }

@@ -5,6 +5,10 @@
 #include "core/Hit.h"
 #include "online/session/BulletData.h"
 
+namespace game {
+class CombatActorBase;
+}
+
 // What the bullets and blasts of players in a room have in common. All devices show them, but only that of the one who
 // shot does harm.
 namespace game::TarnwickOnline {
@@ -17,7 +21,9 @@ Component& Shooter();
 TeamsManager::TeamType TeamOfShooter();
 // A hit by him, with the gun of this shot.
 Hit HitOf(const BulletData& shot, float amount, Vector3 point);
-// Spares actors of his team, and credits him with one whom it kills. A blast may be given.
+// Spares actors of his team. A blast may be given.
 void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast = nullptr);
+// The own player has killed it, with whatever it was. A gunman or a drone has no body.
+void CountKillOf(const game::CombatActorBase* body);
 
 }  // namespace game::TarnwickOnline
