@@ -240,10 +240,25 @@ Team SoccerMatchManager::GetSoccerRealtimeTeamByJoinOrder(const Player& player) 
     return found != players.end() && (found - players.begin()) % 2 == 1 ? Team::Team2 : Team::Team1;
 }
 
+Team SoccerMatchManager::FindTeam() {
+    const Player& me = Realtime().Me();
+    const auto match = Instance();
+    const bool wasInTeam = match && std::exchange(match->isInTeam, true);
+    const auto state = MatchState(Realtime().CurrentRoom()->Get<int>(place.phase));
+    const Team own = bl_Extensions::GetPlayerTeam(me), inTurn = GetSoccerRealtimeTeamByJoinOrder(me);
+    if (state != MatchState::Playing && state != MatchState::GoalReset) return inTurn;
+    if (wasInTeam && (own == Team::Team1 || own == Team::Team2)) return own;
+    const auto others = [&](Team team) { return std::ssize(bl_Extensions::GetPlayersInTeam(team)) - (own == team); };
+    const auto more = others(Team::Team1) - others(Team::Team2);
+    return more == 0 ? inTurn : more > 0 ? Team::Team2 : Team::Team1;
+}
+
 void SoccerMatchManager::EnsureLocalSoccerTeamAssigned() {
-    if (!IsCurrentRoomSoccer()) return;
+    if (IsCurrentRoomSoccer()) JoinTeam(FindTeam());
+}
+
+void SoccerMatchManager::JoinTeam(Team team) {
     Player& me = Realtime().Me();
-    const Team team = GetSoccerRealtimeTeamByJoinOrder(me);
     const bool isNew = bl_Extensions::GetPlayerTeam(me) != team;
     if (isNew) bl_Extensions::SetPlayerTeam(me, team);
     const auto side = team == Team::Team2 ? TeamsManager::TeamType::Delta : TeamsManager::TeamType::Alpha;
@@ -257,6 +272,13 @@ SoccerMatchManager::SoccerTeam SoccerMatchManager::LocalTeam() {
     if (team == Team::Team1 || team == Team::Team2) return team == Team::Team2 ? SoccerTeam::TeamB : SoccerTeam::TeamA;
     const NetPlayer* own = NetPlayer::Instance();
     return own && own->Team == TeamsManager::TeamType::Delta ? SoccerTeam::TeamB : SoccerTeam::TeamA;
+}
+
+// Nobody plays alone against nobody: all devices see it in the same moment, and deal the teams anew.
+void SoccerMatchManager::OnPlayerLeft(Player&) {
+    somebodyLeft = true;
+    const auto isEmpty = [](Team team) { return bl_Extensions::GetPlayersInTeam(team).empty(); };
+    if (isEmpty(Team::Team1) || isEmpty(Team::Team2)) JoinTeam(GetSoccerRealtimeTeamByJoinOrder(Realtime().Me()));
 }
 
 void SoccerMatchManager::OnHostSwitched(Player&) {

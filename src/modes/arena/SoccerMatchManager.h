@@ -70,7 +70,8 @@ public:
     void DebugRestartMatch() { RestartMatch(); }
     void DebugTeleportLocalPlayerToTeamSpawn() { TeleportLocalPlayerToTeamSpawn(); }
 
-    // --- Teams: who came first is in the first, the next in the second, and so on ---
+    // --- Teams: before a match, who came first is in the first, the next in the second, and so on. Until it is over
+    // all keep their sides, and who comes joins the smaller one. ---
     static bool IsCurrentRoomSoccer();
     static TarnwickOnline::Team GetSoccerRealtimeTeamByJoinOrder(const Player& player);
     static void EnsureLocalSoccerTeamAssigned();
@@ -88,7 +89,7 @@ public:
     void Start() override;
     void OnDestroy() override;
     void OnPlayerEntered(Player&) override { EnsureLocalSoccerTeamAssigned(); }
-    void OnPlayerLeft(Player&) override { somebodyLeft = true; }
+    void OnPlayerLeft(Player&) override;
     void OnHostSwitched(Player&) override;
 
     static MethodTable Methods();
@@ -105,6 +106,8 @@ protected:
 private:
     static inline const Place place{FixedView::Soccer, "Soccer.Phase", "Soccer.End", "Soccer.Counts"};
 
+    static TarnwickOnline::Team FindTeam();
+    static void JoinTeam(TarnwickOnline::Team team);
     bool HasEnoughPlayers() const;
     void Tell(std::string_view method, const ValueList& values = {});  // to all, in one order
     void SetState(MatchState state, float seconds = 0);
@@ -138,6 +141,7 @@ private:
     bool localTeamWon = false;
     double _nextScoreAllowedTime = 0, nextStartCheck = 0;
     bool somebodyLeft = false;
+    bool isInTeam = false;  // the own player, since he came here
     Pose _ballStart;
     RoutineHandle teleport;
     Ref<Camera> weaponCamera;

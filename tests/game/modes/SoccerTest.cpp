@@ -149,6 +149,39 @@ TEST(SoccerMatch, IsPlayedByTwoTeamsAndGoesOnWhoeverLeavesOrComes) {
 }
 
 // One is dead, one is shopping, one drives, the host leaves, and somebody joins. The teams are dealt anew then.
+TEST(SoccerMatch, WhoPlaysKeepsHisSideAndWhoComesJoinsTheSmallerOne) {
+    SoccerRoom room(5);
+    room.RunSeconds(3);
+    const auto sides = [&](std::vector<int> players) {
+        std::string sides;
+        for (int player : players) {
+            auto as = room.As(player);
+            sides += SoccerMatchManager::LocalTeam() == SoccerMatchManager::SoccerTeam::TeamA ? 'A' : 'B';
+        }
+        return sides;
+    };
+    EXPECT_EQ(sides({0, 1, 2, 3, 4}), "ABABA");
+    room.Throw({0, 1, -30}, {0, 0, -12});
+    room.RunSeconds(3);
+    room.Leave(0);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Seen(1), "P0:1");
+    EXPECT_EQ(sides({1, 2, 3, 4}), "BABA");
+    room.Leave(2);
+    const int late = room.ComeLate();  // together with both who had left
+    EXPECT_EQ(sides({1, 3, 4}), "BBA");
+    std::vector<int> stay;
+    for (const int player : {0, 1, 2, 3, 4, late})
+        if (sides({player}) == "B") stay.push_back(player);
+    ASSERT_EQ(stay.size(), 3u);
+    for (const int player : {0, 1, 2, 3, 4, late})
+        if (!std::ranges::count(stay, player)) room.Leave(player);
+    room.RunSeconds(1);
+    const std::string dealt = sides(stay);
+    EXPECT_EQ(std::ranges::count(dealt, 'A'), 2) << dealt << ": somebody has to be on the other side";
+    EXPECT_EQ(room.Seen(1), "P0:1");
+}
+
 TEST(SoccerMatch, EndsForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
     SoccerRoom room(5);
     constexpr int host = 0, dead = 1, buyer = 2, driver = 3, other = 4;
