@@ -254,9 +254,7 @@ void MultiplayerWindow::BackToLobbyMenu() {
 }
 
 void MultiplayerWindow::AutoStart() {
-    if (CreatingServer) return;
-    SelectedMode = GameMode::KelvaryMod;
-    MultiplayerWindowModule_Lobby::ClickPlay(GameMode::KelvaryMod, SelectedMapInfo.Id);
+    if (!CreatingServer) MultiplayerWindowModule_Lobby::ClickPlay(SelectedMode, SelectedMapInfo.Id);
 }
 
 // --- Popups ---

@@ -90,7 +90,7 @@ public:
     void SetTab(TabType tab);
     void StartMode();
     void BackToLobbyMenu();
-    void AutoStart();  // quick play on the chosen map
+    void AutoStart();  // quick play of the chosen mode on the chosen map
 
     // --- Popups ---
     void HideAllPopups();         // but that of a map that is loading

@@ -37,8 +37,8 @@ void MultiplayerWindowModule_Lobby::ClickPlay(GameMode mode, const std::string& 
     AnalticsManager::MultiplayerLobbySearch(mode);
 
     const size_t dropped = std::erase_if(rooms, [&](const ServerRoomInfo& room) {
-        return room.CurrentUsersCount >= room.MaxUsersCount || room.MapName != id || room.IsPrivate ||
-               !room.Password.empty();
+        return room.CurrentUsersCount >= room.MaxUsersCount || room.MapName != id || room.Mode != mode ||
+               room.IsPrivate || !room.Password.empty();
     });
     MultiplayerWindow::Log(Format("Dropped: {0}", dropped));
     const auto fullest = std::ranges::max_element(rooms, {}, &ServerRoomInfo::CurrentUsersCount);

@@ -2,6 +2,7 @@
 
 #include "content/DlcManager.h"
 #include "core/Saves.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
@@ -10,10 +11,12 @@
 #include "engine/ui/Widgets.h"
 #include "online/lobby/GameModeVisibility.h"
 #include "online/lobby/MainMenu.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/lobby/MultiplayerWindowModule_Create.h"
 #include "online/lobby/MultiplayerWindowModule_Servers.h"
 #include "online/lobby/MultiplayerWindowServerItem.h"
+#include "online/lobby/MultiplayerWindowServerMap.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "support/TestRoom.h"
@@ -129,6 +132,45 @@ TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
     EXPECT_EQ(game.End(2), "Flatgrass");
     auto as = game.As(2);
     EXPECT_TRUE(NetCore::IsOnline());
+}
+
+TEST(MultiplayerWindow, ATapOnAMapLeadsIntoTheChosenMode) {
+    for (const GameMode mode : EnumValues<GameMode>()) {
+        SCOPED_TRACE(NameOf(mode));
+        Menus game(2);
+        const auto choose = [&](int player) {
+            game.Open(player);
+            game.Tap(player, NameOf(mode));
+            game.Tap(player, "MultiplayerPlayButton");
+        };
+        choose(0);
+        game.Tap(0, "CreateTab");
+        game.RunSeconds(0.5);
+        std::string map;
+        {
+            auto as = game.As(0);
+            map = game.Window(0)
+                      ._modules.Create->_mapsRoot->Children()
+                      .front()
+                      ->gameObject.GetComponent<MultiplayerWindowServerMap>()
+                      ->MapInfo.Id;
+            // What is played in the city and on the pitch follows from the map alone.
+            const bool isFree =
+                MultiplayerRoomPlayerLimits::NormalizeMode(GameMode::FreeMode, map) == GameMode::FreeMode;
+            const char* other = mode == GameMode::KelvaryMod ? "FreeMode" : "KelvaryMod";
+            if (isFree)
+                NetCore::Instance()->OnRoomList({{.name = "Others",
+                                                  .players = 3,
+                                                  .capacity = 10,
+                                                  .properties = {{"MapName", map}, {"GameMode", other}}}});
+        }
+        game.Tap(0, "ServerMap_" + map);
+        ASSERT_TRUE(game.RunUntil([&] { return game.Client(0).InRoom(); }));
+        const Room& room = *game.Client(0).CurrentRoom();
+        EXPECT_EQ(room.Get<std::string>("GameMode"), NameOf(mode));
+        choose(1);
+        EXPECT_TRUE(game.RunUntil([&] { return game.Row(1, room.Name()); }));
+    }
 }
 
 // Through the window, then through the lobby, and once more.
