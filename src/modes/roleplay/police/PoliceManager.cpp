@@ -13,10 +13,17 @@
 namespace game {
 
 // Each policeman hears it on his own device. Who is dead has no avatar to name: they know who speaks.
-static void TellPolice(const char* method) {
+static void Tell(const Policeman& policeman, const char* method) {
     const NetPlayer* own = NetPlayer::Instance();
-    for (Policeman* policeman : FindComponents<Policeman>(true))
-        policeman->View().Call(method, Target::All, own ? own->ViewId() : 0);
+    policeman.View().Call(method, Target::All, own ? own->ViewId() : 0);
+}
+
+static void TellPolice(const char* method) {
+    for (const Policeman* policeman : FindComponents<Policeman>(true)) Tell(*policeman, method);
+}
+
+void PoliceManager::Call(const Policeman& newcomer) const {
+    if (CurrentWantedRating > 0) Tell(newcomer, "SuggestPoliceCallQuest");
 }
 
 void PoliceManager::OnKill(Player&) {

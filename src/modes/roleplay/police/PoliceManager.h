@@ -10,6 +10,8 @@
 
 namespace game {
 
+class Policeman;
+
 // How much the police of the role-play city look for the own player: the stars on his screen. Killing somebody gives
 // him three, which run out one after the other. Until then each policeman is called to catch him.
 class PoliceManager : public NewestSingleton<PoliceManager>, public RealtimeListener {
@@ -24,6 +26,8 @@ public:
     void SetCurrentWantedRating(int stars);
     void SetMaxWantedRating();  // for developers
     void OnWantedRatingReset();
+    // He has come on duty, or back to life: what was said before he hasn't heard.
+    void Call(const Policeman& newcomer) const;
 
     // Whether he may be jailed: he is wanted, or was while the policeman's word was on its way.
     bool IsWanted() const;

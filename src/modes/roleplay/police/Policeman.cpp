@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/Canvas.h"
+#include "modes/roleplay/police/PoliceManager.h"
 #include "modes/roleplay/police/PolicemanQuest.h"
 #include "modes/roleplay/police/PrisonManager.h"
 #include "modes/roleplay/quests/QuestManager.h"
@@ -229,6 +230,7 @@ void Policeman::SetHandcuff() {
 
 void Policeman::Start() {
     prisonManager = PrisonManager::Instance();
+    if (const PoliceManager* wanted = PoliceManager::Instance(); wanted && !IsOwn()) wanted->Call(*this);
     if (Button* button = HandcuffButton(); button && IsOwn()) button->OnClick.Add(*this, &Policeman::SetHandcuff);
 }
 

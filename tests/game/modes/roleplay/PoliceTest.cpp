@@ -212,6 +212,17 @@ TEST(Police, ChasesAMurdererIntoHisCell) {
     EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position(), exitOfPrison), 1);
 }
 
+TEST(Police, ChasesWhoMurdersTheOnlyPolicemanOnceThatOneIsBack) {
+    PoliceRoom room({Killer, Policeman});
+    room.Kill(1, 0);
+    room.RunSeconds(5);
+    room.MoveIn(1, Policeman);
+    room.RunSeconds(1);
+    ASSERT_TRUE(room.IsOffered(1));
+    room.Answer(1, true);
+    EXPECT_EQ(room.Jobs(1), 1u);
+}
+
 // Nobody accuses another one, and nobody sets him free.
 TEST(Police, BelievesNobodyAboutOthers) {
     PoliceRoom room({Killer, Courier, Policeman, Medic});
