@@ -4,6 +4,7 @@
 #include "engine/ui/Widgets.h"
 #include "online/session/chat/OverChat.h"
 #include "player/KeyCap.h"
+#include "player/NewQuestion.h"
 
 namespace game {
 
@@ -31,6 +32,7 @@ UIOffer& UIOffer::Build(GameObject& screen, const std::string& name, SpriteRef i
     auto& no = MakeButton(plate, "OfferNoButton", "No");
     no.GetComponent<CanvasRect>()->Pin(lowerLeft, {16, 16}, {132, 52});
     AddKey(no.gameObject, "F2");
+    plate.AddComponent<NewQuestion>();
     auto& group = plate.AddComponent<CanvasGroup>();
     group.alpha = 0;
     plate.SetActive(false);
@@ -41,10 +43,14 @@ UIOffer& UIOffer::Build(GameObject& screen, const std::string& name, SpriteRef i
     });
 }
 
-static void Bind(const Ref<Button>& button, std::function<void()> action) {
+void UIOffer::Bind(const Ref<Button>& button, std::function<void()> action) {
     if (!button) return;
     button->OnClick.Clear();
-    if (action) button->OnClick.Add(std::move(action));
+    if (!action) return;
+    button->OnClick.Add([this, action = std::move(action)] {
+        const auto* question = _canvasGroup ? _canvasGroup->GetComponent<NewQuestion>() : nullptr;
+        if (!question || question->Hears()) action();
+    });
 }
 
 void UIOffer::Initialize(std::function<void()> onConfirm, std::function<void()> onReject) {
@@ -57,7 +63,12 @@ void UIOffer::Show() {
     _shown = true;
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->gameObject.SetActive(true);
+    AskAnew();  // also while it still fades
     Tweens::Fade(*_canvasGroup, 1, 0.2f).RealTime();
+}
+
+void UIOffer::AskAnew() {
+    if (auto* question = _canvasGroup ? _canvasGroup->GetComponent<NewQuestion>() : nullptr) question->AskAnew();
 }
 
 void UIOffer::Hide() {

@@ -24,10 +24,13 @@ public:
     // Says what the buttons do from now on; either may do nothing.
     void Initialize(std::function<void()> onConfirm, std::function<void()> onReject);
     void Show();
+    void AskAnew();  // it asks something else now: see NewQuestion
     void Hide();
     bool IsShown() const { return _shown; }
 
 private:
+    void Bind(const Ref<Button>& button, std::function<void()> action);
+
     bool _shown = false;
 };
 

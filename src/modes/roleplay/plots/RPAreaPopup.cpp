@@ -1,9 +1,10 @@
 #include "modes/roleplay/plots/RPAreaPopup.h"
 
+#include <utility>
+
 #include "core/Format.h"
 #include "core/Glyphs.h"
 #include "core/ShownName.h"
-#include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "modes/roleplay/RPTaskUI.h"
 
@@ -34,9 +35,11 @@ void RPAreaPopup::OnDestroy() {
 void RPAreaPopup::Show(PlotArea& plot) {
     if (_dismissedPlot == &plot || _currentPlot == &plot) return;
     _currentPlot = plot;
+    _asksAgain = false;
     Redraw();
     RPTaskUI::Cover(*this);
     _popup->Show();
+    _popup->AskAnew();
 }
 
 void RPAreaPopup::Redraw() {
@@ -46,7 +49,8 @@ void RPAreaPopup::Redraw() {
     const bool canAct = isHis || !plot.IsOwned();
     _title->SetText(isHis ? "Your plot" : "Plot " + plot._plotId);
     _description->SetText(
-        isHis ? Format("You can sell this plot\n\nSale price: <color=\"green\">${0}</color>", plot.SellPrice())
+        isHis ? Format("{0}\n\nSale price: <color=\"green\">${1}</color>",
+                       _asksAgain ? "Sell it, with all that stands here?" : "You can sell this plot", plot.SellPrice())
         : plot.IsOwned()
             ? Format("This plot is owned by <color=#18A4CB>{0}</color>", ShownName(plot.ShownOwner(), "Player"))
             : Format("This plot is available for purchase!\n\nPrice: <color=\"green\">${0}</color>", plot._price));
@@ -58,8 +62,10 @@ void RPAreaPopup::Redraw() {
 
 void RPAreaPopup::Refresh(const PlotArea& plot) {
     if (_currentPlot != &plot) return;
-    constexpr double pause = 1;  // seconds in which a second tap does not sell what the first has bought
-    if (_shownOwner != plot._ownerId) _readyAt = Time().RealNow() + pause;
+    if (_shownOwner != plot._ownerId) {
+        _asksAgain = false;
+        _popup->AskAnew();
+    }
     Redraw();
 }
 
@@ -80,7 +86,11 @@ void RPAreaPopup::Dismiss() {
 }
 
 void RPAreaPopup::OnConfirmed() {
-    if (_currentPlot && Time().RealNow() >= _readyAt) _currentPlot->TryBuyForCurrentPlayer();
+    if (!_currentPlot) return;
+    const bool isHis = _currentPlot->IsOwner(PlotArea::GetCurrentPlayerId());
+    if (!isHis || std::exchange(_asksAgain, true)) return void(_currentPlot->TryBuyForCurrentPlayer());
+    _popup->AskAnew();
+    Redraw();
 }
 
 }  // namespace game

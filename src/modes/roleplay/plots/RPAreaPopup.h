@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Offers the plot before which the player stands, or to buy it back, or says whose it is. Once he has said no, it stays
-// away until he has left the place.
+// Offers the plot before which the player stands, or to buy it back, or says whose it is. Who sells loses all that he
+// has built, so he is asked twice. Once he has said no, it stays away until he has left the place.
 class RPAreaPopup : public Component {
 public:
     Ref<UIOffer> _popup;
@@ -31,7 +31,7 @@ private:
 
     Ref<PlotArea> _currentPlot, _dismissedPlot;
     std::string _shownOwner;
-    double _readyAt = 0;  // real time
+    bool _asksAgain = false;  // whether he really sells it
 
     static inline Static<Ref<RPAreaPopup>> instance;
 };

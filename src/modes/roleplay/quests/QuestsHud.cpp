@@ -9,6 +9,7 @@
 #include "online/session/chat/OverChat.h"
 #include "player/HudBuilder.h"
 #include "player/KeyCap.h"
+#include "player/NewQuestion.h"
 #include "player/PlatedText.h"
 #include "player/PointerManager.h"
 #include "player/PositionSwitcher.h"
@@ -78,8 +79,14 @@ void AddOffer(GameObject& parent, QuestsScreen& screen) {
     Button& no = MakeButton(plate, "OfferNoButton", "No");
     no.GetComponent<CanvasRect>()->Pin(lowerLeft, {16, 16}, {132, 52});
     AddKey(no.gameObject, "F2");
-    yes.OnClick.Add(screen, [&screen] { screen.ConfirmOrRejectQuest(true); });
-    no.OnClick.Add(screen, [&screen] { screen.ConfirmOrRejectQuest(false); });
+    const auto& question = plate.AddComponent<NewQuestion>();
+    const auto answer = [&](bool takesIt) {
+        return [&screen, &question, takesIt] {
+            if (question.Hears()) screen.ConfirmOrRejectQuest(takesIt);
+        };
+    };
+    yes.OnClick.Add(screen, answer(true));
+    no.OnClick.Add(screen, answer(false));
 }
 
 void AddResult(GameObject& parent, QuestsScreen& screen) {

@@ -9,6 +9,8 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "game/economy/OtherGame.h"
 #include "game/online/BuildersRoom.h"
@@ -98,6 +100,7 @@ TEST(Plots, AreOfferedToWhoStandsBeforeThem) {
         return shown && shown->_popup->IsShown() ? shown->_description->GetText() : "";
     };
     const auto press = [&](int player, Ref<Button> UIOffer::*button) {
+        room.RunSeconds(1);
         {
             auto as = room.As(player);
             (*RPAreaPopup::Instance()->_popup.*button)->OnClick();
@@ -140,6 +143,38 @@ TEST(Plots, AreOfferedToWhoStandsBeforeThem) {
     }
     room.RunSeconds(1);
     EXPECT_EQ(popup(0), "") << "he drives by";
+}
+
+// The key that sells has just had another meaning, perhaps.
+TEST(Plots, AreSoldOnlyByWhoHasSaidSoTwice) {
+    PlotsRoom room(1);
+    auto as = room.As(0);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const auto sayYes = [&](double after) {
+        room.RunSeconds(after);
+        Input().Press(Key::F1);
+        room.RunSeconds(0.1);
+        Input().Release(Key::F1);
+        room.RunSeconds(0.1);
+        return room.OwnersOf(0).front() == 0;
+    };
+    const auto come = [&] {
+        room.Own(0).MoveTo({-10, 0, 0});
+        room.RunSeconds(0.5);
+        room.Own(0).MoveTo({0, 0, 3});
+    };
+    come();
+    EXPECT_FALSE(sayYes(0.5));
+    EXPECT_TRUE(sayYes(1)) << "he buys it";
+    for (double moment = 0; moment < 2; moment += 0.2) {
+        come();
+        EXPECT_TRUE(sayYes(moment)) << moment;
+    }
+    EXPECT_EQ(RPAreaPopup::Instance()->_description->GetText(),
+              "Sell it, with all that stands here?\n\nSale price: <color=\"green\">$100</color>");
+    EXPECT_TRUE(sayYes(0.2)) << "he has pressed twice";
+    EXPECT_FALSE(sayYes(1));
+    EXPECT_EQ(room.Coins(0), 200);
 }
 
 TEST(Plots, TwoWhoWantTheSameOneAgreeWhoseItIs) {
