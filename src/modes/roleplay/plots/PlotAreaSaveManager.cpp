@@ -56,6 +56,12 @@ bool IsInHisHands(const GameObject& object) {
     return (thing && thing->holded && MovesHere(object)) || (vehicle && vehicle->Active);
 }
 
+// Anybody drives it, or rides along.
+bool IsManned(const GameObject& object) {
+    const auto* vehicle = object.GetComponentInChildren<IVehicle>(true);
+    return vehicle && (vehicle->playerIn || (vehicle->Seats && vehicle->Seats->IsAnyPlayerOnSeat()));
+}
+
 }  // namespace
 
 // --- What was spawned ---
@@ -166,6 +172,7 @@ void PlotAreaSaveManager::Update() {
         nextLook = now + lookInterval;
         LookForPlayLayer();
         LookForChanges();
+        RemoveThingsOfLeavers();
     }
     if (_installSaveTime > 0 && now >= _installSaveTime) SavePlot();
 }
@@ -387,21 +394,20 @@ void PlotAreaSaveManager::Tell(const char* text) {
 void PlotAreaSaveManager::OnPlayerLeft(Player& player) {
     if (!IsRolePlayMap()) return;
     PlotArea::ReleaseOnlineOwnershipForPlayer(player);
-    RemoveThingsOfLeavers();
 }
 
 // The one before may have left together with others.
 void PlotAreaSaveManager::OnHostSwitched(Player&) {
     if (!IsRolePlayMap()) return;
     PlotArea::ReleaseOnlineOwnershipOfLeavers();
-    RemoveThingsOfLeavers();
 }
 
+// A car that somebody drives goes once it is empty.
 void PlotAreaSaveManager::RemoveThingsOfLeavers() {
-    if (!Realtime().IsHost()) return;
+    if (!Realtime().InRoom() || !Realtime().IsHost() || !IsRolePlayMap()) return;
     for (const TrackedPlotObject& entry : std::vector(_spawnedObjects)) {
         const NetworkView* view = entry.object ? SharedViewOf(*entry.object) : nullptr;
-        if (view && view->Creator() > 0 && !Realtime().CurrentRoom()->Find(view->Creator()))
+        if (view && view->Creator() > 0 && !Realtime().CurrentRoom()->Find(view->Creator()) && !IsManned(*entry.object))
             Realtime().DestroyForAll(view->gameObject);
     }
 }

@@ -1,8 +1,10 @@
+#include "actors/CombatActorBase.h"
 #include "content/KelvaryBuilder.h"
 #include "core/Format.h"
 #include "engine/base/Log.h"
 #include "modes/ModeRules.h"
 #include "modes/roleplay/plots/PlotArea.h"
+#include "online/session/Belongings.h"
 #include "player/MessageOnTheScreen.h"
 
 namespace game {
@@ -25,7 +27,10 @@ public:
     bool MayRemove(const GameObject& thing, Asks asks) const override {
         return !PlotArea::IsBuildingProtectedFromErase(thing) || Refuse("This building is protected by plot.", asks);
     }
+    // What he has placed on his own plot stands there tomorrow, too.
     bool MayErase(const GameObject& thing) const override {
+        const bool staysNowhere = thing.GetComponentInParent<CombatActorBase>(true) || thing.GetComponent<Wreckage>();
+        if (!staysNowhere && IsSafeAt(thing.GetTransform().Position())) return false;
         return !PlotArea::IsBuildingProtectedFromErase(thing) &&
                !(thing.GetComponent<KelvaryBuilder>() && PlotArea::IsInsideAnyPlot(thing.GetTransform().Position()));
     }

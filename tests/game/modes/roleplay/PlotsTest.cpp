@@ -21,6 +21,7 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/Authority.h"
+#include "player/EraseMapButton.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/ViewController.h"
 #include "support/MakersServer.h"
@@ -321,6 +322,75 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
         EXPECT_EQ(tomorrow.OwnersOf(0), Owners({1, 1, 1}));
         EXPECT_EQ(tomorrow.Coins(1), 300) << "he has paid for it";
     }
+}
+
+// As he does who takes another profession.
+TEST(Plots, KeepAllThatTheirOwnerHasPutThereWhenHeClearsTheMap) {
+    using enum GameObjectType;
+    std::string stored;
+    std::vector<std::string> built;
+    {
+        BuiltPlot today(2);
+        today.Buy(1, 0);
+        today.RunSeconds(1);
+        today.Build(1, {{WhiteCar, {-3, 0.3f, 10}, 0, 1}, {Mortar, {1, 0.3f, 8}, 0, 1}, {Fridge, {3, 0.3f, 12}, 0, 1}});
+        today.RunSeconds(3);
+        built = today.OnPlot(0);
+        ASSERT_EQ(built.size(), 3u);
+        today.Build(1, {{Fridge, {-20, 0.3f, 0}, 0, 1}});
+        {
+            auto as = today.As(1);
+            FindComponent<EraseMapButton>(true)->EraseInstant();
+        }
+        today.RunSeconds(3);
+        EXPECT_EQ(today.OnPlot(0), built);
+        {
+            auto as = today.As(1);
+            EXPECT_EQ(FindComponents<SaveObject>().size(), 3u) << "what stands elsewhere goes";
+            TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+        }
+        today.RunSeconds(3);
+        stored = today.Stored(1);
+    }
+    BuiltPlot tomorrow(2, [&](int player) {
+        if (player == 1) Files::Write(Files::Root() / "LandRegistry.json", stored);
+    });
+    tomorrow.RunSeconds(4);
+    EXPECT_EQ(tomorrow.OnPlot(0), built);
+}
+
+TEST(Plots, ALeaversCarGoesOnceNobodyDrivesIt) {
+    BuiltPlot room(3);
+    const int view = room.Place(0, GameObjectType::WhiteCar, {-6, 0, 4});
+    ASSERT_TRUE(view);
+    room.Build(0, {{GameObjectType::Fridge, {-20, 0.3f, 0}, 0, 1}});
+    const auto drive = [&](bool on) {
+        {
+            auto as = room.As(2);
+            ViewController* eyes = ViewController::Instance();
+            on ? eyes->ActivateCar(*Realtime().FindView(view)->GetComponentInChildren<IVehicle>(true))
+               : eyes->ActivateCharacter(false);
+        }
+        room.RunSeconds(2);
+    };
+    const auto things = [&](int player) {
+        auto as = room.As(player);
+        return FindComponents<SaveObject>().size();
+    };
+    drive(true);
+    {
+        auto as = room.As(0);
+        TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+    }
+    room.RunSeconds(3);
+    for (int player : {1, 2}) EXPECT_EQ(things(player), 1u) << player;
+    {
+        auto as = room.As(2);
+        const IVehicle* car = Realtime().FindView(view)->GetComponentInChildren<IVehicle>(true);
+        EXPECT_TRUE(car && car->Active) << "he drives on";
+    }
+    drive(false);
+    for (int player : {1, 2}) EXPECT_EQ(things(player), 0u) << player;
 }
 
 // The record of a plot knows no parts that were glued on: tomorrow they are gone, but what they were glued onto is not.
