@@ -1,19 +1,26 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/base/Component.h"
+#include "engine/ui/CanvasGroup.h"
 
 namespace game {
 
 // On a plate that asks the player something. Others have had its place and its keys, and his press may still be meant
-// for them: so it hears nothing in its first second.
+// for them: so its buttons hear nothing in its first second.
 class NewQuestion : public Component {
 public:
-    bool Hears() const { return Time().RealNow() >= readyAt; }
+    static void Add(GameObject& plate) {
+        if (!plate.GetComponent<CanvasGroup>()) plate.AddComponent<CanvasGroup>();
+        plate.AddComponent<NewQuestion>();
+    }
     // It asks something else from now on.
-    void AskAnew() { readyAt = Time().RealNow() + 1; }
+    void AskAnew() {
+        readyAt = Time().RealNow() + 1;
+        Update();
+    }
 
     void OnEnable() override { AskAnew(); }
+    void Update() override { GetComponent<CanvasGroup>()->interactable = Time().RealNow() >= readyAt; }
 
 private:
     double readyAt = 0;  // real time

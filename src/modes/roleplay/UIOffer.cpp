@@ -32,9 +32,9 @@ UIOffer& UIOffer::Build(GameObject& screen, const std::string& name, SpriteRef i
     auto& no = MakeButton(plate, "OfferNoButton", "No");
     no.GetComponent<CanvasRect>()->Pin(lowerLeft, {16, 16}, {132, 52});
     AddKey(no.gameObject, "F2");
-    plate.AddComponent<NewQuestion>();
     auto& group = plate.AddComponent<CanvasGroup>();
     group.alpha = 0;
+    NewQuestion::Add(plate);
     plate.SetActive(false);
     return holder.gameObject.AddComponent<UIOffer>([&](UIOffer& offer) {
         offer._canvasGroup = group;
@@ -43,14 +43,10 @@ UIOffer& UIOffer::Build(GameObject& screen, const std::string& name, SpriteRef i
     });
 }
 
-void UIOffer::Bind(const Ref<Button>& button, std::function<void()> action) {
+static void Bind(const Ref<Button>& button, std::function<void()> action) {
     if (!button) return;
     button->OnClick.Clear();
-    if (!action) return;
-    button->OnClick.Add([this, action = std::move(action)] {
-        const auto* question = _canvasGroup ? _canvasGroup->GetComponent<NewQuestion>() : nullptr;
-        if (!question || question->Hears()) action();
-    });
+    if (action) button->OnClick.Add(std::move(action));
 }
 
 void UIOffer::Initialize(std::function<void()> onConfirm, std::function<void()> onReject) {

@@ -29,8 +29,6 @@ public:
     bool IsShown() const { return _shown; }
 
 private:
-    void Bind(const Ref<Button>& button, std::function<void()> action);
-
     bool _shown = false;
 };
 

@@ -243,12 +243,12 @@ void AddVote() {
     auto& buttons = Place(window.gameObject, "Buttons");
     buttons.Pin(bottom, {0, 6}, {300, 44});
     ui.KeyInfoUI = buttons.gameObject;
-    const auto& question = buttons.gameObject.AddComponent<NewQuestion>();
+    NewQuestion::Add(buttons.gameObject);
     const auto add = [&](const char* name, const char* text, const char* key, float x, bool yes) {
         auto& button = AddChoice(buttons.gameObject, name, text, {x, 0}, {140, 44}, ControlColor);
         AddKey(button.gameObject, key);
-        button.OnClick.Add(ui, [&question, yes] {
-            if (const auto vote = bl_KickVotation::Instance(); vote && question.Hears()) vote->Vote(yes);
+        button.OnClick.Add([yes] {
+            if (const auto vote = bl_KickVotation::Instance()) vote->Vote(yes);
         });
     };
     add("VoteYesButton", "Yes", "F1", -76, true);

@@ -169,7 +169,9 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     room.On(1, [] { bl_KickVotation::Instance()->RequestKick(Realtime().CurrentRoom()->Find(3)); });
     room.RunSeconds(0.5);
     room.Tap(0, Key::F1);
-    ASSERT_TRUE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); })) << "that was for something else";
+    ASSERT_TRUE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); })) << "he wants his list";
+    EXPECT_TRUE(room.Shows(0, "DrivingHelpCloseButton"));
+    room.Tap(0, Key::Escape);
     room.Tap(0, Key::F1);
     EXPECT_FALSE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); }));
     EXPECT_FALSE(room.Shows(0, "DrivingHelpCloseButton"));

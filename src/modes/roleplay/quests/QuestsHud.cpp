@@ -79,14 +79,9 @@ void AddOffer(GameObject& parent, QuestsScreen& screen) {
     Button& no = MakeButton(plate, "OfferNoButton", "No");
     no.GetComponent<CanvasRect>()->Pin(lowerLeft, {16, 16}, {132, 52});
     AddKey(no.gameObject, "F2");
-    const auto& question = plate.AddComponent<NewQuestion>();
-    const auto answer = [&](bool takesIt) {
-        return [&screen, &question, takesIt] {
-            if (question.Hears()) screen.ConfirmOrRejectQuest(takesIt);
-        };
-    };
-    yes.OnClick.Add(screen, answer(true));
-    no.OnClick.Add(screen, answer(false));
+    NewQuestion::Add(plate);
+    yes.OnClick.Add(screen, [&screen] { screen.ConfirmOrRejectQuest(true); });
+    no.OnClick.Add(screen, [&screen] { screen.ConfirmOrRejectQuest(false); });
 }
 
 void AddResult(GameObject& parent, QuestsScreen& screen) {

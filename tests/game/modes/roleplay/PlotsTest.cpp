@@ -101,7 +101,6 @@ TEST(Plots, AreOfferedToWhoStandsBeforeThem) {
         return shown && shown->_popup->IsShown() ? shown->_description->GetText() : "";
     };
     const auto press = [&](int player, Ref<Button> UIOffer::*button) {
-        room.RunSeconds(1);
         {
             auto as = room.As(player);
             (*RPAreaPopup::Instance()->_popup.*button)->OnClick();
