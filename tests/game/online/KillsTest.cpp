@@ -122,6 +122,12 @@ TEST(Kills, CountOnceForWhoeverHasKilledWithWhateverItWas) {
             room.Find<Bomb>(player, bomb)->GoOff(Vector3::Up);
         }
         expectKill(enemy, "bomb");
+        const int erased = room.Bring(GameObjectType::CameraMan, place);
+        {
+            auto as = room.As(player);
+            room.Enemy(player, erased)->TakeHit({.amount = INFINITY, .by = room.Own(player)});
+        }
+        expectKill(erased, "bomb that leaves nobody");
         const Vector3 near(place.x, 0, 8);
         const int frozen = room.Bring(GameObjectType::CameraMan, near);
         {
