@@ -240,6 +240,7 @@ Team SoccerMatchManager::GetSoccerRealtimeTeamByJoinOrder(const Player& player) 
     return found != players.end() && (found - players.begin()) % 2 == 1 ? Team::Team2 : Team::Team1;
 }
 
+// The own player's. What he had in another room doesn't count.
 Team SoccerMatchManager::FindTeam() {
     const Player& me = Realtime().Me();
     const auto match = Instance();

@@ -90,6 +90,7 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     IsRoundEnded = IsMasterStartsGame = false;
     joined.clear();
     orders.clear();
+    counted.clear();  // also what was won after the end
     _alphaTeam.Kills = _deltaTeam.Kills = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     TarnwickOnline::bl_Extensions::ResetKillsAndDeaths(Realtime().Me());

@@ -244,6 +244,11 @@ TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
     for (int player : {2, back})
         EXPECT_EQ(room.On(player, [] { return Leaderboard::Instance()->_teamFinishTitle->GetText(); }),
                   player == back ? "Your team is win!" : "Your team is lose!");
+    room.On(back, [] { bl_Extensions::PostKill(Realtime().Me(), 50); });
+    room.RunSeconds(1);
+    room.On(2, [] { Leaderboard::Instance()->TeamRestart(); });
+    Choose(room, 2, alphaTeam);
+    expectScore({0, 0}, {2}, "the next round begins");
 }
 
 // They come through the doors instead of shooting at them.

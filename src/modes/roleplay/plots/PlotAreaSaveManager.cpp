@@ -405,11 +405,14 @@ void PlotAreaSaveManager::OnHostSwitched(Player&) {
 // A car that somebody drives goes once it is empty.
 void PlotAreaSaveManager::RemoveThingsOfLeavers() {
     if (!Realtime().InRoom() || !Realtime().IsHost() || !IsRolePlayMap()) return;
-    for (const TrackedPlotObject& entry : std::vector(_spawnedObjects)) {
+    std::vector<Ref<GameObject>> left;
+    for (const TrackedPlotObject& entry : _spawnedObjects) {
         const NetworkView* view = entry.object ? SharedViewOf(*entry.object) : nullptr;
         if (view && view->Creator() > 0 && !Realtime().CurrentRoom()->Find(view->Creator()) && !IsManned(*entry.object))
-            Realtime().DestroyForAll(view->gameObject);
+            left.emplace_back(view->gameObject);
     }
+    for (const Ref<GameObject>& thing : left)
+        if (thing) Realtime().DestroyForAll(*thing);
 }
 
 }  // namespace game
