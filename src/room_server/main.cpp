@@ -39,6 +39,7 @@ constexpr const char* forFriends =
     "       [Service]\n"
     "       ExecStart=/path/to/room_server --threads 2\n"
     "       Restart=always\n"
+    "       RestartSec=5\n"
     "       [Install]\n"
     "       WantedBy=default.target\n"
     "     and run `systemctl --user enable --now room_server` and `loginctl enable-linger`.\n"
@@ -142,6 +143,7 @@ int main(int count, char** options) {
         PrintHelp();
         return 0;
     }
+    engine::Log::OutliveReaders();
     // Every thread leaves the signals to this one, which waits for them.
     sigset_t ends;
     sigemptyset(&ends);

@@ -1,5 +1,6 @@
 #include <enet/enet.h>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <random>
 #include <thread>
@@ -845,6 +846,25 @@ TEST(RoomServer, TellsTheLobbyOfChangesAtARate) {
     EXPECT_NEAR(double(bytes) / 10, 32 << 10, 6 << 10);
     EXPECT_GE(heardAt, 25);
     EXPECT_LE(heardAt, 28) << "who seldom says something is heard at once";
+}
+
+TEST(RoomServer, AnswersWhetherAnybodyReadsItsLogOrNot) {
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    const int before = dup(STDERR_FILENO);
+    dup2(ends[1], STDERR_FILENO);
+    close(ends[1]);
+    Log::OutliveReaders();
+    TestRoom room(1);
+    const auto writesAndAnswers = [&](const char* name) {
+        for (int i = 0; i < 200; ++i) Log::Info(std::string(1000, 'x'));  // more than a pipe holds
+        return Stranger(room).Login(name);
+    };
+    EXPECT_TRUE(writesAndAnswers("his reader hangs"));
+    close(ends[0]);
+    EXPECT_TRUE(writesAndAnswers("his reader has gone"));
+    dup2(before, STDERR_FILENO);
+    close(before);
 }
 
 // Whoever knows a player's address and port could else hang up for him: a connection is told apart by few numbers.

@@ -1,8 +1,13 @@
 #include "engine/base/Log.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <mutex>
 #include <thread>
@@ -43,6 +48,23 @@ bool IsReadable() {
 }  // namespace
 
 void Log::PrintFrom(LogKind kind) { printFrom = kind; }
+
+void Log::OutliveReaders() {
+    // A handler, which programs that this one starts begin without. What was ignored from the start stays so.
+    struct sigaction action {};
+    if (sigaction(SIGPIPE, nullptr, &action) == 0 && action.sa_handler == SIG_DFL) {
+        action.sa_handler = [](int) {};
+        action.sa_flags = SA_RESTART;
+        sigaction(SIGPIPE, &action, nullptr);
+    }
+    // Opened anew, as others who write there may want to wait.
+    struct stat log {};
+    if (fstat(STDERR_FILENO, &log) != 0 || !(S_ISFIFO(log.st_mode) || isatty(STDERR_FILENO))) return;
+    const int own = open("/proc/self/fd/2", O_WRONLY | O_NONBLOCK | O_NOCTTY | O_CLOEXEC);
+    if (own < 0) return;
+    dup2(own, STDERR_FILENO);
+    close(own);
+}
 
 void Log::Write(LogKind kind, std::string_view written) {
     const std::string text = Clean(written);

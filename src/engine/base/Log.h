@@ -27,6 +27,9 @@ public:
     static void Write(LogKind kind, std::string_view text);
     // Entries below this kind are not printed. Worlds keep them all the same.
     static void PrintFrom(LogKind kind);
+    // For a program's start: from now on it neither waits for who reads the log nor ends with him. While a terminal is
+    // stopped or a reader hangs, lines get lost.
+    static void OutliveReaders();
 };
 
 }  // namespace engine
