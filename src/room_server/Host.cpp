@@ -450,7 +450,8 @@ void Host::LookAfterConnections() {
         ENetPeer& connection = connections->peers[i];
         if (connection.state == ENET_PEER_STATE_DISCONNECTED) continue;
         used = i + 1;
-        engine::RepeatSoon(connection);
+        // Who has not confirmed it may be somebody else, who has not asked for anything.
+        if (connection.state == ENET_PEER_STATE_CONNECTED) engine::RepeatSoon(connection);
         if (Peer* peer = static_cast<Peer*>(connection.data)) {
             if (now > peer->mayStayUntil)
                 Drop(*peer, peer->whyNotLonger);

@@ -848,6 +848,50 @@ TEST(RoomServer, TellsTheLobbyOfChangesAtARate) {
     EXPECT_LE(heardAt, 28) << "who seldom says something is heard at once";
 }
 
+// Its sender may be forged: whom the answers reach has not asked for them.
+TEST(RoomServer, SaysLittleToWhoDoesNotConfirm) {
+    room_server::Settings settings;
+    settings.address = "127.0.0.1";
+    settings.port = 0;
+    settings.threads = 1;
+    room_server::RoomServer server(settings);
+    server.Start();
+    ENetAddress own{}, address{};
+    enet_address_set_host_ip(&own, "127.0.0.2");
+    enet_address_set_host_ip(&address, "127.0.0.1");
+    address.port = server.Port();
+    // What a client says first, written down by somebody else.
+    ENetSocket ear = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    ASSERT_EQ(enet_socket_bind(ear, &own), 0);
+    enet_socket_get_address(ear, &own);
+    ENetHost* client = OpenEndpoint(nullptr, 1);
+    enet_host_connect(client, &own, Channels, version);
+    enet_host_flush(client);
+    uint8_t first[1500];
+    ENetBuffer buffer{first, sizeof first};
+    ENetAddress from{};
+    enet_uint32 readable = ENET_SOCKET_WAIT_RECEIVE;
+    enet_socket_wait(ear, &readable, 1000);
+    const int length = enet_socket_receive(ear, &from, &buffer, 1);
+    ASSERT_GT(length, 0);
+    buffer = {first, size_t(length)};
+    enet_socket_send(ear, &address, &buffer, 1);
+    int answered = 0;
+    for (const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(4);
+         std::chrono::steady_clock::now() < end;) {
+        uint8_t answer[1500];
+        ENetBuffer place{answer, sizeof answer};
+        readable = ENET_SOCKET_WAIT_RECEIVE;
+        enet_socket_wait(ear, &readable, 100);
+        if (readable & ENET_SOCKET_WAIT_RECEIVE) answered += enet_socket_receive(ear, &from, &place, 1);
+    }
+    enet_host_destroy(client);
+    enet_socket_destroy(ear);
+    server.Stop();
+    EXPECT_GT(answered, 0);
+    EXPECT_LE(answered, 3 * length);
+}
+
 TEST(RoomServer, AnswersWhetherAnybodyReadsItsLogOrNot) {
     int ends[2];
     ASSERT_EQ(pipe(ends), 0);
