@@ -183,13 +183,13 @@ MethodTable NetPlayer::Methods() {
                                       {"ExitVehicle", &NetPlayer::ExitVehicle, Caller::Creator}});
 }
 
-// Any peer can send it: the time is bounded, and who claims to have shot is not believed. All have to be told of it, so
-// it does not count more often than shockers can fire.
+// Any peer can send it, from anywhere: the time is bounded, who claims to have shot is not believed, and after it
+// nobody stuns him again for a while, whatever has become of his body.
 void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
-    if (this != Instance() || !(seconds > 0) || Time().RealNow() < nextStun) return;
-    nextStun = Time().RealNow() + 0.3;
+    if (this != Instance() || !(seconds > 0) || Time().Now() < *nextStun) return;
+    constexpr double respite = 30;
     const float time = std::min(seconds, longestStun);
-    StopRoutine(stun);
+    *nextStun = Time().Now() + time + respite;
     stun = StartRoutine(StandStill(time));
     if (const auto hud = MainUIManager::Instance(); hud && hud->uiTimer)
         hud->uiTimer->SetTimer(int(time), {}, "Shocked", "You have been shocked", true);

@@ -150,7 +150,6 @@ private:
     void OnKillOtherPlayer(int victim, const CallInfo& info);
 
     RoutineHandle stun;
-    double nextStun = 0;               // real time
     std::map<int, double> stunnedNow;  // by the id of their views, when
 
     void TellOfDeath();
@@ -159,6 +158,7 @@ private:
     std::optional<Hit> lastShot;  // that this device counted; whoever fired it has the credit if he dies of it
 
     static inline Static<Ref<NetPlayer>> instance;
+    static inline Static<double> nextStun;  // game time: when the own player can be stunned again
 };
 
 namespace TarnwickOnline {

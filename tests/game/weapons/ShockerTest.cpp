@@ -20,7 +20,7 @@ const ResourceMaker<GameObject> avatar("Network/ShockedAvatar", [] {
     return &body;
 });
 
-TEST(Shocker, StunsWhomItHitsForAQuarterOfAMinuteAtMost) {
+TEST(Shocker, StunsWhomItHitsForAQuarterOfAMinuteAndThenSparesHim) {
     ActorRoom room(2);
     int views[2];
     for (int player = 0; player < 2; ++player) {
@@ -46,15 +46,19 @@ TEST(Shocker, StunsWhomItHitsForAQuarterOfAMinuteAtMost) {
     room.RunSeconds(15);
     EXPECT_FALSE(isStunned());
 
-    for (const float seconds : {1e9f, -5.0f}) {  // a peer may send anything
-        auto as = room.As(0);
-        NetworkView& victim = *Realtime().FindView(views[1]);
-        victim.Call("Stun", Target({victim.Owner()}), seconds, views[0]);
+    // A peer may send anything, as often as he likes.
+    int walks = 0;  // seconds
+    for (int second = 0; second < 60; ++second) {
+        if (second % 10 == 0) {
+            auto as = room.As(0);
+            NetworkView& victim = *Realtime().FindView(views[1]);
+            for (const float seconds : {1e9f, -5.0f}) victim.Call("Stun", Target({victim.Owner()}), seconds, views[0]);
+        }
+        room.RunSeconds(1);
+        walks += !isStunned();
     }
-    room.RunSeconds(1);
-    EXPECT_TRUE(isStunned());
-    room.RunSeconds(15);
-    EXPECT_FALSE(isStunned());
+    EXPECT_GE(walks, 30);
+    EXPECT_LT(walks, 60) << "another one counts again";
 }
 
 }  // namespace
