@@ -421,6 +421,25 @@ TEST(InputBindings, AreThePlayersOwnOnceHeHasChosen) {
     }
 }
 
+TEST(MatchChat, ShowsAllThatAFastTyperSays) {
+    MatchRoom room(2);
+    for (const double pause : {0.5, 0.0}) {  // his line may also bring them at once
+        std::string all;
+        for (int i = 0; i < 7; ++i) {
+            const std::string text = "line " + std::to_string(i) + (pause > 0 ? " slowly" : " quickly");
+            all += "[ALL] [Player 0]:" + text + "\n";
+            {
+                auto as = room.As(0);
+                bl_RoomChat::Instance()->SetChat(text);
+            }
+            room.RunSeconds(pause);
+        }
+        room.RunSeconds(5);
+        auto as = room.As(1);
+        EXPECT_EQ(bl_RoomChat::Instance()->chatText->GetText(), all);
+    }
+}
+
 TEST(MatchChat, CanBeReadWhileSomebodyFloodsIt) {
     MatchRoom room(3);
     const auto say = [&](int player, const std::string& text) {

@@ -7,7 +7,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/CanvasSystem.h"
-#include "online/session/Allowance.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameInput.h"
@@ -19,11 +18,7 @@ namespace game::TarnwickOnline {
 
 void bl_RoomChat::Wake() {
     bl_GameInput::isChating = false;
-    // From each player three at once and then one a second, so that a line can be read.
-    Realtime().Receive(PropertiesKeys::ChatEvent, Caller::Anybody, *this,
-                       [this, heard = Allowance(1, 3)](const RoomEvent& event) mutable {
-                           if (heard.Take(event.sender)) OnEvent(event);
-                       });
+    Realtime().Receive(PropertiesKeys::ChatEvent, Caller::Anybody, *this, &bl_RoomChat::OnEvent);
     chatInputField->OnSubmit.Add(*this, [this](const std::string&) { OnSubmit(); });
     chatInputField->OnEndEdit.Add(*this, [this](const std::string&) { StopWriting(); });
     SetActiveUI(false);
@@ -39,6 +34,7 @@ void bl_RoomChat::Start() {
 }
 
 void bl_RoomChat::Update() {
+    ShowWaiting();
     const double now = Time().Now();
     chatUIRoot->alpha = Math::Clamp01(float(std::min((now - shownAt) / 0.3, 1 - (now - hiddenAt) / 2)));
     if (!CanUseTheChat || *bl_GameInput::isChating) return;
@@ -96,9 +92,22 @@ void bl_RoomChat::OnEvent(const RoomEvent& event) {
     const auto text = data->Get<std::string>("chat");
     const bool toTeam = data->Get<int>("target") == int(MessageTarget::Team);
     if (text.empty() || text.size() > longest || (toTeam && !bl_Extensions::isTeamMate(*sender))) return;
-    SetChatLocally(Format("[{0}] [{1}]:{2}", toTeam ? "TEAM" : "ALL", ShownName(*sender), AsTyped(text)));
-    Refresh();
-    ShowLines();
+    constexpr size_t mostWaiting = 7;
+    std::deque<std::string>& lines = waiting[event.sender];
+    if (lines.size() >= mostWaiting) return;
+    lines.push_back(Format("[{0}] [{1}]:{2}", toTeam ? "TEAM" : "ALL", ShownName(*sender), AsTyped(text)));
+    ShowWaiting();
+}
+
+void bl_RoomChat::ShowWaiting() {
+    for (auto& [player, lines] : waiting) {
+        while (!lines.empty() && pace.Take(player)) {
+            SetChatLocally(lines.front());
+            lines.pop_front();
+            Refresh();
+            ShowLines();
+        }
+    }
 }
 
 void bl_RoomChat::SetChatLocally(const std::string& line) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -9,6 +11,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "online/session/Allowance.h"
 
 namespace game::TarnwickOnline {
 
@@ -42,12 +45,16 @@ public:
 
 private:
     void OnEvent(const RoomEvent& event);
+    void ShowWaiting();
     void StopWriting();
     Routine WriteNextFrame();
     void ShowLines();
 
     std::vector<std::string> messages;  // with markup
-    double shownAt = 0, hiddenAt = 0;   // game time: the lines come, and begin to go
+    // From each player three at once and then one a second, so that a line can be read. The others wait.
+    std::map<int, std::deque<std::string>> waiting;
+    Allowance pace{1, 3};
+    double shownAt = 0, hiddenAt = 0;  // game time: the lines come, and begin to go
 };
 
 }  // namespace game::TarnwickOnline
