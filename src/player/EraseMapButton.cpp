@@ -15,6 +15,7 @@
 #include "modes/party/FireworksManager.h"
 #include "modes/party/Roviro.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "online/session/NetCore.h"
 #include "online/session/SharedMapThing.h"
@@ -83,6 +84,13 @@ void EraseMapButton::DestroyObject(GameObject* object) {
     TakeAwayOwn(*object);
 }
 
+void EraseMapButton::EraseThing(GameObject& thing) {
+    if (!NetCore::IsOnline() || IsShared(thing))
+        DestroyObject(&thing);
+    else if (ModeRules::Current().MayErase(thing))
+        Destroy(thing);
+}
+
 // Also who has vanished for a moment, to come back elsewhere, and who sings.
 static std::vector<CombatActorBase*> AllActors() {
     std::vector<CombatActorBase*> all = FindComponents<CombatActorBase>();
@@ -116,7 +124,7 @@ void EraseMapButton::EraseVehicles() {
             const bool manikin = rider && rider->interactableGravyObject && rider->interactableGravyObject->manikin;
             auto* tornado = car->GetComponentInParent<TornadoController>(true);
             if (!rider || manikin) {
-                if (tornado && !tornado->NonRemovableFromClearButton) tornado->Remove();
+                if (tornado && !tornado->NonRemovableFromClearButton) EraseThing(tornado->gameObject);
                 continue;
             }
         }
@@ -179,9 +187,12 @@ void EraseMapButton::ErasePortion(int portion) {
             if (registry) ErasePlaced(*registry);
             break;
         default:
-            // Each device has its own: in a room none of them has a shell, and what it sits on may be spared.
-            for (StickyRocket* rocket : FindComponents<StickyRocket>())
-                if (ModeRules::Current().MayErase(rocket->gameObject)) Destroy(rocket->gameObject);
+            for (StickyRocket* rocket : FindComponents<StickyRocket>()) {
+                if (!rocket->connectedBody)
+                    EraseThing(rocket->gameObject);
+                else if (ModeRules::Current().MayErase(rocket->gameObject))
+                    Destroy(rocket->gameObject);  // only this device has stuck it on, and what it sits on may be spared
+            }
             if (actors) actors->DeadActors.clear();
             fromButton = false;
             OnErase->Raise();

@@ -23,6 +23,8 @@ public:
     void SetActive(bool active) { gameObject.SetActive(active); }
     // Unless it is protected, or belongs to somebody else in a room.
     static void DestroyObject(GameObject* object);
+    // The same for kinds of things that may also be on this device alone: there they go whoever made them.
+    static void EraseThing(GameObject& thing);
 
     void OnDisable() override { fromButton = false; }  // its clearing has ended as well
 

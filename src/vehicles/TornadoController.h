@@ -18,7 +18,6 @@ public:
     void SetControlledByPlayer(bool on);
     void MoveInDirection(Vector3 direction);  // of a spell
     void SetKinematic(bool on);
-    void Remove() { Destroy(gameObject); }
 
     void Wake() override;
     void Start() override;

@@ -7,6 +7,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "modes/party/FireworksManager.h"
+#include "player/EraseMapButton.h"
 #include "player/LocalPlayer.h"
 
 namespace game::Logic::Fireworks {
@@ -50,6 +51,6 @@ void Firework::TakeDamage(float damage) {
     if (_hp == 0) Activate(true);
 }
 
-void Firework::Remove() { Destroy(gameObject); }
+void Firework::Remove() { EraseMapButton::EraseThing(gameObject); }
 
 }  // namespace game::Logic::Fireworks

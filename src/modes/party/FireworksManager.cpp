@@ -41,10 +41,8 @@ void FireworksManager::RemoveFirework(IFirework& firework) {
 }
 
 void FireworksManager::RemoveAllFireworks() {
-    for (const Ref<IFirework>& firework : std::exchange(_allFireworks, {}))
+    for (const Ref<IFirework>& firework : std::vector(_allFireworks))
         if (firework) firework->Remove();
-    _notActivatedFireworks.clear();
-    HideActivationButton();
 }
 
 void FireworksManager::ActivateAllFireworks() {

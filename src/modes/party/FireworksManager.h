@@ -16,7 +16,7 @@ public:
     void AddNewFirework(IFirework& firework);
     void AddActivatedFirework(IFirework& firework);
     void RemoveFirework(IFirework& firework);  // forgets it
-    void RemoveAllFireworks();                 // from the map
+    void RemoveAllFireworks();                 // from the map; those of friends stay, and can still be lit
     void ActivateAllFireworks();
     void ShowActivationButton();
     void HideActivationButton();

@@ -8,9 +8,12 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/online/MapRoom.h"
+#include "modes/party/Firework.h"
+#include "modes/party/FireworksManager.h"
 #include "online/building/BuildingManager.h"
 #include "online/play/ResourcesManager.h"
 #include "online/session/Belongings.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/vehicles/RoomVehicles.h"
 #include "player/EraseMapButton.h"
 #include "vehicles/CarController.h"
@@ -27,7 +30,7 @@ class FullRoom : public MapRoom {
 public:
     FullRoom(const std::string& map, int players) : MapRoom(map, players) {}
 
-    InteractableGravyObject& Put(int player, GameObjectType type, Vector3 place) {
+    GameObject& Put(int player, GameObjectType type, Vector3 place) {
         GameObjectManager* registry = nullptr;
         Task<GameObject*> load, made;
         {
@@ -41,20 +44,23 @@ public:
             made = registry->SpawnNewObject(Ref<GameObject>(load.Result()), place, {}, true, false);
         }
         RunUntil([&] { return made.IsDone(); });
-        return *made.Result()->GetComponent<InteractableGravyObject>();
+        return *made.Result();
     }
-    // One of each kind: a thing, a vehicle, a wreck, a rope, a part of the construction kit.
+    // One of each kind: a thing, a vehicle, a wreck, rockets, a rope, a part of the construction kit.
     void Litter(int player, Vector3 place) {
         auto& fridge = Put(player, GameObjectType::Fridge, place + Vector3(0, 1, 0));
         auto& sofa = Put(player, GameObjectType::SofaGreen, place + Vector3(3, 1, 0));
         Put(player, GameObjectType::WhiteCar, place + Vector3(8, 1, 0));
-        const int wreck = ViewOf(Put(player, GameObjectType::WhiteCar, place + Vector3(16, 1, 0)).gameObject)->Id();
+        Put(player, GameObjectType::FireworkRocket_01, place + Vector3(0, 0.5f, 4));
+        Put(player, GameObjectType::StickyRocket, place + Vector3(3, 0.5f, 4));
+        Put(player, GameObjectType::TornadoVehicle, place + Vector3(24, 1, 4));
+        const int wreck = ViewOf(Put(player, GameObjectType::WhiteCar, place + Vector3(16, 1, 0)))->Id();
         RunSeconds(0.5);
         Wreck(wreck, player == 0 ? 1 : 0);
         auto as = As(player);
         auto* rope = Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
-        rope->SetStartPoint({fridge.transform, fridge.transform.Position()});
-        rope->SetEndPoint({sofa.transform, sofa.transform.Position()});
+        rope->SetStartPoint({fridge.GetTransform(), fridge.GetTransform().Position()});
+        rope->SetEndPoint({sofa.GetTransform(), sofa.GetTransform().Position()});
         const auto kit = BuildingManager::Instance();
         const Ray down{place + Vector3(0, 30, 12), Vector3::Down};
         kit->PlaceBuildingPart(kit->GetBuildingPartByName("Floor"),
@@ -83,8 +89,11 @@ public:
         for (const NetworkView* view : Realtime().Views())
             if (!view->isAvatar && !view->gameObject.name.starts_with("Loot_") &&
                 (!view->transform.Parent() || !ViewOf(view->transform.Parent()->gameObject)) &&
-                (view->Creator() || view->GetComponentInChildren<IVehicle>(true)))
-                things[view->Creator()].push_back(view->gameObject.name);
+                (view->Creator() || view->GetComponentInChildren<IVehicle>(true))) {
+                const auto* shell = view->GetComponent<RealtimeAssetBundleHandler>();
+                const GameObject* thing = shell ? shell->ChildObject() : &view->gameObject;
+                things[view->Creator()].push_back(thing ? thing->name : "an empty shell");
+            }
         for (const Wreckage* wreck : FindComponents<Wreckage>())  // in more or fewer pieces
             if (!std::ranges::count(things[wreck->placedBy], "wreck")) things[wreck->placedBy].emplace_back("wreck");
         for (auto& [player, names] : things) std::ranges::sort(names);
@@ -106,9 +115,16 @@ TEST_P(ClearedRoom, LosesTheOwnThingsOnAllDevicesAndNothingElse) {
     room.RunSeconds(2);
     auto things = room.Things(0);
     const std::vector<std::string> kit{"Floor(Clone)"};
-    const char* shell = "RealtimeAssetBundleHandler(Clone)";
-    const std::vector<std::string> litter{"Floor(Clone)", "OnlineTank(Clone)",  shell,  shell,
-                                          shell,          "SpaceShip_1(Clone)", "wreck"};
+    const std::vector<std::string> litter{"FireworkRocket_01(Clone)",
+                                          "Floor(Clone)",
+                                          "Fridge(Clone)",
+                                          "OnlineTank(Clone)",
+                                          "SofaGreen(Clone)",
+                                          "SpaceShip_1(Clone)",
+                                          "StickyRocket(Clone)",
+                                          "TornadoVehicle(Clone)",
+                                          "WhiteCar(Clone)",
+                                          "wreck"};
     for (const int number : {1, 2, 3}) EXPECT_EQ(things[number], litter) << number;
     for (const int player : {1, 2}) EXPECT_EQ(room.Things(player), things) << player;
 
@@ -117,6 +133,12 @@ TEST_P(ClearedRoom, LosesTheOwnThingsOnAllDevicesAndNothingElse) {
     for (const int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), things) << "a guest has cleared; " << player;
     EXPECT_EQ(room.Ropes(0), 1u);
     EXPECT_EQ(room.Ropes(1), 0u);
+    {
+        auto as = room.As(1);
+        using namespace Logic::Fireworks;
+        FireworksManager::Instance()->ActivateAllFireworks();
+        for (const Firework* rocket : FindComponents<Firework>()) EXPECT_TRUE(rocket->Activated());
+    }
 
     room.Litter(1, place(1));
     room.RunSeconds(2);
@@ -144,7 +166,7 @@ TEST(Clearing, WhoLeavesAndReturnsStillOwnsHisThings) {
     room.RunSeconds(1);
     const auto his = [&](int seenBy) { return room.Things(seenBy)[2]; };
     const auto placed = his(0);
-    EXPECT_EQ(placed.size(), 11u);
+    EXPECT_EQ(placed.size(), 14u);
     room.LeaveAndReturn(1);
     room.Clear(0);
     EXPECT_EQ(his(0), placed) << "the host has cleared";
