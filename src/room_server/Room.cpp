@@ -577,6 +577,7 @@ void Room::Own(Member& from, WireReader& message) {
     if (!Keep(from, KeptMessages::Ownership, id, out.bytes)) return fail();
     view->ownerBefore = std::exchange(view->owner, owner);
     view->controller = 0;
+    view->isLocked = false;
     view->changedAt = ++changes;
     view->changedTime = host.Now();
     view->wasGivenAway = before == from.number;
@@ -587,7 +588,7 @@ void Room::Lock(Member& from, WireReader& message) {
     const int id = message.Int(1, INT32_MAX);
     const bool on = message.Byte();
     if (ControllerOf(id) != from.number) return;  // somebody else has it by now
-    if (View* view = Note(from, id)) view->lockedBy = on ? from.number : 0;
+    if (View* view = Note(from, id)) view->isLocked = on;
 }
 
 void Room::NoteOwner(Member& from, WireReader& message) {
@@ -616,7 +617,7 @@ bool Room::IsAway(int player) const {
 bool Room::MayPassOn(const Member& from, int id, const View& view, int owner) const {
     const int controller = ControllerOf(id);
     if (from.number == controller || from.number == hostNumber) return true;
-    if (view.isAvatar || view.lockedBy == controller) return false;
+    if (view.isAvatar || view.isLocked) return false;
     return !IsManager(id) || (owner == from.number && IsAway(controller));
 }
 

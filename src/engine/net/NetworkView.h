@@ -41,8 +41,7 @@ public:
     bool TakeOwnership();
     bool PassTo(const Player& player);
     bool IsAskedFor() const { return askedFor; }  // by this device, and the server has not answered yet
-    // For its controller: from now on only he and the host pass it on, until somebody else has it. A vehicle is locked
-    // while somebody drives.
+    // For its controller: from now on only he and the host pass it on. It ends when one of them does.
     bool Lock(bool on = true);
     // Written on this device alone. The server takes note of what the host writes.
     void SetOwnerHere(int player);

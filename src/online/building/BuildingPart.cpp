@@ -16,6 +16,7 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingSocket.h"
 #include "online/session/Authority.h"
+#include "online/session/Belongings.h"
 #include "online/session/TakesAway.h"
 
 namespace game::BrevaltCOnline {
@@ -56,6 +57,13 @@ void BuildingPart::OnNetworkInstantiated(NetworkView& view) {
     const auto fits = [](float size) { return size >= 0.01f && size <= 100; };  // also no NaN
     const bool known = scale && fits(scale->x) && fits(scale->y) && fits(scale->z);
     Stand(known ? *scale : transform.LocalScale(), inGroup.value_or(true));
+    KeepForRoom();
+}
+
+// Else anybody could take it for himself, and away.
+void BuildingPart::KeepForRoom() {
+    NetworkView* view = Realtime().IsHost() ? ViewOf(gameObject) : nullptr;
+    if (view && view->IsMine()) view->Lock();
 }
 
 void BuildingPart::Stand(Vector3 scale, bool inGroup) {
@@ -71,11 +79,18 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
+// On a plot its owner may do so, elsewhere who has placed it, and the host.
+bool BuildingPart::MayDemolish(const Player& player) const {
+    if (PlotArea::IsInsideAnyPlot(transform.Position()))
+        return PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(player));
+    const NetworkView* view = ViewOf(gameObject);
+    return player.IsHost() || !view || IsOf(player.Number(), view->Creator());
+}
+
 void BuildingPart::Demolish(const CallInfo& info) {
     const Player* sender =
         info.sender > 0 && Realtime().InRoom() ? Realtime().CurrentRoom()->Find(info.sender) : nullptr;
-    const bool mayBuildHere = !sender || PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(*sender));
-    if (mayBuildHere && DecidesFor(gameObject)) game::Remove(gameObject);
+    if ((!sender || MayDemolish(*sender)) && DecidesFor(gameObject)) game::Remove(gameObject);
 }
 
 static const TakesAway removalOfParts{"Demolish"};

@@ -98,6 +98,8 @@ public:
     SaveSettings GetSaveData() const;
     // Stands from now on: in its area and, if it is asked for, in a group.
     void Stand(Vector3 scale, bool inGroup);
+    // For the host: from now on nobody else controls it.
+    void KeepForRoom();
 
     std::vector<BuildingSocket*> Sockets() const;
     std::vector<Collider*> Colliders() const { return GetComponentsInChildren<Collider>(true); }
@@ -118,6 +120,7 @@ private:
     void ShowGhostMaterial();
     void ShowDefaultMaterials();
     void Freeze(bool still, bool solid, bool sockets);
+    bool MayDemolish(const Player& player) const;
     void Demolish(const CallInfo& info);
 
     StateType m_State = StateType::PLACED;

@@ -107,7 +107,7 @@ TEST(ConstructionKit, WhatIsTakenAwayIsGoneForAllAndWhatStoodOnItFalls) {
     const Vector3 wall = site.Build(0, "Wall", floor + Vector3(0, 0.2f, 2));
     site.Build(0, "Wall", wall + Vector3(0, 3, 0));
     {
-        auto as = site.As(1);  // also a guest may
+        auto as = site.As(0);
         site.Tools().ChangeBuildingMode(BuildMode::DESTROY);
         site.LookAt(wall + Vector3(0, 1.5f, 0));
         site.RunSeconds(0.1);
@@ -116,6 +116,44 @@ TEST(ConstructionKit, WhatIsTakenAwayIsGoneForAllAndWhatStoodOnItFalls) {
     }
     site.RunSeconds(8);
     for (int player : {0, 1}) EXPECT_EQ(site.Standing(player), 1u) << player;
+}
+
+// He asks for it, and makes the parts his own to destroy them.
+TEST(ConstructionKit, StrangersTakeNothingAway) {
+    Site site(3);
+    constexpr int stranger = 2;
+    for (const float x : {-6.0f, 0.0f}) site.Build(0, "Floor", {x, 0, 5});
+    site.Build(1, "Floor", {6, 0, 5});
+    const auto tearDown = [&](int player) {
+        std::vector<NetworkView*> parts;
+        auto as = site.As(player);
+        for (const auto& part : site.Manager().RegisteredBuildingParts())
+            if (part && ViewOf(part->gameObject)) parts.push_back(ViewOf(part->gameObject));
+        for (NetworkView* part : parts) {
+            part->Call("Demolish", Target::All);
+            part->TakeOwnership();
+        }
+        site.RunSeconds(1);
+        for (const int view : [&] {
+                 std::vector<int> left;
+                 for (const NetworkView* each : Realtime().Views())
+                     if (each->GetComponent<BuildingPart>() && each->IsMine()) left.push_back(each->Id());
+                 return left;
+             }())
+            Realtime().DestroyForAll(Realtime().FindView(view)->gameObject);
+        site.RunSeconds(1);
+    };
+    tearDown(stranger);
+    for (const int player : {0, 1}) EXPECT_EQ(site.Standing(player), 3u) << player;
+    {
+        auto as = site.As(0);
+        Realtime().LeaveRoom();
+    }
+    site.RunUntil([&] { return site.Client(1).IsHost(); });
+    tearDown(stranger);
+    EXPECT_EQ(site.Standing(1), 3u) << "the next host looks after them";
+    tearDown(1);
+    EXPECT_EQ(site.Standing(stranger), 0u);
 }
 
 TEST(ConstructionKit, APortalClosesWithTheWallThatCarriesIt) {
