@@ -643,6 +643,22 @@ bool Room::MayWrite(const Member& from, const Value& property, const ValueTable&
     return from.number == hostNumber || !IsOfRoom(property);
 }
 
+bool Room::TakesSeveral(const Member& from, const ValueTable& changes) const {
+    return std::any_of(rights.ofHost.begin(), rights.ofHost.end(), [&](const Value& right) {
+        const auto beginnings = right.Is<ValueList>() ? right.To<std::vector<std::string>>() : std::nullopt;
+        if (!beginnings || beginnings->size() != 2) return false;
+        const auto isHis = [&](const std::pair<Value, Value>& property) {
+            const auto *name = property.first.If<std::string>(), *owner = property.second.If<std::string>();
+            return name && owner && name->starts_with(beginnings->front()) && *owner == from.userId;
+        };
+        const auto taken = std::count_if(changes.begin(), changes.end(), isHis);
+        const auto kept = std::count_if(properties.begin(), properties.end(), [&](auto& property) {
+            return isHis(property) && !changes.Has(property.first);
+        });
+        return taken > 0 && taken + kept > 1;
+    });
+}
+
 bool Room::IsOfRoom(const Value& property) const {
     if (IsServiceKey(property)) return true;
     const auto has = [&](const std::vector<Value>& keys) {
@@ -729,6 +745,7 @@ void Room::SetRoomProperties(Member& from, WireReader& message) {
             return Refuse(from, RealtimeError::NotAllowed, "This property belongs to the host, a match or its owner");
         if (!IsOfRoom(key)) open.Set(key, value);
     }
+    if (TakesSeveral(from, changes)) return Refuse(from, RealtimeError::NotAllowed, "One such thing for each player");
     if (const Value* keys = changes.Find(uint8_t(RoomKey::LobbyKeys));
         keys && !FitsLobby(*keys->If<ValueList>(), host.settings.limits))
         return Refuse(from, RealtimeError::TooMuch, "The lobby shows fewer properties");

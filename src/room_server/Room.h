@@ -120,6 +120,8 @@ private:
     bool IsAway(int player) const;
     bool MayPassOn(const Member& from, int id, const View& view, int owner) const;
     bool MayWrite(const Member& from, const engine::Value& property, const engine::ValueTable& changes) const;
+    // Whether he names himself the owner of a thing and would then have more than one of its kind.
+    bool TakesSeveral(const Member& from, const engine::ValueTable& changes) const;
     // With nobody's pings better than what is measured.
     engine::ValueTable WithoutBoasts(const Member& player, engine::ValueTable properties) const;
     // Whether the property is the room's own, and takes nothing from the guests' part of the table.

@@ -578,6 +578,13 @@ TEST(RoomServer, LeavesToOwnersWhatIsTheirs) {
         EXPECT_EQ(known() == claimed, isKnown) << claimed;
     }
 
+    // One for each player, but he may change it for another.
+    expect({{owner, {{"owner_5", "first"}}, false},
+            {other, {{"owner_4", "second"}, {"owner_5", "second"}}, false},
+            {owner, {{"owner_3", ""}, {"called_3", ""}}, true},
+            {owner, {{"owner_5", "first"}}, true},
+            {owner, {{"owner_5", ""}, {"owner_3", "first"}}, true}});
+
     owner.Disconnect();
     room.RunSeconds(1);
     expect({{other, {{"owner_3", "second"}, {"called_3", "Second"}}, true}});

@@ -53,14 +53,19 @@ std::string PlotArea::GetCurrentPlayerName() {
     return name.empty() ? "Player" : name;
 }
 
-// Connections of one player may be counted: "id:2" is "id:5".
+// Connections of one player may be counted: "id:2" is "id:5", unless both are here.
 bool PlotArea::IsSamePlayerId(const std::string& one, const std::string& other) {
     const auto plain = [](const std::string& id) {
         const size_t colon = id.rfind(':');
         const bool counted = colon != id.npos && colon > 0 && NumberIn(std::string_view(id).substr(colon + 1));
         return std::string_view(id).substr(0, counted ? colon : id.npos);
     };
-    return !one.empty() && !other.empty() && plain(one) == plain(other);
+    if (one.empty() || other.empty() || plain(one) != plain(other)) return false;
+    const Room* room = Realtime().CurrentRoom();
+    const auto isHere = [room](const std::string& id) {
+        return room && std::ranges::count(room->Players(), id, [](auto* each) { return GetPlayerId(*each); }) > 0;
+    };
+    return one == other || !isHere(one) || !isHere(other);
 }
 
 int PlotArea::GetSaveIndex() const {

@@ -611,6 +611,34 @@ TEST(Plots, BelongToWhoPaidWhateverStrangersWrite) {
     EXPECT_EQ(room.Plot(2, 0)._ownerId, stranger);
 }
 
+TEST(Plots, AreNotTheirsWhoOnlySoundLikeTheOwner) {
+    PlotsRoom room(1);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    const std::string owner = room.Client(0).Me().UserId(), alike = owner + ":9";
+    const int stranger = room.ComeLate([&] { Realtime().settings.userId = alike; });
+    room.Furnish(stranger);
+    room.RunSeconds(1);
+    for (const int player : {0, stranger}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(PlotArea::CanBuildAt(room.Middle(0), owner)) << player;
+        EXPECT_FALSE(PlotArea::CanBuildAt(room.Middle(0), alike)) << player;
+    }
+    // Who sells it has the next one at once, but nobody has two.
+    room.Buy(0, 0);
+    room.Buy(0, 1);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.OwnersOf(0), Owners({-1, -1}));
+    EXPECT_EQ(room.OwnersOf(1), Owners({0, 0}));
+    room.Client(0).CurrentRoom()->SetProperties({{"PlotAreaOwner_0", owner}, {"PlotAreaOwnerName_0", "greedy"}});
+    room.RunSeconds(1);
+    EXPECT_EQ(room.OwnersOf(0), Owners({-1, -1}));
+    room.Client(stranger).LeaveRoom();
+    room.RunSeconds(1);
+    auto as = room.As(0);
+    EXPECT_TRUE(PlotArea::IsSamePlayerId(owner, alike)) << "another connection of his";
+}
+
 // They ask honest devices to do it, or take the buildings over.
 TEST(Plots, StandAgainTomorrowWhateverStrangersTearDown) {
     BuiltPlot room(3);
