@@ -5,7 +5,6 @@
 #include <dlfcn.h>
 
 #include <csignal>
-#include <initializer_list>
 
 namespace app {
 
@@ -23,7 +22,7 @@ void Ending::Watch() {
         sigaction(signal, &action, nullptr);
     };
     handle(SIGHUP, [](int) { asked = 1; });
-    for (const int signal : {SIGPIPE, SIGXFSZ}) handle(signal, [](int) {});  // whoever writes hears of it
+    handle(SIGXFSZ, [](int) {});  // whoever writes hears of it
 }
 
 static void NoteLoss(Display*, void*) {

@@ -2,8 +2,8 @@
 
 namespace app {
 
-// What would end the game at once lets it store everything first: a terminal that is closed, a log that nobody reads
-// any more, a file that may not get larger, a display that is gone.
+// What would end the game at once lets it store everything first: a terminal that is closed, a file that may not get
+// larger, a display that is gone.
 class Ending {
 public:
     static void Watch();         // signals

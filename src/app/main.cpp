@@ -17,6 +17,7 @@
 #include "core/TellOfFiles.h"
 #include "core/TellPlayer.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
 #include "engine/base/Pace.h"
 #include "engine/base/World.h"
 #include "engine/data/CacheFolder.h"
@@ -245,6 +246,7 @@ int Run(const app::Options& options) {
 int main(int count, char** arguments) {
     const app::Options options = app::ReadOptions(count, arguments);
     app::Ending::Watch();
+    Log::OutliveReaders();
     try {
         return Run(options);
     } catch (const std::exception& error) {
