@@ -445,8 +445,12 @@ void Front::Create(Client& client, Ticket ticket, std::string passwordDigest) {
     }
     Budget& created = client.From().rooms;
     created.Refill(Now(), roomsPerSecond, settings.limits.roomsPerAddress);
-    if (ofUser >= settings.limits.roomsPerUser || ofAddress >= settings.limits.roomsPerAddress || !created.Has(1))
-        return Refuse(client, RealtimeError::TooMuch, "Too many rooms were made from here");
+    const bool byHim = ofUser >= settings.limits.roomsPerUser;
+    if (byHim || ofAddress >= settings.limits.roomsPerAddress || !created.Has(1)) {
+        Complain(client, byHim ? "has made too many rooms" : "could not make a room: its address has too many");
+        return Refuse(client, RealtimeError::TooMuch,
+                      byHim ? "You have made too many rooms" : "Too many rooms were made from your address");
+    }
 
     created.Take(1);
     RoomEntry& room = rooms[ticket.room];

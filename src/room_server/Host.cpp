@@ -289,10 +289,12 @@ void Host::Add(const ENetEvent& event) {
     // ourselves to it that a slow line carries the lasting messages first.
     enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_ACCELERATION,
                                  0);
-    if (++peer.origin->connections > settings.limits.connectionsPerAddress)
+    if (++peer.origin->connections > settings.limits.connectionsPerAddress) {
+        peer.farewell = protocol::tooManyConnections;
         Drop(peer, "its address has too many connections");
-    else if (event.data != protocol::version)
+    } else if (event.data != protocol::version) {
         Drop(peer, "it speaks another version");
+    }
 }
 
 void Host::Queue(Peer& peer, ENetPacket* content, bool reliable) {
@@ -431,7 +433,7 @@ void Host::Close(Peer& peer) {
     if (peer.connection) {
         // Its place is free at once, whether it answers or not.
         peer.connection->data = nullptr;
-        enet_peer_disconnect_now(peer.connection, protocol::closedByServer);
+        enet_peer_disconnect_now(peer.connection, peer.farewell);
         peer.connection = nullptr;
     }
     if (std::exchange(peer.closed, true)) return;

@@ -80,6 +80,7 @@ private:
     Bytes queued[protocol::Channels];
     bool waiting = false;  // in the host's list of peers with something queued
     bool closed = false;   // nothing is sent to it or taken from it any more
+    uint32_t farewell = protocol::closedByServer;
 
     // What it sent and the host has not handled yet.
     struct Packet {

@@ -855,6 +855,36 @@ TEST(RoomServer, TellsTheLobbyOfChangesAtARate) {
     EXPECT_LE(heardAt, 28) << "who seldom says something is heard at once";
 }
 
+// He reads it on his screen, and the server's owner in the log.
+TEST(RoomServer, TellsWhoIsOneTooManyWhy) {
+    room_server::Settings settings;
+    settings.limits.connectionsPerAddress = 2;
+    settings.limits.roomsPerAddress = 1;
+    TestRoom room(2, settings);
+    room.Join();
+    const int late = room.AddPlayer();
+    struct Ears : Component, RealtimeListener {
+        std::string why;
+        void OnJoinRoomFailed(int code, const std::string& text) override { Failed(code, text); }
+        void OnCreateRoomFailed(int code, const std::string& text) override { Failed(code, text); }
+        void Failed(int code, const std::string& text) { why = code == RealtimeError::TooMuch ? text : "?"; }
+    };
+    room.Connect(late);
+    auto as = room.As(late);
+    auto& ears = GameObject::Create("ears").AddComponent<Ears>();
+    Realtime().JoinRoom("room");
+    EXPECT_TRUE(room.RunUntil([&] { return !ears.why.empty() && Realtime().IsOnMaster(); }));
+    EXPECT_EQ(ears.why, "Too many players are connected from your address");
+    ears.why.clear();
+    Realtime().CreateRoom({.name = "another"});
+    EXPECT_TRUE(room.RunUntil([&] { return !ears.why.empty(); }));
+    EXPECT_EQ(ears.why, "Too many rooms were made from your address");
+    for (const char* line : {"its address has too many connections", "its address has too many (127.0.0.1)"}) {
+        auto asFirst = room.As(0);
+        EXPECT_TRUE(room[0].Logged(LogKind::Warning, line) || room[late].Logged(LogKind::Warning, line)) << line;
+    }
+}
+
 // Its sender may be forged: whom the answers reach has not asked for them.
 TEST(RoomServer, SaysLittleToWhoDoesNotConfirm) {
     room_server::Settings settings;

@@ -111,9 +111,10 @@ void Connection::Receive() {
             case ENET_EVENT_TYPE_DISCONNECT:
                 EmptyLines(std::numeric_limits<double>::infinity());
                 state = State::Closed;
-                cause = finishing                                ? DisconnectCause::OwnWish
-                        : event.data == protocol::closedByServer ? DisconnectCause::Server
-                                                                 : DisconnectCause::Other;
+                oneTooMany = event.data == protocol::tooManyConnections;
+                cause = finishing                                              ? DisconnectCause::OwnWish
+                        : event.data == protocol::closedByServer || oneTooMany ? DisconnectCause::Server
+                                                                               : DisconnectCause::Other;
                 break;
             case ENET_EVENT_TYPE_NONE: break;
         }

@@ -27,8 +27,9 @@ public:
     const std::string& Server() const { return server; }
     bool IsOpen() const { return state == State::Open; }
     bool IsClosed() const { return state == State::Closed; }
-    DisconnectCause Cause() const { return cause; }  // once it is closed
-    int RoundTripTime() const;                       // milliseconds
+    DisconnectCause Cause() const { return cause; }    // once it is closed
+    bool WasOneTooMany() const { return oneTooMany; }  // from this address, for the server
+    int RoundTripTime() const;                         // milliseconds
 
     struct Message {
         Bytes data;
@@ -64,7 +65,7 @@ private:
     _ENetHost* host = nullptr;
     _ENetPeer* peer = nullptr;
     Bytes queued[2];
-    bool finishing = false;
+    bool finishing = false, oneTooMany = false;
     const LineQuality& quality;
     Line toServer[2], fromServer[2];  // by channel
 

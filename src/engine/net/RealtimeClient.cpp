@@ -287,7 +287,10 @@ void RealtimeClient::Session::ReceiveMessages() {
     }
     if (!client || !connection || !connection->IsClosed()) return;
     if (state != ClientState::EnteringRoom) return End(connection->Cause());
-    failure = {RealtimeError::RoomNotFound, "The room could not be reached"};
+    if (connection->WasOneTooMany())
+        failure = {RealtimeError::TooMuch, "Too many players are connected from your address"};
+    else
+        failure = {RealtimeError::RoomNotFound, "The room could not be reached"};
     GoBackToMaster();
 }
 

@@ -159,7 +159,7 @@ void MultiplayerLobbyManager::OnCreateRoomFailed(int code, const std::string& te
     if (code == RealtimeError::RoomExists)
         TryAnotherRoom();
     else
-        Fail(NetCore::TextOf(code));
+        Fail(NetCore::TextOf(code, text));
 }
 
 void MultiplayerLobbyManager::OnJoinRoomFailed(int code, const std::string& text) {
@@ -170,7 +170,7 @@ void MultiplayerLobbyManager::OnJoinRoomFailed(int code, const std::string& text
     else if (code == RealtimeError::RoomNotFound)
         _search = StartRoutine(TryOtherServersOfHouse());
     else
-        Fail(NetCore::TextOf(code));
+        Fail(NetCore::TextOf(code, text));
 }
 
 void MultiplayerLobbyManager::TryAnotherRoom() {

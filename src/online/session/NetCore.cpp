@@ -13,6 +13,7 @@
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Text.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
@@ -348,13 +349,13 @@ void NetCore::AskToCreate() {
         .password = room.Password,
     });
     CloudAnalyticManager::TryTriggerMapsEvent(room.MapName);
-    if (!asked) RoomFailed(0);
+    if (!asked) RoomFailed(0, {});
 }
 
 void NetCore::AskToJoin() {
     const ServerRoomInfo& room = LastSelectedRoom();
     Log("Joining to room " + room.Name + "...");
-    if (!Realtime().JoinRoom(room.Name, room.Password)) RoomFailed(0);
+    if (!Realtime().JoinRoom(room.Name, room.Password)) RoomFailed(0, {});
 }
 
 void NetCore::OnCreatedRoom() { Log("Room created"); }
@@ -373,7 +374,7 @@ void NetCore::OnJoinedRoom() {
 
 void NetCore::OnJoinRoomFailed(int code, const std::string& text) {
     Log(Format("Joining to the room failed: {0} - {1}", code, text));
-    RoomFailed(code);
+    RoomFailed(code, text);
 }
 
 void NetCore::OnCreateRoomFailed(int code, const std::string& text) {
@@ -382,30 +383,30 @@ void NetCore::OnCreateRoomFailed(int code, const std::string& text) {
         wish = Wish::Join;
         AskToJoin();
     } else {
-        RoomFailed(code);
+        RoomFailed(code, text);
     }
 }
 
-std::string NetCore::TextOf(int roomFailure) {
+std::string NetCore::TextOf(int roomFailure, std::string_view reason) {
     switch (roomFailure) {
         case RealtimeError::RoomNotFound: return "This room is closed.";
         case RealtimeError::RoomFull: return "This room is full.";
         case RealtimeError::RoomExists: return "There is already a room with this name.";
         case RealtimeError::WrongPassword: return "The password is wrong.";
-        default: return "This room cannot be entered.";
+        default: return reason.empty() ? "This room cannot be entered." : AsTyped(reason) + ".";
     }
 }
 
 void NetCore::LeaveNextRoom() { wentAway = true; }
 
-void NetCore::RoomFailed(int code) {
+void NetCore::RoomFailed(int code, const std::string& reason) {
     wentAway = false;
     if (std::exchange(wish, Wish::None) == Wish::None) return;  // somebody else had asked
     _onJoinedRoom = {};
     const auto window = MultiplayerWindow::Instance();
     if (window && window->OnRoomFailed(code)) return;
     if (!window) ExitOnlineSessionToMainMenu();  // only there he can read it
-    Tell(TextOf(code));
+    Tell(TextOf(code, reason));
 }
 
 void NetCore::ApplyCurrentRoomPlayerLimit() {

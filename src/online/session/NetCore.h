@@ -68,7 +68,8 @@ public:
     // For those who ask the service themselves: a room was asked for and is not wanted any more. He leaves it as soon
     // as he is in.
     void LeaveNextRoom();
-    static std::string TextOf(int roomFailure);  // for players, by the code of the RealtimeError
+    // For players, by the code of the RealtimeError and what the server says of it.
+    static std::string TextOf(int roomFailure, std::string_view reason);
     // What the rules of matches need to know of a room: one endless match, everybody for himself.
     static ValueTable PropertiesOf(const ServerRoomInfo& room);
     // Soccer and role-play rooms have their mode and number of players whoever made them.
@@ -103,7 +104,7 @@ private:
     static void TakeUserId();
     void AskToCreate();
     void AskToJoin();
-    void RoomFailed(int code);
+    void RoomFailed(int code, const std::string& reason);
     void BeginDisconnectSequence();
     void CompleteDisconnectSequence();
     void CompleteExitToMainMenu();
