@@ -116,7 +116,11 @@ void FireField::OnTriggerStay(Collider& other) {
 }
 
 void FireField::DoOnlinePlayerDamage(PlayerBody& player, int damage) {
-    player.TakeHit({.amount = float(damage), .from = "Fire field", .by = *this, .countedBy = Hit::Device::Victim});
+    player.TakeHit({.amount = float(damage),
+                    .cause = TarnwickOnline::DamageCause::Fire,
+                    .from = "Fire field",
+                    .by = *this,
+                    .countedBy = Hit::Device::Victim});
 }
 
 GameObject& FireField::MakePatch(const char* name) {

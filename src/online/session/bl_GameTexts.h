@@ -15,6 +15,7 @@ struct bl_GameTexts {
     static constexpr const char* LeftOfMatch = "Left of match";
     static constexpr const char* CommittedSuicide = "Has committed suicide";
     static constexpr const char* DeathByFall = "Death by Fall";
+    static constexpr const char* DeathByFire = "Has burned to death";
     static constexpr const char* HeadShot = "HeadShot!";
     static constexpr const char* HeatShotBonus = "HeadShot Bonus";
     static constexpr const char* KilledEnemy = "Enemy killed";

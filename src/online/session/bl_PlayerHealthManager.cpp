@@ -47,6 +47,7 @@ bool IsAttack(DamageCause cause) {
         case DamageCause::Player:
         case DamageCause::Bot:
         case DamageCause::Explosion:
+        case DamageCause::Fire:
         case DamageCause::Vehicle:
         case DamageCause::Enemy:
         case DamageCause::SkinSuperPower: return true;
@@ -382,6 +383,7 @@ void bl_PlayerHealthManager::TellOfOwnDeath(const DamageData& hit) const {
     }
     feed->SendTeamHighlightMessage(byActor                                ? "killed by Enemy"
                                    : hit.Cause == DamageCause::FallDamage ? bl_GameTexts::DeathByFall
+                                   : hit.Cause == DamageCause::Fire       ? bl_GameTexts::DeathByFire
                                                                           : bl_GameTexts::CommittedSuicide);
 }
 

@@ -3,6 +3,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/WindowOverGame.h"
+#include "engine/data/Resources.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
 #include "modes/arena/TeamBattle.h"
@@ -101,6 +102,26 @@ TEST(MatchRounds, TheirStarIsTheBestOfThoseWhoAreThere) {
     }
 }
 
+static std::string Story(MatchRoom& room, int seenBy) {
+    auto as = room.As(seenBy);
+    std::string lines;
+    for (const auto* line : FindComponents<bl_KillFeedUIBinding>())
+        for (const auto* text : line->GetComponentsInChildren<Text>()) lines += text->GetText() + "|";
+    return lines;
+}
+
+TEST(MatchStory, SaysWhoHasBurned) {
+    MatchRoom room(2);
+    room.RunSeconds(3);  // nobody is spared any more
+    {
+        auto as = room.As(0);
+        const Pose ground{room.Own(0).transform.Position(), Quaternion::LookRotation(Vector3::Up)};
+        Instantiate(*Resources().Load<GameObject>("Prefabs/World/FireField"), nullptr, &ground).SetActive(true);
+    }
+    room.RunSeconds(5);
+    EXPECT_NE(Story(room, 1).find("Has burned to death"), std::string::npos) << Story(room, 1);
+}
+
 TEST(MatchStory, IsToldToAllByThoseWhoDidIt) {
     MatchRoom room(4);
     const char* names[] = {"Ann", "Bob", "<b>Eve", "Dan"};
@@ -109,13 +130,7 @@ TEST(MatchStory, IsToldToAllByThoseWhoDidIt) {
         Realtime().Me().SetNickname(names[player]);
     }
     room.RunSeconds(3);
-    const auto story = [&](int seenBy) {
-        auto as = room.As(seenBy);
-        std::string lines;
-        for (const auto* line : FindComponents<bl_KillFeedUIBinding>())
-            for (const auto* text : line->GetComponentsInChildren<Text>()) lines += text->GetText() + "|";
-        return lines;
-    };
+    const auto story = [&](int seenBy) { return Story(room, seenBy); };
     {
         auto as = room.As(2);
         DamageData hit;

@@ -7,6 +7,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "online/play/Map.h"
+#include "online/play/SpawnArea.h"
 
 namespace game {
 
@@ -110,16 +111,21 @@ void QuestBase::RemoveWhenOwnerIsGone() {
 
 Vector3 QuestBase::GetRandomPointOnMap(float maxDistance, std::optional<float> height) {
     constexpr float radius = 200, lowest = -5, highest = 18;  // metres; above lie the roofs
+    constexpr float fromStart = 30;                           // where a fire would await newcomers
     constexpr int tries = 100;
     const auto map = TarnwickOnline::Map::Instance();
     const Vector3 center = map ? map->transform.Position() : Vector3();
+    const auto isNearStart = [&](Vector3 place) {
+        const TarnwickOnline::SpawnArea* start = map ? map->Spawner.Get() : nullptr;
+        return start && Vector3::Distance(start->bounds.ClosestPoint(place), place) < fromStart;
+    };
     // On the ground: a target at zero is none.
     Vector3 found = Navigation().Nearest(center, 5).value_or(center);
+    const float street = height.value_or(found.y);
     for (int i = 0; i < tries; ++i) {
-        Vector3 point = center + Random().InUnitSphere() * radius;
-        if (height) point.y = *height;
+        const Vector3 point = (center + Random().InUnitSphere() * radius).WithY(street);
         const auto ground = Navigation().Nearest(point, maxDistance);
-        if (!ground) continue;
+        if (!ground || isNearStart(*ground)) continue;
         found = *ground;
         if (found.y > lowest && found.y < highest) break;
     }

@@ -35,7 +35,8 @@ public:
 
     // On all devices, when its owner says so.
     void SetPosition(Vector3 position) { transform.SetPosition(position); }
-    // Somewhere on the map where one can walk, at most this far from the mesh; with a height only near that one.
+    // Somewhere on the map where one can walk, at most this far from the mesh, near this height or that of the streets.
+    // Not where players come into the game.
     static Vector3 GetRandomPointOnMap(float maxDistance, std::optional<float> height = {});
 
     void Update() override { CheckObjectives(); }

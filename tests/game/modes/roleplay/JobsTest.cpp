@@ -20,6 +20,8 @@
 #include "modes/roleplay/quests/CourierQuest.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/play/Map.h"
+#include "online/play/SpawnArea.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameManager.h"
 #include "player/ChangeWeaponPanel.h"
@@ -253,6 +255,20 @@ public:
         }
     }
 };
+
+// Who comes into the city would stand in the middle of the fire.
+TEST(Jobs, LieFarFromWherePlayersStart) {
+    CityOfWork room(1);
+    auto as = room.As(0);
+    const Bounds start = TarnwickOnline::Map::Instance()->Spawner->bounds;
+    std::set<int> quarters;
+    for (int i = 0; i < 1000; ++i) {
+        const Vector3 place = QuestBase::GetRandomPointOnMap(5);
+        ASSERT_GE(Vector3::Distance(start.ClosestPoint(place), place), 30) << i;
+        quarters.insert((place.x > 0) + 2 * (place.z > 0));
+    }
+    EXPECT_EQ(quarters.size(), 4u);
+}
 
 TEST(Jobs, ACourierIsPaidForEachCustomer) {
     CityOfWork room(1);
