@@ -29,6 +29,9 @@ constexpr size_t usualMembers = 16;          // to whom a message goes at no ext
 constexpr size_t mostStreamed = 4000;        // views of scenes whose state one player may send
 constexpr double underWaySeconds = 2;        // for calls of an owner who was not one any more when they came
 constexpr double removalSeconds = 2;         // to leave, for somebody whom the host removes
+constexpr double barredSeconds = 300;        // for which who was voted out, and whoever is new there, stays out
+constexpr double longestVote = 60;           // seconds
+constexpr double doubtSeconds = 3;           // of silence: clients say something every second
 constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
 constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
 
@@ -93,6 +96,7 @@ bool FitsLobby(const ValueList& keys, const Limits& limits) {
 }  // namespace
 
 bool Member::CatchUp(WireWriter& packet) { return room && room->Replay(*this, packet); }
+bool Member::MustLeave() const { return mayStayUntil < forGood; }
 void Member::Said(size_t bytes) {
     said += bytes;
     if (room) room->Hear(*this, bytes);
@@ -142,6 +146,24 @@ bool Room::TakesNewcomer(uint32_t address) {
     return true;
 }
 
+int Room::PlayersAt(uint32_t address) const {
+    return int(std::count_if(members.begin(), members.end(), [=](const Member* member) {
+        return member->From().address == address && !member->MustLeave();
+    }));
+}
+
+bool Room::IsBarred(uint32_t address) const {
+    const auto barrier = barriers.find(address);
+    return barrier != barriers.end() && host.Now() < barrier->second.until &&
+           PlayersAt(address) >= barrier->second.most;
+}
+
+bool Room::HasSilent(uint32_t address) const {
+    return std::any_of(members.begin(), members.end(), [&](const Member* member) {
+        return member->From().address == address && host.Now() > member->heardAt + doubtSeconds;
+    });
+}
+
 bool Room::AcceptsPlayers() const { return Service<bool>(RoomKey::Open) && lastNumber < protocol::mostPlayerNumbers; }
 
 RoomSummary Room::Summary() const {
@@ -172,7 +194,7 @@ RoomSummary Room::Summary() const {
 void Room::Enter(Member& member) {
     member.room = this;
     member.number = ++lastNumber;
-    member.enteredAt = host.Now();
+    member.enteredAt = member.heardAt = host.Now();
     if (members.empty()) hostNumber = member.number;
 
     auto write = [&](const Member& player) {
@@ -214,6 +236,8 @@ bool Room::Replay(Member& member, WireWriter& packet) const {
 void Room::Leave(Member& member) {
     std::erase(members, &member);
     if (members.empty()) return;
+    std::erase_if(leavers, [&](const Leaver& each) { return host.Now() > each.leftAt + longestVote; });
+    leavers.push_back({member.number, member.From().address, host.Now()});
     if (member.number == hostNumber) hostNumber = members.front()->number;
     out.bytes = {uint8_t(FromRoom::PlayerLeft)};
     out.Whole(member.number);
@@ -239,16 +263,40 @@ void Room::SetHost(Member& from, WireReader& message) {
 }
 
 void Room::Remove(Member& from, WireReader& message) {
-    Member* player = Find(message.Int(1, INT32_MAX));
+    const int number = message.Int(1, INT32_MAX);
+    const bool isVotedOut = !message.AtEnd() && message.Byte();
     if (from.number != hostNumber) return Refuse(from, RealtimeError::NotAllowed, "Only the host removes somebody");
-    if (!player || player == &from) return;
-    player->mayStayUntil = std::min(player->mayStayUntil, host.Now() + removalSeconds);
-    player->whyNotLonger = "the host removed it";
+    if (number == from.number) return;
+    if (Member* player = Find(number)) Dismiss(*player);
+    if (isVotedOut) Bar(number);
+}
+
+void Room::Dismiss(Member& player) {
+    player.mayStayUntil = std::min(player.mayStayUntil, host.Now() + removalSeconds);
+    player.whyNotLonger = "the host removed it";
+}
+
+// If he has left before the vote was over, whoever has come from there since is most likely he.
+void Room::Bar(int player) {
+    const Member* present = Find(player);
+    const auto leaver =
+        std::find_if(leavers.begin(), leavers.end(), [=](const Leaver& each) { return each.number == player; });
+    if (!present && leaver == leavers.end()) return;
+    const uint32_t address = present ? present->From().address : leaver->address;
+    for (Member* each : members)
+        if (!present && each->From().address == address && each->enteredAt >= leaver->leftAt &&
+            each->number != hostNumber)
+            Dismiss(*each);
+    std::erase_if(barriers, [this](auto& barrier) { return host.Now() >= barrier.second.until; });
+    barriers[address] = {PlayersAt(address), host.Now() + barredSeconds};
 }
 
 // --- Messages ---
 
-void Room::Hear(const Member& member, size_t bytes) { said.Add(member.From().address, int64_t(bytes)); }
+void Room::Hear(Member& member, size_t bytes) {
+    member.heardAt = host.Now();
+    said.Add(member.From().address, int64_t(bytes));
+}
 
 bool Room::HasSaidEnough(const Member& member) {
     if (host.Now() >= momentEnds) {

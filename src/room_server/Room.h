@@ -28,10 +28,12 @@ struct Member : Peer {
     std::unordered_set<int> streamed;         // the views of scenes whose state he has sent
     Budget texts;                             // of the chat
     double enteredAt = 0;
+    double heardAt = 0;       // when he last said something
     bool isMeasured = false;  // his line
     size_t said = 0;          // bytes since that was measured
     double saysPerSecond = 0;
 
+    bool MustLeave() const;
     using Peer::BeginCatchingUp;
     bool CatchUp(WireWriter& packet) override;
     void Said(size_t bytes) override;
@@ -53,13 +55,17 @@ public:
     bool IsFull() const;
     // Whether one more may enter now from this address; he is counted then.
     bool TakesNewcomer(uint32_t address);
+    // Whether the players have voted somebody out from there lately, and as many are here as were left of them.
+    bool IsBarred(uint32_t address) const;
+    // Whether the line of one of them may be cut: he is known to have gone within seconds.
+    bool HasSilent(uint32_t address) const;
     bool AcceptsPlayers() const;
     RoomSummary Summary() const;
 
     void Enter(Member& member);
     void Leave(Member& member);
     void Receive(Member& from, WireReader& message, bool reliable);
-    void Hear(const Member& member, size_t bytes);
+    void Hear(Member& member, size_t bytes);
     // Whether his address has said its share of what the others can hear in this moment.
     bool HasSaidEnough(const Member& member);
     // What he may say in a second without ever having to wait.
@@ -104,6 +110,9 @@ private:
     void SetPlayerProperties(Member& from, WireReader& message);
     void SetHost(Member& from, WireReader& message);
     void Remove(Member& from, WireReader& message);
+    void Dismiss(Member& player);
+    void Bar(int player);
+    int PlayersAt(uint32_t address) const;
     void Chat(Member& from, WireReader& message);
     void Refuse(Member& member, int code, std::string_view text);
 
@@ -158,6 +167,17 @@ private:
     double momentEnds = 0;
     double measuredAt = 0;                           // how much each of them says
     std::unordered_map<uint32_t, Budget> newcomers;  // by address
+    struct Barrier {
+        int most;  // players that it lets in
+        double until;
+    };
+    std::unordered_map<uint32_t, Barrier> barriers;  // by address
+    struct Leaver {
+        int number;
+        uint32_t address;
+        double leftAt;
+    };
+    std::deque<Leaver> leavers;  // a vote may end after its target has left
 
     KeptMessages kept;
     FairShare objects;

@@ -701,6 +701,72 @@ TEST(RoomServer, RemovesWhomTheHostRemoves) {
     EXPECT_GT(stubborn.EnterRoom("room", "stubborn"), 0);
 }
 
+// A brother shares the address of somebody who is voted out again and again, also after he has left.
+TEST(RoomServer, KeepsOutWhomThePlayersVoteOut) {
+    room_server::Settings settings;
+    settings.limits.unreadBytes = 1 << 20;
+    TestRoom room(1, settings);
+    room.Join();
+    Room& hall = *room.Client(0).CurrentRoom();
+    Stranger rude(room, "127.0.0.2"), brother(room, "127.0.0.2"), newcomer(room, "127.0.0.2");
+    Stranger other(room, "127.0.0.3");
+    int visits = 0;
+    const auto come = [&](Stranger& who) {
+        for (Stranger* each : {&brother, &newcomer}) each->Say(EventMessage("still here"));
+        who.Connect(room.Server().Port());
+        return who.EnterRoom("room", "visitor " + std::to_string(++visits));
+    };
+    const auto voteOut = [&](int number) {
+        {
+            auto as = room.As(0);
+            EXPECT_TRUE(hall.VoteOut(number));
+        }
+        room.RunSeconds(2.5);
+    };
+    ASSERT_GT(come(brother), 0);
+    for (const bool leavesBefore : {false, true}) {
+        const int number = come(rude);
+        ASSERT_GT(number, 0);
+        if (leavesBefore) {
+            rude.Disconnect();
+            room.RunSeconds(5);
+            ASSERT_GT(come(rude), 0);
+        }
+        voteOut(number);
+        EXPECT_TRUE(rude.IsDropped()) << leavesBefore;
+        EXPECT_FALSE(brother.IsDropped());
+        EXPECT_EQ(come(rude), 0);
+        if (leavesBefore) continue;
+        EXPECT_GT(come(other), 0) << "he lives elsewhere";
+        room.PassSeconds(290);
+        EXPECT_EQ(come(rude), 0);
+        room.PassSeconds(10);
+    }
+    // The brother's line is cut. Until that is certain, who comes from there has to wait.
+    brother.CloseSocket();
+    room.RunSeconds(4);
+    newcomer.Connect(room.Server().Port());
+    newcomer.Login("brother");
+    const auto ticket = newcomer.Join("room");
+    newcomer.Connect(ticket.port);
+    auto enter = Start(ToRoom::Enter);
+    enter.Text(ticket.code);
+    enter.Write(ValueTable());
+    newcomer.Say(enter);
+    const auto isIn = [&] {
+        newcomer.Listen();
+        return newcomer.Heard(FromRoom::Entered) > 0;
+    };
+    EXPECT_FALSE(isIn());
+    for (int i = 0; i < 300 && !isIn(); ++i) {
+        auto as = room.As(0);
+        for (int j = 0; j < 10; ++j) Realtime().RaiseEvent(1, std::string(4000, 'x'));
+        other.Listen();
+    }
+    EXPECT_TRUE(isIn());
+    EXPECT_EQ(come(rude), 0);
+}
+
 TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {
     TestRoom room(1);
     Stranger spoiler(room);

@@ -67,7 +67,7 @@ enum class ToRoom : uint8_t {
     RoomProperties,    // changes, expected values, perhaps a number for the answer
     PlayerProperties,  // player, changes, expected values
     SetHost,           // player
-    Remove,            // player
+    Remove,            // player, perhaps that he was voted out: he may have left, and must not come back soon
     Chat,              // text
 };
 

@@ -63,6 +63,15 @@ bool Room::Remove(const Player& player) {
     return true;
 }
 
+bool Room::VoteOut(int player) {
+    if (!client.IsHost() || player == client.Me().Number()) return false;
+    auto message = Start(ToRoom::Remove);
+    message.Whole(player);
+    message.Byte(true);
+    client.session->Send(message);
+    return true;
+}
+
 void RealtimeClient::Receive(uint8_t code, Caller from, Component& receiver,
                              std::function<void(const RoomEvent&)> function) {
     // Replaced, never changed: an event may be going through them.

@@ -27,6 +27,9 @@ public:
     bool SetHost(const Player& player);  // only the host names another
     // Only the host removes somebody. The server drops him after 2 s, unless he goes by himself; he may come back.
     bool Remove(const Player& player);
+    // The same for somebody whom the players have voted out, by his number: he may have left already. For five minutes
+    // nobody new comes in from his address.
+    bool VoteOut(int player);
 
     const ValueTable& Properties() const { return properties; }
     template <class T> T Get(const Value& key, T otherwise = {}) const { return properties.Get<T>(key, otherwise); }

@@ -14,11 +14,12 @@ void bl_RealtimeNetwork::SendDataOverNetworkToPlayer(uint8_t code, const ValueTa
 }
 
 // Who does not go by himself is dropped by the server.
-void bl_RealtimeNetwork::KickPlayer(const Player& player) {
+void bl_RealtimeNetwork::KickPlayer(int player) {
     Room* room = Realtime().CurrentRoom();
     if (!room || !Realtime().IsHost()) return;
-    SendDataOverNetworkToPlayer(PropertiesKeys::KickPlayerEvent, {}, player);
-    room->Remove(player);
+    if (const Player* present = room->Find(player))
+        SendDataOverNetworkToPlayer(PropertiesKeys::KickPlayerEvent, {}, *present);
+    room->VoteOut(player);
 }
 
 }  // namespace game::TarnwickOnline

@@ -451,6 +451,35 @@ TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
     EXPECT_FALSE(room.On(2).IsOpen);
 }
 
+// All live at one address here, so that the others who are left bar his way.
+TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndAndTheHost) {
+    for (const int target : {3, 0}) {
+        Voters room(4);
+        const int others[] = {1, 2, target == 0 ? 3 : 0};
+        room.Ask(1, target);
+        if (target == 3) {
+            room.Client(target).LeaveRoom();
+            room.Settle();
+        }
+        for (const int player : others) {
+            EXPECT_TRUE(room.On(player).IsOpen) << "it goes on";
+            room.Vote(player, player != 1);
+        }
+        room.RunSeconds(3);
+        for (const int player : others) {
+            auto as = room.As(player);
+            EXPECT_FALSE(room.On(player).IsOpen);
+            EXPECT_NE(bl_KickVotationUI::Instance()->VotingText->GetText().find("HAS BEEN KICKED"), std::string::npos);
+        }
+        ASSERT_TRUE(room.RunUntil([&] { return room.Client(target).IsOnMaster(); }));
+        auto as = room.As(target);
+        Realtime().JoinRoom("room");
+        room.RunSeconds(2);
+        EXPECT_FALSE(Realtime().InRoom()) << target;
+        EXPECT_TRUE(Realtime().IsOnMaster());
+    }
+}
+
 // Three who ask in turn, each as soon as the last vote is over, and one who is a little slower.
 TEST(KickVote, IsNotKeptForeverByAGang) {
     Voters room(5);

@@ -93,19 +93,20 @@ void bl_KickVotation::Open(const Player& player, const Player& by) {
 }
 
 void bl_KickVotation::Close(bool kicked) {
+    const Room* room = Realtime().CurrentRoom();
+    const Player* player = room ? room->Find(target) : nullptr;
+    if (!kicked && player) askedInVain[asker] = Time().RealNow();
+    removedHost = kicked && player && player->IsHost() ? target : 0;
     IsOpen = false;
     target = 0;
-    if (!kicked) askedInVain[asker] = Time().RealNow();
     if (const auto window = bl_KickVotationUI::Instance()) window->Result(kicked);
 }
 
+// When their target leaves they go on: he could be back at once.
 void bl_KickVotation::OnPlayerLeft(Player& leaver) {
-    if (!IsOpen) return;
+    if (leaver.Number() == removedHost) bl_RealtimeNetwork::KickPlayer(removedHost);
     waited.erase(leaver.Number());
-    if (leaver.Number() == target)
-        Close(true);
-    else
-        Count();
+    Count();
 }
 
 // --- The host ---
@@ -124,14 +125,12 @@ void bl_KickVotation::Update() {
 
 // More than half of them have to agree. Without that it is over when nobody is left to answer, or it takes too long.
 void bl_KickVotation::Count() {
-    const Room* room = Realtime().CurrentRoom();
-    const Player* player = room ? room->Find(target) : nullptr;
-    if (!IsOpen || ended || !player || !Realtime().IsHost()) return;
+    if (!IsOpen || ended || !Realtime().IsHost()) return;
     const bool removed = YesCount > AllVoters / 2;
     if (!removed && !waited.empty() && Time().RealNow() <= openedAt + longest) return;
     ended = true;
     SendVote({{"type", CallType::VoteEnd}, {"kick", removed}});
-    if (removed) bl_RealtimeNetwork::KickPlayer(*player);
+    if (removed) bl_RealtimeNetwork::KickPlayer(target);
 }
 
 }  // namespace game::TarnwickOnline

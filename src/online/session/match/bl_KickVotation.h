@@ -36,6 +36,7 @@ private:
     bool MayAsk(int player) const;
 
     int target = 0, asker = 0;  // their numbers
+    int removedHost = 0;        // who can't keep himself out: the next host does
     int AllVoters = 0;          // as many others were there at the beginning
     std::set<int> waited;       // the numbers of those who have not answered yet
     bool iHaveVoted = false;
