@@ -16,7 +16,6 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingSocket.h"
 #include "online/session/Authority.h"
-#include "online/session/Belongings.h"
 #include "online/session/TakesAway.h"
 
 namespace game::BrevaltCOnline {
@@ -79,12 +78,13 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
-// On a plot its owner may do so, elsewhere who has placed it, and the host.
+// On a plot its owner may do so, elsewhere the host, and who has placed it until he leaves: anybody could say later that
+// he is that one.
 bool BuildingPart::MayDemolish(const Player& player) const {
     if (PlotArea::IsInsideAnyPlot(transform.Position()))
         return PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(player));
     const NetworkView* view = ViewOf(gameObject);
-    return player.IsHost() || !view || IsOf(player.Number(), view->Creator());
+    return player.IsHost() || !view || view->Creator() == player.Number();
 }
 
 void BuildingPart::Demolish(const CallInfo& info) {
