@@ -43,7 +43,7 @@ void CombatActorBase::Freeze(FreezeType type) {
     fire.Smother();  // it does not go on burning when it thaws
     if (interactableGravyObject) {
         interactableGravyObject->SetRbGravity(true);
-        if (Ragdoll()) StartRoutine(Topple());
+        if (Ragdoll() && !Ragdoll()->IsRagdolled()) StartRoutine(Topple());
     }
     looks.ShowLivingParts(false);
 }
@@ -80,7 +80,7 @@ static void StandAfterIce(CombatActorBase& actor) {
 
 void CombatActorBase::UnFreeze() {
     freezed = false;
-    if (!Ragdoll() || Ragdoll()->State() == RagdollState::Animated) {  // else he lies on, and gets up later
+    if (!Ragdoll() || !Ragdoll()->IsRagdolled()) {  // else he lies on, and gets up later
         SetAnimatorEnabled(true);
         ActorNavMeshAgent->EnableAgent();
         StandAfterIce(*this);

@@ -319,12 +319,12 @@ void CombatActorBase::ToolGunResurrect() { StartRoutine(Resurrect(false, false))
 Routine CombatActorBase::Resurrect(bool, bool instantStand) {
     if (!freezed && !dead) co_return;
     checkDeathGetUp = false;
+    if (freezed) UnFreeze();
     if (Ragdoll()) {
         interactableGravyObject->GettingUp();
         while (Ragdoll() && Ragdoll()->State() != RagdollState::Animated) co_await NextFrame();
     }
     if (instantStand) SetAnimatorTrigger("Idle");
-    if (freezed) UnFreeze();
     if (auto* player = GetComponentInChildren<CharacterHealth>(true)) player->died = false;
     if (rotator) rotator->SetEnabled(true);
     if (deathCollider) deathCollider->SetEnabled(false);

@@ -202,7 +202,8 @@ void CombatActorBase::SetAnimatorTrigger(const std::string& name) {
 }
 
 void CombatActorBase::SetAnimatorEnabled(bool value) {
-    if (anim && anim->Enabled() != value) anim->SetEnabled(value);
+    const bool moves = value && !freezed;
+    if (anim && anim->Enabled() != moves) anim->SetEnabled(moves);
 }
 
 void CombatActorBase::FightCancell() {

@@ -153,7 +153,7 @@ public:
     void GetUp();
     void ResetAllTriggers();
     void SetAnimatorTrigger(const std::string& name);
-    void SetAnimatorEnabled(bool value);
+    void SetAnimatorEnabled(bool value);  // not before it thaws
     // Whether its body is in one of these states, or is still fading out of it.
     bool IsInState(std::initializer_list<AnimatorName> states) const;
     bool StandsIdle() const;  // or gets up

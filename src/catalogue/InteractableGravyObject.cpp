@@ -423,8 +423,9 @@ Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGro
     LoggerHelper::Log("IEnumerator  GetUpNonHumanoidAfterThrow, isDead False 2");
     while (IsVorlim() && !collidedWithGround && !combatActor->walk.IsGrounded()) co_await NextFrame();
     co_await Seconds(0.5f);
+    while (combatActor && combatActor->freezed) co_await NextFrame();
     if (!combatActor) co_return;
-    if (!holded && !combatActor->freezed && !combatActor->posses) TryToGetUpNonHumanoid(true, false);
+    if (!holded && !combatActor->posses) TryToGetUpNonHumanoid(true, false);
     co_await Seconds(0.6f);
     if (!GORigidbody || !combatActor) co_return;
     GORigidbody->SetUsesGravity(true);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
@@ -65,13 +66,19 @@ Task<> MinionsSuperPower::SpawnMinions() {
     }
 }
 
+// On the caller's own ground, so not on the roof of the house beside him. Who stands on a small roof himself has his
+// helpers below.
 bool MinionsSuperPower::TryGetRandomPointOnGround(Vector3& position) const {
-    for (int i = 0; i < 21; ++i)
-        if (const auto ground = Navigation().Nearest(GetRandomPos() + Vector3::Up * 1.5f, 3)) {
-            position = *ground;
-            return true;
-        }
-    return false;
+    const Vector3 caller = CombatActor ? CombatActor->transform.Position() : Origin();
+    bool found = false;
+    for (int i = 0; i < 21; ++i) {
+        const auto ground = Navigation().Nearest(GetRandomPos() + Vector3::Up * 1.5f, 3);
+        if (!ground) continue;
+        const bool near = Navigation().CanReach(caller, *ground);
+        if (near || !std::exchange(found, true)) position = *ground;
+        if (near) return true;
+    }
+    return found;
 }
 
 Vector3 MinionsSuperPower::GetRandomPos() const {

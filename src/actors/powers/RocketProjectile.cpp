@@ -37,10 +37,13 @@ void RocketProjectile::Update() {
 void RocketProjectile::OnTriggerEnter(Collider& other) {
     if (!_moving || other.IsTrigger()) return;  // one that has burst waits for its explosion to end
     for (const Collider* each : Physics().OverlapSphere(transform.Position(), _attackRadius, _attackLayers))
-        if (auto* actor = each->GetComponentInParent<CombatActorBase>(); actor && actor->health)
+        if (auto* actor = each->GetComponentInParent<CombatActorBase>(); actor && actor->health && !HasFired(*actor))
             actor->health->TakeHit({.amount = _damage, .by = _pool});
     Explode();
 }
+
+// Giants would kill themselves, who stand within the blast of all that bursts at their feet.
+bool RocketProjectile::HasFired(const CombatActorBase& actor) const { return _pool && _pool->actor == &actor; }
 
 void RocketProjectile::Explode() {
     _moving = false;

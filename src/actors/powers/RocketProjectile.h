@@ -5,8 +5,10 @@
 
 namespace game {
 
+class CombatActorBase;
+
 // The rocket of a MissleSuperPower: flies straight on and explodes at the first touch, or when its time is up. It hurts
-// an actor once for each collider within its reach.
+// an actor once for each collider within its reach, but spares whoever fired it.
 class RocketProjectile : public Component, public IPoolObject {
 public:
     // --- Designer's values ---
@@ -30,6 +32,7 @@ public:
     void OnDestroy() override;
 
 private:
+    bool HasFired(const CombatActorBase& actor) const;
     void Explode();
 
     Ref<Pool> _pool;

@@ -122,7 +122,12 @@ void QelRagdoll::RagdollOut() {
     if (_state == RagdollState::Ragdolled) _state = RagdollState::WaitStablePosition;
 }
 
+// Who is frozen gets up once he thaws.
 void QelRagdoll::GetUp() {
+    if (actorBase && actorBase->freezed) {
+        if (IsRagdolled()) _state = RagdollState::WaitStablePosition;
+        return;
+    }
     if (actorBase) actorBase->ResetAllTriggers();
     BeginGetUp();
     ActivateRagdollParts(false);

@@ -129,6 +129,37 @@ TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
     EXPECT_FALSE(broken) << "a frozen body breaks at the slightest touch";
 }
 
+// The player drops them and freezes them before they are up again.
+TEST(Ice, HoldsTheFallenAndTheyFightOnWhenItThaws) {
+    using enum GameObjectType;
+    for (const GameObjectType type : {Person, TitanCameraMan, SeaMonster, SpiderMecha, ToiletCrab, TvVantus})
+        for (const double lies : {0.3, 1.2, 2.5}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " after " + std::to_string(lies) + " s");
+            ActorWorld world;
+            GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+            CombatActorBase& actor = world.Place(type, {0, 0, -8}, Enemies);
+            CombatActorBase& foe = world.Spawn(Person, {0, 0, 8}, Allias);
+            foe.health->currentHp = foe.health->maxHP = 1e5f;
+            foe.damage = 0;
+            actor.Activate();
+            InteractableGravyObject& body = *actor.interactableGravyObject;
+            ASSERT_TRUE(body.Grab(true));
+            for (int frame = 0; frame < 30; ++frame) {
+                body.rb->SetVelocity({0, 4, 0});
+                world.RunFrames(1);
+            }
+            body.Throw();
+            world.RunSeconds(lies);
+            actor.FreezeIce();
+            for (int frame = 0; frame < 300 && !HasFailure(); ++frame) {
+                world.RunFrames(1);
+                EXPECT_EQ(LeftOfAttack(actor), "nothing") << frame;
+            }
+            actor.ToolGunResurrect();
+            EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < 1e5f; }, 25)) << "he fights on";
+        }
+}
+
 TEST(Infection, ChangesSidesOnce) {
     ActorWorld world;
     CombatActorBase& ally = world.Place(Person, {0, 0, 0}, Allias);

@@ -7,6 +7,7 @@
 #include "actors/Moves.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/powers/MachinegunSuperPower.h"
+#include "actors/powers/MinionsSuperPower.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
@@ -225,6 +226,57 @@ TEST(Moves, HelpersAndVictimsAreTheSameForAllInARoom) {
                 EXPECT_EQ(each->typeOfActor, Allias) << player;
             }
         EXPECT_EQ(helpers, 2) << player;
+    }
+}
+
+// Not on the roof of the house beside him. Who can walk nowhere has them on the other roofs.
+TEST(Moves, HelpersStandWhereTheirCallerCanWalk) {
+    const auto expectHelpers = [](Vector3 place, float away, std::vector<std::pair<Vector3, Vector3>> houses) {
+        ActorWorld world;
+        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+        for (const auto& [center, size] : houses) world.AddBox(center, size);
+        CombatActorBase& caller = world.Spawn(GameObjectType::Rumi, place, Enemies);
+        auto& power = dynamic_cast<MinionsSuperPower&>(*caller.superPowers.at(0));
+        power._minOffsetFromActor = away;
+        power._maxOffsetFromActor = away + 1;
+        int helpers = 0;
+        for (int call = 0; call < 5; ++call) {
+            power.SwitchActive(true, nullptr);
+            world.RunSeconds(2.3);
+            for (CombatActorBase* each : FindComponents<CombatActorBase>()) {
+                if (each->gameObjectType != GameObjectType::ReindeerTralala) continue;
+                ++helpers;
+                EXPECT_NEAR(each->transform.Position().y, place.y, 0.3f);
+                each->DestroyMe();
+            }
+        }
+        EXPECT_EQ(helpers, 10);
+    };
+    const Vector3 roof(3, 2, 3);
+    expectHelpers({0, 0, 0}, 2, {{{4, 1.25f, 0}, {6, 2.5f, 8}}});
+    expectHelpers({0, 2, 0}, 5,
+                  {{{0, 1, 0}, {4, 2, 4}},
+                   {{5.5f, 1, 5.5f}, roof},
+                   {{-5.5f, 1, 5.5f}, roof},
+                   {{5.5f, 1, -5.5f}, roof},
+                   {{-5.5f, 1, -5.5f}, roof}});
+}
+
+// They stand where all that they fire at their foe bursts.
+TEST(Moves, NobodyIsHurtByHisOwnRockets) {
+    for (const GameObjectType type : {GameObjectType::TitanHuggyMecha, GameObjectType::ToiletAstroJuggernaut}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+        CombatActorBase& giant = world.Place(type, {0, 0, 0}, Enemies);
+        CombatActorBase& foe = world.Spawn(Person, {0, 0, 6}, Allias);
+        foe.health->currentHp = foe.health->maxHP = 1e5f;
+        foe.damage = 0;
+        giant.Activate();
+        foe.Activate();
+        world.RunSeconds(60);
+        EXPECT_EQ(giant.health->currentHp, giant.health->maxHP);
+        EXPECT_LT(foe.health->currentHp, 1e5f);
     }
 }
 
