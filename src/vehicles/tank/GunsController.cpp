@@ -115,8 +115,9 @@ void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vec
             if (!target || std::ranges::count(struck, target)) continue;
             struck.push_back(target);
             const auto* body = dynamic_cast<const Component*>(target);
-            // In a room it spares what this device controls.
-            if (body && IsShared(body->gameObject) && DecidesFor(body->gameObject)) continue;
+            // In a room it spares its own driver.
+            if (kind == Hittable::Kind::Player && body && IsShared(body->gameObject) && DecidesFor(body->gameObject))
+                continue;
             Hit hit;
             hit.amount = TankPlayerDamage;
             hit.gun = -1;

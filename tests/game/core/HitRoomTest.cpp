@@ -282,6 +282,28 @@ const Striker strikers[] = {
     {"black hole", Swallow, {gone, gone, gone, gone, 0, 0, 0}},
 };
 
+// Also his own, and when he is alone in the room.
+TEST(HitsInARoom, TwoShotsOfATankFellAMonsterWhoeverPlacedIt) {
+    for (const int players : {1, 2}) {
+        ActorRoom room(players);
+        const int driver = players - 1;
+        std::vector<int> monsters;
+        for (int owner = 0; owner < players; ++owner)
+            monsters.push_back(room.Spawn(owner, GameObjectType::SpeakerMan, {float(owner) * 3, 0, 10}));
+        const int tank = room.Spawn(driver, GameObjectType::T72, {0, 0.2f, -10});
+        for (int shot = 0; shot < 2; ++shot) {
+            for (const int monster : monsters) EXPECT_FALSE(room.Actor(0, monster)->dead) << "after " << shot;
+            auto as = room.As(driver);
+            auto& gun = *Find<GunsController>(tank);
+            gun.fireTimer = gun.fireRate;
+            gun.Shoot();
+            room.RunSeconds(1);
+        }
+        for (int player = 0; player < players; ++player)
+            for (const int monster : monsters) EXPECT_TRUE(room.Actor(player, monster)->dead) << player;
+    }
+}
+
 TEST(HitsInARoom, EachStrikerHurtsEachVictimOnceOnAllDevices) {
     StrikeRoom room;
     for (const auto& [striker, owner] : {std::pair(host, other), {guest, other}, {guest, host}})
