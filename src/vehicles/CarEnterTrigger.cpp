@@ -179,13 +179,16 @@ void CarEnterTrigger::Update() {
 // Gets out on the other side when there is a wall on this one.
 void CarEnterTrigger::MirrorExit() {
     nextLook = Time().Now() + 0.1;
-    const Vector3 way = ExitPosition->Position() - transform.Position();
-    if (IsBlocked(way) && !IsBlocked(-way)) ExitPosition->SetPosition(transform.Position() - way);
+    const Vector3 way = ExitPosition->Position() - transform.Position(), up = transform.Up();
+    const Vector3 aside = way - up * Vector3::Dot(way, up);  // along the vehicle's floor, however it stands
+    if (IsBlocked(aside) && !IsBlocked(-aside)) ExitPosition->SetPosition(ExitPosition->Position() - aside * 2);
 }
 
 bool CarEnterTrigger::IsBlocked(Vector3 way) const {
-    const RaycastHit hit = Physics().Raycast({transform.Position(), way.Normalized()}, way.Length(),
-                                             Layer::Mask(Layer::Default), Triggers::Ignore);
+    constexpr float above = 0.25f, room = 0.5f;  // metres: over the ground, and for him who stands there
+    const Vector3 from = transform.Position() + transform.Up() * above;
+    const RaycastHit hit =
+        Physics().Raycast({from, way.Normalized()}, way.Length() + room, Layer::Mask(Layer::Default), Triggers::Ignore);
     return hit && !(vehicle && hit.Object().GetTransform().IsChildOf(vehicle->TargetTransform()));
 }
 

@@ -1,7 +1,9 @@
+#include "actors/SeenBounds.h"
 #include "engine/data/Preferences.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/actors/ActorWorld.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/CharacterHealth.h"
@@ -9,6 +11,7 @@
 #include "player/MainUIManager.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ViewController.h"
+#include "vehicles/CarEnterTrigger.h"
 #include "vehicles/CarsHolder.h"
 #include "vehicles/GameController.h"
 
@@ -155,6 +158,29 @@ TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {
             Destroy(object);
             screen.RunFrames(2);
         }
+}
+
+// Half a metre from a wall on either side, also on a slope.
+TEST(InCar, NobodyGetsOutIntoAWallOrBehindIt) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::T72, GameObjectType::Plane})
+        for (const float side : {-1.0f, 1.0f})
+            for (const float slope : {-12.0f, 0.0f, 12.0f}) {
+                SCOPED_TRACE(std::string(NameOf(type)) + ", " + std::to_string(side) + ", " + std::to_string(slope));
+                ActorWorld world;
+                const Quaternion turn = Quaternion::Euler(0, 0, slope);
+                world.AddBox({0, 0, 0}, {70, 1, 70}).GetTransform().SetRotation(turn);
+                GameObject& car = TestTrack::Spawn(type, turn * Vector3(0, 0.6f, 0));
+                car.GetTransform().SetRotation(turn);
+                const float width = SeenBounds(car, car.GetTransform()).extents.x;
+                GameObject& wall = world.AddBox(turn * Vector3(side * (width + 0.6f), 2, 0), {0.2f, 5, 30});
+                wall.GetTransform().SetRotation(turn);
+                Navigation().BuildNow();
+                world.RunSeconds(1.5);
+                const Vector3 exit = car.GetComponentInChildren<CarEnterTrigger>()->ExitPosition->Position();
+                const auto place = Navigation().Nearest(exit, 10);
+                ASSERT_TRUE(place);
+                EXPECT_LT(wall.GetTransform().InverseTransformPoint(*place).x * side, 0);
+            }
 }
 
 TEST(InCar, ANumberedVehicleOffersItselfWhileThePlayerStandsInItsZone) {
