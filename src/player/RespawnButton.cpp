@@ -59,6 +59,11 @@ void CalmActors(bool mazeMonstersToo) {
         if (!actor->dead && (mazeMonstersToo || !actor->mazeMonster)) actor->Deactivate();
 }
 
+// He may have ducked before he died.
+void StandUp(Character& player) {
+    if (player.movement) player.movement->TryCrouch(false);
+}
+
 // His death had switched it off.
 void LetDriveAgain() {
     if (auto* vehicles = Trundor::GameController::Instance()) vehicles->gameObject.SetActive(true);
@@ -144,6 +149,7 @@ void RespawnButton::Respawn() {
     if (player->characterHealth) player->characterHealth->SetHp(100);
     player->gameObject.SetActive(true);
     if (player->movement) player->movement->ApplyVelocity(Vector3::Zero);
+    StandUp(*player);
     const WeaponType weapon = InHandsAfterDeath(withBazooka);
     Arm(weapon);
     if (const auto jetpack = JeckPackBahavior::Instance()) jetpack->SetFull();
@@ -219,6 +225,7 @@ void ContinueWithBazookaButton::Respawn() {
     if (health) health->SetHp(100);
     CalmActors(true);
     player->gameObject.SetActive(true);
+    StandUp(*player);
     if (health) health->immortal = true;
     if (hud) hud->SetActiveDeathScreen(false);
     if (deathObject) deathObject->gameObject.SetActive(false);

@@ -16,6 +16,7 @@
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/damage/DetachableObject.h"
+#include "weapons/Movement.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/WeaponHolder.h"
 #include "world/Balloon.h"
@@ -140,6 +141,24 @@ TEST(Respawn, AnewClearsTheMapAndOnTheSpotKeepsIt) {
     EXPECT_TRUE(screen.player.gameObject.ActiveSelf());
     EXPECT_TRUE(hud->mainPlayScreen->ActiveSelf());
     EXPECT_FALSE(health.died);
+}
+
+TEST(Respawn, WhoDiedDuckedStandsUprightInHisNextLife) {
+    PlayScreen screen;
+    auto& other = GameObject::Create("Go on while everyone sleeps").AddComponent<ContinueWithBazookaButton>();
+    const std::function<void()> ways[] = {[&] { screen.Tap("RespawnButton"); },
+                                          [&] { screen.Tap("RespawnWithBazookaButton"); }, [&] { other.Respawn(); }};
+    for (const auto& goOn : ways) {
+        screen.RunRealSeconds(2.5);
+        screen.player.movement->TryCrouch(true);
+        ASSERT_TRUE(screen.player.IsCrouching());
+        screen.player.characterHealth->TakeDamage(1000);
+        screen.RunFrames(2);
+        ASSERT_FALSE(screen.player.gameObject.ActiveSelf());
+        goOn();
+        screen.RunRealSeconds(0.5);
+        EXPECT_FALSE(screen.player.IsCrouching()) << &goOn - ways;
+    }
 }
 
 namespace {
