@@ -68,10 +68,13 @@ void VehicleDamageController::OnCollisionEnter(const Collision& collision) { Tak
 void VehicleDamageController::OnCollisionStay(const Collision& collision) { TakeCollision(collision, true); }
 
 void VehicleDamageController::TakeCollision(const Collision& collision, bool isStay) {
-    if (Time().Now() - LastHitTime < MinTimeBetweenCollisions || !DecidesFor(gameObject)) return;
     const Vector3 press = Vector3::ClampLength(collision.impulse * 0.001f, MaxImpulseMagnitude);
     const float speed = collision.relativeVelocity.Length(), pressure = press.Length();
     if (std::max(speed, isStay ? pressure : 0) * DamageFactor <= 1) return;
+    // What lasts strikes once, however long a car is stuck in a wall.
+    const double now = Time().Now(), lastPress = std::exchange(LastPressTime, now);
+    const bool isNew = isStay ? now - lastPress >= RestBetweenPresses : now - LastHitTime >= MinTimeBetweenCollisions;
+    if (!isNew || !DecidesFor(gameObject)) return;
 
     DamageData damage;
     if (const Body* own = GetComponent<Body>(); own && collision.body && !collision.body->IsKinematic()) {
@@ -92,10 +95,11 @@ void VehicleDamageController::TakeCollision(const Collision& collision, bool isS
         }
         SetDamage(damage);
     }
-    FinalizeDamage();
-    LastHitTime = Time().Now();
     const auto felt = std::exchange(blows, {});
-    if (!felt.empty() && IsShared(gameObject)) TellOthers(felt);
+    if (felt.empty()) return;  // whom it only brushes may be followed by a wall
+    FinalizeDamage();
+    LastHitTime = now;
+    if (IsShared(gameObject)) TellOthers(felt);
 }
 
 // --- The others in the room ---

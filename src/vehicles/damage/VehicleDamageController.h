@@ -37,6 +37,7 @@ public:
     float DeformMultiplier = 0.3f;
     int MaxContactPoints = 2;               // that count in one collision
     float MinTimeBetweenCollisions = 0.1f;  // seconds
+    float RestBetweenPresses = 1;           // seconds without any, before a touch that lasts strikes again
     Curve DamageDistanceCurve;              // part of the damage, by squared distance as a part of squared reach
     bool UseNoise = true;                   // dents are uneven
     float NoiseSize = 10;
@@ -81,7 +82,7 @@ private:
     std::vector<Ref<MoveableDO>> MoveObjects;
     std::vector<Ref<DetachableObject>> DetachableObjects;
     Vector3 LocalCenterPoint;
-    double LastHitTime = -1e9;
+    double LastHitTime = -1e9, LastPressTime = -1e9;
     bool hasStarted = false;
     int dentCount = 0;
     std::vector<DamageData> lastDents;  // in its own coordinates

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/vehicles/TestTrack.h"
 #include "vehicles/CarExplosion.h"
@@ -8,6 +9,7 @@
 #include "vehicles/damage/GlassDO.h"
 #include "vehicles/effects/CarSFX.h"
 #include "vehicles/effects/LightObject.h"
+#include "world/MapBuilder.h"
 
 namespace game {
 namespace {
@@ -89,6 +91,40 @@ TEST(Crash, CostsTheSameWhereverOnTheMapAndWhicheverWay) {
             EXPECT_NEAR(first, 0.07f, 0.025f) << place.x << ", " << place.z << ", " << heading;
             EXPECT_NEAR(second, first, 0.025f) << place.x << ", " << place.z << ", " << heading;
         }
+}
+
+// Its walls are thin, and the car stays stuck in them.
+TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
+    for (const char* house : {"cottage", "corner-shop", "apartments"})
+        for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f})
+            for (const float lamp : {0.0f, 2.5f, 3.5f}) {  // metres before the wall; 0: there is none
+                SCOPED_TRACE(house + (", " + std::to_string(int(yaw)) + ", lamp at ") + std::to_string(lamp));
+                TestWorld world;
+                SetUpCollisionLayers();
+                MapData map;
+                map.ground.size = 160;
+                map.ground.cells = 10;
+                MapData::Thing& built = map.things.emplace_back();
+                built.house = house;
+                built.at = {0, 0};
+                built.yaw = yaw;
+                MapBuilder().Build(map);
+                world.RunFrames(2);
+                const RaycastHit wall = Physics().Raycast({{3, 0.7f, -60}, Vector3::Forward}, 100,
+                                                          Layer::Mask(Layer::Default), Triggers::Ignore);
+                ASSERT_TRUE(wall);
+                GameObject& post = GameObject::Create("Lamp");
+                post.GetTransform().SetPosition({4.1f, 1.5f, wall.point.z - lamp});
+                post.AddComponent<BoxCollider>().SetSize({0.16f, 3, 0.16f});
+                post.SetActive(lamp > 0);
+                GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar, {3, 0.1f, wall.point.z - 14});
+                auto& car = *object.GetComponent<Trundor::CarController>();
+                TestTrack::GetIn(car);
+                world.RunSeconds(0.2);
+                car.RB->SetVelocity({0, 0, 18});
+                world.RunSeconds(4);
+                EXPECT_NEAR(1 - car.EngineHealth(), 0.08f, 0.021f);
+            }
 }
 
 TEST(Crash, ACarThatWasLeftIsSilentOnceItStands) {
