@@ -160,9 +160,9 @@ void AddButtons(CharacterEditor& editor, GameObject& panel) {
     reset.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 24}, {320, 72});
     reset.OnClick.Add(editor, &CharacterEditor::ResetButtonClick);
     Image& notice = Plate(panel, "SavedNotice", Accent);
-    notice.GetRect().Pin(upper, {0, -28}, {480, 64});
+    notice.GetRect().Pin(upper, {0, -24}, {480, 88});
     notice.isTarget = false;
-    Text& text = Label(notice.gameObject, "Text", "It is in the catalogue now", 24);
+    Text& text = Label(notice.gameObject, "Text", "It is in the catalogue now, on maps that you play alone", 24);
     text.GetRect().Stretch(16, 8, 16, 0);
     text.color = OnAccent;
     editor.saved = notice.gameObject.AddComponent<CanvasGroup>();

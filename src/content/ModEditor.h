@@ -127,9 +127,9 @@ public:
     void OnDisable() override;
     void OnPointerDown(Pointer& pointer) override;
     void OnDrag(Pointer& pointer) override;
+    bool IsKind(std::string_view name) const { return currentType && currentType->typeName == name; }
 
 private:
-    bool IsKind(std::string_view name) const { return currentType && currentType->typeName == name; }
     int AddIndex() const;  // 1 when the open category begins with "nothing"
     void CheckToiletsOnIos();
     void UpdateCategoryButtons();

@@ -368,14 +368,19 @@ void AddMessage(ModEditor& editor, GameObject& screen) {
     // It comes in from the right, below the buttons.
     CanvasRect& place = Place(screen, "ModMessage");
     place.SetAnchors(upperRight, upperRight);
-    place.SetAnchoredPosition({-136, -432});
+    place.SetAnchoredPosition({-136, -442});
     Image& plate = Plate(place.gameObject, "Plate", Chosen);
-    plate.GetRect().Pin(center, {300, 0}, {224, 72});
+    plate.GetRect().Pin(center, {300, 0}, {224, 92});
     plate.isTarget = false;
-    Label(plate.gameObject, "Text", "It is in the catalogue now", 20).GetRect().Stretch(12, 10, 12, 4);
+    Text& text = Label(plate.gameObject, "Text", "", 20);
+    text.GetRect().Stretch(12, 10, 12, 4);
     auto& message = place.gameObject.AddComponent<NewVorlimMessage>(
         [&](NewVorlimMessage& made) { made.message = plate.transform; });
-    editor.OnSaved.Add(message, &NewVorlimMessage::ShowMesage);
+    editor.OnSaved.Add(message, [&editor, &text, &message] {
+        const bool alsoInRooms = editor.IsKind("weapon");
+        text.SetText(std::string("It is in the catalogue now") + (alsoInRooms ? "" : ", on maps that you play alone"));
+        message.ShowMesage();
+    });
 }
 
 ModEditor& Build(bool inGame) {

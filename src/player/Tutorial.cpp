@@ -88,6 +88,15 @@ static bool IsInSight(const CanvasRect& control) {
     return list->GetComponent<CanvasRect>()->LocalRect().Contains(Vector2(seen));
 }
 
+// From below, and where the screen ends there from above.
+static void PointAt(CanvasRect& finger, Vector3 place) {
+    finger.transform.SetPosition(place);
+    constexpr float reach = 100;  // from its tip to the end of the hand
+    const auto* screen = finger.transform.Parent()->GetComponent<CanvasRect>();
+    const bool isLow = finger.transform.LocalPosition().y - reach < screen->LocalRect().y;
+    finger.transform.SetLocalRotation(Quaternion::Euler(0, 0, isLow ? 180 : 0));
+}
+
 void Tutorial::Update() {
     FollowPlayScreen();
     FollowFight();
@@ -103,7 +112,7 @@ void Tutorial::Update() {
         Vector3 corners[4];
         (*shown)->GetWorldCorners(corners);
         lightCircle->transform.SetPosition((corners[0] + corners[2]) / 2);
-        finger->transform.SetPosition(lightCircle->transform.Position());
+        PointAt(*finger, lightCircle->transform.Position());
     }
     if (step == chooses && enemiesChapter && !pageWasLed) LeadPage();
     if (step == places && !std::exchange(oneTime, true)) LookAtFreePlace();

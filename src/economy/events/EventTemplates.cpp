@@ -125,7 +125,7 @@ GameObject* MakeFind(const std::string& name) {
     auto& sprite = picture.AddComponent<SpriteRenderer>();
     sprite.flipX = true;  // it looks at who sees it
     picture.AddComponent<BillboardCustom>();
-    BuildEffect("glow", object.AddChild("Glow"));
+    BuildEffect("halo", picture.AddChild("Glow", {0, 0, 0.25f}));  // behind it
     auto& spot = object.AddComponent<CollectionItemSpot>();
     spot._itemName = name;
     spot._itemIcon = sprite;
