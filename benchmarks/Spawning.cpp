@@ -11,6 +11,7 @@
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/PlotsBuilder.h"
 #include "online/session/NetCore.h"
+#include "world/Bomb.h"
 
 using namespace game;
 
@@ -63,18 +64,36 @@ void BenchmarkPile() {
     std::printf("frame_with_pile_of_200 %.2f %.2f %.2f\n", frames[300], 8000.0, frames[300] / 8000);
 }
 
-// A frame of the whole game with a hundred cars in one spot, against the 10 ms that it may take; and the longest of ten
+// A frame of the whole game with a heap of cars in one spot, against the 10 ms that it may take; and the longest of ten
 // seconds, against 50 ms.
 void BenchmarkCarsInOneSpot() {
+    const auto measure = [](int cars, const std::string& name) {
+        Playground world;
+        for (int i = 0; i < cars; ++i)
+            GameObjectManager::Instance()->SpawnNewObject(world.Template(WhiteCar), {0, 0.5f, 15}, {}, false, false);
+        for (int i = 0; i < 5; ++i) world.Step(1.0 / 60);  // they come to life
+        std::vector<double> frames;
+        for (int i = 0; i < 600; ++i) frames.push_back(1e6 * MeasureWork([&] { world.Step(1.0 / 60); }));
+        std::sort(frames.begin(), frames.end());
+        std::printf("%s %.2f %.2f %.2f\n", name.c_str(), frames[300], 10000.0, frames[300] / 10000);
+        std::printf("%s_longest %.2f %.2f %.2f\n", name.c_str(), frames.back(), 50000.0, frames.back() / 50000);
+    };
+    measure(100, "cars_in_one_spot");
+    measure(400, "cars_in_one_spot_400");
+}
+
+// The longest frame while a heap of barrels blows up, against 100 ms.
+void BenchmarkBarrelsInOneSpot() {
     Playground world;
-    for (int i = 0; i < 100; ++i)
-        GameObjectManager::Instance()->SpawnNewObject(world.Template(WhiteCar), {0, 0.5f, 15}, {}, false, false);
+    for (int i = 0; i < 1800; ++i)
+        GameObjectManager::Instance()->SpawnNewObject(world.Template(Barrel), {0, 0.5f, 15}, {}, false, false);
     for (int i = 0; i < 5; ++i) world.Step(1.0 / 60);  // they come to life
-    std::vector<double> frames;
-    for (int i = 0; i < 600; ++i) frames.push_back(1e6 * MeasureWork([&] { world.Step(1.0 / 60); }));
-    std::sort(frames.begin(), frames.end());
-    std::printf("cars_in_one_spot %.2f %.2f %.2f\n", frames[300], 10000.0, frames[300] / 10000);
-    std::printf("cars_in_one_spot_longest %.2f %.2f %.2f\n", frames.back(), 50000.0, frames.back() / 50000);
+    FindComponent<Bomb>()->GoOff(Vector3::Up);
+    double longest = 0;
+    for (int i = 0; i < 3600 && FindComponent<Bomb>(); ++i)
+        longest = std::max(longest, 1e6 * MeasureWork([&] { world.Step(1.0 / 60); }));
+    if (FindComponent<Bomb>()) throw std::logic_error("some barrels are left");
+    std::printf("barrels_in_one_spot %.2f %.2f %.2f\n", longest, 100000.0, longest / 100000);
 }
 
 // What a thousand building parts that stand in small houses add to a frame while nothing moves, against the 2 ms that

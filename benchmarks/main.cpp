@@ -17,6 +17,7 @@ void BenchmarkRooms1000();
 void BenchmarkPile();
 void BenchmarkSpawn();
 void BenchmarkCarsInOneSpot();
+void BenchmarkBarrelsInOneSpot();
 void BenchmarkHouses();
 void BenchmarkPlot();
 void BenchmarkJobStart();
@@ -67,6 +68,7 @@ int main(int count, char** arguments) {
                                                                {"spawn_cached", BenchmarkSpawn},
                                                                {"frame_with_pile_of_200", BenchmarkPile},
                                                                {"cars_in_one_spot", BenchmarkCarsInOneSpot},
+                                                               {"barrels_in_one_spot", BenchmarkBarrelsInOneSpot},
                                                                {"frame_with_1000_parts", BenchmarkHouses},
                                                                {"plot_300", BenchmarkPlot},
                                                                {"job_start", BenchmarkJobStart},

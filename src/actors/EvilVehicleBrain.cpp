@@ -46,7 +46,7 @@ void EvilVehicleBrain::Update() {
     }
     // Each time it has gone a part of the boxes that are looked into, so that nobody slips through.
     const float speed = RB->Velocity().Length();
-    if (Time().Now() < nextLook || speed <= 2) return;
+    if (Time().Now() < nextLook || speed <= 2 || RB->IsInHeap()) return;
     nextLook = Time().Now() + std::clamp(0.4f * checkBoxSize / speed, 0.04f, 0.2f);
     KnockOver();
 }

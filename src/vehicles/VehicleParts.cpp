@@ -26,6 +26,7 @@ void AddDoor(GameObject& root, const Bounds& bounds) {
     door.SetLayer(Layer::IgnoreRaycast);
     auto& zone = door.AddComponent<BoxCollider>();
     zone.SetTrigger(true);
+    zone.SetNoticed(Layer::Mask(Layer::Character, Layer::Local, Layer::TrailerHitch));
     zone.SetCenter(bounds.center);
     zone.SetSize(bounds.Size() + Vector3(2.4f, 0.5f, 2));
     GameObject& exit = door.AddChild("Exit", {bounds.center.x - bounds.extents.x - 0.8f, 0.2f, bounds.center.z});

@@ -232,6 +232,11 @@ bool Body::IsSleeping() const {
     return !rigid || !rigid->isActive();
 }
 
+bool Body::IsInHeap() const {
+    const btBroadphaseProxy* proxy = native ? native->rigid.getBroadphaseHandle() : nullptr;
+    return proxy && detail::Broadphase::IsInHeap(*proxy);
+}
+
 // --- Hooks ---
 
 void Body::OnEnable() { Physics().native->Add(*this); }

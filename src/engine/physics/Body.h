@@ -86,6 +86,8 @@ public:
     void Sleep();
     void WakeUp();
     bool IsSleeping() const;
+    // So many others lie in the same place that it passes some of them.
+    bool IsInHeap() const;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -35,9 +35,12 @@ btBroadphaseProxy* Broadphase::createProxy(const btVector3& low, const btVector3
     const auto& object = *static_cast<btCollisionObject*>(client);
     const Role role = RoleOf(object);
     const bool still = role == Role::Scenery || (role == Role::Shape && object.isStaticOrKinematicObject());
-    return &Add(*new Proxy(low, high, client, group, mask), role == Role::Trigger ? Kind::Trigger
-                                                            : still               ? Kind::Still
-                                                                                  : Kind::Free);
+    auto* proxy = new Proxy(low, high, client, group, mask);
+    proxy->joinsHeaps = GoesWithBody(object);
+    return &Add(*proxy, role == Role::Trigger     ? Kind::Trigger
+                        : role == Role::Character ? Kind::Player
+                        : still                   ? Kind::Still
+                                                  : Kind::Free);
 }
 
 void Broadphase::destroyProxy(btBroadphaseProxy* given, btDispatcher* dispatcher) {
@@ -92,19 +95,55 @@ void Broadphase::calculateOverlappingPairs(btDispatcher* dispatcher) {
     moved.clear();
 }
 
+void Broadphase::Pairs::Count(btBroadphaseProxy* first, btBroadphaseProxy* second, int change) {
+    auto &a = *static_cast<Proxy*>(first), &b = *static_cast<Proxy*>(second);
+    if (!a.joinsHeaps || !b.joinsHeaps) return;
+    a.met[int(b.tree->kind)] += change;
+    b.met[int(a.tree->kind)] += change;
+}
+
+btBroadphasePair* Broadphase::Pairs::addOverlappingPair(btBroadphaseProxy* a, btBroadphaseProxy* b) {
+    btBroadphasePair* pair = btHashedOverlappingPairCache::addOverlappingPair(a, b);
+    if (pair) Count(a, b, 1);
+    return pair;
+}
+
+void* Broadphase::Pairs::removeOverlappingPair(btBroadphaseProxy* a, btBroadphaseProxy* b, btDispatcher* dispatcher) {
+    Count(a, b, -1);
+    return btHashedOverlappingPairCache::removeOverlappingPair(a, b, dispatcher);
+}
+
+bool Broadphase::MayPass(const Proxy& a, const Proxy& b) {
+    return a.joinsHeaps && b.joinsHeaps && a.IsFull(b.tree->kind) && b.IsFull(a.tree->kind);
+}
+
+bool Broadphase::HavePassed(btBroadphaseProxy& first, btBroadphaseProxy& second) const {
+    const auto &a = static_cast<Proxy&>(first), &b = static_cast<Proxy&>(second);
+    return a.tree->kind == Kind::Free && b.tree->kind == Kind::Free && a.movedSlot < 0 && b.movedSlot < 0 &&
+           Intersect(a.leaf->volume, b.leaf->volume) && pairs.needsBroadphaseCollision(&first, &second);
+}
+
 void Broadphase::FindNeighbours(Proxy& proxy) {
     const btDbvtVolume& box = proxy.leaf->volume;
-    auto meets = [&](const btDbvtVolume& volume) { return Intersect(volume, box); };
+    if (proxy.met[int(Kind::Free)] < crowd / 4) proxy.isInHeap = false;  // it has come out
+    int looks = 0;
+    // In a heap of thousands even a look at each of the others takes long. What stands still may be a floor.
+    auto meets = [&](const btDbvtVolume& volume) { return looks < 4 * crowd && Intersect(volume, box); };
     for (const Tree& tree : trees) {
         if ((proxy.tree->kind == Kind::Still && tree.kind == Kind::Still) ||
             !(tree.layers & uint32_t(proxy.m_collisionFilterMask)))
             continue;
+        looks = 0;
         Search(tree.boxes, meets, [&](Proxy& other) {
+            looks += tree.kind == Kind::Free && proxy.IsFull(Kind::Free);
             // Whoever has yet to look finds this one by itself.
             if (other.movedSlot >= 0 || !(proxy.m_collisionFilterGroup & other.m_collisionFilterMask) ||
                 pairs.findPair(&proxy, &other))
                 return;
-            pairs.addOverlappingPair(&proxy, &other);
+            if (!MayPass(proxy, other))
+                pairs.addOverlappingPair(&proxy, &other);
+            else if (proxy.tree->kind == Kind::Free && tree.kind == Kind::Free)
+                proxy.isInHeap = other.isInHeap = true;
         });
     }
 }

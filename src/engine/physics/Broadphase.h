@@ -17,11 +17,17 @@ namespace engine::detail {
 // Finds what lies near each other, over Bullet's trees of boxes. There is a tree for each kind of thing on each layer.
 // So those that can't touch their like, such as the limbs of a crowd, never look for each other, and queries pass by
 // whole trees. And however often a thing is moved, it looks for its neighbours once a step.
+//
+// In a heap everything is near everything. There each thing meets only some of the others, so that a heap costs as much
+// as it has things, and not the square of that. In an ordinary pile nobody has nearly as many neighbours. Players and
+// the ground are always met.
 class Broadphase : public btBroadphaseInterface {
 public:
-    // Calls visit(proxy) for what overlaps the box, on one of the layers at least.
+    // Calls visit(proxy) for what overlaps the box, on one of the layers at least. `onlyStill`: for scenery and what
+    // moves as it is told.
     template <class Visit>
-    void Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit);
+    void Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit,
+                bool onlyStill = false);
     // Calls visit(proxy) for whose box a ray meets that is `around` thick. The visitor may shorten the distance.
     template <class Visit>
     void Along(const btVector3& from, const btVector3& direction, const btVector3& around, const float& distance,
@@ -34,6 +40,11 @@ public:
     // when something comes near that may touch it, which happens to few pieces of a city.
     btBroadphaseProxy& AddScenery(const btVector3& low, const btVector3& high, Collider& collider, int group, int mask);
     static Collider& SceneryOf(const btBroadphaseProxy& proxy) { return *static_cast<const Proxy&>(proxy).scenery; }
+
+    // Whether so many others are about it that it has passed some of them.
+    static bool IsInHeap(const btBroadphaseProxy& proxy) { return static_cast<const Proxy&>(proxy).isInHeap; }
+    // Whether these two lie in a heap and have passed each other. They are no pair.
+    bool HavePassed(btBroadphaseProxy& a, btBroadphaseProxy& b) const;
 
     // --- For Bullet ---
     btBroadphaseProxy* createProxy(const btVector3& low, const btVector3& high, int, void* object, int group, int mask,
@@ -52,7 +63,8 @@ public:
 
 private:
     // Scenery and what moves as it is told can't touch each other.
-    enum class Kind { Still, Free, Trigger };
+    enum class Kind { Still, Free, Trigger, Player };
+    static constexpr int crowd = 80;  // as many of a kind are met in any case
     struct Tree {
         Kind kind;
         uint32_t layers;  // of everything in it
@@ -65,15 +77,27 @@ private:
         btDbvtNode* leaf = nullptr;   // a little larger than the object, so that it need not follow each small move
         Collider* scenery = nullptr;  // see AddScenery
         int movedSlot = -1;           // its place among those that have yet to look for their neighbours
+        bool joinsHeaps = false;      // a body, or what goes along with one
+        bool isInHeap = false;
+        int met[4] = {};  // how many of each kind that do so, too
+
+        bool IsFull(Kind kind) const { return met[int(kind)] >= crowd; }
+    };
+    // Counts whom each one meets.
+    struct Pairs : btHashedOverlappingPairCache {
+        btBroadphasePair* addOverlappingPair(btBroadphaseProxy* a, btBroadphaseProxy* b) override;
+        void* removeOverlappingPair(btBroadphaseProxy* a, btBroadphaseProxy* b, btDispatcher* dispatcher) override;
+        static void Count(btBroadphaseProxy* a, btBroadphaseProxy* b, int change);
     };
     static Proxy& ProxyOf(const btDbvtNode& leaf) { return *static_cast<Proxy*>(leaf.data); }
     Tree& TreeFor(Kind kind, uint32_t layers);
     Proxy& Add(Proxy& proxy, Kind kind);
     void NoteMoved(Proxy& proxy);
     void FindNeighbours(Proxy& proxy);
+    static bool MayPass(const Proxy& a, const Proxy& b);
     template <class Fits, class Visit> void Search(const btDbvt& tree, Fits fits, Visit visit);
 
-    btHashedOverlappingPairCache pairs;
+    Pairs pairs;
     std::deque<Tree> trees;
     std::vector<Proxy*> moved;
     std::vector<const btDbvtNode*> path;  // of the search that is going on
@@ -98,11 +122,14 @@ template <class Fits, class Visit> void Broadphase::Search(const btDbvt& tree, F
 }
 
 template <class Visit>
-void Broadphase::Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit) {
+void Broadphase::Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit,
+                        bool onlyStill) {
     const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
     auto meets = [&](const btDbvtVolume& volume) { return Intersect(volume, box); };
     for (const Tree& tree : trees)
-        if (tree.layers & layers && (withTriggers || tree.kind != Kind::Trigger)) Search(tree.boxes, meets, visit);
+        if (tree.layers & layers && (withTriggers || tree.kind != Kind::Trigger) &&
+            (!onlyStill || tree.kind == Kind::Still))
+            Search(tree.boxes, meets, visit);
 }
 
 template <class Visit>

@@ -27,6 +27,8 @@ public:
 
     bool IsTrigger() const { return trigger; }
     void SetTrigger(bool on);
+    // The layers that a trigger is there for; all at first. Set it before it is switched on.
+    void SetNoticed(uint32_t layers) { noticed = layers; }
     const PhysicsMaterialRef& Material() const { return material; }  // null: the usual friction, no bounce
     void SetMaterial(PhysicsMaterialRef newMaterial);
 
@@ -66,6 +68,7 @@ private:
     detail::Solid WorldSolid() const;
 
     bool trigger = false;
+    uint32_t noticed = ~0u;
     PhysicsMaterialRef material;
     detail::NotCopied<std::unique_ptr<Native>> native;
 };

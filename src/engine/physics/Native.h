@@ -64,6 +64,10 @@ private:
 // What a collision object stands for; kept in its user index. Its user pointer is a Body for Shape, else a Collider.
 enum class Role { Shape, Scenery, Trigger, Character };
 inline Role RoleOf(const btCollisionObject& object) { return Role(object.getUserIndex()); }
+// Whether it is a body, or the trigger of one; the second user index of triggers tells it.
+inline bool GoesWithBody(const btCollisionObject& object) {
+    return RoleOf(object) == Role::Shape || (RoleOf(object) == Role::Trigger && object.getUserIndex2() == 1);
+}
 
 inline float Largest(Vector3 scale) { return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}); }
 
@@ -206,6 +210,7 @@ struct PhysicsWorld::Native {
     void WriteNested();
     void WakeAround(const btBroadphaseProxy& proxy);
     uint32_t Partners(uint32_t layers) const;
+    uint32_t Partners(const btCollisionObject& object, uint32_t layers) const;
 
     // --- Figures ---
     void JoinFigure(Body& limb);
@@ -230,7 +235,8 @@ struct PhysicsWorld::Native {
     template <class Visit>
     void VisitAlong(const Ray& ray, float radius, const float& distance, uint32_t layers, bool withTriggers,
                     Visit visit);
-    template <class Visit> void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit);
+    template <class Visit>
+    void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit, bool onlyStill = false);
     using Accept = std::function<bool(Collider&)>;  // which colliders count
     // Where a ray, or a ball of this radius on its way, first meets one collider, or a part of it.
     static bool Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit);
@@ -347,11 +353,13 @@ void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float&
 }
 
 template <class Visit>
-void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit) {
+void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit,
+                                       bool onlyStill) {
     if (layers & lateLayers)
         for (Collider* collider : LateWithin(bounds, layers)) visit(*collider);
-    broadphase.Within(detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), layers, withTriggers,
-                      [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
+    broadphase.Within(
+        detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), layers, withTriggers,
+        [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); }, onlyStill);
 }
 
 }  // namespace engine

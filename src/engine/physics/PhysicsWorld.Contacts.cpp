@@ -168,7 +168,8 @@ bool PhysicsWorld::Native::PassEachOther(const Body::Native& a, const Body::Nati
                       *proxyB = const_cast<btBroadphaseProxy*>(b.rigid.getBroadphaseHandle());
     const btBroadphasePair* pair =
         proxyA && proxyB ? broadphase.getOverlappingPairCache()->findPair(proxyA, proxyB) : nullptr;
-    return pair && pair->m_internalTmpValue == passes;
+    if (pair) return pair->m_internalTmpValue == passes;
+    return proxyA && proxyB && broadphase.HavePassed(*proxyA, *proxyB);
 }
 
 // Bullet would set aside 4 MB for contacts. Beyond this it asks for each.
@@ -273,7 +274,7 @@ void PhysicsWorld::SetLayersCollide(int a, int b, bool on) {
 void PhysicsWorld::Native::FilterAgain(btCollisionObject& object) {
     btBroadphaseProxy* proxy = object.getBroadphaseHandle();
     if (!proxy) return;
-    proxy->m_collisionFilterMask = int(Partners(uint32_t(proxy->m_collisionFilterGroup)));
+    proxy->m_collisionFilterMask = int(Partners(object, uint32_t(proxy->m_collisionFilterGroup)));
     dynamics.refreshBroadphaseProxy(&object);
     dynamics.updateSingleAabb(&object);
     if (!object.isStaticOrKinematicObject()) object.activate();

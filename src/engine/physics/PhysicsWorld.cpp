@@ -149,11 +149,17 @@ uint32_t PhysicsWorld::Native::Partners(uint32_t layers) const {
     return partners;
 }
 
+uint32_t PhysicsWorld::Native::Partners(const btCollisionObject& object, uint32_t layers) const {
+    const bool isTrigger = RoleOf(object) == Role::Trigger;
+    return Partners(layers) & (isTrigger ? static_cast<const Collider*>(object.getUserPointer())->noticed : AllLayers);
+}
+
 void PhysicsWorld::Native::Insert(btCollisionObject& object, uint32_t layers) {
+    const int partners = int(Partners(object, layers));
     if (btRigidBody* rigid = btRigidBody::upcast(&object))
-        dynamics.addRigidBody(rigid, int(layers), int(Partners(layers)));
+        dynamics.addRigidBody(rigid, int(layers), partners);
     else
-        dynamics.addCollisionObject(&object, int(layers), int(Partners(layers)));
+        dynamics.addCollisionObject(&object, int(layers), partners);
     dynamics.updateSingleAabb(&object);
 }
 
@@ -200,6 +206,7 @@ void Collider::Native::MakeObject(Collider& collider, Role role) {
     object->setCollisionShape(shape ? shape.get() : &solid.joined->SharedShape());
     object->setUserPointer(&collider);
     object->setUserIndex(int(role));
+    object->setUserIndex2(body ? 1 : 0);
     object->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK |
                               (role == Role::Trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
     object->setActivationState(ISLAND_SLEEPING);

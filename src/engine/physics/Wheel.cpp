@@ -1,6 +1,7 @@
 #include "engine/physics/Wheel.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <map>
 #include <utility>
@@ -19,6 +20,19 @@ class Wheel::Vehicle {
 public:
     Vehicle(Body& body, const std::vector<Wheel*>& wheels) : body(body), rigid(body.native->rigid) {
         for (Wheel* wheel : wheels) stands.emplace_back(*wheel);
+    }
+
+    // Whether neither they nor the ground have moved since they last looked, and nothing that comes under them matters:
+    // it may lift a car that stands by itself, but none that is held or lies in a heap.
+    static bool StandAsBefore(const std::vector<Wheel*>& wheels, const Body& body) {
+        const bool isHeld = body.IsKinematic();
+        if (!isHeld && !(body.IsSleeping() && body.IsInHeap())) return false;
+        return std::ranges::all_of(wheels, [&](Wheel* wheel) {
+            const State& state = *wheel->state;
+            const Collider* ground = state.hit.collider.Get();
+            return wheel->motorTorque == 0 && state.body == body.transform.Version() &&
+                   (state.grounded ? ground && ground->native && ground->transform.Version() == state.ground : !isHeld);
+        });
     }
 
     void Run(float seconds) {
@@ -116,14 +130,18 @@ private:
         PhysicsWorld::Native& physics = *body.native->physics.native;
         const Body* last = nullptr;  // the parts of a body come one after the other
         bool carries = true;
-        physics.VisitWithin(region, layers & ~*feltLayers, false, [&](Collider& other) {
+        int bodies = 0;
+        const int most = body.IsKinematic() ? 16 : INT_MAX;  // it is held anyway: this is for the looks of its wheels
+        const auto note = [&](Collider& other) {
             const Collider::Native& own = *other.native;
             if (own.body != last) {
                 last = own.body;
-                carries = !last || (last != &body && !physics.PassEachOther(*body.native, *last->native));
+                carries = !last || (last != &body && bodies < most &&
+                                    !physics.PassEachOther(*body.native, *last->native) && ++bodies);
             }
             if (carries && !own.character) near.push_back({&other, own.solid.RoughBounds(own.Frame())});
-        });
+        };
+        physics.VisitWithin(region, layers & ~*feltLayers, false, note, body.IsInHeap());  // where hardly anybody carries it
     }
 
     RaycastHit Feel(const Ray& ray, float length, uint32_t layers) const {
@@ -165,6 +183,7 @@ private:
         feel(0, wheel.radius);
         feel(0.75f, 0);
         feel(-0.75f, 0);
+        state.body = body.transform.Version();
         state.grounded = bool(ground);
         state.compression = deepest;
         const WheelHit last = std::exchange(state.hit, {});
@@ -175,6 +194,7 @@ private:
         state.hit.collider = ground.collider;
         state.hit.point = ground.point;
         state.hit.normal = ground.normal;
+        state.ground = ground.collider->transform.Version();
         state.hit.forwardDirection = Vector3::ProjectOnPlane(heading, ground.normal).Normalized();
         state.hit.sidewaysDirection = Vector3::Cross(ground.normal, state.hit.forwardDirection);
         const btVector3 point = ToBullet(state.hit.point + up * wheel.forcePointDistance);
@@ -322,7 +342,9 @@ void Wheel::Drive(const std::vector<Wheel*>& wheels, float seconds) {
         vehicle.first = body;
         vehicle.second.push_back(wheel);
     }
-    for (auto& [id, vehicle] : vehicles) Vehicle(*vehicle.first, vehicle.second).Run(seconds);
+    for (auto& [id, vehicle] : vehicles)
+        if (!Vehicle::StandAsBefore(vehicle.second, *vehicle.first))
+            Vehicle(*vehicle.first, vehicle.second).Run(seconds);
 }
 
 float Wheel::Rpm() const { return state->spin * 60 / (2 * Pi); }

@@ -71,6 +71,8 @@ private:
         float spin = 0;         // radians a second
         float angle = 0;        // radians turned
         float compression = 0;  // metres from fully out
+        // The versions of the body's transform and the ground's when it last looked for the ground.
+        uint32_t body = ~0u, ground = 0;
     };
 
     float substepSpeed = 5;

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <deque>
+
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/FeltLayers.h"
 #include "engine/physics/MeshCollider.h"
+#include "engine/physics/Native.h"
 #include "engine/physics/Things.h"
 #include "support/TestWorld.h"
 
@@ -404,6 +407,56 @@ TEST(Contact, OfAHeapInOneSpotOnlyAFewThingsArePushedApart) {
     Body& late = MakeCrate(top + Vector3::Up * 4, 1, Vector3::One * 0.5f);
     world.RunSeconds(2);
     EXPECT_GT(late.Position().y, top.y + 0.3f);
+}
+
+// How many pairs the physics has to look at when so many things lie in one spot.
+int PairsInOneSpot(int count) {
+    detail::Broadphase broadphase;
+    std::deque<btCollisionObject> things;
+    things.resize(size_t(count));
+    for (btCollisionObject& thing : things) {
+        thing.setUserIndex(int(detail::Role::Shape));
+        thing.setCollisionFlags(0);  // it can be pushed
+        thing.setBroadphaseHandle(broadphase.createProxy({-1, -1, -1}, {1, 1, 1}, 0, &thing, 1, ~0, nullptr));
+    }
+    broadphase.calculateOverlappingPairs(nullptr);
+    const int pairs = broadphase.getOverlappingPairCache()->getNumOverlappingPairs();
+    for (btCollisionObject& thing : things) broadphase.destroyProxy(thing.getBroadphaseHandle(), nullptr);
+    return pairs;
+}
+
+TEST(Contact, AHeapCostsAsMuchAsItHasThings) {
+    EXPECT_EQ(PairsInOneSpot(60), 60 * 59 / 2) << "in a pile everybody meets everybody";
+    for (const int count : {100, 400, 1600}) EXPECT_LT(PairsInOneSpot(count), 100 * count);
+}
+
+// What they pass is one another.
+TEST(Contact, NothingInAHeapFallsThroughAFloorOfPlanks) {
+    TestWorld world;
+    for (int i = 0; i < 400; ++i) {
+        Body& plank = MakeCrate({float(i % 20) * 3 - 28.5f, -0.1f, float(i / 20) * 3 - 28.5f}, 5, {3, 0.2f, 3});
+        plank.SetKinematic(true);
+    }
+    std::vector<Ref<Body>> crates;
+    for (int i = 0; i < 300; ++i) crates.emplace_back(MakeCrate({0, 0.6f, 0}));
+    world.RunSeconds(10);
+    int lying = 0;
+    for (const auto& crate : crates) {
+        const Vector3 place = crate->Position();
+        if (std::max(std::abs(place.x), std::abs(place.z)) > 29) continue;  // it was thrown off
+        EXPECT_GT(place.y, 0.2f);
+        lying += crate->IsSleeping();
+    }
+    EXPECT_GT(lying, 200);
+    // Those that come out of it are as solid as ever.
+    MakeBlock({0, 20, 0}, {6, 1, 6});
+    for (int i = 0; i < 2; ++i) {
+        crates[size_t(i)]->transform.SetPose({0, 21 + float(i) * 2, 0}, Quaternion::Identity);
+        crates[size_t(i)]->SetVelocity({});
+        crates[size_t(i)]->SetAngularVelocity({});
+    }
+    world.RunSeconds(2);
+    EXPECT_NEAR(crates[1]->Position().y, 22, 0.05f);
 }
 
 // Few things burst apart.

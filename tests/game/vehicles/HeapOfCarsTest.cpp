@@ -1,0 +1,35 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/BoxCollider.h"
+#include "game/catalogue/BuilderScene.h"
+
+namespace game {
+namespace {
+
+// Where hundreds lie in one spot, their wheels look for the ground no more, and yet notice when it goes.
+TEST(HeapOfCars, SleepsAndFallsWithItsFloor) {
+    BuilderScene scene;
+    GameObject& floor = GameObject::Create("Floor");
+    floor.GetTransform().SetPosition({0, 9.5f, 40});
+    floor.AddComponent<BoxCollider>().SetSize({30, 1, 30});
+    const Ref<GameObject> original(scene.Template(GameObjectType::WhiteCar));
+    std::vector<Ref<Body>> cars;
+    for (int i = 0; i < 200; ++i) {
+        const Task<GameObject*> made =
+            GameObjectManager::Instance()->SpawnNewObject(original, {0, 10.5f, 40}, Quaternion::Identity, false, false);
+        cars.emplace_back(made.Result()->GetComponent<Body>());
+    }
+    scene.RunSeconds(6);
+    int asleep = 0;
+    for (const auto& car : cars) {
+        EXPECT_GT(car->Position().y, 9.5f);
+        asleep += car->IsSleeping() && car->IsInHeap();
+    }
+    EXPECT_GT(asleep, 100);
+    Destroy(floor);
+    scene.RunSeconds(3);
+    for (const auto& car : cars) EXPECT_LT(car->Position().y, 5);
+}
+
+}  // namespace
+}  // namespace game
