@@ -78,8 +78,7 @@ bool Hittable::Strike(const Component& struck, const Hit& hit) {
 }
 
 void Shockwave::Throw(Body& body) {
-    if (force == 0 || std::ranges::count(thrown, Ref<Body>(body))) return;
-    thrown.emplace_back(body);
+    if (force == 0 || !thrown.emplace(body).second) return;
     body.SetKinematic(false);
     // What is light flies off no faster than this, metres a second: an arm weighs little, and takes the push of a body.
     constexpr float fastest = 15;
@@ -87,8 +86,7 @@ void Shockwave::Throw(Body& body) {
 }
 
 void Shockwave::Strike(Hittable& thing, Hit hit) {
-    if (std::ranges::count(struck, Ref<Hittable>(thing))) return;
-    struck.emplace_back(thing);
+    if (!struck.emplace(thing).second) return;
     hit.blast = this;
     hit.by = by;
     thing.TakeHit(hit);

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/Forward.h"
@@ -87,8 +88,8 @@ public:
     void Throw(Body& body);
 
 private:
-    std::vector<Ref<Hittable>> struck;
-    std::vector<Ref<Body>> thrown;
+    std::unordered_set<Ref<Hittable>> struck;
+    std::unordered_set<Ref<Body>> thrown;
 };
 
 }  // namespace game

@@ -80,15 +80,21 @@ MethodTable Bomb::Methods() {
 void Bomb::GoOff(Vector3 normal) { Hit{.countedBy = Hit::Device::Victim}.Tell(*this, "Explosion", {normal}); }
 
 void Bomb::Explosion(Vector3 normal) {
-    if (blast.IsRunning()) return;
-    if (model) model->SetActive(false);
-    for (const auto& collider : colliders)
-        if (collider) collider->SetEnabled(false);
-    if (gameObject.ActiveInHierarchy()) blast = StartRoutine(CastExplosive(normal));
+    if (!blast.IsRunning() && gameObject.ActiveInHierarchy()) blast = StartRoutine(CastExplosive(normal));
+}
+
+// How many things all blasts have reached in this frame.
+static int& ReachedNow() {
+    static Static<std::pair<int64_t, int>> reached;
+    if (std::exchange(reached->first, Time().Frame()) != Time().Frame()) reached->second = 0;
+    return reached->second;
 }
 
 void Bomb::BeginBlast(Vector3 normal) {
-    workedColliders.clear();
+    if (model) model->SetActive(false);
+    for (const auto& collider : colliders)
+        if (collider) collider->SetEnabled(false);
+    reached.clear();
     wave = {};
     wave.center = transform.Position();
     wave.radius = explosiveRadius;
@@ -111,6 +117,9 @@ void Bomb::BeginBlast(Vector3 normal) {
 }
 
 Routine Bomb::CastExplosive(Vector3 normal) {
+    // In a heap of bombs each reaches all the others. There they go off one after the other.
+    constexpr int most = 6000;
+    while (ReachedNow() > most) co_await NextFrame();
     BeginBlast(normal);
     while (true) {
         startRadius = explosiveSpeed > 0
@@ -118,8 +127,10 @@ Routine Bomb::CastExplosive(Vector3 normal) {
                           : explosiveRadius;
         const uint32_t layers =
             Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Local, Layer::Ragdoll);
-        for (Collider* reached : Physics().OverlapSphere(wave.center, startRadius, layers))
-            if (!IsSpared(*reached)) Reach(*reached);
+        const auto near = Physics().OverlapSphere(wave.center, startRadius, layers);
+        ReachedNow() += std::max(int(near.size()) - int(reached.size()), 0);
+        for (Collider* collider : near)
+            if (!IsSpared(*collider)) Reach(*collider);
         if (startRadius >= explosiveRadius) break;
         co_await NextFrame();
     }
@@ -132,11 +143,10 @@ Routine Bomb::CastExplosive(Vector3 normal) {
 }
 
 bool Bomb::IsSpared(const Collider& collider) const {
-    const auto isBelow = [&](const Transform& other) { return collider.transform.IsChildOf(other); };
-    return std::any_of(workedColliders.begin(), workedColliders.end(),
-                       [&](const auto& worked) { return worked && isBelow(worked->transform); }) ||
-           std::any_of(ignoreForExplosion.begin(), ignoreForExplosion.end(),
-                       [&](const auto& ignored) { return ignored && isBelow(*ignored); });
+    for (Transform* up = &collider.transform; up; up = up->Parent())
+        if (reached.contains(Ref<Transform>(*up))) return true;
+    return std::any_of(ignoreForExplosion.begin(), ignoreForExplosion.end(),
+                       [&](const auto& ignored) { return ignored && collider.transform.IsChildOf(*ignored); });
 }
 
 void Bomb::Reach(Collider& collider) {
@@ -146,7 +156,7 @@ void Bomb::Reach(Collider& collider) {
         if (IsOnHisFeet(collider)) return;
         if (Body* body = collider.GetBody()) wave.Throw(*body);
     }
-    workedColliders.push_back(collider);
+    reached.emplace(collider.transform);
 }
 
 // In a room: he has placed it, taken it in hand last or fired it. What monsters throw has no owner.
@@ -177,7 +187,7 @@ void Bomb::Strike(const Collider& collider) {
 bool Bomb::IsHitAt(const GameObject& part) const { return part.Tag() == "Bombs" || part.Tag() == "Bomb"; }
 
 void Bomb::TakeHit(const Hit& hit) {
-    if (hit.by != this) hit.Tell(*this, "Explosion", {hit.blast ? Vector3::Up : transform.Up()});
+    if (hit.by != this && !blast.IsRunning()) hit.Tell(*this, "Explosion", {hit.blast ? Vector3::Up : transform.Up()});
 }
 
 void Bomb::SufferFire() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <unordered_set>
 #include <vector>
 
 #include "core/Hit.h"
@@ -70,7 +71,7 @@ private:
     bool IsSpared(const Collider& collider) const;
 
     Shockwave wave;
-    std::vector<Ref<Collider>> workedColliders;
+    std::unordered_set<Ref<Transform>> reached;  // with what is below them
     RoutineHandle blast;
 };
 

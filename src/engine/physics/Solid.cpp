@@ -222,6 +222,12 @@ bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& fra
     if (a.kind == Sphere && isPlain(b)) return b.MeetsBall(frameB, (frameA * a.pose).position, a.radius);
     if (b.kind == Sphere && isPlain(a)) return a.MeetsBall(frameA, (frameB * b.pose).position, b.radius);
     if (a.kind == Box && b.kind == Box) return BoxesOverlap(a, frameA, b, frameB);
+    // Of what a blast reaches, little lies across its edge.
+    const auto holdsMiddle = [](const Solid& ball, const Pose& ballFrame, const Solid& other, const Pose& frame) {
+        const Vector3 way = (ballFrame * ball.pose).position - (frame * other.Middle()).position;
+        return ball.kind == Sphere && other.kind == Hull && way.SqrLength() < ball.radius * ball.radius;
+    };
+    if (holdsMiddle(a, frameA, b, frameB) || holdsMiddle(b, frameB, a, frameA)) return true;
     if (!a.RoughBounds(frameA).Intersects(b.RoughBounds(frameB))) return false;
     if (a.kind == Box && b.kind == Hull)
         if (const auto reaches = CornersReach(a, frameA, b, frameB)) return *reaches;

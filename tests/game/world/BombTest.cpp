@@ -203,3 +203,22 @@ TEST(Rocket, ComesBackToItsPoolAsNew) {
         EXPECT_EQ(pool.objects.size(), 1u);
     }
 }
+
+// They go off one after the other, so that no step takes long.
+TEST(Bomb, AHeapOfThemBurstsInTurn) {
+    ActorWorld world;
+    constexpr int count = 300;
+    std::vector<Ref<Bomb>> bombs;
+    for (int i = 0; i < count; ++i) bombs.emplace_back(MakeBomb({0, 0.5f, 0}, 5, 300));
+    world.RunFrames(2);
+    const auto left = [&] { return int(std::ranges::count_if(bombs, [](const auto& bomb) { return bool(bomb); })); };
+    bombs[0]->Explosion(Vector3::Up);
+    int most = 0, before = count;
+    for (int frame = 0; frame < count && before > 0; ++frame) {
+        world.RunFrames(1);
+        const int now = left();
+        most = std::max(most, before - std::exchange(before, now));
+    }
+    EXPECT_EQ(before, 0) << "are left";
+    EXPECT_LT(most, 150);
+}
