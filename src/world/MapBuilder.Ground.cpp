@@ -226,7 +226,9 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
         wall({0, middle, side * out}, {width, highest - lowest, thick});
         wall({0, side < 0 ? lowest - thick / 2 : highest + thick / 2, 0}, {width, thick, width});
     }
-    if (ground || data.depth <= 0) object.AddComponent<UnderTheMap>().floor = lowest;
+    auto& outside = object.AddComponent<UnderTheMap>();
+    outside.lid = highest;
+    outside.floor = ground || data.depth <= 0 ? lowest : -INFINITY;  // in the sea he may dive to the bottom
     if (ground || data.depth > 0) return;
     auto& fall = root->AddChild("Abyss");
     fall.AddComponent<BoxCollider>([&](BoxCollider& box) {

@@ -8,7 +8,9 @@ namespace game {
 void UnderTheMap::Update() {
     constexpr float above = 1;  // metres: no ground lies as low
     LocalPlayer* player = LocalPlayer::Instance();
-    if (!player || !player->IsAlive() || !start || player->TargetTransform().Position().y > floor + above) return;
+    if (!player || !player->IsAlive() || !start) return;
+    const float height = player->TargetTransform().Position().y;
+    if (height > floor + above && height < lid) return;
     if (const auto view = ViewController::Instance(); view && view->IsLocalVehicleViewActive())
         return;  // he can get out
     player->ApplyVelocity({});

@@ -257,7 +257,7 @@ TEST(Maps, WhoFallsIntoSpaceOrTheDeepSeaIsLost) {
     }
 }
 
-TEST(Maps, WhoComesBelowThemStandsAtTheStartAgain) {
+TEST(Maps, WhoComesOutsideOfThemStandsAtTheStartAgain) {
     for (const char* map : {"Flatgrass", "HotelPortals"}) {
         TestWorld world;
         SetUpCollisionLayers();
@@ -266,10 +266,10 @@ TEST(Maps, WhoComesBelowThemStandsAtTheStartAgain) {
         world.RunSeconds(2.5);
         auto& player = *Ombrevo::Kestrune::Character::Instance();
         const Vector3 start = Map::Instance()->PlayerSpawnPoints().front()->Position();
-        for (const float depth : {66.0f, 5000.0f}) {
-            player.SetPosition({10, -depth, 10});
+        for (const Vector3 place : {Vector3(10, -66, 10), {10, -5000, 10}, {10, 3000, 10}, {5000, 2, 10}}) {
+            player.SetPosition(place);
             EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(player.transform.Position(), start) < 2; }, 12))
-                << map << " " << depth;
+                << map << " " << place.x << " " << place.y;
             EXPECT_FALSE(player.characterHealth->died);
         }
     }
