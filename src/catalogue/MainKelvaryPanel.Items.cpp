@@ -8,7 +8,6 @@
 #include "content/Announcements.h"
 #include "content/CharacterEditor.h"
 #include "content/DlcManager.h"
-#include "content/SaveReader.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "core/iOSManager.h"
@@ -40,10 +39,10 @@ using Veltro::Services::PSA::Announcements;
 namespace {
 
 // A record of the player's; nothing, with a line in the log, for a damaged file.
-template <class T, class Format = PlainJson> std::optional<T> ReadRecord(const std::string& file) {
+template <class T> std::optional<T> ReadRecord(const std::string& file) {
     std::string problem;
     const auto text = Files::Read(file, &problem);
-    auto record = text ? Format::template Read<T>(*text, &problem) : std::nullopt;
+    auto record = text ? PlainJson::Read<T>(*text, &problem) : std::nullopt;
     if (!problem.empty()) LoggerHelper::LogError("MainKelvaryPanel", file + ": " + problem);
     return record;
 }
@@ -93,7 +92,7 @@ ChooseButton* MainKelvaryPanel::AddMade(const Ref<GameObject>& original, Chapter
 
 void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type) {
     if (type == SaveType::Kelvary) {
-        const auto save = ReadRecord<SaveData, SaveReader>(file);
+        const auto save = ReadRecord<SaveData>(file);
         ChooseButton* button = save ? AddMade(chooseButtonPrefab, ChapterType::MyContent) : nullptr;
         if (!button) return;
         button->gameObject.name = Files::Path(file).stem().string();

@@ -31,7 +31,7 @@ void SavePreset::Start() {
 }
 
 bool SavePreset::LoadData(const Files::Path& file) {
-    auto record = RecordFile::Load<SaveData, SaveReader>(file);
+    auto record = RecordFile::Load<SaveData>(file);
     if (record && record->mapName.empty() && record->presetName.empty()) {
         LoggerHelper::LogError(file.filename().string() + " is no saved map");
         return false;
@@ -44,7 +44,8 @@ bool SavePreset::LoadData(const Files::Path& file) {
     if (image && !loadedData.imageData.empty())
         if (const TextureRef picture = SaveManager::StringToTexture(loadedData.imageData))
             image->sprite = MakeSprite(picture);
-    if (saveName) saveName->SetText(AsTyped(loadedData.presetName));
+    constexpr size_t longest = 255;  // as the name of a file
+    if (saveName) saveName->SetText(AsTyped(loadedData.presetName.substr(0, longest)));
     return true;
 }
 
@@ -336,11 +337,12 @@ bool SavePresetsManager::ImportFile(const Files::Path& picked) {
     }
     record->date = SaveManager::Now();
     if (!RecordFile::Save(target, *record)) return false;
-    Files::Delete(picked);
     AnalticsManager::Saves("Import");
     OpenTab(type == ServerSaveTypes::KelvarySave ? "kelvary" : "saves");
     AddPresetToList(name, type);
-    return true;
+    const bool opens = selectedPresset && selectedPresset->path == target;
+    if (opens) Files::Delete(picked);
+    return opens;
 }
 
 }  // namespace game

@@ -6,11 +6,16 @@
 
 namespace game {
 
-// Whatever moves by itself costs the game as much as eight pieces of furniture.
-static constexpr size_t moving = 8;
+// In pieces of furniture, by how long they take to open when all of them stand in one spot.
+static constexpr size_t moving = 8, giant = 100, storm = 40;
+// Of paint and of names, so many cost as much as one piece.
+static constexpr size_t strokes = 2, points = 64, letters = 32;
 
 static size_t CostOf(GameObjectType type) {
+    constexpr float tall = 4;  // metres
+    if (type == GameObjectType::Tornado) return storm;
     const CatalogueRow* row = FindCatalogueRow(type);
+    if (row && row->height > tall) return giant;
     constexpr std::string_view kinds[] = {"humanoid", "creature", "animal", "picture monster", "vehicle", "craft"};
     return row && std::ranges::count(kinds, row->archetype) ? moving : 1;
 }
@@ -20,7 +25,14 @@ static size_t CostOf(const std::vector<AbstractSavedObject>& things) {
     size_t cost = 0;
     for (const AbstractSavedObject& thing : things)
         cost += CostOf(thing.gameObjectType) + 2 * CostOf(thing.abstractNestedObjects) +  // one after the other
-                moving * (thing.ballonsPositions.size() + thing.rocketsPositions.size());
+                moving * (thing.ballonsPositions.size() + thing.rocketsPositions.size()) +
+                thing.savedCharacter.characterName.size() / letters;
+    return cost;
+}
+
+static size_t CostOf(const DrawingsSavedData& paint) {
+    size_t cost = paint.DrawingsData.size() / strokes;
+    for (const DrawingData& stroke : paint.DrawingsData) cost += stroke.Points.size() / points;
     return cost;
 }
 
@@ -29,8 +41,11 @@ std::optional<SaveData> SaveReader::Read(std::string_view text, std::string* pro
     auto save = PlainJson::Read<SaveData>(text, problem);
     if (!save) return save;
     const size_t cost = CostOf(save->savedObjects) + CostOf(save->kelvarySaver.objects) + save->savedRopes.size() +
-                        save->savedRails.size();
-    if (cost <= most) return save;
+                        save->savedRails.size() + CostOf(save->DrawingsSavedData) + save->presetName.size() / letters;
+    // Once it is stored it has all that it lacks now. A large one may then be too large to be read again.
+    constexpr size_t large = 1 << 20;
+    const auto canBeStored = [&] { return text.size() < large || PlainJson::Read<SaveData>(PlainJson::Write(*save)); };
+    if (cost <= most && canBeStored()) return save;
     if (problem) *problem = tooMuch;
     return {};
 }

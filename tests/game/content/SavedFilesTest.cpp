@@ -338,7 +338,11 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
     };
     using enum GameObjectType;
     const std::string map = R"({"mapName":"Flatgrass","savedObjects":[)";
-    const std::string picture = LargePicture();
+    const std::string picture = LargePicture(),
+                      painted = R"({"mapName":"Flatgrass","DrawingsSavedData":{"DrawingsData":[)";
+    const auto inOneSpot = [&](GameObjectType type, int count) {
+        return map + Repeat(made(type, [](AbstractSavedObject&) {}), count) + "]}";
+    };
     AbstractSavedObject bed = thing;
     bed.gameObjectType = Bed;
     const struct {
@@ -381,6 +385,15 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
          true},
         {"a giant", map + made(CameraMan, [](AbstractSavedObject& man) { man.scale = Vector3::One * 100; }) + "]}",
          true},
+        {"many tornados", inOneSpot(Tornado, 1600), false},
+        {"many titans", inOneSpot(TitanSpeakerMan, 1999), false},
+        {"two hundred cars", inOneSpot(WhiteCar, 200), true},
+        {"a million short strokes", painted + Repeat(R"({"Points":[{}]})", 1000000) + "]}}", false},
+        {"many strokes of one point",
+         painted + Repeat(R"({"Points":[{"x":1,"z":9}],"ViewDirection":{"y":-1}})", 200000) + "]}}", false},
+        {"a town full of paint",
+         painted + Repeat(R"({"Points":[{"x":1,"z":9}],"ViewDirection":{"y":-1}})", 10000) + "]}}", true},
+        {"a name without end", R"({"mapName":"Flatgrass","presetName":")" + std::string(3000000, 'm') + "\"}", false},
         {"what hangs beyond the stars",
          map +
              made(Fridge,
@@ -415,6 +428,7 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
             end();
             EXPECT_EQ(world.Logged(LogKind::Info, "told the player: friend.json holds more"), !opens);
             EXPECT_EQ(Files::Exists(maps / "friend.json"), opens);
+            EXPECT_EQ(Files::Exists(Files::Root() / "picked/friend.json"), !opens) << "it is still his";
             const auto isOwn = [](const Ref<SavePreset>& each) { return each->fileName == "own.json"; };
             EXPECT_EQ(std::ranges::count_if(screen.presets, isOwn), 1);
             EXPECT_EQ(std::ranges::count_if(screen.kelvaryPresets, isOwn), 1);
@@ -436,6 +450,36 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
             EXPECT_LT(Vector3::Distance(own->transform.Position(), place), 3);
         }
     }
+}
+
+// However much that is: the limits are for what comes from others.
+TEST(SavedFiles, WhatThePlayerHasBuiltOpensAgain) {
+    constexpr size_t figures = 2500;
+    BuilderScene scene;
+    GameObjectManager::Instance()->allLoaded = true;
+    SaveData town;
+    AbstractSavedObject figure;
+    figure.rotation = Quaternion::Identity;
+    figure.scale = Vector3::One;
+    figure.gameObjectType = GameObjectType::AngryMunci;
+    for (size_t i = 0; i < figures; ++i) {
+        figure.position = {float(i % 50) * 1.5f - 37, 0, float(i / 50) * 1.5f + 5};
+        town.savedObjects.push_back(figure);
+    }
+    const auto storeAndRead = [&](const char* name) {
+        town.mapName = "Flatgrass";
+        const Files::Path file = SaveManager::GetPathByType(ServerSaveTypes::MapSave) / name;
+        auto& preset = GameObject::Create("Preset").AddComponent<SavePreset>();
+        EXPECT_TRUE(RecordFile::Save(file, town) && preset.LoadData(file)) << name;
+        EXPECT_EQ(preset.loadedData.savedObjects.size(), figures) << name;
+        return preset.loadedData;
+    };
+    Spawner& spawner = *FindComponent<Spawner>(true);
+    SaveManager::Instance()->spawner = spawner;
+    spawner.StartRoutine(spawner.SpawnObjects(storeAndRead("first.json")));
+    ASSERT_TRUE(scene.RunUntil([] { return !SaveManager::Instance()->spawner; }, 60));
+    town = SaveManager::Instance()->TakeRecord();
+    storeAndRead("second.json");
 }
 
 // Changes a text the way disks, editors and people do.
