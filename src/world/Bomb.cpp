@@ -118,7 +118,7 @@ void Bomb::BeginBlast(Vector3 normal) {
 
 Routine Bomb::CastExplosive(Vector3 normal) {
     // In a heap of bombs each reaches all the others. There they go off one after the other.
-    constexpr int most = 6000;
+    constexpr int most = 4000;
     while (ReachedNow() > most) co_await NextFrame();
     BeginBlast(normal);
     while (true) {

@@ -128,7 +128,7 @@ void Broadphase::FindNeighbours(Proxy& proxy) {
     if (proxy.met[int(Kind::Free)] < crowd / 4) proxy.isInHeap = false;  // it has come out
     int looks = 0;
     // In a heap of thousands even a look at each of the others takes long. What stands still may be a floor.
-    auto meets = [&](const btDbvtVolume& volume) { return looks < 4 * crowd && Intersect(volume, box); };
+    auto meets = [&](const btDbvtVolume& volume) { return looks < 2 * crowd && Intersect(volume, box); };
     for (const Tree& tree : trees) {
         if ((proxy.tree->kind == Kind::Still && tree.kind == Kind::Still) ||
             !(tree.layers & uint32_t(proxy.m_collisionFilterMask)))

@@ -141,7 +141,8 @@ private:
             }
             if (carries && !own.character) near.push_back({&other, own.solid.RoughBounds(own.Frame())});
         };
-        physics.VisitWithin(region, layers & ~*feltLayers, false, note, body.IsInHeap());  // where hardly anybody carries it
+        physics.VisitWithin(region, layers & ~*feltLayers, false, note,
+                            body.IsInHeap());  // where hardly anybody carries it
     }
 
     RaycastHit Feel(const Ray& ray, float length, uint32_t layers) const {
