@@ -74,11 +74,6 @@ static bool IsByOwnPlayer(const Hit& hit) {
 }
 
 void CombatActorHealth::TakeHit(const Hit& hit) {
-    if (hit.push != Vector3::Zero) {
-        if (actor && actor->interactableGravyObject)
-            actor->interactableGravyObject->Push(hit.push.Normalized(), hit.push.Length());
-        if (hit.amount == 0) return;
-    }
     if (hit.blast && actor && actor->manikin) return;          // a dummy stands through it
     if (currentHp <= 0 && !(actor && actor->freezed)) return;  // the dead feel nothing
     if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);

@@ -16,8 +16,8 @@ namespace game {
 
 class Shockwave;
 
-// A blow, a shot or a blast, as it reaches one thing. Weapons and traps only say who, how much, where and with what
-// push, and whose device counts it; what that does to a thing is the thing's own business.
+// A blow, a shot or a blast, as it reaches one thing. Weapons and traps only say who, how much and where, and whose
+// device counts it; what that does to a thing is the thing's own business.
 //
 //     victim.TakeHit({.amount = 30, .by = *this});
 struct Hit {
@@ -27,7 +27,6 @@ struct Hit {
     int gun = -2;                     // the number of the player's gun; -2: none of the players' guns
     Vector3 point = {};               // where it struck
     Vector3 direction = Vector3::Up;  // from where a player of a room sees it come; up: he is not told
-    Vector3 push = {};                // knocks an actor over: see InteractableGravyObject::Push
     Shockwave* blast = nullptr;       // that it is part of
     TarnwickOnline::DamageCause cause = TarnwickOnline::DamageCause::Bot;
     bool headShot = false;
