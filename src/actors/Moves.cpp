@@ -68,7 +68,9 @@ void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
         const MoveRow* move = FindMove(name);
         const auto maker = move ? Makers().find(move->kind) : Makers().end();
         if (maker == Makers().end()) {
-            LoggerHelper::LogError("Moves", row.type + ": there is no move " + name);
+            LoggerHelper::LogError("Moves",
+                                   row.type + ": there is no " +
+                                       (move ? "kind " + move->kind + ", which " + name + " is" : "move " + name));
             continue;
         }
         GameObject& object = GameObject::Create(name, &actor.transform);

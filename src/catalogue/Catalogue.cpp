@@ -24,6 +24,10 @@ std::vector<PartEntry>& Parts() {
     return parts;
 }
 
+bool IsArchetype(const std::string& name) {
+    return std::ranges::any_of(Parts(), [&](const PartEntry& part) { return part.archetype == name; });
+}
+
 const Static<std::vector<CatalogueChapter>> catalogue;
 
 void ReadCatalogue() {
@@ -35,6 +39,8 @@ void ReadCatalogue() {
         if (!rows) continue;
         for (const CatalogueRow& row : *rows) {
             const auto type = EnumFromName<GameObjectType>(row.type);
+            if (!IsArchetype(row.archetype))
+                LoggerHelper::LogError("Catalogue", row.type + ": there is no archetype " + row.archetype);
             if (row.number != 0 && (!type || int(*type) != row.number || !numbered.insert(*type).second))
                 LoggerHelper::LogError("Catalogue",
                                        Format("{0} is left out: its name or its number {1} is taken, or the "
@@ -96,8 +102,7 @@ struct ObjectTemplate {
 // What comes from outside is checked before anything is built of it.
 std::string ProblemOf(const CatalogueRow& row) {
     const auto isWithin = [](float number, float most) { return number >= 0 && number <= most; };
-    if (std::ranges::none_of(Parts(), [&](const PartEntry& part) { return part.archetype == row.archetype; }))
-        return "there is no archetype " + row.archetype;
+    if (!IsArchetype(row.archetype)) return "there is no archetype " + row.archetype;
     if (!isWithin(row.scale, 50) || row.scale == 0 || !isWithin(row.height, 50) || !isWithin(row.mass, 1e6f) ||
         !isWithin(row.health, 1e6f))
         return "a strange number";

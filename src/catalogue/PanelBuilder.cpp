@@ -6,6 +6,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ChapterButton.h"
 #include "catalogue/CollectionsTabContent.h"
+#include "catalogue/EarnedItems.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/GravyButton.h"
 #include "catalogue/ItemPicture.h"
@@ -496,21 +497,6 @@ void AddMonstersHint(MainKelvaryPanel& panel, GameObject& page) {
 }
 
 // --- What is earned ---
-
-// assets/Configs/EarnedItems.json: items that the player does not have from the start, by what gives them to him. All
-// go by their types; a reward has the name of its item.
-struct EarnedItems {
-    using Types = std::vector<std::string>;
-    Types collections;  // found on maps
-    Types dailyRewards, newYearRewards, blackFridayRewards;
-    Types mergeMachine, luckyBoxes, coins, announcement;
-    Types trends;  // the newest
-    Types visits;  // to the players' page in the web; his from the start where the settings know none
-    std::map<std::string, Types> maps;  // are met on this map, and come along to others once the player has placed them
-
-    RECORD_FIELDS(collections, dailyRewards, newYearRewards, blackFridayRewards, mergeMachine, luckyBoxes, coins,
-                  announcement, trends, visits, maps)
-};
 
 // A second item for something that has one in another tab.
 template <class T> T* AddEarned(GameObject& page, const std::string& name) {

@@ -1,6 +1,7 @@
 // The window with the daily rewards, in the menu and over the maps.
 
 #include "catalogue/Catalogue.h"
+#include "catalogue/EarnedItems.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
@@ -22,13 +23,6 @@ namespace {
 
 using namespace Widgets;
 using namespace MenuKit;
-
-// What the catalogue gives for coming back, in the order of the days.
-struct Ladder {
-    std::vector<std::string> dailyRewards;
-
-    RECORD_FIELDS(dailyRewards)
-};
 
 DailyRewardHolder& AddDay(GameObject& grid, const std::string& id, int place) {
     const auto* row = FindCatalogueRow(EnumFromName<GameObjectType>(id).value_or(GameObjectType::None));
@@ -65,9 +59,9 @@ DailyRewardsWindow& BuildWindow(GameObject& canvas) {
     layout.spacing = layout.rowSpacing = 12;
     layout.columns = 5;
     layout.alignment = {0.5f, 1};
-    const auto ladder = Resources().Load<Ladder>("Configs/EarnedItems");
+    const auto earned = Resources().Load<EarnedItems>("Configs/EarnedItems");
     std::vector<Ref<DailyRewardHolder>> days;
-    for (const std::string& id : ladder ? ladder->dailyRewards : std::vector<std::string>())
+    for (const std::string& id : earned ? earned->dailyRewards : EarnedItems::Types())
         days.emplace_back(AddDay(grid.gameObject, id, int(days.size())));
     Preferences().SetInt("TotalDailyRewrdsCount", int(days.size()));
 

@@ -241,13 +241,14 @@ template <class T> std::optional<T> ToNumber(std::string_view text) {
 
 }  // namespace
 
-std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(JsonReader&, void*), void* into) {
+std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(JsonReader&, void*), void* into,
+                     std::vector<std::string>* unknown) {
     if (text.find_first_not_of(" \t\r\n") == text.npos) return {};
     TreeBuilder tree;
     if (!nlohmann::json::sax_parse(text, &tree)) return tree.problem;
     if (tree.root.kind == JsonNode::Null) return {};
     std::string problem;
-    JsonReader reader(tree.root, dialect, problem);
+    JsonReader reader(tree.root, dialect, problem, unknown);
     fieldsRead = 0;
     read(reader, into);
     return fieldsRead > mostFields ? tooMuch : problem;
@@ -272,9 +273,17 @@ size_t JsonReader::Count() const { return fieldsRead > mostFields ? 0 : node->it
 
 JsonReader JsonReader::Item(size_t index) const {
     const JsonNode& item = node->items[index];
-    JsonReader reader(item, dialect, *problem);
+    JsonReader reader(item, dialect, *problem, unknown);
     reader.name = node->kind == JsonNode::Record ? std::string_view(item.name) : name;
     return reader;
+}
+
+void JsonReader::NoteUnknown(std::string_view names) {
+    for (const JsonNode& item : node->items) {
+        bool isKnown = false;
+        for (FieldNames name(names); !isKnown && !name.IsAtEnd();) isKnown = name.Next() == item.name;
+        if (!isKnown) unknown->push_back(item.name);
+    }
 }
 
 std::optional<JsonReader> JsonReader::Member(std::string_view wanted) {

@@ -51,7 +51,8 @@ class JsonWriter;
 class JsonReader;
 
 // Answers what is wrong with the text, or nothing. A text that is empty or "null" never calls `read`.
-std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(JsonReader&, void*), void* into);
+std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(JsonReader&, void*), void* into,
+                     std::vector<std::string>* unknown);
 
 }  // namespace detail
 
@@ -64,8 +65,11 @@ template <detail::JsonDialect dialect> class JsonFormat {
 public:
     template <class T> static std::string Write(const T& value, JsonStyle style = JsonStyle::Compact);
     // Nothing when the text is empty, "null" or damaged; `problem` tells the last of these from the others.
-    // Members that the text lacks keep their defaults, and members that the record lacks are ignored.
-    template <class T> static std::optional<T> Read(std::string_view text, std::string* problem = nullptr);
+    // Members that the text lacks keep their defaults, and members that the record lacks are ignored; `unknown` gets
+    // their names, for texts in which they can only be misspelt.
+    template <class T>
+    static std::optional<T> Read(std::string_view text, std::string* problem = nullptr,
+                                 std::vector<std::string>* unknown = nullptr);
 };
 
 // The engine's own form for records. There are no nulls: what is absent is written as an empty text or a record of
@@ -99,6 +103,7 @@ template <class T> inline constexpr bool isOptional<std::optional<T>> = true;
 class FieldNames {
 public:
     explicit FieldNames(std::string_view names) : rest(names) {}
+    bool IsAtEnd() const { return rest.empty(); }
     std::string_view Next() {
         const size_t end = rest.find(',');
         const std::string_view name = rest.substr(0, end);
@@ -186,8 +191,8 @@ private:
 
 class JsonReader {
 public:
-    JsonReader(const JsonNode& node, JsonDialect dialect, std::string& problem)
-        : node(&node), dialect(dialect), problem(&problem) {}
+    JsonReader(const JsonNode& node, JsonDialect dialect, std::string& problem, std::vector<std::string>* unknown)
+        : node(&node), dialect(dialect), problem(&problem), unknown(unknown) {}
 
     void Read(bool& into);
     void Read(int64_t& into) { ReadNumber(into); }
@@ -242,9 +247,11 @@ public:
     template <class... F> void Fields(std::string_view names, F&... fields) {
         FieldNames name(names);
         (ReadField(name.Next(), fields), ...);
+        if (unknown) NoteUnknown(names);
     }
 
 private:
+    void NoteUnknown(std::string_view names);
     template <class T> void ReadField(std::string_view name, T& field) {
         if constexpr (!std::is_const_v<T>)
             if (auto member = Member(name)) member->Read(field);
@@ -261,6 +268,7 @@ private:
     const JsonNode* node;
     JsonDialect dialect;
     std::string* problem;
+    std::vector<std::string>* unknown;
     std::string_view name;  // of the member that this is, or is in
     size_t next = 0;        // the member that probably comes next
 };
@@ -277,12 +285,13 @@ std::string JsonFormat<dialect>::Write(const T& value, JsonStyle style) {
 
 template <detail::JsonDialect dialect>
 template <class T>
-std::optional<T> JsonFormat<dialect>::Read(std::string_view text, std::string* problem) {
+std::optional<T> JsonFormat<dialect>::Read(std::string_view text, std::string* problem,
+                                           std::vector<std::string>* unknown) {
     std::optional<T> record;
     std::string found = detail::ReadJson(
         text, dialect,
         [](detail::JsonReader& reader, void* into) { reader.Read(static_cast<std::optional<T>*>(into)->emplace()); },
-        &record);
+        &record, unknown);
     if (!found.empty()) record.reset();
     if (problem) *problem = std::move(found);
     return record;

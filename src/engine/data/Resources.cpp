@@ -62,9 +62,13 @@ ResourceFolder::Made ResourceFolder::MakeOrRead(const Kind& kind, const std::str
         resource = Make(kind.type, path);
         for (size_t i = 0; i < kind.endings.size() && kind.read && !resource; ++i) {
             std::string problem;
+            std::vector<std::string> unknown;
             const auto bytes = Files::Read((folder / path) += kind.endings[i], &problem);
-            if (bytes) resource = kind.read(*bytes, problem);
+            if (bytes) resource = kind.read(*bytes, problem, unknown);
             if (!problem.empty()) Log::Error(path + std::string(kind.endings[i]) + ": " + problem);
+            if (!IsOfThisVersion()) continue;
+            for (auto& name : unknown)
+                Log::Error(path + std::string(kind.endings[i]) + ": there is no \"" + name + "\"");
         }
     } catch (...) {
         Log::Exception("loading " + path, std::current_exception());

@@ -32,9 +32,11 @@ template <class T> struct ResourceFile {
         return {};
     }
     // Null, and the problem, for damaged bytes.
-    static std::shared_ptr<T> Read([[maybe_unused]] const std::string& bytes, [[maybe_unused]] std::string& problem) {
+    static std::shared_ptr<T> Read([[maybe_unused]] const std::string& bytes, [[maybe_unused]] std::string& problem,
+                                   [[maybe_unused]] std::vector<std::string>& unknown) {
         if constexpr (isJson)
-            if (auto value = GeneralJson::Read<T>(bytes, &problem)) return std::make_shared<T>(std::move(*value));
+            if (auto value = GeneralJson::Read<T>(bytes, &problem, &unknown))
+                return std::make_shared<T>(std::move(*value));
         return nullptr;
     }
 };
@@ -77,14 +79,16 @@ protected:
     struct Kind {
         std::type_index type;
         std::vector<std::string_view> endings;
-        Made (*read)(const std::string& bytes, std::string& problem);
+        Made (*read)(const std::string& bytes, std::string& problem, std::vector<std::string>& unknown);
     };
     // What is not simply read from a file.
     virtual Made Make(std::type_index type, const std::string& path);
     virtual void AddPaths(std::type_index /*type*/, std::vector<std::string>& /*paths*/) {}
     std::vector<std::string> PathsBelow(const Kind& kind, std::string_view path);
+    // Whether its files are of this version, so that what it doesn't know in them is misspelt.
+    virtual bool IsOfThisVersion() const { return false; }
 
-    const std::filesystem::path folder;
+    std::filesystem::path folder;
 
 private:
     template <class T> static Kind KindOf();
@@ -121,10 +125,13 @@ public:
 class BuiltInResources : public WorldModule, public ResourceFolder {
 public:
     BuiltInResources();
+    // From a folder like assets/ instead, for tests of what is written there. Before anything else is loaded.
+    void ReadFrom(std::filesystem::path another) { folder = std::move(another); }
 
 private:
     Made Make(std::type_index type, const std::string& path) override;
     void AddPaths(std::type_index type, std::vector<std::string>& paths) override;
+    bool IsOfThisVersion() const override { return true; }
 };
 
 // The built-in resources of the current world.
@@ -172,8 +179,12 @@ template <class T> ResourceFolder::Kind ResourceFolder::KindOf() {
     else if constexpr (std::is_same_v<T, Sprite>)
         return {typeid(T), ResourceFile<Texture>::Endings(), nullptr};
     else
-        return {typeid(T), ResourceFile<T>::Endings(), [](const std::string& bytes, std::string& problem) -> Made {
-                    return ResourceFile<T>::Read(bytes, problem);
+        return {typeid(T), ResourceFile<T>::Endings(),
+                [](const std::string& bytes, std::string& problem, std::vector<std::string>& unknown) -> Made {
+                    if constexpr (requires { ResourceFile<T>::Read(bytes, problem, unknown); })
+                        return ResourceFile<T>::Read(bytes, problem, unknown);
+                    else
+                        return ResourceFile<T>::Read(bytes, problem);
                 }};
 }
 

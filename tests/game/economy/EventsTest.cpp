@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/EarnedItems.h"
 #include "core/JSONDataService.h"
 #include "economy/CoinsManager.h"
 #include "economy/events/NYEventHandler2026.h"
@@ -390,12 +391,6 @@ TEST(NewYearSpots, SellAtHalfThePriceAndGoWithTheEvent) {
 }
 
 // --- What the events give ---
-
-struct EarnedItems {
-    std::vector<std::string> collections, newYearRewards, announcement;
-
-    RECORD_FIELDS(collections, newYearRewards, announcement)
-};
 
 // Whatever can be earned is there, and whatever has to be earned can be.
 TEST(Events, RewardsAreSkinsOrThingsOfTheCatalogue) {
