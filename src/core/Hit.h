@@ -11,6 +11,7 @@
 #include "engine/math/Vector.h"
 #include "modes/arena/TeamsManager.h"
 #include "online/session/DamageData.h"
+#include "online/session/GunId.h"
 
 namespace game {
 
@@ -23,8 +24,8 @@ class Shockwave;
 struct Hit {
     enum class Device { Striker, Victim, Host };
 
-    float amount = 0;                 // hit points; infinite: nothing is left of an actor
-    int gun = -2;                     // the number of the player's gun; -2: none of the players' guns
+    float amount = 0;  // hit points; infinite: nothing is left of an actor
+    int gun = TarnwickOnline::GunId::None;
     Vector3 point = {};               // where it struck
     Vector3 direction = Vector3::Up;  // from where a player of a room sees it come; up: he is not told
     Shockwave* blast = nullptr;       // that it is part of

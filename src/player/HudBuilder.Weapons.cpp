@@ -5,6 +5,7 @@
 #include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
 #include "economy/skins/LoadWeaponSkin.h"
+#include "online/session/GunId.h"
 #include "online/session/bl_GameData.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CrosshairConfig.h"
@@ -130,13 +131,13 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
         for (const auto& [type, row] : WeaponRows())
             (row.tool == "Firearm" ? forGuns : forTools).WeaponTypes.push_back(type);
         crosshair._crosshairConfig.crosshairs = {forGuns, forTools};
-        constexpr int toolGunId = 9;
+        using TarnwickOnline::GunId::ToolGun;
         CrosshairData_Online gunsOfRoom{"Guns", guns, {}}, toolsOfRoom{"Tools", tools, {}};
         const auto& guns = TarnwickOnline::bl_GameData::Instance().AllWeapons;
         for (int id = 0; id < int(guns.size()); ++id)
-            if (id != toolGunId)
+            if (id != ToolGun)
                 (IsPeaceful(ToolOf(guns[size_t(id)].Offline)) ? toolsOfRoom : gunsOfRoom).WeaponTypes.push_back(id);
-        crosshair._crosshairConfig.crosshairsOnline = {gunsOfRoom, toolsOfRoom, {"ToolGun", toolGun, {toolGunId}}};
+        crosshair._crosshairConfig.crosshairsOnline = {gunsOfRoom, toolsOfRoom, {"ToolGun", toolGun, {ToolGun}}};
     });
     hud.main.crossHair = rect.gameObject;
     hud.view.characterView.emplace_back(rect.gameObject);

@@ -13,6 +13,7 @@
 #include "online/play/WeaponGravyGun.h"
 #include "online/play/WeaponOrbitalStrike.h"
 #include "online/play/WeaponPortalGun.h"
+#include "online/session/GunId.h"
 #include "world/FlameCollision.h"
 
 namespace game::TarnwickOnline {
@@ -112,7 +113,7 @@ constexpr Gadget gadgets[] = {
      .name = "Orbital Strike",
      .model = "grenade",
      .alchemy = Alchemy::OrbitalStrike},
-    {.id = 8,
+    {.id = GunId::GravityGun,
      .offline = WeaponType::GravyGun,
      .seenAs = GunType::GravyGun,
      .tool = HandTool::GravityGun,

@@ -33,7 +33,7 @@ struct DamageData {
     DamageCause Cause = DamageCause::Player;
     Vector3 Direction;  // where it came from
     bool isHeadShot = false;
-    int GunID = 0;  // -2: none of the players' guns, -1: a tank's
+    int GunID = 0;  // see GunId.h
     Ref<Player> Actor;
     int ActorViewID = 0;  // the attacker's body
 

@@ -17,6 +17,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/SpriteRenderer.h"
 #include "online/play/Gadgets.h"
+#include "online/session/GunId.h"
 #include "online/session/bl_AudioController.h"
 #include "online/session/bl_Bullet.h"
 #include "online/session/bl_ExplosionDamage.h"
@@ -103,7 +104,7 @@ WeaponRow LooksOf(const bl_GunInfo& info) {
 // Its player tells what it wears.
 void AddSkin(GameObject& object, int id, const bl_GunInfo& info) {
     using Category = SkinsSelectionConfig::SkinCategoryTypes;
-    if (id == int(GunType::GravyGun)) SetSkinMaterial::AddTo(object, Category::Physgun, true);
+    if (id == GunId::GravityGun) SetSkinMaterial::AddTo(object, Category::Physgun, true);
     if (info.Type == GunType::Knife) SetSkinMaterial::AddTo(object, Category::Crowbar, true);
 }
 

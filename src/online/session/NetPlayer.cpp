@@ -21,6 +21,7 @@
 #include "online/play/SprayPaintOnline.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/GunBuilder.h"
+#include "online/session/GunId.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/SkinsSyncManager.h"
 #include "online/session/bl_Extensions.h"
@@ -109,21 +110,27 @@ static TarnwickOnline::LootType WeaponOfRole() {
     return !role || role->defaultWeapon == LootType::None ? LootType::Pistol_0 : role->defaultWeapon;
 }
 
-// What the rules leave him; in free building that is the gravity gun.
+// In free building that is the gravity gun.
+static int FirstTool() {
+    using namespace TarnwickOnline;
+    return ModeRules::Current().HasGravityGun() ? GunId::GravityGun : GunId::Crowbar;
+}
+
+// What the rules leave him.
 Routine NetPlayer::TakeFirstWeapon() {
     co_await NextFrame();  // all his parts have started
     BeginInRole();
     if (Jetpack && ModeRules::Current().FightsBosses()) Jetpack->SetEmpty();
     if (!Weapons || Weapons->CurrentGun) co_return;
-    ChangeWeapon(8);
+    ChangeWeapon(FirstTool());
     co_await Seconds(0.3f);
     if (ModeRules::Current().HasRoles()) {
         PickUpLoot(WeaponOfRole());
     } else if (ModeRules::Current().FightsInTeams()) {
-        ChangeWeapon(0);
+        ChangeWeapon(TarnwickOnline::GunId::Rifle);
         SetFullAmmo();
     } else if (ModeRules::Current().IsBareHanded()) {
-        ChangeWeapon(5);
+        ChangeWeapon(TarnwickOnline::GunId::Crowbar);
     }
 }
 
@@ -150,7 +157,7 @@ void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
         ChangeWeapon(*gun);
         if (loot != Loot::WaterHose_0) SetFullAmmo();
     }
-    if (loot == Loot::None) ChangeWeapon(8);
+    if (loot == Loot::None) ChangeWeapon(FirstTool());
     if (loot == Loot::Jetpack && Jetpack) Jetpack->SetFull();
 }
 
@@ -309,7 +316,7 @@ void NetPlayer::StayInTheJail(Vector3 jailPosition) {
     const auto prison = PrisonManager::Instance();
     if (const Transform* cell = prison ? prison->FindCell(jailPosition) : nullptr) TurnTo(cell->EulerAngles().y);
     ViewOf(gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), true);
-    ChangeWeapon(5);
+    ChangeWeapon(TarnwickOnline::GunId::Crowbar);
 }
 
 // In the list of its prisoners. The policeman's word about it may still be on its way.

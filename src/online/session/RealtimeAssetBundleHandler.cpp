@@ -11,6 +11,7 @@
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "online/session/GunId.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/TakesAway.h"
@@ -117,7 +118,7 @@ void RealtimeAssetBundleHandler::PlayerDieInCar() {
     death.Damage = 1000;
     death.From = "Car";
     death.Cause = TarnwickOnline::DamageCause::Bot;
-    death.GunID = -2;
+    death.GunID = TarnwickOnline::GunId::None;
     death.Direction = Vector3::Up;
     death.ActorViewID = -1;
     player->Health->DoDamage(death, nullptr);

@@ -5,6 +5,7 @@
 
 #include "engine/render/Palette.h"
 #include "online/play/Gadgets.h"
+#include "online/session/GunId.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game::TarnwickOnline {
@@ -20,13 +21,13 @@ constexpr struct {
     WeaponType offline;
     std::string_view name = {};  // where that of the offline weapon is another's
 } guns[] = {
-    {0, GunType::Machinegun, WeaponType::AssaultRifle1},
+    {GunId::Rifle, GunType::Machinegun, WeaponType::AssaultRifle1},
     {1, GunType::Pistol, WeaponType::Handgun},
     {2, GunType::Shotgun, WeaponType::AssaultRifle2},
     {3, GunType::Sniper, WeaponType::AssaultRifle3},
-    {5, GunType::Knife, WeaponType::Crowbar},
+    {GunId::Crowbar, GunType::Knife, WeaponType::Crowbar},
     {7, GunType::Launcher, WeaponType::RocketLauncher},
-    {9, GunType::ToolGun, WeaponType::ToolGun},
+    {GunId::ToolGun, GunType::ToolGun, WeaponType::ToolGun},
     {11, GunType::WaterHose, WeaponType::WaterGun},
     // Those that a player can choose in place of the rifle
     {12, GunType::Machinegun, WeaponType::AKGold},

@@ -16,6 +16,7 @@
 #include "modes/ModeRules.h"
 #include "modes/roleplay/plots/PlotArea.h"
 #include "online/play/WeaponGravyGun.h"
+#include "online/session/GunId.h"
 #include "online/session/KillInfo.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_CameraShakerBase.h"
@@ -37,9 +38,6 @@
 namespace game::TarnwickOnline {
 
 namespace {
-
-constexpr int noGun = -2;
-constexpr int ofTheWorld = 103;  // no player's gun has this number
 
 // Whether a player who is away from his game is safe from it.
 bool IsAttack(DamageCause cause) {
@@ -146,7 +144,7 @@ void bl_PlayerHealthManager::DoCustomDamage(int damage, DamageCause cause) {
     hit.Damage = damage;
     hit.Cause = cause;
     hit.From = Realtime().Me().Nickname();
-    hit.GunID = ofTheWorld;
+    hit.GunID = GunId::OfWorld;
     Send(hit);
 }
 
@@ -155,7 +153,7 @@ bool bl_PlayerHealthManager::KillInstant(const std::string& by) {
     hit.From = by;
     hit.Damage = maxHealth;  // he may be getting well
     hit.Cause = DamageCause::InstantKill;
-    hit.GunID = noGun;
+    hit.GunID = GunId::None;
     hit.ActorViewID = -1;
     if (isDead || IsOnOwnPlot() || !Accepts(hit)) return false;
     Send(hit);

@@ -14,6 +14,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/Allowance.h"
 #include "online/session/Authority.h"
+#include "online/session/GunId.h"
 #include "online/session/NetCore.h"
 
 namespace game {
@@ -120,7 +121,7 @@ void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vec
                 continue;
             Hit hit;
             hit.amount = TankPlayerDamage;
-            hit.gun = -1;
+            hit.gun = TarnwickOnline::GunId::OfVehicle;
             hit.point = collider->transform.Position();
             hit.direction = ejectPoint->Position();
             hit.cause = accident ? TarnwickOnline::DamageCause::Vehicle : TarnwickOnline::DamageCause::Player;

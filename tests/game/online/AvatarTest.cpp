@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -7,9 +8,12 @@
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
 #include "game/world/EachMap.h"
+#include "modes/MapRules.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "modes/roleplay/police/PoliceManager.h"
 #include "online/lobby/Configuration.h"
+#include "online/lobby/GameMode.h"
+#include "online/session/GunId.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
@@ -162,6 +166,25 @@ TEST(Avatar, BeginsEachLifeWithTheUsualGun) {
         else
             EXPECT_EQ(mainGun(), usual);
     }
+}
+
+TEST(Avatar, BeginsWithTheCrowbarWhereThereIsNoGravityGun) {
+    MatchRoom room(1);
+    EXPECT_EQ(room.Own(0).Weapons->GetCurrentGunID(), GunId::GravityGun);
+    const int other = room.ComeLate([] {
+        auto& maps = *Resources().Load<std::map<std::string, MapRules>>("maps/rules");
+        maps["MainGameplay_Online"].gravityGun = false;  // which lies over every map of a room
+    });
+    EXPECT_EQ(room.Own(other).Weapons->GetCurrentGunID(), GunId::Crowbar);
+    {
+        auto as = room.As(other);
+        room.Own(other).PickUpLoot(LootType::Pistol_0);
+        room.RunSeconds(0.5);
+        ASSERT_EQ(room.Own(other).Weapons->CurrentGun->WeaponType, GunType::Pistol);
+        room.Own(other).PickUpLoot(LootType::None);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Own(other).Weapons->GetCurrentGunID(), GunId::Crowbar);
 }
 
 TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {

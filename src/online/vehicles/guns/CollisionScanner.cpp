@@ -6,6 +6,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "modes/ModeRules.h"
+#include "online/session/GunId.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_HitBox.h"
 #include "online/vehicles/Car_Vehicle.h"
@@ -99,7 +100,7 @@ CollisionScanner::Search CollisionScanner::HurtPlayer(Collider& struck) {
     if (!part) return Search::GoesOn;
     disabled = true;
     const Hit hit{.amount = shooter.hasShells ? 100.0f : 10.0f,
-                  .gun = -1,
+                  .gun = TarnwickOnline::GunId::OfVehicle,
                   .point = transform.Position(),
                   .cause = TarnwickOnline::DamageCause::Player,
                   .from = Realtime().Me().Nickname(),
