@@ -14,7 +14,6 @@
 #include "modes/ModeRules.h"
 #include "modes/party/FireworksManager.h"
 #include "modes/party/Roviro.h"
-#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "online/session/NetCore.h"
@@ -80,7 +79,6 @@ void EraseMapButton::EraseInstant() {
 
 void EraseMapButton::DestroyObject(GameObject* object) {
     if (!object || !ModeRules::Current().MayErase(*object) || !IsOwnThing(*object)) return;
-    PlotAreaSaveManager::RemovedByPlayer(*object);
     TakeAwayOwn(*object);
 }
 

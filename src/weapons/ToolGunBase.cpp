@@ -22,9 +22,7 @@
 #include "modes/party/Roviro.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/play/OnlineCombatActorBase.h"
-#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
-#include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
 #include "scene/RoviroModel.h"
 #include "vehicles/IVehicle.h"
@@ -277,8 +275,8 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
     // The figures that somebody was turned into have no tag either.
     if (!actor && BelongsToTheMap(hit.Object()) && !hit.Object().GetComponent<LabubuTransformed>()) return;
     GameObject& victim = actor ? actor->gameObject : hit.Object();
-    const bool isShip = victim.Layer() == Layer::Ship;  // the map's are for all
-    if ((isShip && !IsOwnThing(victim)) || !ModeRules::Current().TryToRemove(victim)) return;
+    const bool isAnothersShip = victim.Layer() == Layer::Ship && !IsOwnThing(victim);  // or the map's
+    if (isAnothersShip || !ModeRules::Current().TryToRemove(victim)) return;
     if (vaporFx) {
         vaporFx->transform.SetPosition(hit.point);
         vaporFx->Emit();
@@ -289,15 +287,7 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
         CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor);
         return;
     }
-    PlotAreaSaveManager::RemovedByPlayer(victim);
-    // What another player has placed only he or the host can take away for all.
-    auto* shell = victim.GetTransform().GetComponentInParent<RealtimeAssetBundleHandler>(true);
-    if (shell && !DecidesFor(shell->gameObject) && !DecidesForRoom())
-        shell->View().Call("DestroyMe", Target::Host);
-    else if (isShip)
-        TakeAwayOwn(victim);
-    else
-        game::Remove(victim);
+    TakeAway(victim);
 }
 
 // Catches a thing and a vehicle, one after the other, and makes the one a part of the other.

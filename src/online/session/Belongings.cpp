@@ -8,8 +8,11 @@
 #include "engine/base/Coroutine.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/UserAndPlots.h"
+#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 
 namespace game {
 
@@ -74,6 +77,7 @@ static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
 }
 
 void TakeAwayOwn(GameObject& thing) {
+    PlotAreaSaveManager::RemovedByPlayer(thing);  // else it stands there again tomorrow
     NetworkView* view = NetCore::IsOnline() ? ViewOf(thing) : nullptr;
     if (!view)
         Destroy(thing);
@@ -81,6 +85,16 @@ void TakeAwayOwn(GameObject& thing) {
         Realtime().DestroyForAll(view->gameObject);
     else
         TakeBackAndDestroy(Ref<NetworkView>(view));
+}
+
+void TakeAway(GameObject& thing) {
+    auto* shell = thing.GetComponentInParent<RealtimeAssetBundleHandler>(true);
+    if (!shell && IsOwnThing(thing)) return TakeAwayOwn(thing);
+    PlotAreaSaveManager::RemovedByPlayer(thing);
+    if (shell && !DecidesFor(shell->gameObject) && !DecidesForRoom())
+        shell->View().Call("DestroyMe", Target::Host);
+    else
+        Remove(thing);
 }
 
 // --- Wreckage ---

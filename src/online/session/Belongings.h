@@ -15,6 +15,9 @@ bool IsOf(int player, int placedBy);
 void NoteOwnNumber();
 // Takes an own thing away for all, also when another has had it in his hands. Who sits at its wheel keeps it.
 void TakeAwayOwn(GameObject& thing);
+// The same for any thing, as tools do it: what another player has placed only he or the host can take away for all, so
+// the host is asked. Whether it may go is for whoever calls this to ask, see ModeRules::TryToRemove.
+void TakeAway(GameObject& thing);
 
 // Rubble that a vehicle leaves behind. Each device of a room has its own, and all of it goes when the vehicle's owner
 // clears the map; that of the map's vehicles is the host's.

@@ -21,6 +21,7 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/Authority.h"
+#include "online/session/Belongings.h"
 #include "player/EraseMapButton.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/ViewController.h"
@@ -715,8 +716,7 @@ TEST(Plots, StandTomorrowAsTheirOwnerBuiltThemWhoeverSpoilsThem) {
                     thing.TakeOver();
                     thing.SetHolded(true);
                 } else if (given.what == Does::Removes) {
-                    PlotAreaSaveManager::RemovedByPlayer(thing.gameObject);
-                    Remove(thing.gameObject);
+                    TakeAway(thing.gameObject);
                 }
             }
             today.RunSeconds(1);
