@@ -552,6 +552,11 @@ void InteractableGravyObject::SetRbKinematic(bool on) {
     if (GORigidbody && GORigidbody->IsKinematic() != on) GORigidbody->SetKinematic(on);
 }
 
+void InteractableGravyObject::Freeze(bool on) {
+    SetRbKinematic(on);
+    fixKinematic = on;
+}
+
 void InteractableGravyObject::SetRbGravity(bool on) {
     if (GORigidbody) GORigidbody->SetUsesGravity(on);
 }

@@ -123,6 +123,7 @@ public:
     bool GetFreezeRotation() const;
     void UpdateCurrentHeight();
     void SetRbKinematic(bool on);
+    void Freeze(bool on);  // where it is, until somebody takes it in hand; saved maps know it
     void SetRbGravity(bool on);
     void SetRbVelocity(Vector3 velocity);
     void AddForceToRigidbody(Vector3 force, ForceMode mode);

@@ -202,8 +202,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
     stoodBefore |= !install;
     LetAimPass(!install);
     if (interactableGravyObject) {
-        interactableGravyObject->SetRbKinematic(install);
-        interactableGravyObject->fixKinematic = install;
+        interactableGravyObject->Freeze(install);
         interactableGravyObject->SetHolded(false);
         NavObstacle::SwitchAll(gameObject, install);
     }

@@ -26,10 +26,7 @@ MethodTable Mine::Methods() { return Bomb::Methods().With({{"PlaySound", &Mine::
 void Mine::StickTo(Collider& ground, Vector3 normal) {
     transform.SetRotation(Quaternion::LookRotation(normal));
     if (!IsShared(gameObject)) transform.SetParent(&ground.transform);
-    if (auto* object = GetComponent<InteractableGravyObject>()) {
-        object->SetRbKinematic(true);
-        object->fixKinematic = true;
-    }
+    if (auto* object = GetComponent<InteractableGravyObject>()) object->Freeze(true);
     stuckTo = ground;
     PassGround(true);
 }
@@ -61,8 +58,7 @@ void Mine::FollowCarrier() {
     }
     if (isCarried && !carrier) {  // what it sat on is gone
         PassGround(false);
-        object->fixKinematic = false;
-        return object->SetRbKinematic(false);
+        return object->Freeze(false);
     }
     if (carrier)
         return transform.SetPose(carrier->TransformPoint(onCarrier.position), carrier->Rotation() * onCarrier.rotation);

@@ -36,8 +36,8 @@ void FireworkParticleFollower::Activate() {
 // brings it back.
 void FireworkParticleFollower::Rest() {
     if (auto* thing = GetComponent<InteractableGravyObject>()) {
-        thing->SetRbKinematic(true);
-        thing->fixKinematic = thing->block = true;
+        thing->Freeze(true);
+        thing->block = true;
     }
     if (auto* saved = GetComponent<SaveObject>()) saved->block = true;
 }
