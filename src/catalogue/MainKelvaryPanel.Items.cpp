@@ -10,6 +10,7 @@
 #include "content/DlcManager.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/RecordFile.h"
 #include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
 #include "economy/OffersManager.h"
@@ -37,15 +38,6 @@ using Veltro::Services::PSA::AnnouncementItemPreset;
 using Veltro::Services::PSA::Announcements;
 
 namespace {
-
-// A record of the player's; nothing, with a line in the log, for a damaged file.
-template <class T> std::optional<T> ReadRecord(const std::string& file) {
-    std::string problem;
-    const auto text = Files::Read(file, &problem);
-    auto record = text ? PlainJson::Read<T>(*text, &problem) : std::nullopt;
-    if (!problem.empty()) LoggerHelper::LogError("MainKelvaryPanel", file + ": " + problem);
-    return record;
-}
 
 // A new item at the end of the page. Null when there is no template for it.
 ChooseButton* MakeItem(const Ref<GameObject>& original, Transform& page) {
@@ -92,14 +84,14 @@ ChooseButton* MainKelvaryPanel::AddMade(const Ref<GameObject>& original, Chapter
 
 void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type) {
     if (type == SaveType::Kelvary) {
-        const auto save = ReadRecord<SaveData>(file);
+        const auto save = RecordFile::Load<SaveData>(file);
         ChooseButton* button = save ? AddMade(chooseButtonPrefab, ChapterType::MyContent) : nullptr;
         if (!button) return;
         button->gameObject.name = Files::Path(file).stem().string();
         button->SetKelvarySaver(*save);
         return;
     }
-    auto character = ReadRecord<SavedCharacter>(file);
+    auto character = RecordFile::Load<SavedCharacter>(file);
     if (character && (!TarnwickOnline::NetCore::IsOnline() || type == SaveType::Weapon))
         AddCharacter(std::move(*character), type);
 }
@@ -164,7 +156,7 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
         const auto [known, isNew] = BoneAdjustmentButtons.try_emplace(file);
         if (!isNew) continue;
         if (!std::ranges::count(loadedFiles, file)) loadedFiles.push_back(file);
-        auto set = ReadRecord<BonesAdjustmentSet>(file);
+        auto set = RecordFile::Load<BonesAdjustmentSet>(file);
         if (!set) continue;
         const CatalogueRow* row = FindCatalogueRow(set->GameObjectType);
         ChapterType tab = registry->GetCategoryByType(set->GameObjectType);

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
-#include "engine/data/FileLock.h"
-#include "engine/data/Files.h"
+#include "core/RecordFile.h"
 
 namespace game {
 
@@ -75,26 +73,14 @@ std::optional<std::string> LandRegistry::Answer(std::string_view request, std::s
 }
 
 std::optional<std::string> LandRegistry::AnswerAtHome(std::string_view request, std::string_view body) {
-    const Files::Path file = Files::Root() / "LandRegistry.json";
-    const FileLock lock(file);  // another game of this player may be running
-    std::string problem;
-    const auto text = Files::Read(file, &problem);
-    if (!problem.empty()) {  // what it holds may be read another time
-        Log::Error("LandRegistry.json cannot be read: " + problem);
-        return {};
-    }
-    LandRegistry registry =
-        text ? PlainJson::Read<LandRegistry>(*text, &problem).value_or(LandRegistry()) : LandRegistry();
-    if (!problem.empty()) {
-        Log::Error("LandRegistry.json is damaged and is set aside: " + problem);
-        if (!Files::SetAside(file)) return {};
-    }
-    const std::string before = PlainJson::Write(registry);
-    auto answer = registry.Answer(request, body);
-    const std::string now = PlainJson::Write(registry);
-    if (now == before || Files::Write(file, now, &problem)) return answer;
-    Log::Error("LandRegistry.json cannot be stored: " + problem);
-    return {};
+    std::optional<std::string> answer;
+    const auto ask = [&](LandRegistry& registry) {
+        const std::string before = PlainJson::Write(registry);
+        answer = registry.Answer(request, body);
+        return PlainJson::Write(registry) != before;
+    };
+    const Storing stored = RecordFile::Change<LandRegistry>(Files::Root() / "LandRegistry.json", ask);
+    return stored == Storing::Failed ? std::nullopt : answer;
 }
 
 }  // namespace game
