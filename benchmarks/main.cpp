@@ -83,7 +83,8 @@ int main(int count, char** arguments) {
                                                                {"services_idle", BenchmarkServicesIdle},
                                                                {"players_20", BenchmarkPlayers},
                                                                {"shots_300", BenchmarkShots},
-                                                               {"room_guest", BenchmarkRoomGuest}};
+                                                               {"room_guest", BenchmarkRoomGuest},
+                                                               {"hostile_guest", BenchmarkHostileGuest}};
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     bool allRan = true;
     for (auto [name, run] : all) {

@@ -101,7 +101,9 @@ TEST_P(EachMap, HoldsNobodyApart) {
             << each << ": something stands at " << place.x << ", " << place.z;
     }
     const auto* land = joined.contains(each) ? nullptr : FindComponent<Terrain>();
-    Vector2 reach = joined.contains(each) ? joined.at(each) : land ? Vector2(95, 95) : Vector2();
+    constexpr float edge = 5;  // metres
+    Vector2 reach = joined.contains(each) ? joined.at(each) : Vector2();
+    if (land) reach = {std::min(95.0f, land->Size().x / 2 - edge), std::min(95.0f, land->Size().y / 2 - edge)};
     if (reach == Vector2()) {  // nothing is known of it: between the places to begin
         for (auto& point : spawnPoints) {
             reach.x = std::max(reach.x, std::abs(point->Position().x));
