@@ -3,6 +3,7 @@
 #include "PlayedRoom.h"
 #include "engine/input/Input.h"
 #include "modes/arena/SoccerMatchManager.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetPlayer.h"
 
 using namespace game;

@@ -10,6 +10,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/PlotsBuilder.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "world/Bomb.h"
 

@@ -12,6 +12,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/platform/Analytics.h"
 #include "modes/ModeRules.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "services/AppTelemetryActivator.h"
 #include "services/GlobalStates.h"

@@ -8,13 +8,14 @@
 #include "core/Singleton.h"
 #include "engine/base/Static.h"
 #include "engine/base/Value.h"
-#include "online/lobby/GameMode.h"
 #include "services/CloudAnalyticManager.h"
 #include "services/GlobalStates.h"
 #include "services/OptimizationLog.h"
 #include "services/UserFirstStepsTracker.h"
 
 namespace game {
+
+enum class GameMode;  // see online/lobby/GameMode.h
 
 // What the game reports to its event analytics, each kind of report by its name. The manager itself counts how long the
 // game is played. "Default data" are the times and numbers of core/Analytics.h.

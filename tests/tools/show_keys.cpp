@@ -32,6 +32,7 @@
 #include "engine/ui/CanvasSystem.h"
 #include "game/player/PadReach.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "online/lobby/GameMode.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"

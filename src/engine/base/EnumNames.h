@@ -32,15 +32,28 @@ private:
 
 inline constexpr int mostNumbers = 1024;  // that an enumeration may go up to
 
-template <class E, E... values> const char* WriteEnum() { return __PRETTY_FUNCTION__; }
+template <class E, E... values> constexpr const char* WriteEnum() { return __PRETTY_FUNCTION__; }
+
+// As EnumTable reads them.
+template <class E> constexpr const char* WriteAll() {
+    constexpr auto highest = std::numeric_limits<std::underlying_type_t<E>>::max();
+    constexpr int end = highest < mostNumbers ? int(highest) + 1 : mostNumbers;
+    return []<int... numbers>(std::integer_sequence<int, numbers...>) { return WriteEnum<E, E(numbers)...>(); }
+    (std::make_integer_sequence<int, end>());
+}
+
+constexpr bool HasMembers(std::string_view written) {
+    for (size_t at = written.find("values = {") + 10;; at += 2) {
+        if (written[at] != '(') return true;
+        at = written.find(", ", at);
+        if (at == written.npos) return false;
+    }
+}
 
 // An enumeration that is not only written in code specialises this.
 template <class E> const EnumTable& TableOf() {
-    constexpr auto highest = std::numeric_limits<std::underlying_type_t<E>>::max();
-    constexpr int end = highest < mostNumbers ? int(highest) + 1 : mostNumbers;
-    static const EnumTable table([]<int... numbers>(std::integer_sequence<int, numbers...>) {
-        return WriteEnum<E, E(numbers)...>();
-    }(std::make_integer_sequence<int, end>()));
+    static_assert(HasMembers(WriteAll<E>()), "here the enumeration is only declared: include the header that has it");
+    static const EnumTable table(WriteAll<E>());
     return table;
 }
 

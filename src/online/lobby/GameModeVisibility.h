@@ -3,6 +3,7 @@
 // No scene of the game has any of these.
 
 #include "engine/ui/CanvasRect.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 
 namespace game::TarnwickOnline {

@@ -4,14 +4,17 @@
 #include <string>
 
 #include "engine/net/RealtimeRecords.h"
-#include "online/lobby/GameMode.h"
 
-namespace game::TarnwickOnline {
+namespace game {
+
+enum class GameMode;  // see GameMode.h
+
+namespace TarnwickOnline {
 
 // A room as it is listed, chosen or played in.
 struct ServerRoomInfo {
     std::string Name = {};
-    GameMode Mode = GameMode::FreeMode;
+    GameMode Mode = {};        // FreeMode
     std::string MapName = {};  // the map's id
     int CurrentUsersCount = 0, MaxUsersCount = 0;
     bool IsPrivate = false;
@@ -20,4 +23,6 @@ struct ServerRoomInfo {
     std::optional<engine::RoomInfo> RoomInfo = {};  // its entry in the service's list
 };
 
-}  // namespace game::TarnwickOnline
+}  // namespace TarnwickOnline
+
+}  // namespace game

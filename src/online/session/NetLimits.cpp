@@ -7,6 +7,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Format.h"
 #include "modes/ModeRules.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/chat/Chat.h"

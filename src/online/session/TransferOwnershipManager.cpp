@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/SoccerMatchManager.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"

@@ -7,6 +7,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_GameData.h"

@@ -11,6 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/quests/QuestManager.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/ShotsOfPlayers.h"

@@ -12,6 +12,7 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/actors/ActorRoom.h"
 #include "game/online/MapRoom.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "weapons/Bullet.h"
 

@@ -5,6 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
 

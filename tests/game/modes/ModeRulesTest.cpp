@@ -12,6 +12,7 @@
 #include "modes/MapRules.h"
 #include "modes/arena/SoccerMatchManager.h"
 #include "modes/arena/SoccerPlacementBlockZone.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "support/TestWorld.h"

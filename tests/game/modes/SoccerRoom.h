@@ -3,6 +3,7 @@
 #include "engine/base/Scenes.h"
 #include "game/online/OnlineWorld.h"
 #include "modes/arena/SoccerMatchManager.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetPlayer.h"
 #include "support/TestRoom.h"
 

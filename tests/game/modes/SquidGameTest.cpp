@@ -17,6 +17,7 @@
 #include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
 #include "modes/party/redlight/SquidGamePopupUI.h"
 #include "modes/party/redlight/SquidGameUI.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/hud/bl_KillFeedUI.h"

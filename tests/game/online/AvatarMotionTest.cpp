@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/online/MatchRoom.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_NetworkGun.h"

@@ -7,6 +7,7 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/ui/Pointer.h"
 #include "game/online/MatchRoom.h"
+#include "online/lobby/GameMode.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/ShootButton.h"

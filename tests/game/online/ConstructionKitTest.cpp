@@ -23,6 +23,7 @@
 #include "online/building/BuildingSocket.h"
 #include "online/building/GameInputHandler.h"
 #include "online/building/KitMath.h"
+#include "online/lobby/GameMode.h"
 #include "support/TestRoom.h"
 #include "world/Portal.h"
 

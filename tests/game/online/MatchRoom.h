@@ -14,7 +14,7 @@ namespace game {
 class MatchRoom : public TestRoom {
 public:
     explicit MatchRoom(int players, const engine::RoomOptions& options = {.name = "room"},
-                       room_server::Settings settings = {}, GameMode mode = GameMode::FreeMode)
+                       room_server::Settings settings = {}, GameMode mode = {})
         : TestRoom(players, std::move(settings)), mode(mode) {
         for (int player = 0; player < players; ++player) Furnish(player);
         Join(options);

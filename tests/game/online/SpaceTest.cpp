@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "game/online/MapRoom.h"
 #include "modes/ModeRules.h"
+#include "online/lobby/GameMode.h"
 #include "online/play/LootArea.h"
 #include "online/play/LootHolder.h"
 #include "online/play/OnlineCombatActorBase.h"

@@ -12,6 +12,7 @@
 #include "game/actors/ActorRoom.h"
 #include "game/player/Avatar.h"
 #include "game/weapons/PlayerScene.h"
+#include "online/lobby/GameMode.h"
 #include "player/ClampUnitHeightTrigger.h"
 #include "player/HealthBar.h"
 #include "player/MainUIManager.h"

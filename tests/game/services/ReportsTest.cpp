@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "online/lobby/GameMode.h"
 #include "online/play/Map.h"
 #include "online/session/NetCore.h"
 #include "services/AF_EventsHandler.h"

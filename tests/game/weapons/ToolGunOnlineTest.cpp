@@ -11,6 +11,7 @@
 #include "game/actors/ActorRoom.h"
 #include "game/player/Avatar.h"
 #include "modes/ModeRules.h"
+#include "online/lobby/GameMode.h"
 #include "weapons/Rail.h"
 #include "weapons/WaterGun_Online.h"
 #include "world/BlackHole.h"

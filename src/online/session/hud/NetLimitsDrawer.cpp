@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/RolesConfig.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"

@@ -15,6 +15,7 @@
 #include "modes/roleplay/police/QuestFireField.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/vehicles/VehicleSeats.h"
