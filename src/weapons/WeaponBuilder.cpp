@@ -1,5 +1,6 @@
 #include "weapons/WeaponBuilder.h"
 
+#include "core/Format.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
@@ -127,11 +128,15 @@ const std::map<WeaponType, WeaponRow>& WeaponRows() {
         }
         const auto table = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
         if (!table) LoggerHelper::LogError("Weapons", "their table is missing");
-        for (const WeaponRow& row : table ? *table : std::vector<WeaponRow>())
-            if (const auto type = EnumFromName<WeaponType>(row.type))
+        for (const WeaponRow& row : table ? *table : std::vector<WeaponRow>()) {
+            const auto type = EnumFromName<WeaponType>(row.type);
+            if (type && (row.number == 0 || row.number == int(*type)))
                 byType[*type] = row;
             else
-                LoggerHelper::LogError("Weapons", "no weapon is called " + row.type);
+                LoggerHelper::LogError("Weapons", Format("{0} is left out: a new weapon has a name of its own and the "
+                                                         "next number, {1}",
+                                                         row.type, int(byType.rbegin()->first) + 1));
+        }
         return byType;
     }();
     return rows;

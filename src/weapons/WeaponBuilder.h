@@ -13,6 +13,7 @@ namespace game {
 // A row of assets/weapons/Inventory.json: one hand weapon, found by its type.
 struct WeaponRow {
     std::string type, name;
+    int number = 0;                // of a type that only this row has: the next one
     std::string tool = "Firearm";  // see HandTool
     std::string model;             // below assets/models/weapons; empty: bare hands
     std::map<std::string, std::string> colors;
@@ -30,8 +31,8 @@ struct WeaponRow {
     std::string sound;            // see MakeSound
     std::string shot = "Bullet";  // what it shoots: a template below Prefabs/Weapons
 
-    RECORD_FIELDS(type, name, tool, model, colors, hold, magazine, damage, rate, shots, spread, automatic, bolt, cycled,
-                  windUp, zoom, kick, walk, sound, shot)
+    RECORD_FIELDS(type, name, number, tool, model, colors, hold, magazine, damage, rate, shots, spread, automatic, bolt,
+                  cycled, windUp, zoom, kick, walk, sound, shot)
 };
 
 // One for each type, in the order of the inventory. A type without a row is bare hands that do nothing.

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/base/EnumNames.h"
+
 namespace game::Ombrevo::Kestrune {
 
-// Every hand weapon and tool. The inventory's child i carries value i, and scenes and saves hold the numbers.
-// Preferences are stored by the names.
+// Every hand weapon and tool that the code names; one that only a line of assets/weapons/Inventory.json has is a value
+// of this type, too. The inventory's child i carries value i, and scenes and saves hold the numbers. Preferences are
+// stored by the names.
 enum class WeaponType {
     AssaultRifle1,
     Handgun,
@@ -52,3 +55,6 @@ enum class WeaponType {
 };
 
 }  // namespace game::Ombrevo::Kestrune
+
+// With those of the inventory.
+template <> const engine::detail::EnumTable& engine::detail::TableOf<game::Ombrevo::Kestrune::WeaponType>();

@@ -1,0 +1,39 @@
+#include "weapons/WeaponType.h"
+
+#include <algorithm>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+
+namespace game::Ombrevo::Kestrune {
+
+namespace {
+
+// What a line of the inventory says of its type.
+struct TypeLine {
+    std::string type;
+    int number = 0;
+
+    RECORD_FIELDS(type, number)
+};
+
+// Whose name is taken or whose number is not the next one is left out here; who reads the whole table reports it.
+std::map<int, std::string> ReadTypes() {
+    auto names = engine::detail::EnumTable(engine::detail::WriteAll<WeaponType>()).Names();
+    const auto text = Files::Read(Files::Asset("weapons/Inventory.json"));
+    const auto lines = text ? GeneralJson::Read<std::vector<TypeLine>>(*text) : std::nullopt;
+    for (const TypeLine& line : lines.value_or(std::vector<TypeLine>()))
+        if (line.number == names.rbegin()->first + 1 &&
+            std::ranges::none_of(names, [&](const auto& known) { return known.second == line.type; }))
+            names.emplace(line.number, line.type);
+    return names;
+}
+
+}  // namespace
+
+}  // namespace game::Ombrevo::Kestrune
+
+template <> const engine::detail::EnumTable& engine::detail::TableOf<game::Ombrevo::Kestrune::WeaponType>() {
+    static const EnumTable table(game::Ombrevo::Kestrune::ReadTypes());
+    return table;
+}
