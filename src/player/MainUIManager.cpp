@@ -111,7 +111,17 @@ void MainUIManager::SetActiveDeathScreen(bool activate) {
     } else if (deathScreen) {
         activate ? deathScreen->Show() : deathScreen->Hide();
     }
-    if (mainPlayScreen) mainPlayScreen->SetActive(!activate);
+    isDead = activate;
+    UpdatePlayScreen();
+}
+
+void MainUIManager::SetCovered(bool covered) {
+    isCovered = covered;
+    UpdatePlayScreen();
+}
+
+void MainUIManager::UpdatePlayScreen() {
+    if (mainPlayScreen) mainPlayScreen->SetActive(!isDead && !isCovered);
 }
 
 void MainUIManager::SwitchInputPanelInteractable(bool interactable) {

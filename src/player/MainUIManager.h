@@ -53,6 +53,8 @@ public:
 
     void UpdateElements(float tweenTime);  // as the player has arranged them
     void SetActiveDeathScreen(bool activate);
+    // Something has the screen to itself, such as the end of a battle. No death and no new life below it counts.
+    void SetCovered(bool covered);
     void SwitchInputPanelInteractable(bool interactable);
     void SwitchMainControllsActive(bool active);
     void KelvaryRoomActivate();
@@ -62,7 +64,10 @@ public:
     void LateUpdate() override;
 
 private:
+    void UpdatePlayScreen();
+
     std::map<int, bool> lastActiveState;  // by id of the object
+    bool isDead = false, isCovered = false;
 };
 
 }  // namespace game

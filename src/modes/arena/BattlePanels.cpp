@@ -6,6 +6,7 @@
 #include "modes/arena/KillOrDieController.h"
 #include "modes/arena/KillOrDieUI.h"
 #include "modes/arena/TeamKills.h"
+#include "online/session/bl_Extensions.h"
 #include "player/HudBuilder.h"
 
 namespace game {
@@ -14,9 +15,10 @@ namespace {
 
 using namespace Widgets;
 using namespace HudBuilder;
+using TarnwickOnline::bl_Extensions;
+using TarnwickOnline::Team;
 
 constexpr float below = 88;  // the coins
-constexpr Color allies{0.23f, 0.45f, 0.78f}, enemies{0.78f, 0.3f, 0.26f};
 
 Text& AddText(GameObject& parent, const char* name, float size) {
     auto& text = Label(parent, name, "", size);
@@ -28,30 +30,28 @@ Text& AddText(GameObject& parent, const char* name, float size) {
 void AddTeamKills(GameObject& screen) {
     auto& area = Place(screen, "TeamKills");
     area.Pin(top, {0, -below}, {328, 52});
-    const auto addTeam = [&](const char* name, const char* letter, float x) {
-        auto& panel = Panel(area.gameObject, name, enemies);
+    const auto addTeam = [&](const char* name, const char* letter, Team team, float x) {
+        auto& panel = Panel(area.gameObject, name, bl_Extensions::GetTeamColor(team));
         panel.isTarget = false;
         panel.GetRect().Pin(middle, {x, 0}, {96, 52});
         auto& outline = Panel(panel.gameObject, "Outline", Color::White);
         outline.sprite = FrameSprite();
         outline.GetRect().Stretch(-3, -3, -3, -3);
         outline.isTarget = false;
-        auto& team = Label(panel.gameObject, "Team", letter, 13, {0.5f, 1});
-        team.GetRect().Stretch(0, 0, 0, 3);
-        team.isTarget = false;
+        auto& title = Label(panel.gameObject, "Team", letter, 13, {0.5f, 1});
+        title.GetRect().Stretch(0, 0, 0, 3);
+        title.isTarget = false;
         auto& kills = AddText(panel.gameObject, "Kills", 30);
         kills.GetRect().Stretch(0, 0, 0, 10);
         kills.SetText("0");
-        return TeamKills::KillsHolderPreset{panel, kills, outline.gameObject};
+        return TeamKills::KillsHolderPreset{kills, outline.gameObject};
     };
     auto& clock = Panel(area.gameObject, "Timer");
     clock.isTarget = false;
     clock.GetRect().Pin(middle, {}, {112, 44});
     GameObject::Create("Team Kills").AddComponent<TeamKills>([&](TeamKills& rounds) {
-        rounds._alphaTeamKills = addTeam("Alpha", "Alpha", -112);
-        rounds._deltaTeamKills = addTeam("Delta", "Delta", 112);
-        rounds._alliesTeamColor = allies;
-        rounds._enemiesTeamColor = enemies;
+        rounds._alphaTeamKills = addTeam("Alpha", "Alpha", Team::Team1, -112);
+        rounds._deltaTeamKills = addTeam("Delta", "Delta", Team::Team2, 112);
         rounds._timerLabel = AddText(clock.gameObject, "Text", 28);
         rounds.panel = area.gameObject;
     });

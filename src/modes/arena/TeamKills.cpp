@@ -84,8 +84,6 @@ void TeamKills::Show() {
 void TeamKills::SetKillsHolders() {
     const auto selector = TeamSelector::Instance();
     const bool isAlpha = selector && selector->PlayerTeam == TeamsManager::TeamType::Alpha;
-    _alphaTeamKills.Background->color = isAlpha ? _alliesTeamColor : _enemiesTeamColor;
-    _deltaTeamKills.Background->color = isAlpha ? _enemiesTeamColor : _alliesTeamColor;
     _alphaTeamKills.Outline->SetActive(isAlpha);
     _deltaTeamKills.Outline->SetActive(!isAlpha);
 }

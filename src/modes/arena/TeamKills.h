@@ -2,7 +2,6 @@
 
 #include "core/FixedViews.h"
 #include "core/Singleton.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "modes/Match.h"
 
@@ -16,12 +15,10 @@ public:
     static constexpr float ROUND_DURATION = 240;  // seconds
 
     struct KillsHolderPreset {
-        Ref<Image> Background;
         Ref<Text> ValueLabel;
         Ref<GameObject> Outline;  // round the own team
     };
     KillsHolderPreset _alphaTeamKills, _deltaTeamKills;
-    Color _alliesTeamColor, _enemiesTeamColor;
     Ref<Text> _timerLabel;
     Ref<GameObject> panel;
 

@@ -24,7 +24,6 @@ namespace {
 
 using Item = Leaderboard::Item;
 
-constexpr Color allies{0.23f, 0.45f, 0.78f}, enemies{0.78f, 0.3f, 0.26f};
 constexpr float rowShade = 0.55f;
 constexpr double timeToGoOn = 20;  // seconds, then the player is back in the menu
 
@@ -90,10 +89,9 @@ void Leaderboard::LoadItems() {
     _defaultWindow->SetActive(!battle);
     _teamsWindow->SetActive(battle);
     if (battle) {
-        const bool isDelta = OwnTeam() == TeamType::Delta;
         auto teams = GetLeaderboardInfos();
-        LoadTeam(_teamsAlphaRoot, teams[TeamType::Alpha], battle->_alphaTeam.Kills, !isDelta);
-        LoadTeam(_teamsDeltaRoot, teams[TeamType::Delta], battle->_deltaTeam.Kills, isDelta);
+        LoadTeam(_teamsAlphaRoot, teams[TeamType::Alpha], battle->_alphaTeam.Kills, Team::Team1);
+        LoadTeam(_teamsDeltaRoot, teams[TeamType::Delta], battle->_deltaTeam.Kills, Team::Team2);
     } else {
         std::vector<Item> rows;
         for (const Player* player : bl_Extensions::GetSortPlayerByKills()) rows.push_back(ItemOf(*player));
@@ -102,8 +100,8 @@ void Leaderboard::LoadItems() {
 }
 
 // A team has won more than its rows show once somebody has left.
-void Leaderboard::LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, int kills, bool areAllies) {
-    const Color color = areAllies ? allies : enemies;
+void Leaderboard::LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, int kills, Team wears) {
+    const Color color = bl_Extensions::GetTeamColor(wears);
     team.Header->color = team.KillsHolder->color = color;
     team.KillsLabel->SetText(std::to_string(kills));
     Fill(*team.ItemsRoot, rows);
@@ -148,6 +146,15 @@ void Leaderboard::Close() {
     _defaultWindow->SetActive(false);
     _teamsWindow->SetActive(false);
     if (const auto menu = bl_ScoreboardPopUpMenu::Instance()) menu->SetActive(false);
+    CoverPlayScreen();
+}
+
+void Leaderboard::CoverPlayScreen() {
+    const auto hud = MainUIManager::Instance();
+    const auto board = Instance();
+    const auto selector = TeamSelector::Instance();
+    const bool ends = board && (board->IsFinished() || board->_teamsRestartLoader->ActiveSelf());
+    if (hud) hud->SetCovered(ends || (selector && selector->IsOpen()));
 }
 
 void Leaderboard::Update() {
@@ -190,6 +197,7 @@ void Leaderboard::ShowFinish() {
     _teamRestartButton->gameObject.SetActive(true);
     _teamFinishTitle->SetText(FinishTitle());
     _teamFinishTitle->gameObject.SetActive(true);
+    CoverPlayScreen();
     _menuTimer->fillAmount = 0;
     awaited = {};
     WaitForHost();

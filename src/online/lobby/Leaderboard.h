@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "modes/arena/TeamsManager.h"
+#include "online/session/Team.h"
 
 namespace engine {
 class Player;
@@ -73,6 +74,8 @@ public:
     void TeamRestart();
     static void GoToMenu(const std::string& why = {});
     void HideLoaderPopup();
+    // From the end of a round until the player has chosen his next team nothing else is on the screen.
+    static void CoverPlayScreen();
 
     // By team, who has most kills first.
     static std::map<TeamType, std::vector<Item>> GetLeaderboardInfos();
@@ -81,7 +84,7 @@ public:
 
 private:
     void LoadItems();
-    void LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, int kills, bool areAllies);
+    void LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, int kills, Team wears);
     void Fill(GameObject& root, const std::vector<Item>& rows) const;
     void Close();
     void ShowResult();

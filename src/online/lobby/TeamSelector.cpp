@@ -41,11 +41,13 @@ void TeamSelector::Show() {
     if (const auto voice = VoiceManager::Instance()) voice->StopRecording();
     if (const auto board = Leaderboard::Instance()) board->HideLoaderPopup();
     if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
+    Leaderboard::CoverPlayScreen();
 }
 
 void TeamSelector::Hide() {
     if (!IsOpen()) return;
     panel->SetActive(false);
+    Leaderboard::CoverPlayScreen();
     SetBodyShown(true);
     if (const auto camera = bl_RoomCamera::Instance()) camera->SetActive(!NetPlayer::Instance());
 }
@@ -75,6 +77,7 @@ void TeamSelector::SetTeam(TeamType team) {
     if (!IsOpen() || !battle || !match || !MayChoose()) return;
     PlayerTeam = team;
     panel->SetActive(false);
+    Leaderboard::CoverPlayScreen();
     match->SpawnPlayer(team == TeamType::Alpha ? Team::Team1 : Team::Team2);
     if (NetPlayer* own = NetPlayer::Instance()) own->SetTeam(team);
     battle->Join(team);

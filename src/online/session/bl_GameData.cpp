@@ -73,6 +73,8 @@ std::vector<bl_GunInfo> MakeWeapons() {
 const bl_GameData& bl_GameData::Instance() {
     static const bl_GameData data = [] {
         bl_GameData made;
+        made.Team1Name = "Alpha";
+        made.Team2Name = "Delta";
         made.Team1Color = *PaletteColor("blue");
         made.Team2Color = *PaletteColor("red");
         made.gameModes = {{.ModeName = "Free For All", .gameMode = GameModeSettings::GameMode::FFA}};

@@ -20,6 +20,7 @@
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_ObjectPooling.h"
 #include "player/GamePlayStatsTracker.h"
+#include "player/MainUIManager.h"
 
 namespace game {
 namespace {
@@ -296,6 +297,34 @@ TEST(TeamBattle, ARoundEndsOnceAndTheNextHostBeginsAnother) {
     room.RunSeconds(1.5);
     EXPECT_EQ(BotsOf(room, 1), "3 2") << "a guest ends nothing";
     EXPECT_TRUE(room.On(1, [] { return TeamBattle::Instance()->IsMasterStartsGame; }));
+}
+
+TEST(TeamBattle, ItsEndAndTheChoiceOfATeamHaveTheScreenToThemselves) {
+    BattleRoom room(2, "Shooter5x5");
+    const auto seesGame = [&](int player) {
+        return room.On(player, [] { return MainUIManager::Instance()->mainPlayScreen->ActiveSelf(); });
+    };
+    for (int player : {0, 1}) {
+        EXPECT_FALSE(seesGame(player)) << player;
+        Choose(room, player, player == 0 ? alphaTeam : deltaTeam);
+        EXPECT_TRUE(seesGame(player)) << player;
+    }
+    room.On(0, [] { TeamKills::Instance()->EndRound(); });
+    room.RunSeconds(1);
+    for (int player : {0, 1}) {
+        room.On(player, [] {
+            MainUIManager::Instance()->SetActiveDeathScreen(false);  // he is alive again
+            const auto board = Leaderboard::Instance();
+            EXPECT_EQ(board->_teamsAlphaRoot.Header->color, bl_Extensions::GetTeamColor(Team::Team1));
+            EXPECT_EQ(board->_teamsDeltaRoot.Header->color, bl_Extensions::GetTeamColor(Team::Team2));
+        });
+        EXPECT_FALSE(seesGame(player)) << player;
+    }
+    room.On(0, [] { Leaderboard::Instance()->TeamRestart(); });
+    room.RunSeconds(1);
+    EXPECT_FALSE(seesGame(0));
+    Choose(room, 0, deltaTeam);
+    EXPECT_TRUE(seesGame(0));
 }
 
 // --- Bosses ---

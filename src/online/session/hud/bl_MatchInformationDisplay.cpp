@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
 #include "online/lobby/Configuration.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_EventHandler.h"
@@ -35,7 +36,8 @@ void bl_MatchInformationDisplay::DisplayInfo() {
     MapNameText->SetText(AsTyped(TitleOf(room.MapName)));
     DateText->SetText(fakeDate);
     GameModeText->SetText(Upper(LabelOf(room.Mode)));
-    TeamText->SetText(Upper(bl_Extensions::GetTeamName(bl_Extensions::GetPlayerTeam(Realtime().Me()))));
+    const bool inTeams = ModeRules::Current().FightsInTeams();
+    TeamText->SetText(inTeams ? Upper(bl_Extensions::GetTeamName(bl_Extensions::GetPlayerTeam(Realtime().Me()))) : "");
     shownAt = Time().Now() + Delay;
 }
 
