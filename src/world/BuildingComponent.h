@@ -116,8 +116,8 @@ private:
     std::vector<Looks> looks;  // as they were before the first tint, without the paint and the flames on it
     std::string syncedColor;   // the name of the last tint on this device
     std::optional<Color> tint;
-    bool stoodBefore = false;       // somebody has taken it out again
-    float abandoned = 0;            // seconds since this device has it and nobody places it
+    bool stoodBefore = false;  // somebody has taken it out again
+    float abandoned = 0;       // seconds since this device has it and nobody places it
     double installedAt = 0;
     std::vector<Ref<Body>> caught;  // in it, when it was set down
 };

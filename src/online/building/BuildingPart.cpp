@@ -78,8 +78,8 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
-// On a plot its owner may do so, elsewhere the host, and who has placed it until he leaves: anybody could say later that
-// he is that one.
+// On a plot its owner may do so, elsewhere the host, and who has placed it until he leaves: anybody could say later
+// that he is that one.
 bool BuildingPart::MayDemolish(const Player& player) const {
     if (PlotArea::IsInsideAnyPlot(transform.Position()))
         return PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(player));
