@@ -78,7 +78,7 @@ void ActorRide::Tick() {
 
 void ActorRide::AttackButton(FireButtonPressedState state) {
     if (state == FireButtonPressedState::Cancel) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("AttackButtonSync", &_actor, {}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::AttackButtonSync, &_actor, {}, Target::All);
 }
 
 void ActorRide::AttackButtonSync() {

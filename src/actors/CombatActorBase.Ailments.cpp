@@ -130,7 +130,8 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
         const Room* room = Realtime().CurrentRoom();
         const Player* owner = room ? room->Find(ViewOf(gameObject)->Controller()) : nullptr;
         if (owner && !std::exchange(oneTime, true))
-            CustomGameplayTools::InvokeActionForAllGameTypes("Transformation", this, {int(alchemy)}, Target(*owner));
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Transformation, this, {alchemy},
+                                                             Target(*owner));
         co_return;
     }
     GameObjectManager* registry = GameObjectManager::Instance();

@@ -29,6 +29,7 @@
 #include "engine/render/Renderer.h"
 #include "modes/ModeRules.h"
 #include "online/session/Allowance.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/CharacterHealth.h"
 #include "scene/Map.h"
 #include "services/AnalticsManager.h"
@@ -61,7 +62,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
         GoLimp(erase || vorlim);
         if (anim && anim->Enabled() && !anim->CurrentState().Is("mixamo_com_dead")) {
             if (resetAllTriggers) ResetAllTriggers();
-            Tell("PlayAnimation", {"Death"}, Target::All.LatestOnly());
+            Tell(&CombatActorBase::PlayAnimation, {"Death"}, Target::All.LatestOnly());
         }
         if (fightCollider) fightCollider->SetEnabled(false);
         if (auto* list = ActorsController::Instance()) {
@@ -69,7 +70,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
             if (!vorlim) list->DeadActors.emplace_back(this);
         }
         OnDie->Raise(this);
-        if (IsInTeam()) Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
+        if (IsInTeam()) Tell(&CombatActorBase::DestroyMeDelay, {3.0f}, Target::All.LatestOnly());
         TryHideInCarButton();
         CustomizableBehaviour_FinishInteraction();
     }
@@ -188,7 +189,7 @@ void CombatActorBase::GoLimp(bool silently) {
     if (interactableCollider) interactableCollider->SetEnabled(false);
     if (!igo) return;
     igo->block = false;
-    if (igo->qelRagdoll) Tell("MakeMeRagdoll", {}, Target::All.LatestOnly());
+    if (igo->qelRagdoll) Tell(&CombatActorBase::MakeMeRagdoll, {}, Target::All.LatestOnly());
     if (igo->rail && gameObject.Tag() == "Allies") HangByTheRagdoll();
 }
 
@@ -278,8 +279,9 @@ Routine CombatActorBase::DieDelayed(float delay) {
 
 void CombatActorBase::DestroyMeDelay(float delay) {
     if (inRoom && IsMine())
-        if (NetworkView* shell = ViewOf(gameObject)) shell->Call("BlockRespawn", Target::All.LatestOnly());
-    CallLater("DestroyMe", delay);
+        if (NetworkView* shell = ViewOf(gameObject))
+            shell->Call(&RealtimeAssetBundleHandler::BlockRespawn, Target::All.LatestOnly());
+    CallLater(&CombatActorBase::DestroyMe, delay);
 }
 
 void CombatActorBase::DestroyMe() {
@@ -309,7 +311,7 @@ void CombatActorBase::StartDisolve() { StartRoutine(Disolve()); }
 
 Routine CombatActorBase::Disolve() {
     co_await looks.Disolve();
-    Tell("DestroyMe", {}, Target::All.LatestOnly());
+    Tell(&CombatActorBase::DestroyMe, {}, Target::All.LatestOnly());
 }
 
 // --- Resurrection ---
@@ -377,7 +379,7 @@ void CombatActorBase::ForceAwakeFromDeath(Vector3 position, Quaternion rotation)
     else
         ActorNavMeshAgent->DisableAgent();
     StartRoutine(Resurrect(false, true));
-    CallLater("CheckCurrentPos", 1);
+    CallLater(&CombatActorBase::CheckCurrentPos, 1);
 }
 
 // One who fell through the ground while it was being loaded is put back.

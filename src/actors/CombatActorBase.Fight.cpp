@@ -141,7 +141,7 @@ void CombatActorBase::AnimationFight() {
     if (!anim || (animFighting && !recovered)) return;
     animFighting = true;
     ResetAllTriggers();
-    Tell("PlayAnimation", {FightAnimation()}, Target::All.LatestOnly());
+    Tell(&CombatActorBase::PlayAnimation, {FightAnimation()}, Target::All.LatestOnly());
 }
 
 void CombatActorBase::PlayAnimation(const std::string& key) {
@@ -176,7 +176,7 @@ void CombatActorBase::SetIdle(bool force) {
     if (!force && (fire.burned || StandsIdle())) return;
     ResetAllTriggers();
     animFighting = false;
-    Tell("PlayAnimation", {"Idle"}, Target::All.LatestOnly());
+    Tell(&CombatActorBase::PlayAnimation, {"Idle"}, Target::All.LatestOnly());
 }
 
 void CombatActorBase::SetAnimatorsRun() {
@@ -185,7 +185,7 @@ void CombatActorBase::SetAnimatorsRun() {
             return;
     if (!anim || IsInState({"mixamo_com_run"})) return;
     ResetAllTriggers();
-    Tell("PlayAnimation", {"Run"}, Target::All.LatestOnly());
+    Tell(&CombatActorBase::PlayAnimation, {"Run"}, Target::All.LatestOnly());
 }
 
 void CombatActorBase::ResetAllTriggers() {

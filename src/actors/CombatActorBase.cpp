@@ -205,7 +205,7 @@ void CombatActorBase::Enlist() {
 
 bool CombatActorBase::IsMine() const { return MovesHere(gameObject); }
 
-void CombatActorBase::Tell(const char* method, const ValueList& args, const Target& target) {
+void CombatActorBase::Tell(std::string_view method, const ValueList& args, const Target& target) {
     if (inRoom && !IsMine())
         CallWith(method, args);
     else
@@ -278,7 +278,7 @@ void CombatActorBase::Deactivate() {
     if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->SetDestination(transform.Position());
     FinishSuperPowers();
     if (anim) {
-        if (!dead && !posses) Tell("PlayAnimation", {"Idle"}, Target::All.LatestOnly());
+        if (!dead && !posses) Tell(&CombatActorBase::PlayAnimation, {"Idle"}, Target::All.LatestOnly());
         animFighting = false;
     }
     if (interactableGravyObject) interactableGravyObject->block = false;

@@ -213,12 +213,15 @@ protected:
     virtual const char* FightAnimation() const { return "Fight"; }  // how it looks doing so
     // Runs a method of the table on every device. All copies of the actor live through the same, but only the device
     // that runs the actor speaks for it.
-    void Tell(const char* method, const ValueList& args = {}, const Target& target = Target::All);
+    template <ListedMethod M> void Tell(M method, const Arguments<M>& args = {}, const Target& target = Target::All) {
+        Tell(CallName(method), args, target);
+    }
 
     Vector3 _netPosition;  // as last received from the owner
     Quaternion _netRotation;
 
 private:
+    void Tell(std::string_view method, const ValueList& args, const Target& target);
     void Enlist();
     void HideBehaviourChooser();
 

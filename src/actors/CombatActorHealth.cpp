@@ -93,14 +93,16 @@ void CombatActorHealth::TakeHit(const Hit& hit) {
 void CombatActorHealth::Suffer(const Hit& hit) {
     if (actor && std::isinf(hit.amount)) {
         if (IsShared(gameObject))
-            CustomGameplayTools::InvokeActionForAllGameTypes("ToolGunDie", actor.Get(), {}, Target::All);
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::ToolGunDie, actor.Get(), {},
+                                                             Target::All);
         else
             actor->Die(true, false, true);
         CountKill();
     } else if (DecidesForRoom()) {
         TakeDamage(hit.amount, hit.countsForPlayer && !Realtime().InRoom());
     } else {
-        CustomGameplayTools::InvokeActionForAllGameTypes("RequestDamageFromClient", this, {hit.amount}, Target::Host);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::RequestDamageFromClient, this,
+                                                         {hit.amount}, Target::Host);
     }
 }
 
@@ -129,7 +131,7 @@ void CombatActorHealth::TakeDamage(float damage, bool fromPlayer) {
 }
 
 void CombatActorHealth::TakeDamageForAllClients(float damage) {
-    CustomGameplayTools::InvokeActionForAllGameTypes("SyncDamage", this, {damage}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::SyncDamage, this, {damage}, Target::All);
 }
 
 // The host tells all of each hit. So many a second are more than an army has.
@@ -153,7 +155,7 @@ void CombatActorHealth::TellWhoseKillItIs() {
         if (striker->IsMe())
             CountKill();
         else if (striker->Get<bool>(areTold))
-            CustomGameplayTools::InvokeActionForAllGameTypes("CountKill", this, {}, Target(*striker));
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::CountKill, this, {}, Target(*striker));
     }
 }
 

@@ -46,7 +46,7 @@ void RootBoneRagdoll::PhysicsStep() {
     t += Time().PhysicsStep();
     if (t < 2) return;
     t = 0;
-    CustomGameplayTools::InvokeActionForAllGameTypes("GettingUp", object, {}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::GettingUp, object, {}, Target::All);
 }
 
 // The joints of the dead tremble on, and would never let them rest.

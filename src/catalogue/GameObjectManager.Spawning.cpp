@@ -227,7 +227,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
         save->gameObjectType = type;
         if (DecidesFor(*object))
-            CustomGameplayTools::InvokeActionForAllGameTypes("SetGameObjectType", save, {NameOf(type)},
+            CustomGameplayTools::InvokeActionForAllGameTypes(&SaveObject::SetGameObjectType, save, {NameOf(type)},
                                                              Target::All.LatestOnly());
         SaveManager::objectsToSave->emplace_back(save);
         PlotAreaSaveManager::RegisterSpawnedObject(*object, *save);
@@ -245,7 +245,8 @@ void GameObjectManager::RegisterActor(CombatActorBase* actor) {
     actors->CombatActors.emplace_back(actor);
     if (!someActive) return;
     if (actor->inRoom)
-        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor, {}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate, actor, {},
+                                                         Target::All.LatestOnly());
     else
         actor->MarkForActivationOnStart();
 }
@@ -268,7 +269,9 @@ RealtimeAssetBundleHandler* GameObjectManager::SpawnNewObjectInRealtimeNetwork(g
     GameObject* shell = MakeShell(position, rotation, roomObject);
     if (!shell) return nullptr;
     NetworkView* view = ViewOf(*shell);
-    if (view) view->Call("SpawnObjectFromBundle", Target::All.Buffered(), int(type), fromPlayer, bundleId);
+    if (view)
+        view->Call(&RealtimeAssetBundleHandler::SpawnObjectFromBundle, Target::All.Buffered(), int(type), fromPlayer,
+                   bundleId);
     return shell->GetComponent<RealtimeAssetBundleHandler>();
 }
 
@@ -276,7 +279,7 @@ GameObject* GameObjectManager::GetNewObjectInRealtimeNetwork(game::GameObjectTyp
                                                              Quaternion rotation, bool fromPlayer, bool roomObject) {
     GameObject* shell = MakeShell(position, rotation, roomObject);
     if (NetworkView* view = shell ? ViewOf(*shell) : nullptr)
-        view->Call("SpawnObjectFromBundle", Target::All.Buffered(), int(type), fromPlayer);
+        view->Call(&RealtimeAssetBundleHandler::SpawnObject, Target::All.Buffered(), int(type), fromPlayer);
     return shell;
 }
 

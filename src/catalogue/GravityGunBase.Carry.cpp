@@ -99,7 +99,8 @@ InteractableGravyObject* ThingOf(Component& part) {
     model->Roviro->EnableObject();
     InteractableGravyObject* figure = model->Roviro->GravyObject();
     if (figure && IsShared(figure->gameObject))
-        CustomGameplayTools::InvokeActionForAllGameTypes("RoviroEnableObject", figure, {}, Target::Others.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::RoviroEnableObject, figure, {},
+                                                         Target::Others.LatestOnly());
     return figure;
 }
 
@@ -173,7 +174,8 @@ bool GravityGunBase::GrabBuildingPart(InteractableGravyObject& object) {
     TakeFromOthers(object);
     stoodAt = {};
     if (part.buildingInstalled) stoodAt = {object.transform.Position(), object.transform.Rotation()};
-    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", &part, {false}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, &part, {false},
+                                                     Target::All.LatestOnly());
     HoldGhost(part);
     buildingMode = true;
     return true;
@@ -329,7 +331,8 @@ void GravityGunBase::TryToActivateRagdoll() {
     const RaycastHit hit = Physics().Linecast(objectHitPoint, near.front()->GetBounds().center, limbs);
     if (!hit) return;
     interactRb->SetKinematic(true);
-    CustomGameplayTools::InvokeActionForAllGameTypes("ActivatRagdoll", interactableGravyObject.Get(), {}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll,
+                                                     interactableGravyObject.Get(), {}, Target::All);
     Hold(hit.body.Get(), hit.collider->transform, hit.point);
     if (_camera) distToObject = Vector3::Distance(_camera->transform.Position(), hit.point);
 }

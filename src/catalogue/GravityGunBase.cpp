@@ -144,7 +144,8 @@ void GravityGunBase::GiveUp(BuildingComponent& part) {
         body->SetVelocity({});
         body->SetAngularVelocity({});
     }
-    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", &part, {true}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, &part, {true},
+                                                     Target::All.LatestOnly());
 }
 
 bool GravityGunBase::InstallPart() {
@@ -154,7 +155,7 @@ bool GravityGunBase::InstallPart() {
     if (!TryToBuild(place, &part->gameObject) || !ModeRules::Current().TryToPlace(place)) return false;
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     part->SettleOnGround();
-    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", part.Get(), {true},
+    CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, part.Get(), {true},
                                                      Target::All.LatestOnly());
     Throw();
     const bool next = GoesOnAfter(*part);

@@ -91,8 +91,8 @@ void InteractableGravyObject::RemoveAllBaloons() {
 
 void InteractableGravyObject::ApplyLevitation(Vector3 direction) {
     if (combatActor && (combatActor->manikin || IsVorlim())) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("ActivateRagdollLevitation", this, {direction},
-                                                     Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivateRagdollLevitation, this,
+                                                     {direction}, Target::All.LatestOnly());
 }
 
 void InteractableGravyObject::ActivateRagdollLevitation(Vector3 direction) {

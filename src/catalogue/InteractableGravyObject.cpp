@@ -96,7 +96,7 @@ void InteractableGravyObject::Wake() {
     if (rb) _defaultCenterOfMass = rb->CenterOfMass();
 }
 
-void InteractableGravyObject::Start() { CallLater("SetFanable", 0.5f); }
+void InteractableGravyObject::Start() { CallLater(&InteractableGravyObject::SetFanable, 0.5f); }
 
 void InteractableGravyObject::UpdateCurrentHeight() {
     height = size = 0;
@@ -366,7 +366,7 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
 void InteractableGravyObject::Land() {
     if (activateAgentOnCollision) {
         if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Animated)
-            CustomGameplayTools::InvokeActionForAllGameTypes("Activate", combatActor.Get());
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate, combatActor.Get());
         activateAgentOnCollision = false;
     }
     if (setVelocityZero && !_waitPushedTimer) SetRbVelocity({});
@@ -454,7 +454,7 @@ void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearL
     Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
         .BindTo(*this)
         .OnComplete([this, clearLyingAtOnce] {
-            if (!clearLyingAtOnce) CallLater("SetLyingDownFalse", 0.1f);
+            if (!clearLyingAtOnce) CallLater(&InteractableGravyObject::SetLyingDownFalse, 0.1f);
         });
     if (!GORigidbody) return;
     GORigidbody->SetKinematic(!useGravity);

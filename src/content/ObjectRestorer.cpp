@@ -155,10 +155,10 @@ void ObjectRestorer::SetUpBlock(GameObject& object, const AbstractSavedObject& r
     if (auto* block = object.GetComponent<BuildingBlock>()) {
         const auto& [material, color, scale, turn] = record.savedBuildingBlock;
         object.GetTransform().SetLocalScale(ScaleOf(record));
-        CustomGameplayTools::InvokeActionForAllGameTypes("RestoreBlock", block,
+        CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingBlock::RestoreBlock, block,
                                                          {material, color.r, color.g, color.b, color.a, scale});
     } else if (auto* part = object.GetComponent<BuildingComponent>()) {
-        CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", part, {true});
+        CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, part, {true});
     }
 }
 

@@ -49,21 +49,30 @@ std::invalid_argument WrongForm(std::string_view kind, std::string_view text) {
 
 constexpr float farthest = 1e6f;  // metres from the middle of any world
 
-// What a text most likely was before it was sent.
-Value ReadArgument(const std::string& text) {
-    if (text == "True" || text == "False") return text == "True";
+template <class T> Value ReadNumber(const std::string& text) {
+    T number = 0;
     const char* const end = text.data() + text.size();
-    int32_t whole = 0;
-    if (const auto read = std::from_chars(text.data(), end, whole); read.ec == std::errc() && read.ptr == end)
-        return whole;
-    float number = 0;
-    if (const auto read = std::from_chars(text.data(), end, number);
-        read.ec == std::errc() && read.ptr == end && std::isfinite(number))
-        return number;
-    if (!text.starts_with('(')) return text;
-    if (const auto n = ReadNumbers(text, 3); !n.empty() && std::abs(n[0]) + std::abs(n[1]) + std::abs(n[2]) < farthest)
-        return Vector3(n[0], n[1], n[2]);
-    if (const auto n = ReadNumbers(text, 4); !n.empty()) return Quaternion(n[0], n[1], n[2], n[3]);
+    const auto [next, error] = std::from_chars(text.data(), end, number);
+    return error == std::errc() && next == end ? Value(number) : Value();
+}
+
+// A text as what the parameter takes; nothing when it is no such thing.
+Value ReadArgument(const std::string& text, ParameterKind parameter) {
+    switch (parameter) {
+        case ParameterKind::Truth: return text == "True" || text == "False" ? Value(text == "True") : Value();
+        case ParameterKind::Whole: return ReadNumber<int64_t>(text);
+        case ParameterKind::Number: return ReadNumber<float>(text);
+        case ParameterKind::Vector: {
+            const auto n = ReadNumbers(text, 3);
+            const bool isNear = !n.empty() && std::abs(n[0]) + std::abs(n[1]) + std::abs(n[2]) < farthest;
+            return isNear ? Value(Vector3(n[0], n[1], n[2])) : Value();
+        }
+        case ParameterKind::Rotation: {
+            const auto n = ReadNumbers(text, 4);
+            return n.empty() ? Value() : Value(Quaternion(n[0], n[1], n[2], n[3]));
+        }
+        case ParameterKind::Text: break;
+    }
     return text;
 }
 
@@ -93,6 +102,9 @@ void CustomGameplayTools::InvokeActionForAllGameTypes(std::string_view methodNam
                                                       const ValueList& args, const Target& target) {
     if (!component) return;
     if (TarnwickOnline::NetCore::GameType() == TarnwickOnline::NetCore::GameStatusType::Offline) {
+        if (!component->Type().methods.Has(methodName))
+            Log::Warning(component->Type().name + " lists no method " + std::string(methodName) +
+                         " to be called by name");
         component->CallWith(methodName, args);
         return;
     }
@@ -181,18 +193,17 @@ std::string CustomGameplayTools::ToText(const Value& argument) {
 CallResult CustomGameplayTools::CallWithTexts(Component& component, const std::string& methodName,
                                               const std::vector<std::string>& texts, const CallInfo& info) {
     const MethodTable& methods = component.Type().methods;
-    const bool takesSoMany = std::ranges::any_of(methods.All(), [&](const Method& method) {
-        return method.name == methodName && method.parameters == texts.size();
-    });
     const bool fromHere = info.sender == 0 || info.sender == Realtime().Me().Number();
-    ValueList likely;
-    for (const std::string& text : texts) likely.push_back(ReadArgument(text));
-    // A text may also be meant as it stands: "5" for a name.
-    const size_t open = takesSoMany ? std::min(texts.size(), size_t(8)) : 0;
-    for (unsigned asText = 0; asText < 1u << open; ++asText) {
-        ValueList args = likely;
-        for (size_t i = 0; i < open; ++i)
-            if (asText >> i & 1) args[i] = texts[i];
+    std::string problem = "Error casting parameters of " + methodName;
+    for (const Method& method : methods.All()) {
+        if (method.name != methodName) continue;
+        if (method.parameters.size() != texts.size()) {
+            problem = Format("Parameter count mismatch in {0}: expected {1}, got {2}", methodName,
+                             method.parameters.size(), texts.size());
+            continue;
+        }
+        ValueList args;
+        for (size_t i = 0; i < texts.size(); ++i) args.push_back(ReadArgument(texts[i], method.parameters[i]));
         const CallResult result = fromHere ? methods.Call(component, methodName, args, info)
                                            : methods.CallFromPeer(component, methodName, args, info);
         if (result == CallResult::NotAllowed)
@@ -200,11 +211,6 @@ CallResult CustomGameplayTools::CallWithTexts(Component& component, const std::s
                          std::to_string(info.sender) + ": he may not");
         if (result != CallResult::WrongArguments) return result;
     }
-    std::string problem = "Error casting parameters of " + methodName;
-    for (const Method& method : methods.All())
-        if (method.name == methodName && method.parameters != texts.size())
-            problem = Format("Parameter count mismatch in {0}: expected {1}, got {2}", methodName, method.parameters,
-                             texts.size());
     Log::Error(problem);
     return CallResult::WrongArguments;
 }

@@ -24,7 +24,13 @@ public:
     // Runs a method of the component's table (see Methods.h). Offline it runs here and at once; in a room the
     // component's network view sends the call to the devices of the target, its own included if it is one of them.
     // There arguments travel as texts, so methods take numbers, truth values, texts and vectors; enumerations go by
-    // the names of their members. Nothing happens without a component or when it lists no such method.
+    // the names of their members. Nothing happens without a component.
+    template <ListedMethod M>
+    static void InvokeActionForAllGameTypes(M method, OwnerOf<M>* component, const Arguments<M>& args = {},
+                                            const Target& target = Target::All.Buffered()) {
+        InvokeActionForAllGameTypes(CallName(method), component, args, target);
+    }
+    // For names that are data, and for what is no component. The log names one that the component doesn't list.
     static void InvokeActionForAllGameTypes(std::string_view methodName, Component* component,
                                             const ValueList& args = {}, const Target& target = Target::All.Buffered());
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/Forward.h"
+#include "engine/base/Methods.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
 #include "engine/math/Vector.h"
@@ -46,11 +47,16 @@ struct Hit {
     bool CountsHere(const GameObject& victim) const;
     // Calls a method on all copies of the victim, if this device counts the hit. What only this device has a copy of is
     // struck here in any case.
-    void Tell(Component& victim, std::string_view method, const ValueList& args) const;
+    template <ListedMethod M> void Tell(OwnerOf<M>& victim, M method, const Arguments<M>& args = {}) const {
+        Tell(victim, CallName(method), args);
+    }
     // For a victim that falls to it.
     void CreditKill(TeamsManager::TeamType victims) const;
     // As the health of a player in a room takes it.
     TarnwickOnline::DamageData ForRoom() const;
+
+private:
+    void Tell(Component& victim, std::string_view method, const ValueList& args) const;
 };
 
 // Something that can be struck. It does itself what follows in a room, so that a hit that all devices see does its

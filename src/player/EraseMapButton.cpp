@@ -108,7 +108,8 @@ void EraseMapButton::EraseActors() {
         if (manikin || (view && !IsOwnThing(actor->gameObject)) || (fromButton && actor->mazeMonster) ||
             !ModeRules::Current().MayErase(actor->gameObject))
             continue;
-        CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor, {}, Target::All.Buffered());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::DestroyMe, actor, {},
+                                                         Target::All.Buffered());
     }
 }
 

@@ -28,7 +28,8 @@ static int Skin() {
 
 void SeatOfPlayer::Take(TarnwickOnline::VehicleSeats& seats) {
     if (const NetworkView* avatar = Avatar())
-        CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", &seats, {avatar->Id(), Skin(), avatar->Owner()},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&TarnwickOnline::VehicleSeats::TakeOwnSeat, &seats,
+                                                         {avatar->Id(), Skin(), avatar->Owner()},
                                                          Target::All.Buffered().ViaServer());
     else
         seats.TakeSeat(0, Skin(), -1);
@@ -36,8 +37,8 @@ void SeatOfPlayer::Take(TarnwickOnline::VehicleSeats& seats) {
 
 void SeatOfPlayer::Leave(TarnwickOnline::VehicleSeats& seats) {
     if (const NetworkView* avatar = Avatar())
-        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", &seats, {avatar->Id()},
-                                                         Target::All.Buffered().ViaServer());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&TarnwickOnline::VehicleSeats::LeaveOwnSeat, &seats,
+                                                         {avatar->Id()}, Target::All.Buffered().ViaServer());
     else
         seats.LeaveSeat(0);
 }

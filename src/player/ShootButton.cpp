@@ -135,11 +135,13 @@ void ShootButton::ActivateEnemies() {
     if (!all.empty()) UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_3_ActivatedMob);
     for (const Ref<CombatActorBase>& actor : all)
         if (actor)
-            CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {}, Target::All.LatestOnly());
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate, actor.Get(), {},
+                                                             Target::All.LatestOnly());
     if (const auto simple = TarnwickOnline::ActorsController::Instance())
         for (const auto& actor : std::vector(simple->combatActors))
             if (actor)
-                CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {}, Target::All.LatestOnly());
+                CustomGameplayTools::InvokeActionForAllGameTypes(&TarnwickOnline::CombatActorBase::Activate,
+                                                                 actor.Get(), {}, Target::All.LatestOnly());
 }
 
 }  // namespace game

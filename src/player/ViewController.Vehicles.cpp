@@ -175,13 +175,13 @@ std::vector<Ref<GameObject>> ViewController::PlainVehicleView() const {
 }
 
 void ViewController::ExplodeCarKamikadze() {
-    CustomGameplayTools::InvokeActionForAllGameTypes("Explode", carKamikadze.Get(), {}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CarKamikadze::Explode, carKamikadze.Get(), {}, Target::All);
 }
 
 void ViewController::ActivatePoliceLight() {
     auto* light = activeCarController ? activeCarController->GetComponentInChildren<PoliceLight>(true) : nullptr;
     if (!light) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchActive", light, {!light->isActive},
+    CustomGameplayTools::InvokeActionForAllGameTypes(&PoliceLight::SwitchActive, light, {!light->isActive},
                                                      Target::All.LatestOnly());
 }
 

@@ -98,13 +98,13 @@ void ViewController::SwitchControllers(bool activateCharacter) {
     if (!activateCharacter) HideViewSwitchInSoccer();
 }
 
-static void TellRoom(const char* method) {
+static void TellRoom(void (NetPlayer::*method)()) {
     const NetPlayer* player = NetPlayer::Instance();
     if (auto* view = player ? player->GetComponent<NetworkView>() : nullptr)
         view->Call(method, Target::All.LatestOnly());
 }
 
-void ViewController::EnterVehicle() { TellRoom("EnterVehicle"); }
+void ViewController::EnterVehicle() { TellRoom(&NetPlayer::EnterVehicle); }
 
 void ViewController::HideEnterButton() {
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
@@ -112,7 +112,7 @@ void ViewController::HideEnterButton() {
 
 void ViewController::ExitVehicle() {
     HideEnterButton();
-    TellRoom("ExitVehicle");
+    TellRoom(&NetPlayer::ExitVehicle);
 }
 
 void ViewController::ActivateCharacterForSpecificClient(int id) {

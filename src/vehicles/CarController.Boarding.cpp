@@ -43,7 +43,8 @@ bool CarController::Activate(SeatType seat) {
     Active = seat == SeatType::Driver;
     BlockControl = !Active;
     if (Active)  // the driver may have got out while somebody else got in
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {true}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CarController::HearPlayerIn, this, {true},
+                                                         Target::All.LatestOnly());
     if (Tag() != "Vehicles" && !isCharacter) SetEnabled(true);
     ViewController* view = ViewController::Instance();
     const auto* actor = GetComponentInParent<CombatActorBase>(true);
@@ -95,7 +96,8 @@ void CarController::Deactivate() {
         wheel->SetBrakeTorque(0);
     }
     if (characterHealth) characterHealth->SetEnabled(false);
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {false}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CarController::HearPlayerIn, this, {false},
+                                                     Target::All.LatestOnly());
 }
 
 // While the ridden actor fights one does not get off by oneself.

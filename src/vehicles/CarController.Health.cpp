@@ -22,12 +22,12 @@ void CarController::ShowHealth() {
 void CarController::TakeHit(const Hit& hit) {
     // Shots do no harm to a weapon that stands still, and a blast hurts the actor who is ridden, not his saddle.
     const bool harmed = hit.blast ? !isCharacter : !IsWeapon;
-    if (harmed) hit.Tell(*this, "Damage", {hit.amount});
+    if (harmed) hit.Tell(*this, &CarController::Damage, {hit.amount});
 }
 
 // It burns on every device, but only one of them may say so.
 void CarController::TakeFireDamage() {
-    if (IsSimulatedHere()) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {10.0f});
+    if (IsSimulatedHere()) CustomGameplayTools::InvokeActionForAllGameTypes(&CarController::Damage, this, {10.0f});
 }
 
 void CarController::Damage(float hitPoints, const CallInfo& info) {

@@ -24,8 +24,8 @@ void KillSeated(const TarnwickOnline::VehicleSeats& seats, const Hit& burst) {
     ViewController* view = ViewController::Instance();
     for (const auto& seat : seats._seats) {
         if (seat.ActorNr < 0) continue;
-        CustomGameplayTools::InvokeActionForAllGameTypes("ActivateCharacterForSpecificClient", view, {seat.ActorNr},
-                                                         Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&ViewController::ActivateCharacterForSpecificClient, view,
+                                                         {seat.ActorNr}, Target::All);
         for (NetPlayer* player : FindComponents<NetPlayer>(true)) {
             const auto* avatar = player->GetComponent<NetworkView>();
             if (avatar && avatar->Owner() == seat.ActorNr) player->TakeHit(burst);

@@ -59,12 +59,12 @@ void PlayerKick::MoveBelow(const Ref<Transform>& root) {
 }
 
 void PlayerKick::OnEnable() {
-    CancelCalls("SetRootToDefault");
+    CancelCalls(&PlayerKick::SetRootToDefault);
     MoveBelow(targetRoot);
 }
 
 void PlayerKick::OnDisable() {
-    CallLater("SetRootToDefault", 0.2f);
+    CallLater(&PlayerKick::SetRootToDefault, 0.2f);
     StopRoutine(kick);
     isKicking = false;
     if (model) model->SetActive(false);  // nobody would hide it later

@@ -34,7 +34,7 @@ void Shocker::OnFireDown() {
     NetworkView* view = ViewOf(struck->gameObject);
     if (!view) return;
     NetPlayer::Instance()->ExpectKillReport(*struck);
-    view->Call("Stun", Target({view->Owner()}), NetPlayer::longestStun, own->ViewId());
+    view->Call(&NetPlayer::Stun, Target({view->Owner()}), NetPlayer::longestStun, own->ViewId());
 }
 
 }  // namespace game

@@ -119,7 +119,8 @@ Routine StickyRocket::RocketPush() {
         igo->Grab(false);
         if (igo->combatActor) igo->combatActor->OnStickyRocketActivated();
         if (igo->HasRagdoll())
-            CustomGameplayTools::InvokeActionForAllGameTypes("ActivatRagdoll", igo.Get(), {}, Target::All);
+            CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll, igo.Get(), {},
+                                                             Target::All);
         // Until he gets up nothing is left where he stood.
         if (igo->HasRagdoll() && igo->qelRagdoll->IsRagdolled() && igo->combatActor &&
             igo->combatActor->interactableCollider)

@@ -17,7 +17,7 @@ MethodTable ToiletBullet::Methods() {
     return Component::Methods().With({{"Destroy", &ToiletBullet::Destroy, Caller::NoPeer}});
 }
 
-void ToiletBullet::Start() { CallLater("Destroy", 5); }
+void ToiletBullet::Start() { CallLater(&ToiletBullet::Destroy, 5); }
 
 void ToiletBullet::Update() {
     if (!_active) return;

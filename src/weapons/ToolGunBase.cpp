@@ -92,36 +92,36 @@ void ToolGunBase::Stick(const RaycastHit& hit, Body* to) const {
 
 void ToolGunBase::Treat(CombatActorBase& actor) {
     if (actor.typeOfActor == TypeOfActor::Parasite || actor.LevitationActive) return;
-    const auto tell = [&actor](const char* method, const ValueList& args = {}) {
+    const auto tell = [&actor]<ListedMethod M>(M method, const Arguments<M>& args = {}) {
         CustomGameplayTools::InvokeActionForAllGameTypes(method, &actor, args);
     };
     const bool picture = actor.typeOfActor == TypeOfActor::Vorlims;
     if (syringe == Syringe::Resurrect) {
-        if (!picture || !actor.inRoom) tell("ToolGunResurrect");
+        if (!picture || !actor.inRoom) tell(&CombatActorBase::ToolGunResurrect);
         return;
     }
     if (actor.freezed) return;
     if (syringe == Syringe::Freeze) {
         if (iceFlow) iceFlow->SetActive(true);
-        return tell("FreezeIce");
+        return tell(&CombatActorBase::FreezeIce);
     }
     if (syringe == Syringe::LavaFreeze) {
         if (picture && freezeLavaFx) freezeLavaFx->SetActive(true);
-        return tell("FreezeLava");
+        return tell(&CombatActorBase::FreezeLava);
     }
     if (picture) return;
     const bool sizesCount = ModeRules::Current().KeepsActors();
     switch (syringe) {
-        case Syringe::Death: return tell("ToolGunDie");
-        case Syringe::Immortal: return tell("Immortal");
-        case Syringe::Virus: return tell("Virus", {false});
+        case Syringe::Death: return tell(&CombatActorBase::ToolGunDie);
+        case Syringe::Immortal: return tell(&CombatActorBase::Immortal);
+        case Syringe::Virus: return tell(&CombatActorBase::Virus, {false});
         case Syringe::MinScale:
-            if (!sizesCount) tell("ChangeScale", {false});
+            if (!sizesCount) tell(&CombatActorBase::ChangeScale, {false});
             return;
         case Syringe::MaxScale:
             if (!sizesCount && GameObjectManager::CheckMaxHeightHere(actor.transform.Position()) >
                                    1.1f * actor.size.CalculateHeightDistance())
-                tell("ChangeScale", {true});
+                tell(&CombatActorBase::ChangeScale, {true});
             return;
         case Syringe::X5:
             if (!actor.Flies()) OnSyringeX5Activated(Ref<CombatActorBase>(actor));
@@ -132,16 +132,17 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
 
 // The simpler fighters know fewer illnesses.
 void ToolGunBase::Treat(TarnwickOnline::CombatActorBase& fighter) const {
-    const auto tell = [&fighter](const char* method, const ValueList& args = {}) {
+    using Fighter = TarnwickOnline::CombatActorBase;
+    const auto tell = [&fighter]<ListedMethod M>(M method, const Arguments<M>& args = {}) {
         CustomGameplayTools::InvokeActionForAllGameTypes(method, &fighter, args);
     };
     switch (syringe) {
-        case Syringe::Resurrect: return tell("ToolGunResurrect");
-        case Syringe::Death: return tell("ToolGunDie");
-        case Syringe::Immortal: return tell("Immortal");
-        case Syringe::Virus: return tell("Virus", {false});
-        case Syringe::MinScale: return tell("ChangeScale", {false});
-        case Syringe::MaxScale: return tell("ChangeScale", {true});
+        case Syringe::Resurrect: return tell(&Fighter::Resurrect);
+        case Syringe::Death: return tell(&Fighter::ToolGunDie);
+        case Syringe::Immortal: return tell(&Fighter::Immortal);
+        case Syringe::Virus: return tell(&Fighter::Virus, {false});
+        case Syringe::MinScale: return tell(&Fighter::ChangeScale, {false});
+        case Syringe::MaxScale: return tell(&Fighter::ChangeScale, {true});
         default: return;
     }
 }
@@ -241,7 +242,7 @@ bool ToolGunBase::TreatBuilding(const RaycastHit& hit) const {
     if (!thing || (syringe != Syringe::MinScale && syringe != Syringe::MaxScale)) return true;
     const bool grows = syringe == Syringe::MaxScale;
     if (!grows || GameObjectManager::CheckMaxHeightHere(thing->transform.Position()) > 1.1f * thing->height)
-        CustomGameplayTools::InvokeActionForAllGameTypes("ChangeScale", thing, {grows});
+        CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ChangeScale, thing, {grows});
     PlotAreaSaveManager::MovedByPlayer(thing->gameObject);
     return true;
 }
@@ -254,7 +255,8 @@ void ToolGunBase::Levitate(const RaycastHit& hit, Vector3 eyes) const {
 void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
     auto* brain = hit.Object().GetTransform().GetComponentInParent<EvilVehicleBrain>(true);
     if (brain && !brain->tempBlock)
-        CustomGameplayTools::InvokeActionForAllGameTypes("MakeEvil", brain, {}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&EvilVehicleBrain::MakeEvil, brain, {},
+                                                         Target::All.LatestOnly());
 }
 
 // What has no tag, or one that only says what its surface is made of.
@@ -284,7 +286,7 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
     if (actor) {
         if (ModeRules::Current().KeepsActors()) return;
         if (!actor->inRoom) actor->Die(true, false, true);
-        CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::DestroyMe, actor);
         return;
     }
     TakeAway(victim);

@@ -110,7 +110,7 @@ void ToolGunOnline::Heal(const RaycastHit& hit) const {
     constexpr uint32_t bodies = Layer::Mask(Layer::Character, Layer::Local, Layer::Ragdoll);
     if (!(bodies >> hit.collider->gameObject.Layer() & 1)) return;
     if (auto* health = hit.collider->GetComponentInParent<bl_PlayerHealthManagerBase>(true))
-        health->View().Call("AddHealth", Target::All, dose);
+        health->View().Call(&bl_PlayerHealthManagerBase::AddHealth, Target::All, dose);
 }
 
 }  // namespace game

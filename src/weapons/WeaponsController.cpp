@@ -60,9 +60,9 @@ void WeaponsController::Fire(const Camera* camera, const Transform* crosshair, c
     waitFire = true;
     ++fires;
     if (IsShared(gameObject)) {
-        CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapons[index].Get(), {target, index},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&SimpleWeapon::FireSync, weapons[index].Get(), {target, index},
                                                          Target::All);
-        CustomGameplayTools::InvokeActionForAllGameTypes("PlayFireFeedback", this, {}, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&WeaponsController::PlayFireFeedback, this, {}, Target::All);
     } else {
         weapons[index]->Fire(target);
         PlayFireFeedback();

@@ -37,7 +37,7 @@ void BlackHole::Start() {
     // Whoever makes one where the mode has none plays with a game of his own.
     const bool allowed = !IsShared(gameObject) || ModeRules::Current().HasTool(Syringe::BlackHole);
     if (!allowed) gameObject.SetActive(false);
-    CallLater("DestroyMe", allowed ? _lifeTime : 0);
+    CallLater(&BlackHole::DestroyMe, allowed ? _lifeTime : 0);
 }
 
 void BlackHole::Update() {
@@ -149,7 +149,7 @@ void BlackHole::PullPlayer(float swallows) {
 
 void BlackHole::DestroyMe() {
     Remove(gameObject);
-    CallLater("DestroyMe", 1);  // in a room whoever decides for it may just have left
+    CallLater(&BlackHole::DestroyMe, 1);  // in a room whoever decides for it may just have left
 }
 
 void BlackHole::OnDestroy() {

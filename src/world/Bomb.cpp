@@ -77,7 +77,7 @@ MethodTable Bomb::Methods() {
     return Component::Methods().With({{"Explosion", &Bomb::Explosion, Caller::Anybody}, FireMethod<Bomb>()});
 }
 
-void Bomb::GoOff(Vector3 normal) { Hit{.countedBy = Hit::Device::Victim}.Tell(*this, "Explosion", {normal}); }
+void Bomb::GoOff(Vector3 normal) { Hit{.countedBy = Hit::Device::Victim}.Tell(*this, &Bomb::Explosion, {normal}); }
 
 void Bomb::Explosion(Vector3 normal) {
     if (!blast.IsRunning() && gameObject.ActiveInHierarchy()) blast = StartRoutine(CastExplosive(normal));
@@ -187,7 +187,8 @@ void Bomb::Strike(const Collider& collider) {
 bool Bomb::IsHitAt(const GameObject& part) const { return part.Tag() == "Bombs" || part.Tag() == "Bomb"; }
 
 void Bomb::TakeHit(const Hit& hit) {
-    if (hit.by != this && !blast.IsRunning()) hit.Tell(*this, "Explosion", {hit.blast ? Vector3::Up : transform.Up()});
+    if (hit.by != this && !blast.IsRunning())
+        hit.Tell(*this, &Bomb::Explosion, {hit.blast ? Vector3::Up : transform.Up()});
 }
 
 void Bomb::SufferFire() {

@@ -64,7 +64,7 @@ void BuildingComponent::Start() {
     const IGravityGun* gun = player ? player->GravityGun() : nullptr;
     if (!interactableGravyObject->holded && !(gun && gun->awaitsPart)) {  // nobody is going to place it
         if (!IsShared(gameObject)) return SwitchInstallBuilding(true);
-        return CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", this, {true},
+        return CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, this, {true},
                                                                 Target::All.LatestOnly());
     }
     LetBallsPass(true);
@@ -98,7 +98,8 @@ void BuildingComponent::SettleAbandoned() {
     abandoned = left ? abandoned + Time().Delta() : 0;
     if (abandoned < patience) return;
     if (!stoodBefore) return Remove(gameObject);
-    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", this, {true}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, this, {true},
+                                                     Target::All.LatestOnly());
 }
 
 void BuildingComponent::RememberLooks() {

@@ -51,8 +51,8 @@ void CarKamikadze::Update() {
     if (!carController || std::exchange(playerIn, carController->playerIn) == carController->playerIn) return;
     LocalPlayer* player = LocalPlayer::Instance();
     if (playerIn && carController->Active && player)
-        CustomGameplayTools::InvokeActionForAllGameTypes("StandAt", this, {player->TargetTransform().Position()},
-                                                         Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(
+            &CarKamikadze::StandAt, this, {player->TargetTransform().Position()}, Target::All.LatestOnly());
 }
 
 // Only who drives says where he stands.

@@ -36,7 +36,7 @@ MethodTable Cell_Door::Methods() {
 
 void Cell_Door::OnButtonClick() {
     if (IsShared(gameObject))
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetLocked", this, {!_locked}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&Cell_Door::Set, this, {!_locked}, Target::All.LatestOnly());
     else
         Set(!_locked);
 }

@@ -78,7 +78,7 @@ void Mine::FollowCarrier() {
 Routine Mine::CountForRoom() {
     constexpr float time = 7, alarm = 2;  // seconds
     const auto say = [this](SoundType sound) {
-        CustomGameplayTools::InvokeActionForAllGameTypes("PlaySound", this, {int(sound)}, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&Mine::PlaySound, this, {sound}, Target::All);
     };
     while (true) {
         while (!MovesHere(gameObject)) co_await NextFrame();

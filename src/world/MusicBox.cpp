@@ -62,7 +62,7 @@ MethodTable MusicBox::Methods() {
 }
 
 void MusicBox::OnButtonClick() {
-    if (_enabled) CustomGameplayTools::InvokeActionForAllGameTypes("ActivateBox", this, {}, Target::All);
+    if (_enabled) CustomGameplayTools::InvokeActionForAllGameTypes(&MusicBox::ActivateBox, this, {}, Target::All);
 }
 
 void MusicBox::ActivateBox() {

@@ -62,7 +62,7 @@ void PlayerKillArea::Wreck(Trundor::CarController& car) {
         if (auto* driver = CharacterHealth::Instance()) driver->TakeDamageDisabled(driver->maxHealth);
         NoteFall();
     }
-    CustomGameplayTools::InvokeActionForAllGameTypes("Damage", &car, {1000.0f});
+    CustomGameplayTools::InvokeActionForAllGameTypes(&Trundor::CarController::Damage, &car, {1000.0f});
 }
 
 namespace {

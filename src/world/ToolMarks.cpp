@@ -32,7 +32,7 @@ void ToolMarks::Clear() {
     for (Portal* portal : FindComponents<Portal>())
         if (const NetworkView* view = ViewOf(portal->gameObject); view && view->IsMine())
             Realtime().DestroyForAll(portal->gameObject);
-    View().Call("DryPuddles", Target::All.LatestOnly(std::to_string(Realtime().Me().Number())));
+    View().Call(&ToolMarks::DryPuddles, Target::All.LatestOnly(std::to_string(Realtime().Me().Number())));
 }
 
 void ToolMarks::TellOfStroke(const DrawingData& stroke) {
@@ -52,7 +52,7 @@ void ToolMarks::LayPuddle(Vector3 position, Vector3 normal) {
         return;
     if (!Realtime().CurrentRoom()) return MakePuddle(position, normal, {});
     const std::string about = std::to_string(Realtime().Me().Number()) + " " + std::to_string(laid++ % MostPuddles);
-    View().Call("MakePuddle", Target::All.LatestOnly(about), position, normal);
+    View().Call(&ToolMarks::MakePuddle, Target::All.LatestOnly(about), position, normal);
 }
 
 // Who comes late finds one as dry as it is for the others.

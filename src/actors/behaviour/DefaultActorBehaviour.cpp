@@ -213,7 +213,8 @@ void DefaultActorBehaviour::StrikeWhenDue() {
     _actor.attackTimer = _actor.timeBetweenAttack;
     if (_actor.inRoom && (!_actor.currentTarget || !MayStrikeFromHere())) {
         _actor.isFighting = false;
-        CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::PlayAnimation, &_actor, {"Idle"},
+                                                         Target::All.LatestOnly());
         return;
     }
     if (!TickMeleeAttacks()) Attack();
@@ -305,7 +306,7 @@ bool DefaultActorBehaviour::Bite(Collider& other) {
         victim->zombie = true;
     }
     if (!_actor.IsMine()) return true;
-    CustomGameplayTools::InvokeActionForAllGameTypes("StartTransformation", victim, {}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::StartTransformation, victim, {}, Target::All);
     if (_actor.dieSound) _actor.dieSound->transform.SetParent(nullptr);  // is heard to its end
     _actor.Remove();
     return true;

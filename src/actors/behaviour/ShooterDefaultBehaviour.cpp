@@ -33,7 +33,7 @@ void ShooterDefaultBehaviour::Tick() {
     if (shooter.listenAnimationFire)
         shooter.ShowShot();
     else
-        CustomGameplayTools::InvokeActionForAllGameTypes("Shoot", &shooter, {AimPoint()}, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&ShooterActor::Shoot, &shooter, {AimPoint()}, Target::All);
 }
 
 void ShooterDefaultBehaviour::Aim() {

@@ -73,7 +73,8 @@ void CompositeCharacter::Build(CombatActorBase& actor, const SavedCharacter& sav
     if (!composite || saved.modType != actor.gameObjectType) return;
     composite->BuildWithSide(saved);
     if (DecidesFor(actor.gameObject) && IsShared(actor.gameObject))
-        CustomGameplayTools::InvokeActionForAllGameTypes("ShowRecord", composite, {PlainJson::Write(ForOthers(saved))},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CompositeCharacter::ShowRecord, composite,
+                                                         {PlainJson::Write(ForOthers(saved))},
                                                          Target::Others.LatestOnly());
 }
 

@@ -192,7 +192,8 @@ Routine Drone::Attack() {
     while (currentTarget && weapon) {
         const Transform& body = currentTarget->ropePoint ? *currentTarget->ropePoint : currentTarget->transform;
         const Vector3 aim = body.Position();
-        CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapon.Get(), {aim, weapon->_id}, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&SimpleWeapon::FireSync, weapon.Get(), {aim, weapon->_id},
+                                                         Target::All);
         co_await Seconds(weapon->ratio);
         if (hunt != own) co_return;
         const float reach = AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5;

@@ -217,7 +217,8 @@ Routine FlyingEnemy::Attack() {
         const auto* foe = currentTarget->GetComponent<CombatActorBase>();
         const Vector3 aim =
             foe && foe->ropePoint ? foe->ropePoint->Position() : currentTarget->Position() + Vector3::Up;
-        CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapon.Get(), {aim, weapon->_id}, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&SimpleWeapon::FireSync, weapon.Get(), {aim, weapon->_id},
+                                                         Target::All);
         co_await Seconds(weapon->ratio);
         if (!currentTarget || IsTargetDown())
             OnResetTarget();

@@ -16,7 +16,7 @@ void Omnidroid12::LaserAttack(Transform* target, bool dealDamage) {
     }
     if (Vector3::Distance(transform.Position(), target->Position()) < _meleeRadius) {
         DeactivateLaser();
-        Tell("PlayAnimation", {Random().Pick(_attackAnimations)}, Target::All.LatestOnly());
+        Tell(&CombatActorBase::PlayAnimation, {Random().Pick(_attackAnimations)}, Target::All.LatestOnly());
         animFighting = true;
         _appliedDamage = false;
         _meleeAttackTime = _meleeAttackTimer;

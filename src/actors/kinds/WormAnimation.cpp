@@ -71,7 +71,8 @@ void WormAnimation::LateUpdate() {
 
 // It grows for everybody in a room.
 void WormAnimation::OnKill() {
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetKills", this, {_kills + 1}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&WormAnimation::SetKills, this, {_kills + 1},
+                                                     Target::All.LatestOnly());
 }
 
 void WormAnimation::SetKills(int kills) {

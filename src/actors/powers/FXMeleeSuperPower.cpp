@@ -13,7 +13,7 @@ void FXMeleeSuperPower::Wake() {
 }
 
 void FXMeleeSuperPower::SwitchActive(bool activate, Transform* target) {
-    Tell("SetActive", {activate, identificator}, Target::All.LatestOnly());
+    Tell(&FXMeleeSuperPower::SetActive, {activate, identificator}, Target::All.LatestOnly());
     targetOfPower = target;
     if (!activate) return;
     isAble = false;
@@ -25,7 +25,7 @@ void FXMeleeSuperPower::ShowSwitched(bool on) {
 }
 
 void FXMeleeSuperPower::Attack() {
-    for (const bool shown : {false, true}) Tell("SwitchFxes", {shown, identificator});
+    for (const bool shown : {false, true}) Tell(&FXMeleeSuperPower::SwitchFxes, {shown, identificator});
     auto reached = Reached(Origin(), AngleAndRadiusHandler->attackRadius * Growth());
     RemoveCollidersNotInAngle(reached, AngleAndRadiusHandler->attacklAngle);
     BeginDamagePass();

@@ -41,10 +41,10 @@ void HamsterSuperPower::Attack() {
 }
 
 void HamsterSuperPower::PerformLighningStrike(CombatActorBase& actor) {
-    Tell("ShowLightning", {actor.transform.Position(), identificator});
+    Tell(&HamsterSuperPower::ShowLightning, {actor.transform.Position(), identificator});
     actor.Die(true, false, true);
     // Its owner takes it away.
-    CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", &actor, {}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::DestroyMe, &actor, {}, Target::All);
 }
 
 void HamsterSuperPower::ShowLightning(Vector3 place, int id) {

@@ -35,7 +35,7 @@ void MachinegunSuperPower::SwitchActive(bool activate, Transform* target) {
         else if (CombatActor)
             CombatActor->SetIdle(false);
     }
-    Tell("RotateParts", {activate, identificator}, Target::All.LatestOnly());
+    Tell(&MachinegunSuperPower::RotateParts, {activate, identificator}, Target::All.LatestOnly());
 }
 
 void MachinegunSuperPower::RotateParts(bool activate, int id) {
@@ -69,9 +69,10 @@ void MachinegunSuperPower::Attack() {
     const Ref<SimpleWeapon>& weapon = weapons[index];
     if (!weapon) return;
     if (IsShared(gameObject)) {
-        CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapon.Get(), {AimPoint(), index}, Target::All);
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetDamageForLastProjectile", weapon.Get(), {int(damage)},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&SimpleWeapon::FireSync, weapon.Get(), {AimPoint(), index},
                                                          Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&SimpleWeapon::SetDamageForLastProjectile, weapon.Get(),
+                                                         {int(damage)}, Target::All);
     } else {
         weapon->FireAndSetDamage(AimPoint(), int(damage));
     }

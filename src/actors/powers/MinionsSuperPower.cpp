@@ -58,8 +58,8 @@ Task<> MinionsSuperPower::SpawnMinions() {
             minion->DestroyMe();
             co_return;
         }
-        CustomGameplayTools::InvokeActionForAllGameTypes("JoinAsMinion", minion, {int(CombatActor->typeOfActor)},
-                                                         Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::JoinAsMinion, minion,
+                                                         {int(CombatActor->typeOfActor)}, Target::All.LatestOnly());
         if (auto* arena = PvpArenaUnitsHandler::Instance())
             CombatActor->typeOfActor == TypeOfActor::Enemies ? arena->AddEnemyUnit(*minion)
                                                              : arena->AddPlayerUnit(*minion);

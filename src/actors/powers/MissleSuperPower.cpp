@@ -28,7 +28,7 @@ void MissleSuperPower::Attack() {
     if (!target) return EndAttack();
     const BoxCollider* rocket = _pool->orig ? _pool->orig->GetComponent<BoxCollider>() : nullptr;
     const float height = rocket ? rocket->Center().y : 2;
-    Tell("SyncAttack",
+    Tell(&MissleSuperPower::SyncAttack,
          {(target->Position() + Vector3::Up * height - _firePoint->Position()).Normalized(), identificator});
     EndAttackIn(1.8f);
 }

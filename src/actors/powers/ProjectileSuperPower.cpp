@@ -29,14 +29,14 @@ float ProjectileSuperPower::AttackRadius() const {
 void ProjectileSuperPower::SwitchActive(bool activate, Transform* target) {
     targetOfPower = target;
     if (activate && (active || (CombatActor && CombatActor->dead))) return;
-    Tell("SetActive", {activate, identificator}, Target::All.LatestOnly());
+    Tell(&ProjectileSuperPower::SetActive, {activate, identificator}, Target::All.LatestOnly());
     if (activate) PlayPose();
 }
 
 void ProjectileSuperPower::Attack() {
     LoggerHelper::Log("[ConeProjectilesAttack] Attack() 1");
     if (CombatActor && CombatActor->dead) return EndAttack();
-    Tell("ThrowSync", {Direction(), identificator});
+    Tell(&ProjectileSuperPower::ThrowSync, {Direction(), identificator});
     EndAttackIn(finishDelay);
 }
 

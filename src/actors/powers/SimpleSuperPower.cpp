@@ -24,7 +24,7 @@ void SimpleSuperPower::SwitchActive(bool activate, Transform* target) {
 }
 
 void SimpleSuperPower::Attack() {
-    if (strikeFx) Tell("ActivateStrikeFx", {identificator});
+    if (strikeFx) Tell(&SimpleSuperPower::ActivateStrikeFx, {identificator});
     auto reached = Reached(Origin(), AngleAndRadiusHandler->attackRadius * Growth());
     RemoveCollidersNotInAngle(reached, AngleAndRadiusHandler->attacklAngle);
     BeginDamagePass();

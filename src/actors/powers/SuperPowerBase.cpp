@@ -37,16 +37,16 @@ void SuperPowerBase::OnEnable() {
     if (active) EndAttack();  // whatever would have ended it stopped when the actor was hidden
 }
 
-void SuperPowerBase::Tell(const char* method, const ValueList& args, const Target& target) {
+void SuperPowerBase::Tell(std::string_view method, const ValueList& args, const Target& target) {
     if (DecidesFor(gameObject)) CustomGameplayTools::InvokeActionForAllGameTypes(method, this, args, target);
 }
 
 // --- Attacks ---
 
 void SuperPowerBase::SwitchActive(bool activate, Transform* target) {
-    Tell("SetActive", {activate, identificator}, Target::All.LatestOnly());
+    Tell(&SuperPowerBase::SetActive, {activate, identificator}, Target::All.LatestOnly());
     targetOfPower = target;
-    Tell("SwitchFxes", {activate, identificator}, Target::All.LatestOnly());
+    Tell(&SuperPowerBase::SwitchFxes, {activate, identificator}, Target::All.LatestOnly());
 }
 
 void SuperPowerBase::SetActive(bool activate, int id) {
@@ -86,7 +86,8 @@ Routine SuperPowerBase::Attacking() {
 void SuperPowerBase::PlayPose(const char* key) {
     if (!CombatActor) return;
     if (DecidesFor(gameObject))
-        CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", CombatActor.Get(), {key}, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::PlayAnimation, CombatActor.Get(), {key},
+                                                         Target::All);
     ending.Stop();
     if (StrikesWithPose()) ending = StartRoutine(EndWithPose(key));
 }
@@ -133,7 +134,7 @@ void SuperPowerBase::OnAttack() {
     if (combatActorTarget && combatActorTarget->dead) EndAttack();
 }
 
-void SuperPowerBase::EndAttack() { Tell("FinishAttack", {identificator}); }
+void SuperPowerBase::EndAttack() { Tell(&SuperPowerBase::FinishAttack, {identificator}); }
 
 void SuperPowerBase::FinishAttack(int id) {
     LoggerHelper::Log("[SuperPowerBase] FinishAttack 0");
@@ -145,8 +146,8 @@ void SuperPowerBase::FinishAttack(int id) {
     if (CombatActor) {
         CombatActor->ActorAnimator->SetBool("inFightLayer", false);
         if (!CombatActor->dead && !CombatActor->manikin && !CombatActor->freezed && DecidesFor(gameObject))
-            CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", CombatActor.Get(), {"Idle"},
-                                                             Target::All.LatestOnly());
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::PlayAnimation, CombatActor.Get(),
+                                                             {"Idle"}, Target::All.LatestOnly());
     }
     SwitchActive(false, nullptr);
     if (IsTakenOver()) StartRoutine(EndForAll());

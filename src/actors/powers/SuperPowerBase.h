@@ -82,15 +82,20 @@ protected:
     void EndAttackIn(float seconds);
     void Rest();  // cannot be switched on for its pause
     // Runs a method of the table on all devices, when this one runs the actor. It names the power by `identificator`.
-    void Tell(const char* method, const ValueList& args, const Target& target = Target::All);
+    template <ListedMethod M> void Tell(M method, const Arguments<M>& args, const Target& target = Target::All) {
+        Tell(CallName(method), args, target);
+    }
+
+    // What the table has of it, told to all with `identificator`.
+    void SetActive(bool activate, int id);
+    void SwitchFxes(bool activate, int id);
 
     std::vector<Ref<CombatActorBase>> workedActors;  // hurt in this pass
     bool wasCharacterAttack = false;                 // so was the player
     RoutineHandle attackingRoutine;
 
 private:
-    void SetActive(bool activate, int id);
-    void SwitchFxes(bool activate, int id);
+    void Tell(std::string_view method, const ValueList& args, const Target& target);
     bool IsTakenOver() const;  // by this device, which has asked for the actor
     Routine EndForAll();
     Routine Reload();

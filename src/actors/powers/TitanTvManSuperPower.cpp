@@ -33,7 +33,7 @@ float TitanTvManSuperPower::AttackRadius() const {
 
 void TitanTvManSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
-    Tell("SoundSync", {activate, identificator}, Target::All.LatestOnly());
+    Tell(&TitanTvManSuperPower::SoundSync, {activate, identificator}, Target::All.LatestOnly());
     if (!activate) return;
     PlayPose();
     attackingRoutine.Stop();

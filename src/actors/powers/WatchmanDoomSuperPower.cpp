@@ -29,7 +29,7 @@ void WatchmanDoomSuperPower::SwitchActive(bool activate, Transform* target) {
 void WatchmanDoomSuperPower::ShowSwitched(bool on) {
     if (_hitGroundFx) _hitGroundFx->SetActive(on);
     if (!on) return;
-    CallLater("PlayHitGroudSound", 0.5f);
+    CallLater(&WatchmanDoomSuperPower::PlayHitGroudSound, 0.5f);
     for (size_t i = 0; i < _hitFxs.size(); ++i) {
         if (!_hitFxs[i] || _hitFxHolders.empty()) continue;
         Transform& effect = _hitFxs[i]->GetTransform();
@@ -55,7 +55,7 @@ void WatchmanDoomSuperPower::Attack() {
         return CombatActor && each->transform.IsChildOf(CombatActor->transform);
     });
     if (Collider* nearest = Nearest(reached)) MakeDamage(nearest->transform);
-    Tell("ShowSlam", {_currentAttack, identificator});
+    Tell(&WatchmanDoomSuperPower::ShowSlam, {_currentAttack, identificator});
     if (++_currentAttack == _attacksCount) EndAttackIn(_finishAttackDelay);
 }
 

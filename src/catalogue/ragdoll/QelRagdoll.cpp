@@ -107,7 +107,7 @@ void QelRagdoll::RagdollIn() {
 
 void QelRagdoll::RagdollInBomb() {
     RagdollIn();
-    if (_getUpOnRessurectInstant) CallLater("GetUp", 2);
+    if (_getUpOnRessurectInstant) CallLater(&QelRagdoll::GetUp, 2);
 }
 
 void QelRagdoll::RagdollInLevitation() {

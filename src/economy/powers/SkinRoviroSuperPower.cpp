@@ -12,14 +12,14 @@
 namespace game {
 
 void SkinRoviroSuperPower::Begin() {
-    Show("ActivateRoviroFx", true);
+    Show(&OnlineSkinsSuperPowersManager::ActivateRoviroFx, true);
     FadeRim(1);
     blasts = StartRoutine(DamageOverTime(10, duration));
 }
 
 void SkinRoviroSuperPower::End() {
     StopRoutine(blasts);
-    Show("ActivateRoviroFx", false);
+    Show(&OnlineSkinsSuperPowersManager::ActivateRoviroFx, false);
     FadeRim(0);
 }
 
@@ -43,7 +43,7 @@ void SkinRoviroSuperPower::Strike() {
     if (!player || !power) return;
     for (const Vector3 place : power->AttackAsPlayer(player->TargetTransform().Position())) {
         if (room)
-            ViewOf(room->gameObject)->Call("EmitMuzzleFlash", Target::All, place);
+            ViewOf(room->gameObject)->Call(&OnlineSkinsSuperPowersManager::EmitMuzzleFlash, Target::All, place);
         else if (muzzleFlash)
             OnlineSkinsSuperPowersManager::EmitAt(*muzzleFlash, place);
     }

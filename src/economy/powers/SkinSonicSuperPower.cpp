@@ -11,7 +11,7 @@ void SkinSonicSuperPower::Run(bool fast) {
     if (localSkinsSuperPowersManager) {
         const NetPlayer* player = NetPlayer::Instance();
         if (player && player->Controller) player->Controller->CustomSpeedMult = fast ? speedMultiplier : 1;
-        return Show("ActivateSpeedLines", fast);
+        return Show(&OnlineSkinsSuperPowersManager::ActivateSpeedLines, fast);
     }
     if (speedParticles) speedParticles->SetActive(fast);
     const auto player = Ombrevo::Kestrune::Character::Instance();

@@ -67,7 +67,7 @@ void SkinSuperPowerBase::ShowIcon(float alpha, float seconds) {
     if (_iconImage) Tweens::Fade(*_iconImage, alpha, seconds);
 }
 
-void SkinSuperPowerBase::Show(const char* effect, bool on) const {
+void SkinSuperPowerBase::Show(void (OnlineSkinsSuperPowersManager::*effect)(bool), bool on) const {
     NetworkView* avatar = localSkinsSuperPowersManager ? ViewOf(localSkinsSuperPowersManager->gameObject) : nullptr;
     if (avatar) avatar->Call(effect, Target::All.LatestOnly(), on);
 }

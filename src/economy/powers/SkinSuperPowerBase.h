@@ -32,7 +32,7 @@ protected:
     virtual void Begin() = 0;
     virtual void End() = 0;
     // Calls a method of the manager, by which all see it, also those who come later.
-    void Show(const char* effect, bool on) const;
+    void Show(void (OnlineSkinsSuperPowersManager::*effect)(bool), bool on) const;
 
 private:
     void OnDied(LocalPlayer&) { DiscardUponDeath(); }

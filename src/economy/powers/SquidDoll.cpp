@@ -39,7 +39,7 @@ void SquidDoll::Start() {
 void SquidDoll::Dismiss() {
     NetworkView* view = ViewOf(gameObject);
     if (IsShared(gameObject) && view)
-        view->Call("Vanish", Target::All);
+        view->Call(&SquidDoll::Vanish, Target::All);
     else
         Vanish();
 }

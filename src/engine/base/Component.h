@@ -59,6 +59,11 @@ public:
     void CallLater(std::string_view method, float delay);
     void CallRepeatedly(std::string_view method, float delay, float interval);
     void CancelCalls(std::string_view method = {});  // without a name: all
+    template <ListedMethod M> void CallLater(M method, float delay) { CallLater(CallName(method), delay); }
+    template <ListedMethod M> void CallRepeatedly(M method, float delay, float interval) {
+        CallRepeatedly(CallName(method), delay, interval);
+    }
+    template <ListedMethod M> void CancelCalls(M method) { CancelCalls(CallName(method)); }
 
     // --- Hooks ---
     virtual void Wake() {}         // once, when the object first becomes active, inside the call that made it so

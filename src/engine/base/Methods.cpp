@@ -1,6 +1,10 @@
 #include "engine/base/Methods.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "engine/base/Component.h"
+#include "engine/base/TypeName.h"
 
 namespace engine {
 
@@ -36,6 +40,13 @@ bool MethodTable::Has(std::string_view name) const {
     for (const Method& method : methods)
         if (method.name == name) return true;
     return false;
+}
+
+const std::string& MethodTable::NameOf(const MethodPointer& method, const std::type_info& owner) const {
+    const auto found = std::ranges::find(methods, method, &Method::pointer);
+    if (found == methods.end())
+        throw std::logic_error(ShortTypeName(owner) + "::Methods() lacks a method that is called by name");
+    return found->name;
 }
 
 CallResult MethodTable::Call(Component& on, std::string_view name, const ValueList& args, const CallInfo& info) const {

@@ -1,9 +1,13 @@
 #pragma once
 
+#include <array>
+#include <bit>
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <tuple>
+#include <typeindex>
 #include <vector>
 
 #include "engine/Forward.h"
@@ -33,19 +37,36 @@ struct CallInfo {
     bool IsFrom(Caller caller) const;  // whether the sender is one of those
 };
 
+// Which method of which class it is, whatever its parameters.
+class MethodPointer {
+public:
+    template <class C, class R, class... Args>
+    MethodPointer(R (C::*function)(Args...))
+        : type(typeid(function)), place(std::bit_cast<std::array<uintptr_t, 2>>(function)) {}
+    friend bool operator==(const MethodPointer&, const MethodPointer&) = default;
+
+private:
+    std::type_index type;
+    std::array<uintptr_t, 2> place;
+};
+
+// What a parameter takes, for arguments that come as texts.
+enum class ParameterKind : uint8_t { Text, Truth, Whole, Number, Vector, Rotation };
+
 // One entry of a class's table of methods that may be called by name.
 class Method {
 public:
     template <class C, class R, class... Args>
     Method(std::string name, R (C::*function)(Args...), Caller caller = Caller::NoPeer)
-        : name(std::move(name)), caller(caller) {
+        : name(std::move(name)), pointer(function), caller(caller) {
         Bind<C, R, Args...>(
             [function](C& on, Args... args) -> R { return (on.*function)(std::forward<Args>(args)...); });
     }
 
     std::string name;
+    MethodPointer pointer;
     Caller caller;
-    size_t parameters = 0;  // without a CallInfo
+    std::span<const ParameterKind> parameters;  // without a CallInfo
     // Runs it when every argument fits its parameter, and answers whether it ran.
     std::function<bool(Component&, const ValueList&, const CallInfo&)> call;
     // Whether these arguments fit.
@@ -74,6 +95,14 @@ public:
     bool Has(std::string_view name) const;
     const std::vector<Method>& All() const { return methods; }
 
+    // The table of a class, made once.
+    template <class C> static const MethodTable& Of() {
+        static const MethodTable table = C::Methods();
+        return table;
+    }
+    // The name that stands beside the method. Throws std::logic_error when the table lacks it.
+    const std::string& NameOf(const MethodPointer& method, const std::type_info& owner) const;
+
 private:
     const Method* Find(std::string_view name, const ValueList& args, bool& nameKnown) const;
 
@@ -83,6 +112,15 @@ private:
 namespace detail {
 
 void StartReturnedRoutine(Component& on, Routine&& routine);
+
+template <class T> constexpr ParameterKind KindOf() {
+    if constexpr (std::is_same_v<T, bool>) return ParameterKind::Truth;
+    if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return ParameterKind::Whole;
+    if constexpr (std::is_floating_point_v<T>) return ParameterKind::Number;
+    if constexpr (std::is_same_v<T, Vector3>) return ParameterKind::Vector;
+    if constexpr (std::is_same_v<T, Quaternion>) return ParameterKind::Rotation;
+    return ParameterKind::Text;
+}
 
 template <class... Args> struct Parameters {
     using Tuple = std::tuple<std::remove_cvref_t<Args>...>;
@@ -94,6 +132,10 @@ template <class... Args> struct Parameters {
             return std::is_same_v<std::tuple_element_t<all - 1, Tuple>, CallInfo>;
     }();
     static constexpr size_t count = all - (wantsInfo ? 1 : 0);
+    static constexpr auto kinds = []<size_t... I>(std::index_sequence<I...>) {
+        return std::array<ParameterKind, count>{KindOf<std::tuple_element_t<I, Tuple>>()...};
+    }
+    (std::make_index_sequence<count>());
 
     template <size_t... I> static bool Convert(const ValueList& args, Tuple& into, std::index_sequence<I...>) {
         return (Take(args[I], std::get<I>(into)) && ...);
@@ -113,7 +155,7 @@ template <class... Args> struct Parameters {
 
 template <class C, class R, class... Args, class F> void Method::Bind(F function) {
     using Parameters = detail::Parameters<Args...>;
-    parameters = Parameters::count;
+    parameters = Parameters::kinds;
     fits = &Parameters::Fits;
     call = [function](Component& on, const ValueList& args, const CallInfo& info) {
         typename Parameters::Tuple values;
@@ -129,5 +171,59 @@ template <class C, class R, class... Args, class F> void Method::Bind(F function
         return true;
     };
 }
+
+// --- Calls that name the method itself ---
+
+// A method such as &Door::Open, in place of its name in the class's table: what is misspelt doesn't compile.
+template <class M>
+concept ListedMethod = std::is_member_function_pointer_v<M>;
+
+template <class C, class R, class... Args> const std::string& CallName(R (C::*method)(Args...)) {
+    return MethodTable::Of<C>().NameOf(method, typeid(C));
+}
+
+namespace detail {
+
+// Whether a parameter takes what is given for it once that has travelled.
+template <class Given, class Parameter> constexpr bool Fits() {
+    if constexpr (std::is_same_v<Given, Value> || std::is_same_v<Parameter, Value>)
+        return true;
+    else if constexpr (std::is_arithmetic_v<Given> && std::is_arithmetic_v<Parameter>)
+        return std::is_same_v<Given, bool> == std::is_same_v<Parameter, bool> &&
+               (std::is_integral_v<Given> || std::is_floating_point_v<Parameter>);
+    else if constexpr (std::is_same_v<Parameter, std::string>)
+        return std::is_convertible_v<Given, std::string_view>;
+    else if constexpr (std::is_same_v<Given, PlayerNumber>)
+        return std::is_pointer_v<Parameter> || std::is_same_v<Parameter, PlayerNumber>;
+    else
+        return std::is_convertible_v<Given, Parameter>;
+}
+
+template <class Tuple, class Indices> class ArgumentList;
+template <class Tuple, size_t... I> class ArgumentList<Tuple, std::index_sequence<I...>> {
+public:
+    template <class... Given>
+    requires(sizeof...(Given) == sizeof...(I)) ArgumentList(const Given&... given) : values{Value(given)...} {
+        static_assert((Fits<std::decay_t<Given>, std::tuple_element_t<I, Tuple>>() && ...),
+                      "the method takes other arguments");
+    }
+    operator const ValueList&() const { return values; }
+
+private:
+    ValueList values;
+};
+
+template <class M> struct Taken;
+template <class C, class R, class... Args> struct Taken<R (C::*)(Args...)> {
+    using Owner = C;
+    using Parameters = detail::Parameters<Args...>;
+    using List = ArgumentList<typename Parameters::Tuple, std::make_index_sequence<Parameters::count>>;
+};
+
+}  // namespace detail
+
+// The arguments for such a method, in braces, and the class that has it.
+template <ListedMethod M> using Arguments = typename detail::Taken<M>::List;
+template <ListedMethod M> using OwnerOf = typename detail::Taken<M>::Owner;
 
 }  // namespace engine

@@ -49,11 +49,15 @@ public:
 
     // Calls the method on the components of this object that list it, here and on other devices as the target says:
     //
-    //     view.Call("SyncDamage", Target::All, 10, attacker);
+    //     view.Call(&Health::SyncDamage, Target::All, 10, attacker);
     //
     // Answers whether the call was accepted here.
+    template <ListedMethod M, class... Args> bool Call(M method, const Target& target, const Args&... args) {
+        return CallWith(CallName(method), target, Arguments<M>(Argument(args)...));
+    }
+    // For names that are data.
     template <class... Args> bool Call(std::string_view method, const Target& target, const Args&... args) {
-        return CallWith(method, target, {Argument(args)...});
+        return CallWith(method, target, {Value(Argument(args))...});
     }
     bool CallWith(std::string_view method, const Target& target, const ValueList& args);
 
@@ -63,9 +67,9 @@ public:
 private:
     friend class BuildingSite;
     friend class RealtimeClient;
-    template <class T> static Value Argument(const T& arg) { return Value(arg); }
-    static Value Argument(Player* player) { return PlayerNumber{player ? player->Number() : 0}; }
-    static Value Argument(const Ref<Player>& player) { return Argument(player.Get()); }
+    template <class T> static const T& Argument(const T& arg) { return arg; }
+    static PlayerNumber Argument(Player* player) { return {player ? player->Number() : 0}; }
+    static PlayerNumber Argument(const Ref<Player>& player) { return Argument(player.Get()); }
 
     void TellServer() const;
 

@@ -9,7 +9,7 @@ class Player;
 
 // Who receives a call by name or an event, and how:
 //
-//     view.Call("Open", Target::All.Buffered(), 90.0f);
+//     view.Call(&Door::Open, Target::All.Buffered(), 90.0f);
 class Target {
 public:
     static const Target All;     // of a call: the sender runs it before his next statement

@@ -54,15 +54,15 @@ void KillOrDieController::Restart() {
     if (!DecidesHere() || Is(Phase::Countdown)) return;
     toldSecond = -1;
     Enter(Phase::Countdown, waitBeforeSpawnBoss + 1);
-    View().Call("SetCountdown", Target::All.LatestOnly(), true);
-    if (const auto ui = KillOrDieUI::Instance()) ui->Tell("SwitchUi", true);
+    View().Call(&KillOrDieController::SetCountdown, Target::All.LatestOnly(), true);
+    if (const auto ui = KillOrDieUI::Instance()) ui->Tell(&KillOrDieUI::SwitchUi, true);
 }
 
 // Each number is seen for a second, the nought too.
 void KillOrDieController::TellCountdown() {
     const int second = std::max(int(std::ceil(TimeLeft())) - 1, 0);
     const auto ui = KillOrDieUI::Instance();
-    if (std::exchange(toldSecond, second) != second && ui) ui->Tell("UpdateTimer", second);
+    if (std::exchange(toldSecond, second) != second && ui) ui->Tell(&KillOrDieUI::UpdateTimer, second);
 }
 
 void KillOrDieController::Decide() {
@@ -87,7 +87,8 @@ void KillOrDieController::OnTakenOver() {
 
 void KillOrDieController::OnActorDied(CombatActorBase& actor) {
     if (currentActor != &actor || !DecidesHere()) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMeDelay", &actor, {3.0f}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::DestroyMeDelay, &actor, {3.0f},
+                                                     Target::All.LatestOnly());
     Restart();
 }
 
@@ -106,12 +107,12 @@ void KillOrDieController::SpawnBoss() {
     if (!Realtime().InRoom()) return;  // the own player has just left it
     bossSeen = Time().Now();
     Enter(Phase::Fight);
-    View().Call("SetCountdown", Target::All.LatestOnly(), false);
-    if (const auto ui = KillOrDieUI::Instance()) ui->Tell("SwitchUi", false);
+    View().Call(&KillOrDieController::SetCountdown, Target::All.LatestOnly(), false);
+    if (const auto ui = KillOrDieUI::Instance()) ui->Tell(&KillOrDieUI::SwitchUi, false);
     const auto& [type, strength] = SonicsHps[size_t(boosNumber) % SonicsHps.size()];
     bringer = Realtime().Me().Number();
-    View().Call("AddBossNumber", Target::All.Buffered());
-    View().Call("SetLastHp", Target::All.LatestOnly(), strength);
+    View().Call(&KillOrDieController::AddBossNumber, Target::All.Buffered());
+    View().Call(&KillOrDieController::SetLastHp, Target::All.LatestOnly(), strength);
     StartRoutine(BringBoss(type, strength));
 }
 
@@ -125,7 +126,7 @@ Routine KillOrDieController::BringBoss(GameObjectType type, float strength) {
     }
     MeetBoss(*boss);
     if (boss->health)
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetMaxHp", boss->health.Get(), {strength},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::SetMaxHp, boss->health.Get(), {strength},
                                                          Target::All.LatestOnly());
 }
 
@@ -150,9 +151,10 @@ void KillOrDieController::OnCounted() {
 void KillOrDieController::LookAfterBoss(CombatActorBase& boss) {
     // Asked again every frame until he can: the room keeps one such call, not all.
     if (!boss.isActive)
-        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &boss, {}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate, &boss, {},
+                                                         Target::All.LatestOnly());
     if (boss.health->currentHp != CurrentBossHp)
-        View().Call("SetLastHp", Target::All.LatestOnly(), boss.health->currentHp);
+        View().Call(&KillOrDieController::SetLastHp, Target::All.LatestOnly(), boss.health->currentHp);
 }
 
 }  // namespace game

@@ -17,8 +17,12 @@ public:
     Ref<Text> timerTxt;
 
     void SetHealthbar(CombatActorHealth* health);
+    void SwitchUi(bool activateTimer);
+    void UpdateTimer(int second);
     // To all, also to those who come later.
-    template <class T> void Tell(const char* what, T value) { View().Call(what, Target::All.LatestOnly(), value); }
+    template <class T> void Tell(void (KillOrDieUI::*what)(T), T value) {
+        View().Call(what, Target::All.LatestOnly(), value);
+    }
 
     void Wake() override;
     void Update() override;
@@ -26,9 +30,6 @@ public:
     static MethodTable Methods();
 
 private:
-    void SwitchUi(bool activateTimer);
-    void UpdateTimer(int second);
-
     Ref<CombatActorHealth> actorHealth;
     float currentValue = 0, syncedValue = 0;  // parts of the bar: as computed here, and as the host sees it
 };

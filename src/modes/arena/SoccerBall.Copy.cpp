@@ -59,9 +59,9 @@ void SoccerBall::Follow() {
 
 void SoccerBall::Ask(Vector3 change, Vector3 hitPoint, const NetworkView& by) {
     _nextClientInteractionRequestTime = Time().Now() + _clientInteractionRequestInterval;
-    View()->Call("RequestNetworkInteraction", Target(*AuthorityPlayer()), change, hitPoint, by.Id());
+    View()->Call(&SoccerBall::RequestNetworkInteraction, Target(*AuthorityPlayer()), change, hitPoint, by.Id());
     if (_broadcastClientInteractionPrediction)
-        View()->Call("PredictNetworkInteraction", Target::Others, change, hitPoint, by.Id());
+        View()->Call(&SoccerBall::PredictNetworkInteraction, Target::Others, change, hitPoint, by.Id());
     Predict(change, hitPoint);
 }
 

@@ -206,7 +206,7 @@ void SoccerBall::AskForExplosion(Vector3 origin, float radius, float force, floa
 
 void SoccerBall::ApplyExplosionForce(Vector3 origin, float radius, float force, float upwardModifier) {
     if (!IsAuthoritative()) {
-        View()->Call("RPC_ApplyExplosionForce", Target(*AuthorityPlayer()), origin, radius, force, upwardModifier);
+        View()->Call(&SoccerBall::AskForExplosion, Target(*AuthorityPlayer()), origin, radius, force, upwardModifier);
         return;
     }
     if (force <= 0 || IsHeld() || !IsInsideExplosionRadius(origin, radius)) return;

@@ -61,14 +61,10 @@ bool SoccerMatchManager::HasEnoughPlayers() const { return Players() >= std::max
 
 // --- Where it is decided ---
 
-void SoccerMatchManager::Tell(std::string_view method, const ValueList& values) {
-    View().CallWith(method, Target::All.ViaServer(), values);
-}
-
 void SoccerMatchManager::SetState(MatchState state, float seconds) {
     _state = state;
     Enter(state, seconds);
-    Tell("SyncMatchState", {state});
+    Tell(&SoccerMatchManager::SyncMatchState, {state});
 }
 
 // The map's cars are there for all. Who plays alone has them anyway.
@@ -111,13 +107,13 @@ void SoccerMatchManager::TryScore(const SoccerGoal* goal, SoccerBall* ball) {
     ++(team == SoccerTeam::TeamB ? _teamBScore : _teamAScore);
     goalsA = _teamAScore;
     goalsB = _teamBScore;
-    Tell("SyncScore", {_teamAScore, _teamBScore, team});
+    Tell(&SoccerMatchManager::SyncScore, {_teamAScore, _teamBScore, team});
     if (std::max(_teamAScore, _teamBScore) < _goalsToWin)
         return SetState(MatchState::GoalReset, _goalResetDelaySeconds);
     winner = int(team);
     SetState(MatchState::Finished, std::max(_matchRestartDelaySeconds, 0.01f));
     ResetBallToCenter();
-    Tell("SyncMatchFinished", {team});
+    Tell(&SoccerMatchManager::SyncMatchFinished, {team});
 }
 
 void SoccerMatchManager::StartMatch() {
@@ -128,7 +124,7 @@ void SoccerMatchManager::StartMatch() {
     winner = -1;
     ResetBallToCenter();
     Enter(MatchState::Playing);
-    Tell("SyncMatchStarted");
+    Tell(&SoccerMatchManager::SyncMatchStarted);
 }
 
 void SoccerMatchManager::RestartMatch() {
@@ -143,7 +139,7 @@ void SoccerMatchManager::StopMatchAndWaitForPlayers() {
     winner = -1;
     ResetBallToCenter();
     Enter(MatchState::WaitingToStart);
-    Tell("SyncMatchStopped");
+    Tell(&SoccerMatchManager::SyncMatchStopped);
     nextStartCheck = Time().Now() + _autoStartCheckDelaySeconds;
 }
 
@@ -151,7 +147,7 @@ void SoccerMatchManager::ResetBallToCenter() {
     if (!Ball()) return LoggerHelper::LogWarning("Soccer ball reset failed: no SoccerBall found.");
     const Pose middle =
         _ballCenterPoint ? Pose{_ballCenterPoint->Position(), _ballCenterPoint->Rotation()} : _ballStart;
-    Tell("SyncBallReset", {middle.position, middle.rotation, _scoreCooldownSeconds});
+    Tell(&SoccerMatchManager::SyncBallReset, {middle.position, middle.rotation, _scoreCooldownSeconds});
     const auto [x, y, z] = middle.position;
     LoggerHelper::Log(Format("Soccer ball reset to center: ({0:F2}, {1:F2}, {2:F2}).", x, y, z));
 }

@@ -109,7 +109,10 @@ private:
     static TarnwickOnline::Team FindTeam();
     static void JoinTeam(TarnwickOnline::Team team);
     bool HasEnoughPlayers() const;
-    void Tell(std::string_view method, const ValueList& values = {});  // to all, in one order
+    // To all, in one order.
+    template <ListedMethod M> void Tell(M method, const Arguments<M>& values = {}) {
+        View().CallWith(CallName(method), Target::All.ViaServer(), values);
+    }
     void SetState(MatchState state, float seconds = 0);
     void ResetBallToCenter();
     void StopMatchAndWaitForPlayers();

@@ -72,7 +72,7 @@ void TeamBattle::Join(TeamType team) {
         UpdateKills();
     }
     rounds->Show();
-    View().Call("ReplaceBotByPlayer", Target::All.ViaServer().LatestOnly(), team);
+    View().Call(&TeamBattle::ReplaceBotByPlayer, Target::All.ViaServer().LatestOnly(), team);
 }
 
 void TeamBattle::EndRound() {
@@ -82,7 +82,7 @@ void TeamBattle::EndRound() {
 void TeamBattle::RestartGame() {
     if (const auto rounds = TeamKills::Instance()) rounds->ChooseAgain();
     const NetPlayer* own = NetPlayer::Instance();
-    View().Call("ResetRound", Target::All.ViaServer(), own ? own->ViewId() : 0);
+    View().Call(&TeamBattle::ResetRound, Target::All.ViaServer(), own ? own->ViewId() : 0);
 }
 
 // Who restarts is known by who says it: he may have no body.
@@ -188,7 +188,8 @@ Routine TeamBattle::BringEnemy(Order order) {
 void TeamBattle::PutInTeam(game::CombatActorBase& bot, TeamType team) const {
     bot.SetTeam(team);
     bot.gameObject.name = Format("Enemy ({0})", NameOf(team));
-    CustomGameplayTools::InvokeActionForAllGameTypes("TryToActivateAllBots", &bot, {}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::TryToActivateAllBots, &bot, {},
+                                                     Target::All.LatestOnly());
 }
 
 // With bots that are on their way, and players who are dead.
@@ -206,7 +207,7 @@ void TeamBattle::OnPlayerLeft(Player& leaver) {
     if (DecidesHere()) CountKillsOf(leaver);  // the last of them
     if (IsMasterStartsGame && HasBots()) {
         const bool isAlpha = TarnwickOnline::bl_Extensions::GetPlayerTeam(leaver) == TarnwickOnline::Team::Team1;
-        View().Call("SpawnEnemyOnRoomLeft", Target::All.ViaServer().LatestOnly(),
+        View().Call(&TeamBattle::SpawnEnemyOnRoomLeft, Target::All.ViaServer().LatestOnly(),
                     isAlpha ? TeamType::Alpha : TeamType::Delta);
     }
     LoggerHelper::Log(Format("Left room:{0} | {1}", leaver.Nickname(), leaver.IsHost()));
@@ -236,9 +237,10 @@ void TeamBattle::TakeOverBots() {
 void TeamBattle::RespawnEnemy(game::CombatActorBase& actor) {
     const TarnwickOnline::SpawnArea* area = GetSpawnArea(actor.Team);
     if (!area) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("ForceAwakeFromDeath", &actor,
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::ForceAwakeFromDeath, &actor,
                                                      {area->GetPoint(), area->GetRotation()}, Target::All.ViaServer());
-    CustomGameplayTools::InvokeActionForAllGameTypes("TryToActivateAllBots", &actor, {}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::TryToActivateAllBots, &actor, {},
+                                                     Target::All.LatestOnly());
 }
 
 void TeamBattle::ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info) {

@@ -37,7 +37,7 @@ void TeamKills::EndRound() {
     if (!DecidesHere()) return;
     if (TeamBattle* battle = TeamBattle::Instance()) battle->UpdateKills();
     Enter(Phase::Over);
-    View().Call("OnRoundEnd", Target::All.ViaServer());
+    View().Call(&TeamKills::OnRoundEnd, Target::All.ViaServer());
 }
 
 void TeamKills::OnTimeUp() { EndRound(); }
@@ -64,7 +64,8 @@ void TeamKills::OnRoundEnd() {
     LoggerHelper::Log("Round Ended!");
     if (DecidesHere())
         for (CombatActorBase* bot : FindComponents<CombatActorBase>())
-            CustomGameplayTools::InvokeActionForAllGameTypes("Deactivate", bot, {}, Target::All.LatestOnly());
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Deactivate, bot, {},
+                                                             Target::All.LatestOnly());
     if (const auto board = Leaderboard::Instance(); board && !board->IsFinished()) board->ShowFinish();
 }
 
@@ -89,7 +90,7 @@ void TeamKills::SetKillsHolders() {
 }
 
 void TeamKills::TellKills(int alphaKills, int deltaKills) {
-    View().Call("UpdateKills", Target::All.ViaServer().LatestOnly(), alphaKills, deltaKills);
+    View().Call(&TeamKills::UpdateKills, Target::All.ViaServer().LatestOnly(), alphaKills, deltaKills);
 }
 
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {

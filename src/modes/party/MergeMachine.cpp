@@ -186,7 +186,7 @@ Routine MergeMachine::RemoveObjectsWithEffects() {
             made->GetTransform().SetRotation(_mergeResultSpot->transform.Rotation());
             _mergeResultSpot->SetObject(*made);
             if (auto* save = made->GetComponent<SaveObject>()) {
-                CustomGameplayTools::InvokeActionForAllGameTypes("SetGameObjectType", save, {name});
+                CustomGameplayTools::InvokeActionForAllGameTypes(&SaveObject::SetGameObjectType, save, {name});
                 auto& all = *SaveManager::objectsToSave;
                 if (!std::ranges::count(all, Ref<SaveObject>(save))) all.emplace_back(save);
             }

@@ -69,15 +69,15 @@ void Roviro::FollowHand() {
         return;
     }
     if (std::exchange(told, int(sings)) == int(sings)) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes(sings ? "OnPlacedToSpot" : "OnRemovedFromSpot", this, {},
-                                                     Target::All.ViaServer().LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(sings ? &Roviro::OnPlacedToSpot : &Roviro::OnRemovedFromSpot, this,
+                                                     {}, Target::All.ViaServer().LatestOnly());
 }
 
 void Roviro::RemoveFromSpot() {
     if (!NetCore::IsOnline())
         OnRemovedFromSpot();
     else if (_gravyObject && _gravyObject->IsMine())
-        CustomGameplayTools::InvokeActionForAllGameTypes("OnRemovedFromSpot", this, {},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&Roviro::OnRemovedFromSpot, this, {},
                                                          Target::All.ViaServer().LatestOnly());
 }
 

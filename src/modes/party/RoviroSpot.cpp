@@ -80,11 +80,11 @@ void RoviroSpot::ExitPreviewModeOffline(Figure& figure) {
 
 void RoviroSpot::Announce(Figure& figure) {
     const int id = ViewIdOf(figure);
-    if (id && IsMine()) _realtimeView->Call("EnterPreviewModeOnline", Target::All.LatestOnly(), id);
+    if (id && IsMine()) _realtimeView->Call(&RoviroSpot::EnterPreviewModeOnline, Target::All.LatestOnly(), id);
 }
 
 void RoviroSpot::TryExitPreviewModeOnline(Figure& figure) {
-    if (IsMine()) _realtimeView->Call("ExitPreviewModeOnline", Target::All.LatestOnly(), ViewIdOf(figure));
+    if (IsMine()) _realtimeView->Call(&RoviroSpot::ExitPreviewModeOnline, Target::All.LatestOnly(), ViewIdOf(figure));
 }
 
 void RoviroSpot::EnterPreviewModeOnline(int id) {

@@ -146,7 +146,7 @@ void RPStartWindow::Close() {
 void RPStartWindow::SetPlayerShown(bool shown) {
     NetPlayer* player = NetPlayer::Instance();
     if (!player) return;
-    ViewOf(player->gameObject)->Call("SetSyncActive", Target::All.LatestOnly(), shown);
+    ViewOf(player->gameObject)->Call(&NetPlayer::SetSyncActive, Target::All.LatestOnly(), shown);
     const auto camera = bl_RoomCamera::Instance();
     if (!camera) return;
     if (!shown) camera->LookDownAt(player->transform.Position());
@@ -211,9 +211,9 @@ void RPStartWindow::SetNewRole(RolesConfig::RoleType type) {
     NetPlayer* player = NetPlayer::Instance();
     if (!player) return;
     NetworkView& view = *ViewOf(player->gameObject);
-    view.Call("ResetRole", Target::All.LatestOnly());
+    view.Call(&NetPlayer::ResetRole, Target::All.LatestOnly());
     if (QuestManager* jobs = QuestManager::Instance()) jobs->FailAllQuests();
-    view.Call("SetRole", Target::All.LatestOnly(), type, true);
+    view.Call(&NetPlayer::SetRole, Target::All.LatestOnly(), type, true);
 }
 
 }  // namespace game

@@ -113,7 +113,7 @@ void BuildingManager::DestroyBuildingPart(BuildingPart* part) {
     if (!part) return;
     PlotAreaSaveManager::RemovedByPlayer(part->gameObject);
     if (IsShared(part->gameObject))
-        ViewOf(part->gameObject)->Call("Demolish", Target::All);
+        ViewOf(part->gameObject)->Call(&BuildingPart::Demolish, Target::All);
     else
         Destroy(part->gameObject);
 }

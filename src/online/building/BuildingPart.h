@@ -98,6 +98,7 @@ public:
     SaveSettings GetSaveData() const;
     // Stands from now on: in its area and, if it is asked for, in a group.
     void Stand(Vector3 scale, bool inGroup);
+    void Demolish(const CallInfo& info);
     // For the host: from now on nobody else controls it.
     void KeepForRoom();
 
@@ -121,7 +122,6 @@ private:
     void ShowDefaultMaterials();
     void Freeze(bool still, bool solid, bool sockets);
     bool MayDemolish(const Player& player) const;
-    void Demolish(const CallInfo& info);
 
     StateType m_State = StateType::PLACED;
     bool m_SoccerBallCollisionIgnored = false;

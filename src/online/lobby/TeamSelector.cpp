@@ -21,7 +21,7 @@ namespace game::TarnwickOnline {
 
 void TeamSelector::SetBodyShown(bool shown) {
     if (NetPlayer* own = NetPlayer::Instance())
-        ViewOf(own->gameObject)->Call("SetSyncActive", Target::All.LatestOnly(), shown);
+        ViewOf(own->gameObject)->Call(&NetPlayer::SetSyncActive, Target::All.LatestOnly(), shown);
 }
 
 // He would stand there for the others to shoot at.

@@ -34,7 +34,7 @@ void BalloonGun::OnFireDown() {
     GameObject* made = Realtime().Instantiate("Prefabs/Weapons/Balloon", hit.point, Quaternion::Identity);
     if (!made) return;
     const Transform& part = hit.body->transform;
-    ViewOf(*made)->Call("HangOn", Target::All.LatestOnly(), view->Id(), part.Name(),
+    ViewOf(*made)->Call(&TiedBalloon::HangOn, Target::All.LatestOnly(), view->Id(), part.Name(),
                         part.InverseTransformPoint(hit.point));
     _lastShootTime = Time().RealNow();
 }
@@ -73,7 +73,7 @@ void TiedBalloon::Update() {
     const bool orphan = View().IsMine() && View().Creator() != Realtime().Me().Number();
     if (!orphan && balloon && !balloon->HasPopped()) return;
     hangs = false;
-    View().Call("Pop", Target::All);
+    View().Call(&TiedBalloon::Pop, Target::All);
 }
 
 void TiedBalloon::PopHere() {

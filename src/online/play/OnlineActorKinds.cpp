@@ -100,7 +100,8 @@ Routine ShooterActor::Shoot() {
 void ShooterActor::ShootFrom(const Transform& muzzle) {
     if (!currentTarget) return;
     const Vector3 way = (currentTarget->Position() + Vector3::Up - muzzle.Position()).Normalized();
-    CustomGameplayTools::InvokeActionForAllGameTypes("RPCActorShoot", this, {way, muzzle.Position()}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&ShooterActor::RPCActorShoot, this, {way, muzzle.Position()},
+                                                     Target::All);
 }
 
 // All see him shoot; the bullet is made by his own device, which tells the others: nobody has it do so all the time.
@@ -133,7 +134,7 @@ bool Stalker::Hits(const Transform& target) const {
 void Stalker::Attack() {
     const NetworkView* view = currentTarget ? ViewOf(currentTarget->gameObject) : nullptr;
     if (const int target = view ? view->Id() : 0; NetCore::IsOnline() && std::exchange(told, target) != target)
-        CustomGameplayTools::InvokeActionForAllGameTypes("AimAt", this, {target}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&Stalker::AimAt, this, {target}, Target::All.LatestOnly());
     if (!NetCore::IsOnline()) burnt = currentTarget;
     if (!burnt || Vector3::Distance(aim, burnt->Position() + Vector3::Up) > 1.5f) return;
     Fight();
@@ -142,7 +143,7 @@ void Stalker::Attack() {
 void Stalker::StopAttack() {
     burnt = {};
     if (IsMine() && std::exchange(told, 0) != 0)
-        CustomGameplayTools::InvokeActionForAllGameTypes("AimAt", this, {0}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&Stalker::AimAt, this, {0}, Target::All.LatestOnly());
 }
 
 void Stalker::AimAt(int target) {
@@ -221,10 +222,10 @@ bool ToiletBullet::Meet(Collider& other) {
 void ToiletBullet::End() {
     _active = false;
     if (NetworkView* view = IsShared(gameObject) ? ViewOf(gameObject) : nullptr)
-        view->Call("RPCToiletBulletHide", Target::All);
+        view->Call(&ToiletBullet::Burst, Target::All);
     else
         Burst();
-    CallLater("Vanish", 0.3f);
+    CallLater(&ToiletBullet::Vanish, 0.3f);
 }
 
 void ToiletBullet::Vanish() { Remove(gameObject); }

@@ -159,7 +159,8 @@ void CombatActorBase::Fight() {
 
 void CombatActorBase::Show(AnimationType animation) {
     if (std::exchange(shown, animation) == animation) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", this, {int(animation)}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::PlayAnimation, this, {animation},
+                                                     Target::All.LatestOnly());
 }
 
 void CombatActorBase::SetIdle() {

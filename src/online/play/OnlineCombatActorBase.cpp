@@ -25,7 +25,7 @@ MethodTable CombatActorBase::Methods() {
                                       {"Activate", &Actor::Activate, Caller::Anybody},  // every shot wakes them
                                       {"Deactivate", &Actor::Deactivate, Caller::OwnerOrHost},
                                       {"Die", &Actor::Die, Caller::Host},
-                                      {"ToolGunDie", &Actor::Die, Caller::Anybody},
+                                      {"ToolGunDie", &Actor::ToolGunDie, Caller::Anybody},
                                       {"ToolGunResurrect", &Actor::Resurrect, Caller::Anybody},
                                       {"Immortal", &Actor::Immortal, Caller::Anybody},
                                       {"Virus", &Actor::Virus, Caller::Anybody},
@@ -109,7 +109,7 @@ void CombatActorBase::Deactivate() {
 void CombatActorBase::Die() {
     if (std::exchange(dead, true)) return;
     if (IsShared(gameObject) && DecidesForRoom())
-        CustomGameplayTools::InvokeActionForAllGameTypes("Die", this, {}, Target::Others.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Die, this, {}, Target::Others.LatestOnly());
     ++Deaths;
     gameObject.SetTag("Untagged");
     IsActive = isFighting = false;

@@ -60,6 +60,7 @@ public:
     void Activate();
     void Deactivate();
     void Die() override;
+    void ToolGunDie() { Die(); }
     void Resurrect();
     void Immortal();
     void Virus(bool fromVorlim);  // he changes sides

@@ -91,7 +91,8 @@ void InteractableGravyObject::SetGravity(bool on) {
 }
 
 void InteractableGravyObject::ApplyLevitation(Vector3) {
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetLevitation", this, {true}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::SetLevitation, this, {true},
+                                                     Target::All.LatestOnly());
 }
 
 // The heavier he is, the harder he is pushed: all rise alike. After a while nothing brakes him.

@@ -24,7 +24,9 @@ void PushGunThrowObject::OnCollisionEnter(const Collision& collision) {
     auto* other = met.GetComponentInParent<game::InteractableGravyObject>();
     if (!other || transform.IsChildOf(other->transform)) return;
     other->TakeOver(false);
-    if (other->HasRagdoll()) CustomGameplayTools::InvokeActionForAllGameTypes("ActivatRagdoll", other, {}, Target::All);
+    if (other->HasRagdoll())
+        CustomGameplayTools::InvokeActionForAllGameTypes(&game::InteractableGravyObject::ActivatRagdoll, other, {},
+                                                         Target::All);
     constexpr float push = 100;  // newton seconds
     for (Body* body : other->GetComponentsInChildren<Body>()) {
         body->SetUsesGravity(true);

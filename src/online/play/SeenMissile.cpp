@@ -24,7 +24,7 @@ void SeenMissile::Follow(GuidedMissile& missile) {
     if (!made) return;
     auto& seen = *made->GetComponent<SeenMissile>();
     seen.own = missile;
-    seen.View().Call("Launch", Target::All);
+    seen.View().Call(&SeenMissile::Launch, Target::All);
 }
 
 void SeenMissile::Start() {
@@ -42,7 +42,7 @@ void SeenMissile::Update() {
     const bool flies = own && own->gameObject.ActiveInHierarchy() && !own->active;
     if (own) transform.SetPose(own->transform.Position(), own->transform.Rotation());
     if (flies) return;
-    View().Call("Burst", Target::All, transform.Position());
+    View().Call(&SeenMissile::Burst, Target::All, transform.Position());
     Realtime().DestroyForAll(gameObject);
 }
 

@@ -22,7 +22,7 @@ void WeaponPortalGun::OnFireDown() {
 
 static void Say(Portal& portal, Portal::PortalType type, const Portal* partner) {
     const NetworkView* other = partner ? ViewOf(partner->gameObject) : nullptr;
-    ViewOf(portal.gameObject)->Call("SyncPortal", Target::All.LatestOnly(), int(type), other ? other->Id() : 0);
+    ViewOf(portal.gameObject)->Call(&Portal::SyncPortal, Target::All.LatestOnly(), int(type), other ? other->Id() : 0);
 }
 
 Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, Portal::PortalType type) {

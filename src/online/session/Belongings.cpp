@@ -92,7 +92,7 @@ void TakeAway(GameObject& thing) {
     if (!shell && IsOwnThing(thing)) return TakeAwayOwn(thing);
     PlotAreaSaveManager::RemovedByPlayer(thing);
     if (shell && !DecidesFor(shell->gameObject) && !DecidesForRoom())
-        shell->View().Call("DestroyMe", Target::Host);
+        shell->View().Call(&RealtimeAssetBundleHandler::OnAskedToGo, Target::Host);
     else
         Remove(thing);
 }

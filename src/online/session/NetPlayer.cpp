@@ -204,7 +204,7 @@ void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
     const PoliceManager* police = PoliceManager::Instance();
     if (police && police->CurrentWantedRating > 0) return;
     if (NetPlayer* shooter = Of(info.sender); shooter && shooter != this)
-        ViewOf(shooter->gameObject)->Call("OnKillOtherPlayer", Target({info.sender}), ViewId());
+        ViewOf(shooter->gameObject)->Call(&NetPlayer::OnKillOtherPlayer, Target({info.sender}), ViewId());
 }
 
 void NetPlayer::ExpectKillReport(const NetPlayer& stunned) { stunnedNow[stunned.ViewId()] = Time().Now(); }
@@ -234,12 +234,12 @@ void NetPlayer::SwitchShockedSound(bool on) {
 
 void NetPlayer::Recover() {
     SwitchMovement(true);
-    ViewOf(gameObject)->Call("SwitchShockedSound", Target::All.LatestOnly(), false);
+    ViewOf(gameObject)->Call(&NetPlayer::SwitchShockedSound, Target::All.LatestOnly(), false);
 }
 
 Routine NetPlayer::StandStill(float seconds) {
     SwitchMovement(false);
-    ViewOf(gameObject)->Call("SwitchShockedSound", Target::All.LatestOnly(), true);
+    ViewOf(gameObject)->Call(&NetPlayer::SwitchShockedSound, Target::All.LatestOnly(), true);
     co_await Seconds(seconds);
     Recover();
 }
@@ -256,7 +256,7 @@ void NetPlayer::BeginInRole() {
     if (!ModeRules::Current().HasRoles()) return;
     if (PoliceManager* police = PoliceManager::Instance()) OnKill.Add(*police, &PoliceManager::OnKill);
     if (const RPStartWindow* window = RPStartWindow::Instance(); window && window->CurrentRole())
-        ViewOf(gameObject)->Call("SetRole", Target::All.LatestOnly(), window->CurrentRole()->type, false);
+        ViewOf(gameObject)->Call(&NetPlayer::SetRole, Target::All.LatestOnly(), window->CurrentRole()->type, false);
     if (QuestManager* jobs = QuestManager::Instance()) jobs->Init();
 }
 
@@ -315,7 +315,7 @@ void NetPlayer::StayInTheJail(Vector3 jailPosition) {
     MoveTo(jailPosition);
     const auto prison = PrisonManager::Instance();
     if (const Transform* cell = prison ? prison->FindCell(jailPosition) : nullptr) TurnTo(cell->EulerAngles().y);
-    ViewOf(gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), true);
+    ViewOf(gameObject)->Call(&NetPlayer::SyncIsInPrison, Target::All.LatestOnly(), true);
     ChangeWeapon(TarnwickOnline::GunId::Crowbar);
 }
 
@@ -323,7 +323,7 @@ void NetPlayer::StayInTheJail(Vector3 jailPosition) {
 void NetPlayer::LeaveCell() {
     const int me = Realtime().Me().Number();
     if (const auto prison = PrisonManager::Instance())
-        prison->View().Call("RemovePriosner", Target::All.ViaServer().LatestOnly(std::to_string(me)), me);
+        prison->View().Call(&PrisonManager::RemovePriosner, Target::All.ViaServer().LatestOnly(std::to_string(me)), me);
 }
 
 void NetPlayer::OutFromTheJail() {
@@ -336,7 +336,7 @@ void NetPlayer::OutFromTheJail() {
         player->MoveTo(prison->exitPoint->Position());
         player->TurnTo(prison->exitPoint->EulerAngles().y);
     }
-    ViewOf(player->gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), false);
+    ViewOf(player->gameObject)->Call(&NetPlayer::SyncIsInPrison, Target::All.LatestOnly(), false);
 }
 
 // Another player's vehicle knows who sits in it.

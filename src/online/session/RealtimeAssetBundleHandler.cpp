@@ -89,7 +89,8 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     childObject = object;
     isBuilt = true;
     for (Streamed* part : object->GetComponentsInChildren<Streamed>(true)) streamedParts.emplace_back(part);
-    if (Realtime().IsHost()) View().Call("SetType", Target::All.LatestOnly(), NameOf(objectType));
+    if (Realtime().IsHost())
+        View().Call(&RealtimeAssetBundleHandler::SetType, Target::All.LatestOnly(), NameOf(objectType));
     co_await registry->AfterSpawnObject(object, fromPlayer, objectType, bundleId);
     if (self && object && fromPlayer && View().Creator() == Realtime().Me().Number())
         TarnwickOnline::NetLimits::AddSpawnObjectToLimits(*object);
@@ -133,7 +134,7 @@ void RealtimeAssetBundleHandler::JoinPlatform(IVehicle& platform, const GameObje
     if (!View().IsMine() && ModeRules::Current().KeepsThingsApart()) return;
     CustomGameplayTools::ChangeOwnerToLocalPlayer(View());
     const Transform& own = childObject->GetTransform();
-    View().Call("ConnectToPlatform", Target::All.LatestOnly(), vehicleView->Id(), limb.name,
+    View().Call(&RealtimeAssetBundleHandler::ConnectToPlatform, Target::All.LatestOnly(), vehicleView->Id(), limb.name,
                 vehicle.InverseTransformPoint(own.Position()), vehicle.Rotation().Inverse() * own.Rotation());
 }
 

@@ -39,6 +39,7 @@ public:
     void PlayerDieInCar();                       // the one of this device, who sits in it
     // What stands inside becomes a part of the vehicle for all, where it is now. The glue has hit `limb` of it.
     void JoinPlatform(IVehicle& platform, const GameObject& limb);
+    void OnAskedToGo(const CallInfo& info);
     void Stream(NetworkStream& stream) override;
 
     void Start() override { StartRoutine(CheckDestroy()); }
@@ -46,7 +47,6 @@ public:
     static MethodTable Methods();
 
 private:
-    void OnAskedToGo(const CallInfo& info);
     // The pose is seen from the vehicle.
     void ConnectToPlatform(int vehicleView, const std::string& limb, Vector3 place, Quaternion turn);
     Routine WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn);

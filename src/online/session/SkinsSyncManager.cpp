@@ -47,7 +47,8 @@ void SkinsSyncManager::LoadRpSkins() {
 
 // Who joins later learns the last one of each category.
 void SkinsSyncManager::Tell(Category category, int number) {
-    View().Call("RPC_SyncSkin", Target::All.LatestOnly(std::string(NameOf(category))), category, number, View().Id());
+    View().Call(&SkinsSyncManager::RPC_SyncSkin, Target::All.LatestOnly(std::string(NameOf(category))), category,
+                number, View().Id());
 }
 
 void SkinsSyncManager::RPC_SyncSkin(Category category, int number, int playerId) {

@@ -263,7 +263,7 @@ void TransferOwnershipManager::ExecuteTransfers(const Transfers& transfers) {
         std::vector<int> ids;
         for (const auto& view : views) ids.push_back(view->Id());
         InPieces(ids, [&](const std::vector<int>& some) {
-            ViewOf(gameObject)->Call("RPC_ReceiveObjects", Target::All, number, some);
+            ViewOf(gameObject)->Call(&TransferOwnershipManager::ReceiveObjects, Target::All, number, some);
         });
         for (const auto& view : views) {
             SendOwnershipTransferSnapshot(*view, *target);
@@ -289,9 +289,9 @@ void TransferOwnershipManager::SyncTemporaryOwnershipChain(int view, const Chain
     const Target all = Target::All.ViaServer().LatestOnly(std::to_string(view));
     if (chain.size() >= 2) {
         _temporaryOwnershipChains[view] = chain;
-        own->Call("RPC_SetTemporaryOwnershipChain", all, view, chain);
+        own->Call(&TransferOwnershipManager::SetTemporaryOwnershipChain, all, view, chain);
     } else if (_temporaryOwnershipChains.erase(view)) {
-        own->Call("RPC_RemoveTemporaryOwnershipChain", all, view);
+        own->Call(&TransferOwnershipManager::RemoveTemporaryOwnershipChain, all, view);
     }
 }
 
@@ -382,7 +382,7 @@ int TransferOwnershipManager::ClaimOrphanedViewsForHost() {
     }
     for (NetPlayer* body : bodies) Realtime().DestroyForAll(body->gameObject);
     InPieces(viewOwnerPairs, [&](const std::vector<int>& some) {
-        ViewOf(gameObject)->Call("RPC_ApplyOwnership", Target::All.Buffered().ViaServer(), some);
+        ViewOf(gameObject)->Call(&TransferOwnershipManager::ApplyOwnership, Target::All.Buffered().ViaServer(), some);
     });
     return int(viewOwnerPairs.size() / 2);
 }
@@ -413,7 +413,7 @@ void TransferOwnershipManager::SendOwnershipTransferSnapshot(const NetworkView& 
     if (!actor) return;
     const Transform& place = actor->transform;
     ViewOf(gameObject)
-        ->Call("RPC_ApplyOwnershipTransferSnapshot", target, target.Number(), view.Id(), place.Position(),
+        ->Call(&TransferOwnershipManager::ReceiveSnapshot, target, target.Number(), view.Id(), place.Position(),
                place.Rotation(), place.LocalScale());
 }
 

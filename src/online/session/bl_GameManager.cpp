@@ -184,7 +184,7 @@ std::vector<const ZarvekPlayer*> bl_GameManager::GetNonTeamMatePlayers() const {
 // --- The match ---
 
 void bl_GameManager::SetGameState(MatchState state) {
-    if (Realtime().IsHost()) View().Call("RPCMatchState", Target::All.LatestOnly(), state);
+    if (Realtime().IsHost()) View().Call(&bl_GameManager::RPCMatchState, Target::All.LatestOnly(), state);
 }
 
 void bl_GameManager::RPCMatchState(MatchState state) {

@@ -125,8 +125,8 @@ bool bl_PlayerHealthManager::Accepts(const DamageData& hit) const {
 }
 
 void bl_PlayerHealthManager::Send(const DamageData& hit) {
-    View().Call("SyncDamage", Target::All.ViaServer(), hit.Damage, hit.From, hit.Cause, hit.Direction, hit.isHeadShot,
-                hit.GunID, &Realtime().Me());
+    View().Call(&bl_PlayerHealthManager::SyncDamage, Target::All.ViaServer(), hit.Damage, hit.From, hit.Cause,
+                hit.Direction, hit.isHeadShot, hit.GunID, &Realtime().Me());
 }
 
 void bl_PlayerHealthManager::DoFallDamage(int damage) {
@@ -175,11 +175,11 @@ void bl_PlayerHealthManager::DoRepetingDamage(const RepetingDamageInfo& info) {
     CancelRepetingDamage();
     repetingDamageInfo = info;
     constexpr float fastest = 0.02f;  // seconds
-    CallRepeatedly("MakeDamageRepeting", 0, std::max(info.Rate, fastest));
+    CallRepeatedly(&bl_PlayerHealthManager::MakeDamageRepeting, 0, std::max(info.Rate, fastest));
 }
 
 void bl_PlayerHealthManager::CancelRepetingDamage() {
-    CancelCalls("MakeDamageRepeting");
+    CancelCalls(&bl_PlayerHealthManager::MakeDamageRepeting);
     repetingDamageInfo.reset();
 }
 
@@ -262,9 +262,9 @@ void bl_PlayerHealthManager::ShowHit(const DamageData& hit) {
 void bl_PlayerHealthManager::SetHealth(int amount, bool replace) {
     if (!isMine() || isDead) return;
     if (replace)
-        View().Call("PickUpHealth", Target::All.ViaServer(), amount);
+        View().Call(&bl_PlayerHealthManager::PickUpHealth, Target::All.ViaServer(), amount);
     else
-        View().Call("RegainHealth", Target::All.ViaServer(), amount);
+        View().Call(&bl_PlayerHealthManager::RegainHealth, Target::All.ViaServer(), amount);
 }
 
 void bl_PlayerHealthManager::OnPickUpHealth(int points) { SetHealth(points, false); }
@@ -285,7 +285,7 @@ void bl_PlayerHealthManager::RegainHealth(int points) {
 }
 
 void bl_PlayerHealthManager::TellNewcomer(const Player& newcomer) {
-    if (!isDead) View().Call("RpcSyncHealth", newcomer, health);
+    if (!isDead) View().Call(&bl_PlayerHealthManager::RpcSyncHealth, newcomer, health);
 }
 
 // How he was when this device joined. What has happened since then is known here.
@@ -309,7 +309,8 @@ void bl_PlayerHealthManager::Update() {
     }
     if (regained == told || Time().Now() < nextHealthSend) return;
     nextHealthSend = Time().Now() + 1 / RegenerationSpeed;
-    View().Call("RegainHealth", Target::All.ViaServer(), regained - std::exchange(told, regained));
+    View().Call(&bl_PlayerHealthManager::RegainHealth, Target::All.ViaServer(),
+                regained - std::exchange(told, regained));
 }
 
 // --- Death ---
@@ -406,7 +407,8 @@ void bl_PlayerHealthManager::DissolveFollowers() {
     for (CombatActorBase* actor : FindComponents<CombatActorBase>()) {
         const NetworkView* view = ViewOf(actor->gameObject);
         if (view && view->IsMine() && view->Creator() == Realtime().Me().Number())
-            CustomGameplayTools::InvokeActionForAllGameTypes("StartDisolve", actor, {}, Target::All.LatestOnly());
+            CustomGameplayTools::InvokeActionForAllGameTypes(&game::CombatActorBase::StartDisolve, actor, {},
+                                                             Target::All.LatestOnly());
     }
 }
 

@@ -42,18 +42,20 @@ Team bl_PlayerNetwork::RemoteTeam() const {
 // --- On the own device ---
 
 void bl_PlayerNetwork::ReplicateFire(GunType weaponType, Vector3 hitPosition, Vector3 inaccuracity) {
-    View().Call("FireSync", Target::Others, weaponType, hitPosition, inaccuracity);
+    View().Call(&bl_PlayerNetwork::FireSync, Target::Others, weaponType, hitPosition, inaccuracity);
 }
 
-void bl_PlayerNetwork::OnFireUp(GunType weaponType) { View().Call("OnFireCancelled", Target::Others, weaponType); }
+void bl_PlayerNetwork::OnFireUp(GunType weaponType) {
+    View().Call(&bl_PlayerNetwork::OnFireCancelled, Target::Others, weaponType);
+}
 
 void bl_PlayerNetwork::SyncCustomProjectile(const ValueTable& data) {
-    View().Call("RPCFireCustom", Target::Others, data);
+    View().Call(&bl_PlayerNetwork::RPCFireCustom, Target::Others, data);
 }
 
 // Who comes later learns it, too.
 void bl_PlayerNetwork::SetWeaponBlocked(int blockState) {
-    View().Call("RPCSetWBlocked", Target::All.LatestOnly(), blockState);
+    View().Call(&bl_PlayerNetwork::RPCSetWBlocked, Target::All.LatestOnly(), blockState);
 }
 
 // --- On those of the others ---

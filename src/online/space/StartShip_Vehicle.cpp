@@ -296,7 +296,7 @@ void StartShip_Vehicle::Shoot() {
 
 void StartShip_Vehicle::TakeHit(const Hit& hit) {
     const NetworkView* by = hit.by ? ViewOf(hit.by->gameObject) : nullptr;
-    hit.Tell(*this, "Damage", {hit.amount, by ? by->Id() : -1});
+    hit.Tell(*this, &StartShip_Vehicle::Damage, {hit.amount, by ? by->Id() : -1});
 }
 
 void StartShip_Vehicle::Damage(float size, int ownerId) {

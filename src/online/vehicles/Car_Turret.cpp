@@ -114,7 +114,8 @@ void Car_Turret::Shoot() {
     if (!_weapon->TryGetFireTarget(MyCamera.Get(), Crosshair(), OwnCar(), weapon, target)) return;
     if (!NetCore::IsOnline()) return _weapon->FireAtTarget(target, weapon);
     _weapon->BeginFireCooldown();
-    CustomGameplayTools::InvokeActionForAllGameTypes("FireTurretSync", this, {target, weapon}, Target::All.ViaServer());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&Car_Turret::FireTurretSync, this, {target, weapon},
+                                                     Target::All.ViaServer());
 }
 
 // --- The others in the room ---
@@ -136,7 +137,7 @@ Routine Car_Turret::SendRotation() {
     const auto turned = [](const Ref<Transform>& part) { return part ? part->LocalRotation() : Quaternion(); };
     while (true) {
         co_await Seconds(0.5f);
-        CustomGameplayTools::InvokeActionForAllGameTypes("SyncRotateGun", this,
+        CustomGameplayTools::InvokeActionForAllGameTypes(&Car_Turret::SyncRotateGun, this,
                                                          {turned(_gunRoot), turned(_verticalRoot)}, Target::All);
     }
 }

@@ -207,7 +207,7 @@ void Car_Vehicle::ShowShootEffect() {
 
 void Car_Vehicle::TakeHit(const Hit& hit) {
     const NetworkView* striker = hit.by ? ViewOf(hit.by->gameObject) : nullptr;
-    hit.Tell(*this, "Damage", {hit.amount, striker ? striker->Id() : -1});
+    hit.Tell(*this, &Car_Vehicle::Damage, {hit.amount, striker ? striker->Id() : -1});
 }
 
 void Car_Vehicle::Damage(float size, int ownerId, const CallInfo& info) {

@@ -61,6 +61,7 @@ public:
     void TakeHit(const Hit& hit) override;
     float Health() const override { return health; }
     void DestroyMe() override;
+    void ShowShootEffect();
 
     void Stream(NetworkStream& stream) override;
 
@@ -74,7 +75,6 @@ public:
 
 private:
     void Damage(float size, int ownerId, const CallInfo& info);
-    void ShowShootEffect();
     void ShowHealth();
     void Drive();
     void FollowWheels();

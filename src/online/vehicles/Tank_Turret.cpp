@@ -45,7 +45,7 @@ Routine Tank_Turret::Fire() {
 
 void Tank_Turret::Shoot() {
     if (IsShared(gameObject) && _myTank)
-        ViewOf(_myTank->gameObject)->Call("ShowShootEffect", Target::All.ViaServer());
+        ViewOf(_myTank->gameObject)->Call(&Car_Vehicle::ShowShootEffect, Target::All.ViaServer());
     else
         ShowShot();
     const Vector3 muzzle = (_shootEffect ? _shootEffect->transform : transform).Position();

@@ -165,7 +165,7 @@ Routine VehicleSeats::CheckSeats() {
         for (const int player : GetPlayersOnSeat()) {
             if (AvatarOf(player)) continue;
             LoggerHelper::Log("no seat for " + std::to_string(player));
-            CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", this, {player},
+            CustomGameplayTools::InvokeActionForAllGameTypes(&VehicleSeats::LeaveOwnSeat, this, {player},
                                                              Target::All.Buffered().ViaServer());
         }
     }
@@ -175,7 +175,7 @@ void VehicleSeats::OnPlayerLeft(Player& player) {
     if (!Realtime().Me().IsHost()) return;
     const int number = player.Number();
     if (SeatOf(number))
-        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", this, {number},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&VehicleSeats::LeaveLeaversSeat, this, {number},
                                                          Target::All.Buffered().ViaServer());
 }
 

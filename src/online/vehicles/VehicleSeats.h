@@ -49,12 +49,13 @@ public:
     void Start() override;
     void OnPlayerLeft(Player& player) override;
 
-    static MethodTable Methods();
-
-private:
     // Each speaks for himself alone; the vehicle's owner and the host also free seats.
     void TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info);
     void LeaveOwnSeat(int playerId, const CallInfo& info);
+
+    static MethodTable Methods();
+
+private:
     void LeaveLeaversSeat(int actorNr);
     static void Dress(const SeatPreset& seat, int skinNum);
     void Clear(auto condition);

@@ -98,7 +98,8 @@ std::vector<Ref<GameObject>> FlyController::Controls(const ViewController& view)
 bool FlyController::Activate(SeatType seat) {
     const bool drives = seat == SeatType::Driver, rides = seat == SeatType::Passenger && PassengerActivator;
     if (drives) {  // the pilot may have got out while a passenger got in
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {true}, Target::All.LatestOnly());
+        CustomGameplayTools::InvokeActionForAllGameTypes(&FlyController::HearPlayerIn, this, {true},
+                                                         Target::All.LatestOnly());
         SwitchActive(true);
     }
     if (PassengerActivator) rides ? PassengerActivator->Activate() : PassengerActivator->Deactivate();
@@ -122,7 +123,8 @@ void FlyController::Deactivate() {
     const ViewController* view = ViewController::Instance();
     if (view && view->flyVehicleCameraController) view->flyVehicleCameraController->gameObject.SetActive(false);
     if (!Active) return;  // it goes on without a passenger
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {false}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&FlyController::HearPlayerIn, this, {false},
+                                                     Target::All.LatestOnly());
     SwitchActive(false);
 }
 
@@ -226,7 +228,7 @@ void FlyController::SetNamePlate(const std::string& nickname) {
 
 // --- Damage ---
 
-void FlyController::TakeHit(const Hit& hit) { hit.Tell(*this, "Damage", {hit.amount}); }
+void FlyController::TakeHit(const Hit& hit) { hit.Tell(*this, &FlyController::Damage, {hit.amount}); }
 
 // A negative one heals.
 void FlyController::Damage(float size, const CallInfo& info) {

@@ -123,7 +123,8 @@ void VehicleDamageController::TellOthers(const std::vector<DamageData>& blows) {
     for (const DamageData& dent : lastDents)
         for (const Vector3 part : {dent.DamagePoint, dent.DamageForce, dent.SurfaceNormal})
             text += CustomGameplayTools::ToText(part) + ";";
-    CustomGameplayTools::InvokeActionForAllGameTypes("ShowDents", this, {dentCount, text}, Target::Others.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&VehicleDamageController::ShowDents, this, {dentCount, text},
+                                                     Target::Others.LatestOnly());
 }
 
 void VehicleDamageController::ShowDents(int count, const std::string& last, const CallInfo& info) {

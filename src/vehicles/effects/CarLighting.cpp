@@ -77,14 +77,15 @@ void CarLighting::SetActiveReverse(bool value) {
 void CarLighting::SwitchMainLights() {
     if (MainLights.empty()) return;
     if (!IsShared(gameObject)) return SetActiveMainLights(!MainLightsIsOn);
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetActiveMainLights", this, {!MainLightsIsOn},
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CarLighting::SetActiveMainLights, this, {!MainLightsIsOn},
                                                      Target::All.LatestOnly());
 }
 
 void CarLighting::SwitchTurns(TurnsStates state) {
     if (state == CurrentTurnsState) state = TurnsStates::Off;
     if (!IsShared(gameObject)) return SetActiveTurns(state);
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetActiveTurns", this, {state}, Target::All.LatestOnly());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CarLighting::SetActiveTurns, this, {state},
+                                                     Target::All.LatestOnly());
 }
 
 void CarLighting::SetActiveTurns(TurnsStates state) {

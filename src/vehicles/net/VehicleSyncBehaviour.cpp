@@ -51,7 +51,7 @@ void VehicleSyncBehaviour::SendRpcToChildWithoutParams(const std::string& method
     for (Component* part : GetComponentsInChildren<Component>(true)) {
         const auto& methods = part->Type().methods.All();
         const bool takesNothing = std::ranges::any_of(
-            methods, [&](const Method& method) { return method.name == methodName && method.parameters == 0; });
+            methods, [&](const Method& method) { return method.name == methodName && method.parameters.empty(); });
         if (!takesNothing) continue;
         CustomGameplayTools::CallWithTexts(*part, methodName, {}, info);
         return;

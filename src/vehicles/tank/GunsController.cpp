@@ -42,7 +42,7 @@ MethodTable GunsController::Methods() {
 void GunsController::Shoot() {
     if (!IsReady()) return;
     fireTimer = 0;
-    CustomGameplayTools::InvokeActionForAllGameTypes("ShootSync", this, {}, Target::All.ViaServer());
+    CustomGameplayTools::InvokeActionForAllGameTypes(&GunsController::ShootSync, this, {}, Target::All.ViaServer());
 }
 
 // No gun of a tank reloads faster, whatever its player says.

@@ -122,7 +122,7 @@ void TanksDamageController::Feel(const Hit& hit) {
     constexpr float near = 0.9f;  // metres
     if (std::abs(place.x - front.x) > near || place.y > front.y + near || place.y < -near) return;
     if (place.z > front.z + near || place.z < back.z - near) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("BreakTrack", this, {left});
+    CustomGameplayTools::InvokeActionForAllGameTypes(&TanksDamageController::BreakTrack, this, {left});
 }
 
 void TanksDamageController::BreakTrack(bool left) {

@@ -31,7 +31,7 @@ MethodTable ExplosiveProp::Methods() {
 
 void ExplosiveProp::GoOff() {
     const Hit end{.countedBy = Hit::Device::Victim};
-    if (end.CountsHere(gameObject)) end.Tell(*this, "Explode", {});
+    if (end.CountsHere(gameObject)) end.Tell(*this, &ExplosiveProp::Explode, {});
 }
 
 void ExplosiveProp::Explode() {

@@ -12,7 +12,7 @@ public:
 
     void TakeDamage(float) override { isHit = true; }
     void TakeDamageAtPoint(float, Vector3) override { isHit = true; }
-    void TakeHit(const Hit& hit) override { hit.Tell(*this, "SyncHit", {hit.blast != nullptr}); }
+    void TakeHit(const Hit& hit) override { hit.Tell(*this, &RangeThing::SyncHit, {hit.blast != nullptr}); }
 
     // Whoever can shoot can hit it.
     static MethodTable Methods() {

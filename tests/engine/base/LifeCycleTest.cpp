@@ -120,6 +120,7 @@ public:
     int Open() override { return opened += 1; }
     void OpenBy(float degrees) { angle = degrees; }
     void Shut(int, const CallInfo& info) { shutBy = info.sender; }
+    void Creak() {}
     static MethodTable Methods() {
         return Component::Methods().With(
             {{"Open", &Door::Open}, {"OpenBy", &Door::OpenBy, Caller::Anybody}, {"Shut", &Door::Shut, Caller::Owner}});
@@ -185,6 +186,14 @@ TEST(LifeCycle, CallsMethodsByName) {
     door.CancelCalls("Open");
     world.RunSeconds(2);
     EXPECT_EQ(door.opened, 4);
+    door.CallLater(&Door::Open, 1);
+    door.CallLater(&Door::Open, 3);
+    world.RunSeconds(2);
+    door.CancelCalls(&Door::Open);
+    world.RunSeconds(2);
+    EXPECT_EQ(door.opened, 5);
+    EXPECT_EQ(CallName(&Door::Shut), "Shut");
+    EXPECT_THROW(CallName(&Door::Creak), std::logic_error) << "its table lacks it";
 
     auto& methods = door.Type().methods;
     const CallInfo stranger{.sender = 3}, owner{.sender = 2, .fromOwner = true};

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "core/CustomGameplayTools.h"
+#include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
@@ -41,6 +44,10 @@ public:
 void Relay(std::string_view method, Lantern& lantern, const ValueList& args = {}, const Target& target = Target::All) {
     CustomGameplayTools::InvokeActionForAllGameTypes(method, &lantern, args, target);
 }
+template <ListedMethod M>
+void Relay(M method, Lantern& lantern, const Arguments<M>& args = {}, const Target& target = Target::All) {
+    CustomGameplayTools::InvokeActionForAllGameTypes(method, &lantern, args, target);
+}
 
 // What online play puts round every object: a shell with the network view, which passes calls on to what is inside.
 const ResourceMaker<GameObject> shell("Network/TestLantern", [] {
@@ -71,12 +78,14 @@ TEST(Relay, CallsHereAndAtOnceWithoutARoom) {
     TestWorld world;
     auto& lantern = GameObject::Create("lantern").AddComponent<Lantern>();
     Relay("Blink", lantern);
-    Relay("Set", lantern, {true, 3});
-    Relay("Break", lantern);
-    Relay("blink", lantern);
-    CustomGameplayTools::InvokeActionForAllGameTypes("Blink", nullptr);
+    Relay(&Lantern::Set, lantern, {true, 3});
+    Relay(&Lantern::Break, lantern);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&Lantern::Blink, nullptr);
     EXPECT_THAT(lantern.heard, ElementsAre("blink", "on 3", "broken"));
-    EXPECT_TRUE(world.LogEntries().empty()) << "an unknown name is no error";
+    EXPECT_TRUE(world.LogEntries().empty());
+    Relay("blink", lantern);
+    EXPECT_TRUE(world.Logged(LogKind::Warning, "Lantern lists no method blink"));
+    EXPECT_EQ(lantern.heard.size(), 3);
 }
 
 TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
@@ -92,11 +101,11 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
         Lantern& mine = room.Of(0);
         Relay("Blink", mine);
         EXPECT_THAT(mine.Take(), ElementsAre("blink")) << "once, through the own receiver";
-        Relay("Blink", mine, {}, Target::All.ViaServer());
+        Relay(&Lantern::Blink, mine, {}, Target::All.ViaServer());
         EXPECT_THAT(mine.Take(), IsEmpty()) << "it comes back by way of the server";
-        Relay("Set", mine, {false, -2}, Target::Others);
-        Relay("Dim", mine, {1.0f}, Target::Others);
-        Relay("MoveTo", mine, {Vector3(1.5f, 0, -2.254f)}, Target::Others);
+        Relay(&Lantern::Set, mine, {false, -2}, Target::Others);
+        Relay(&Lantern::Dim, mine, {1}, Target::Others);
+        Relay(&Lantern::MoveTo, mine, {Vector3(1.5f, 0, -2.254f)}, Target::Others);
         for (const char* text : {"12", "True", "(a, b, c)", "Grüße"}) Relay("Say", mine, {text}, Target::Others);
         Relay("Blink", mine, {}, Target::Host);
     }
@@ -153,6 +162,26 @@ TEST(Relay, ReachesAllOfAShellWhenACallTakesThemOut) {
     for (int i = 0; i < 3; ++i) GameObject::Create("lantern", &shell.transform).AddComponent<Lantern>();
     shell.SendRpcToChild("Leave", {}, {});
     EXPECT_EQ(shell.transform.ChildCount(), 0);
+}
+
+// Who names the method itself couldn't tell which name goes out, and that decides who may call it.
+TEST(Relay, HasOneNameForEachMethod) {
+    TestWorld world;
+    for (const char* scene : {"MainGameplay", "MainGameplay_Online"}) GetScenes().LoadNow(scene, SceneMode::Added);
+    std::set<const ComponentType*> types;
+    const auto visit = [&](const GameObject& root) {
+        for (const Component* part : root.GetComponentsInChildren<Component>(true)) types.insert(&part->Type());
+    };
+    for (const Scene* scene : GetScenes().Loaded())
+        for (const Transform* root : scene->Roots()) visit(root->gameObject);
+    for (const GameObject* original : Resources().LoadAll<GameObject>()) visit(*original);
+    EXPECT_GT(types.size(), 300);
+    for (const ComponentType* type : types)
+        for (const Method& a : type->methods.All())
+            for (const Method& b : type->methods.All())
+                EXPECT_FALSE(a.pointer == b.pointer && a.name < b.name &&
+                             (a.caller != Caller::NoPeer || b.caller != Caller::NoPeer))
+                    << type->name << " lists " << a.name << " as " << b.name << ", too";
 }
 
 TEST(CustomGameplayTools, ReadsWhatItWrites) {

@@ -110,14 +110,14 @@ public:
             const auto& [method, inside] = each;
             for (int tries = 0, fitting = 0; tries < 200 && fitting < 2; ++tries) {
                 ValueList args;
-                for (size_t i = 0; i < method->parameters; ++i) args.push_back(AnyOf(oddValues));
+                for (size_t i = 0; i < method->parameters.size(); ++i) args.push_back(AnyOf(oddValues));
                 if (!method->fits(args)) continue;
                 ++fitting;
                 Call(view, *method, inside, args);
             }
             Call(view, *method, inside, {});
-            Call(view, *method, inside, ValueList(method->parameters + 1, AnyOf(oddValues)));
-            enemy.Say(CallMessage(view, method->name, ValueList(method->parameters, AnyOf(nonsense))));
+            Call(view, *method, inside, ValueList(method->parameters.size() + 1, AnyOf(oddValues)));
+            enemy.Say(CallMessage(view, method->name, ValueList(method->parameters.size(), AnyOf(nonsense))));
             enemy.Say(CallMessage(view, "SendRpcToChild", {method->name, AnyOf(nonsense)}));
             enemy.Say(CallMessage(view, "SendRpcToChild", {method->name, std::vector<std::string>(1000, "1")}));
         }
@@ -136,7 +136,7 @@ public:
         heard = 0;
         for (int tries = 0, asked = 0; tries < 1000 && asked < times; ++tries) {
             ValueList args;
-            for (size_t i = 0; i < method.parameters; ++i) args.push_back(AnyOf(oddValues));
+            for (size_t i = 0; i < method.parameters.size(); ++i) args.push_back(AnyOf(oddValues));
             if (!method.fits(args)) continue;
             for (int i = 0; i < times / 4; ++i, ++asked) Call(view, method, inside, args);
         }
@@ -301,7 +301,7 @@ public:
                     for (const Value& arg : usual->second) args.push_back(like(arg));
                 for (int tries = 0; tries < 100 && !method->fits(args); ++tries) {
                     args.clear();
-                    for (size_t i = 0; i < method->parameters; ++i) args.push_back(AnyOf(some));
+                    for (size_t i = 0; i < method->parameters.size(); ++i) args.push_back(AnyOf(some));
                 }
                 enemy.Say(CallMessage(views[Random(views.size())], method->name, args));
             });

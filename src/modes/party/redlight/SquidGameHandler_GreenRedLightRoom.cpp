@@ -163,13 +163,13 @@ void SquidGameHandler_GreenRedLightRoom::Shoot() {
     auto* health = LocalPlayer->GetComponent<TarnwickOnline::bl_PlayerHealthManager>();
     if (lastShot == LocalPlayer || !health || !health->KillInstant("the owl")) return;
     lastShot = LocalPlayer;
-    View().Call("PlaySoundOnShotRPC", Target::All);
+    View().Call(&SquidGameHandler_GreenRedLightRoom::PlaySoundOnShotRPC, Target::All);
 }
 
 void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLine() {
     if (HasFinished(Realtime().Me().Number()) || Time().RealNow() < nextReport) return;
     nextReport = Time().RealNow() + 1;
-    View().Call("OnPlayerCrossedFinishLineRPC", Target::All);
+    View().Call(&SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC, Target::All);
 }
 
 void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC(const CallInfo& info) {

@@ -244,8 +244,8 @@ void PropertyManager::UpdateUserOccupiedPlots(std::vector<int> plots) {
 // Each return of an owner says it again.
 void PropertyManager::TellAll(const PlayersPropertie& house) {
     ViewOf(gameObject)
-        ->Call("SpawnHouse", Target::All.ViaServer().LatestOnly(std::to_string(house.plotId)), house.propertyId,
-               house.plotId);
+        ->Call(&PropertyManager::SpawnHouse, Target::All.ViaServer().LatestOnly(std::to_string(house.plotId)),
+               house.propertyId, house.plotId);
 }
 
 // Nobody has the same house twice: so a stranger who pays for none cannot take the whole city.

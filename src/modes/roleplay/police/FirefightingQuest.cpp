@@ -79,7 +79,7 @@ void FirefightingQuest::InitFireFields() {
     };
     for (int i = 0; i < fireFieldsAmount; ++i) {
         const auto [point, normal] = findSurface();
-        View().Call("SpawnFireField", Target::All.Buffered(), point, normal);
+        View().Call(&FirefightingQuest::SpawnFireField, Target::All.Buffered(), point, normal);
     }
 }
 

@@ -12,18 +12,20 @@
 
 namespace game {
 
+using PoliceCall = void (Policeman::*)(int, const CallInfo&);
+
 // Each policeman hears it on his own device. Who is dead has no avatar to name: they know who speaks.
-static void Tell(const Policeman& policeman, const char* method) {
+static void Tell(const Policeman& policeman, PoliceCall method) {
     const NetPlayer* own = NetPlayer::Instance();
     policeman.View().Call(method, Target::All, own ? own->ViewId() : 0);
 }
 
-static void TellPolice(const char* method) {
+static void TellPolice(PoliceCall method) {
     for (const Policeman* policeman : FindComponents<Policeman>(true)) Tell(*policeman, method);
 }
 
 void PoliceManager::Call(const Policeman& newcomer) const {
-    if (CurrentWantedRating > 0) Tell(newcomer, "SuggestPoliceCallQuest");
+    if (CurrentWantedRating > 0) Tell(newcomer, &Policeman::SuggestPoliceCallQuest);
 }
 
 void PoliceManager::OnKill(Player&) {
@@ -32,7 +34,7 @@ void PoliceManager::OnKill(Player&) {
     const RolesConfig::Role* role = NetPlayer::OwnRole();
     QuestManager* jobs = QuestManager::Instance();
     if (jobs && role && role->type == RolesConfig::Policeman) jobs->FailAllQuests();
-    TellPolice("SuggestPoliceCallQuest");
+    TellPolice(&Policeman::SuggestPoliceCallQuest);
 }
 
 void PoliceManager::SetCurrentWantedRating(int stars) {
@@ -62,7 +64,7 @@ Routine PoliceManager::RunDown() {
     OnWantedRatingReset();
 }
 
-void PoliceManager::OnWantedRatingReset() { TellPolice("FailPoliceCallQuest"); }
+void PoliceManager::OnWantedRatingReset() { TellPolice(&Policeman::FailPoliceCallQuest); }
 
 void PoliceManager::ResetWantedRating() {
     StopRoutine(wantedRatingResetCoroutine);

@@ -223,7 +223,7 @@ void Policeman::SetHandcuff() {
     const int view = criminal->ViewId();
     FinishPoliceCallQuest(PlayerOfAvatar(view), true);
     for (Policeman* colleague : FindComponents<Policeman>(true))
-        colleague->View().Call("OnCriminalPutInPrison", Target::Others, View().Id(), view);
+        colleague->View().Call(&Policeman::OnCriminalPutInPrison, Target::Others, View().Id(), view);
 }
 
 // --- On and off duty ---

@@ -59,10 +59,10 @@ bool PrisonManager::PutInTheJail(NetPlayer* player, int term) {
     NetworkView* avatar = player ? ViewOf(player->gameObject) : nullptr;
     if (!avatar) return false;
     const auto cell = std::ranges::min_element(jails, {}, [](const Jail& jail) { return jail.prisoners.size(); });
-    avatar->Call("PutInTheJail", Target::All, cell->jailTransform->Position(), term);
+    avatar->Call(&NetPlayer::PutInTheJail, Target::All, cell->jailTransform->Position(), term);
     const int prisoner = avatar->Creator(), index = int(cell - jails.begin());
     if (ViewOf(gameObject))
-        View().Call("AddPriosner", Target::All.LatestOnly(std::to_string(prisoner)), prisoner, index);
+        View().Call(&PrisonManager::AddPriosner, Target::All.LatestOnly(std::to_string(prisoner)), prisoner, index);
     else
         AddPriosner(prisoner, index, {});
     return true;

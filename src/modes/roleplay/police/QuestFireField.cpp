@@ -14,7 +14,8 @@ void QuestFireField::OnDie() {
     if (!quest) return FireField::OnDie();
     const auto self = std::ranges::find(quest->fireFields, Ref<FireField>(this));
     const int index = int(self - quest->fireFields.begin());
-    quest->View().Call("DeactivateFireField", Target::All.LatestOnly(std::to_string(index)), index, hp);
+    quest->View().Call(&FirefightingQuest::DeactivateFireField, Target::All.LatestOnly(std::to_string(index)), index,
+                       hp);
 }
 
 }  // namespace game

@@ -24,7 +24,8 @@ int QuestBase::GetReward() const {
 
 void QuestBase::StartQuest(const QuestsConfig::QuestData& data) {
     questData = data;
-    if (questData.randomizePosition) View().Call("SetPosition", Target::All.LatestOnly(), GetRandomPointOnMap(5));
+    if (questData.randomizePosition)
+        View().Call(&QuestBase::SetPosition, Target::All.LatestOnly(), GetRandomPointOnMap(5));
     GiveWeapon();
     OnQuestStarted();
     if (!objectives.empty()) OnObjectiveChanged(objectives[size_t(currentObjectiveIndex)]);

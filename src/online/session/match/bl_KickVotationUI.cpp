@@ -13,7 +13,7 @@ using Texts = bl_GameTexts;
 MethodTable bl_KickVotationUI::Methods() { return Component::Methods().With({{"Hide", &bl_KickVotationUI::Hide}}); }
 
 void bl_KickVotationUI::Open(const Player& target, const Player& by) {
-    CancelCalls("Hide");
+    CancelCalls(&bl_KickVotationUI::Hide);
     CacheTargetName = ShownName(target);
     TitleText->SetText(Format(Texts::VoteBy, ShownName(by)));
     VotingText->SetText(Format(Texts::KickQuestion, CacheTargetName));
@@ -36,7 +36,7 @@ void bl_KickVotationUI::OnVoted(bool yes) {
 void bl_KickVotationUI::Result(bool kicked) {
     VotingText->SetText(Format(kicked ? Texts::KickConfirmation : Texts::KickFailed, CacheTargetName));
     KeyInfoUI->SetActive(false);
-    CallLater("Hide", 3);
+    CallLater(&bl_KickVotationUI::Hide, 3);
 }
 
 }  // namespace game::TarnwickOnline

@@ -67,7 +67,7 @@ void bl_MatchTimeManager::RestartTime() {
 void bl_MatchTimeManager::InitAfterWaiting() {
     if (!isRoomReady() || !Realtime().IsHost()) return;
     Begin();
-    View().Call("RpcStartTime", Target::All, RoomTimeState::Waiting);
+    View().Call(&bl_MatchTimeManager::RpcStartTime, Target::All, RoomTimeState::Waiting);
 }
 
 // Those who have waited begin anew, each in his team.

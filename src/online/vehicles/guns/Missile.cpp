@@ -112,7 +112,8 @@ void MissileWeapon::TellLock() {
     NetworkView* view = GetComponent<NetworkView>();
     if (!view || !IsShared(gameObject) || !IsWorkedHere(*this)) return;
     const NetworkView* target = targetLocker->Target() ? ViewOf(targetLocker->Target()->gameObject) : nullptr;
-    view->Call("SetLock", Target::Others.LatestOnly(), target ? target->Id() : 0, targetLocker->IsLocked());
+    view->Call(&MissileWeapon::SetLock, Target::Others.LatestOnly(), target ? target->Id() : 0,
+               targetLocker->IsLocked());
 }
 
 void MissileWeapon::SetLock(int view, bool locked, const CallInfo& info) {

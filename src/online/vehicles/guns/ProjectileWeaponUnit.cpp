@@ -34,8 +34,8 @@ void ProjectileWeaponUnit::Fire() {
     const NetworkView* vehicle = shooter.by ? ViewOf(shooter.by->gameObject) : nullptr;
     const int owner = shooter.kind != Shooter::Kind::None && vehicle ? vehicle->Id() : -1;
     if (NetworkView* view = GetComponent<NetworkView>())
-        view->Call("FireOnClients", Target::All, Muzzle().Position(), Muzzle().Rotation(), Realtime().ServerTime(),
-                   owner);
+        view->Call(&ProjectileWeaponUnit::FireOnClients, Target::All, Muzzle().Position(), Muzzle().Rotation(),
+                   Realtime().ServerTime(), owner);
     else
         FireOnClients(Muzzle().Position(), Muzzle().Rotation(), Realtime().ServerTime(), owner, {});
 }
