@@ -665,7 +665,8 @@ bool Room::IsAway(int player) const {
 bool Room::MayPassOn(const Member& from, int id, const View& view, int owner) const {
     const int controller = ControllerOf(id);
     if (from.number == controller || from.number == hostNumber) return true;
-    if (view.isAvatar || view.isLocked) return false;
+    const bool isDeserted = view.owner && !Find(view.owner);  // a car whose driver has gone home
+    if (view.isAvatar || (view.isLocked && !isDeserted)) return false;
     return !IsManager(id) || (owner == from.number && IsAway(controller));
 }
 

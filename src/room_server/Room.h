@@ -86,7 +86,7 @@ private:
         double changedTime = 0;     // and when that was
         bool wasGivenAway = false;  // then, by the one who had it
         bool isAvatar = false;
-        bool isLocked = false;        // until it is passed on; whoever follows its controller keeps it so
+        bool isLocked = false;        // until it is passed on or its owner leaves; the room stays
         int first = 0, together = 1;  // the views of one instantiation
         uint32_t address = 0;         // to whose share it counts
     };
