@@ -320,9 +320,7 @@ TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
         EXPECT_EQ(Leaderboard::Instance()->_teamFinishTitle->GetText(), result);
         const auto colorOf = [](const auto& team) { return team.Header->color; };
         const auto board = Leaderboard::Instance();
-        EXPECT_EQ(colorOf(board->_teamsDeltaRoot).b > colorOf(board->_teamsAlphaRoot).b,
-                  player == dead || player == driver)
-            << "his own team is blue";
+        EXPECT_GT(colorOf(board->_teamsAlphaRoot).b, colorOf(board->_teamsDeltaRoot).b) << "Alpha is blue for all";
         EXPECT_TRUE(FindComponents<WindowOverGame>().empty());
         EXPECT_FALSE(GameObject::Find("DeathScreen"));
         EXPECT_FALSE(TeamSelector::Instance()->IsOpen());
