@@ -177,16 +177,26 @@ void BuildingComponent::OnCollisionExit(const Collision&) {
 // What it was set down in the middle of would be shot out of it.
 void BuildingComponent::LetOutGently(const Collision& collision) {
     constexpr double soon = 0.3, patience = 10;  // seconds; in a room it may come to its place a little later
-    constexpr float fastest = 0.5f;              // metres and radians a second
     const double stands = Time().Now() - installedAt;
     if (stands > patience || !collision.body || collision.contacts.empty()) return;
     if (collision.contacts.front().normal.y < -0.8f) return;  // that stands on it
-    if (!std::ranges::count(caught, collision.body)) {
+    auto held = std::ranges::find(caught, collision.body, &Caught::body);
+    if (held == caught.end()) {
         if (stands > soon) return;
-        caught.push_back(collision.body);
+        held = caught.insert(held, {collision.body});
     }
-    collision.body->SetVelocity(Vector3::ClampLength(collision.body->Velocity(), fastest));
-    collision.body->SetAngularVelocity(Vector3::ClampLength(collision.body->AngularVelocity(), fastest));
+    held->until = Time().Now() + 1;
+    HoldCaught();
+}
+
+// Also for a moment after it has come out: it may have been pressed into the ground, which would shoot it up.
+void BuildingComponent::HoldCaught() const {
+    constexpr float fastest = 0.5f;  // metres and radians a second
+    for (const auto& [body, until] : caught) {
+        if (!body || Time().Now() > until) continue;
+        body->SetVelocity(Vector3::ClampLength(body->Velocity(), fastest));
+        body->SetAngularVelocity(Vector3::ClampLength(body->AngularVelocity(), fastest));
+    }
 }
 
 void BuildingComponent::LetAimPass(bool pass) {

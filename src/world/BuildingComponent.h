@@ -66,6 +66,7 @@ public:
 
     void Wake() override;
     void Start() override;
+    void PhysicsStep() override { HoldCaught(); }
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
     void OnCollisionStay(const Collision& collision) override;
@@ -84,6 +85,7 @@ private:
     static bool RestsOn(const Collision& collision);
     Color ColorOnContact(const Collision& collision) const;
     void LetOutGently(const Collision& collision);
+    void HoldCaught() const;
     void HangDoors(bool install);
     bool IsPlannedHere() const;
     void SettleAbandoned();
@@ -119,7 +121,11 @@ private:
     bool stoodBefore = false;  // somebody has taken it out again
     float abandoned = 0;       // seconds since this device has it and nobody places it
     double installedAt = 0;
-    std::vector<Ref<Body>> caught;  // in it, when it was set down
+    struct Caught {
+        Ref<Body> body;
+        double until = 0;  // that it is held back
+    };
+    std::vector<Caught> caught;  // in it, when it was set down
 };
 
 }  // namespace game
