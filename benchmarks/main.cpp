@@ -32,6 +32,7 @@ void BenchmarkSoccerBall();
 void BenchmarkStealMode();
 void BenchmarkLoot();
 void BenchmarkRoomGuest();
+void BenchmarkHostileGuest();
 void BenchmarkServicesIdle();
 
 // In a process of its own, so that one that fails or can't go on doesn't keep the others from running.
