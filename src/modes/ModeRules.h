@@ -70,6 +70,7 @@ public:
     virtual bool BuildsCompositions() const { return false; }  // not a map
 
     // --- In his hands ---
+    // Without it, players of a room get one only to place what they choose in the catalogue.
     virtual bool HasGravityGun() const { return true; }
     virtual bool HasGuns() const { return true; }  // a button for them
     virtual bool HasPortalGun() const { return false; }

@@ -51,6 +51,7 @@ Routine ChangeWeaponPanel::SetUp() {
     Show(crowbarHands, false);
     Show(toolsButton, true);
     const RulesInForce& rules = ModeRules::Current();
+    if (TarnwickOnline::NetCore::IsOnline()) Show(gravyGunButton, rules.HasGravityGun());
     if (rules.IsBareHanded() && !TarnwickOnline::NetCore::IsOnline()) {
         _canUseEmptyHands = false;
         SetDefaultWeaponType(WeaponType::EmptyHands);

@@ -176,6 +176,11 @@ TEST(Avatar, BeginsWithTheCrowbarWhereThereIsNoGravityGun) {
         maps["MainGameplay_Online"].gravityGun = false;  // which lies over every map of a room
     });
     EXPECT_EQ(room.Own(other).Weapons->GetCurrentGunID(), GunId::Crowbar);
+    for (int player : {0, other}) {
+        auto as = room.As(player);
+        const GameObject& button = ChangeWeaponPanel::Instance()->gravyGunButton->gameObject;
+        EXPECT_EQ(button.ActiveSelf(), player == 0) << "brings him one";
+    }
     {
         auto as = room.As(other);
         room.Own(other).PickUpLoot(LootType::Pistol_0);
