@@ -113,8 +113,9 @@ std::function<std::shared_ptr<bl_NamePlateStyle>()> Style(Color name, const char
     };
 }
 const ResourceMaker<bl_NamePlateStyle> usual("Presets/NamePlate", Style(Color::White, "green"));
-const ResourceMaker<bl_NamePlateStyle> allies("Presets/AlliesTeamNamePlate", Style({0.55f, 0.8f, 1}, "blue"));
-const ResourceMaker<bl_NamePlateStyle> enemies("Presets/EnemyTeamNamePlate", Style({1, 0.55f, 0.45f}, "red"));
+// Friend and foe may each be the blue team or the red one: these colours belong to no team.
+const ResourceMaker<bl_NamePlateStyle> allies("Presets/AlliesTeamNamePlate", Style({0.7f, 1, 0.55f}, "green"));
+const ResourceMaker<bl_NamePlateStyle> enemies("Presets/EnemyTeamNamePlate", Style({1, 0.88f, 0.4f}, "yellow"));
 
 }  // namespace
 
