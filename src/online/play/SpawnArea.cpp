@@ -9,11 +9,12 @@
 
 namespace game::TarnwickOnline {
 
-// While the mesh is still being built, whatever lies below will do.
+// While the mesh is still being built, whatever scenery lies below will do.
 static std::optional<Vector3> GroundNear(Vector3 point) {
     constexpr float farthest = 20;  // metres
     if (Navigation().IsBuilt()) return Navigation().Nearest(point, farthest);
-    const RaycastHit ground = Physics().Raycast({point, Vector3::Down}, farthest, QueryLayers, Triggers::Ignore);
+    const RaycastHit ground =
+        Physics().Raycast({point, Vector3::Down}, farthest, Layer::Mask(Layer::Default), Triggers::Ignore);
     return ground ? std::optional(ground.point) : std::nullopt;
 }
 

@@ -170,24 +170,25 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
     EXPECT_EQ(OwnKeys::InPlaceOf(Key::Q), std::vector<Key>());
 }
 
-// Low things are in the way, too; that the ground slopes is not.
+// Low things are in the way, too, and so is the bed of a cart; that the ground slopes is not.
 TEST(MatchPieces, WhoComesIntoTheGameHasRoomForHisWholeBody) {
-    for (const float slope : {0.0f, 30.0f}) {
-        TestWorld world;
-        PlayOnline();
-        GameObject::Find("Ground")->GetTransform().SetRotation(Quaternion::Euler(slope, 0, 0));
-        GameObject& cart = GameObject::Create("Cart");
-        cart.SetLayer(Layer::GravyGunObject);
-        cart.GetTransform().SetPose({-2, 0.3f, 0}, Quaternion::Euler(slope, 0, 0));
-        cart.AddComponent<BoxCollider>().SetSize({8, 0.4f, 12});
-        auto& area = GameObject::Create("Area").AddComponent<TarnwickOnline::SpawnArea>();
-        area.bounds = {{0, 6, 0}, {5, 0, 3}};
-        for (int i = 0; i < 20; ++i) {
-            const Vector3 place = area.GetPoint();
-            EXPECT_NE(place, area.bounds.center) << "there is room";
-            EXPECT_GT(place.x, 2.3f) << "in the cart";
+    for (const float slope : {0.0f, 30.0f})
+        for (const auto [height, thickness] : {std::pair(0.3f, 0.4f), std::pair(0.72f, 0.09f)}) {
+            TestWorld world;
+            PlayOnline();
+            GameObject::Find("Ground")->GetTransform().SetRotation(Quaternion::Euler(slope, 0, 0));
+            GameObject& cart = GameObject::Create("Cart");
+            cart.SetLayer(Layer::GravyGunObject);
+            cart.GetTransform().SetPose({-2, height, 0}, Quaternion::Euler(slope, 0, 0));
+            cart.AddComponent<BoxCollider>().SetSize({8, thickness, 12});
+            auto& area = GameObject::Create("Area").AddComponent<TarnwickOnline::SpawnArea>();
+            area.bounds = {{0, 6, 0}, {5, 0, 3}};
+            for (int i = 0; i < 20; ++i) {
+                const Vector3 place = area.GetPoint();
+                EXPECT_NE(place, area.bounds.center) << "there is room";
+                EXPECT_GT(place.x, 2.3f) << "in the cart";
+            }
         }
-    }
 }
 
 TEST(MatchPieces, TweensComeAndGo) {
