@@ -10,6 +10,9 @@ void SetUpCollisionLayers() {
     Physics().SetLayersCollide(Layer::Character, Layer::LightningBall, false);  // the ball rolls through the player
     Physics().SetLayersCollide(Layer::AllyShots, Layer::Character, false);      // nobody shoots himself
     Physics().SetLayersCollide(Layer::AllyShots, Layer::PlayerParts, false);
+    // Two gunmen who shoot at each other would else hit nothing but shots.
+    for (const int layer : {Layer::AllyShots, Layer::EnemyShots})
+        Physics().SetLayersCollide(Layer::EnemyShots, layer, false);
     feltLayers = Layer::Mask(Layer::Buildings);  // what is only planned throws nothing over
     for (const int layer : {Layer::Default, Layer::Ragdoll, Layer::ActorReach})
         Physics().SetLayersCollide(Layer::ActorReach, layer, false);

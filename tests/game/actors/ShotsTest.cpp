@@ -55,6 +55,21 @@ TEST(Shots, HurtActorsAndReturnToTheirPool) {
     EXPECT_EQ(gun.pool->objects.size(), 4u) << "a shot into the air is spent after five seconds";
 }
 
+// Those of two who shoot at each other meet half way.
+TEST(Shots, PassEachOther) {
+    for (const int layer : {Layer::AllyShots, Layer::EnemyShots}) {
+        ActorWorld world;
+        CombatActorBase& target = world.Spawn(GameObjectType::CameraMan, {0, 0, 6}, Enemies);
+        SimpleWeapon &gun = AddGun({0, 1, 0}, 1), &other = AddGun({0, 1, 4}, 1);
+        other.pool->layer = layer;
+        const float healthy = target.health->currentHp;
+        gun.FireAndSetDamage({0, 1, 6}, 7);
+        other.Fire({0, 1, 0});
+        world.RunSeconds(0.5);
+        EXPECT_EQ(target.health->currentHp, healthy - 7) << layer;
+    }
+}
+
 TEST(Shots, APoolThatCannotMakeAnyIsRefused) {
     ActorWorld world;
     world.ExpectExceptions(1);
