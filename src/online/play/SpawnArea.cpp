@@ -1,7 +1,5 @@
 #include "online/play/SpawnArea.h"
 
-#include <optional>
-
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/nav/NavMesh.h"
@@ -10,9 +8,10 @@
 namespace game::TarnwickOnline {
 
 // While the mesh is still being built, whatever scenery lies below will do.
-static std::optional<Vector3> GroundNear(Vector3 point) {
+std::optional<Vector3> SpawnArea::GroundNear(Vector3 point) const {
     constexpr float farthest = 20;  // metres
-    if (Navigation().IsBuilt()) return Navigation().Nearest(point, farthest);
+    // From the lower end of the area the ground beside a stall is nearer than its roof.
+    if (Navigation().IsBuilt()) return Navigation().Nearest(point.WithY(bounds.Min().y), farthest);
     const RaycastHit ground =
         Physics().Raycast({point, Vector3::Down}, farthest, Layer::Mask(Layer::Default), Triggers::Ignore);
     return ground ? std::optional(ground.point) : std::nullopt;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Component.h"
 #include "engine/math/Geometry.h"
 #include "engine/math/Quaternion.h"
@@ -14,6 +16,9 @@ public:
     // Somewhere on free ground.
     Vector3 GetPoint() const;
     Quaternion GetRotation() const { return transform.Rotation(); }
+
+private:
+    std::optional<Vector3> GroundNear(Vector3 point) const;
 };
 
 }  // namespace game::TarnwickOnline

@@ -191,6 +191,19 @@ TEST(MatchPieces, WhoComesIntoTheGameHasRoomForHisWholeBody) {
         }
 }
 
+// He could not get down.
+TEST(MatchPieces, NobodyComesIntoTheGameOnARoof) {
+    TestWorld world;
+    PlayOnline();
+    GameObject& stall = GameObject::Create("Stall");
+    stall.GetTransform().SetPosition({0, 1.25f, 0});
+    stall.AddComponent<BoxCollider>().SetSize({3, 2.5f, 3});
+    Navigation().BuildNow();
+    auto& area = GameObject::Create("Area").AddComponent<TarnwickOnline::SpawnArea>();
+    area.bounds = {{0, 1, 0}, {4, 1, 4}};
+    for (int i = 0; i < 100; ++i) EXPECT_LT(area.GetPoint().y, 0.5f);
+}
+
 TEST(MatchPieces, TweensComeAndGo) {
     TestWorld world;
     GameObject& panel = CreateCanvas("Panel").gameObject;
