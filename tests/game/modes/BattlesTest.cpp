@@ -115,7 +115,9 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     EXPECT_EQ(BotsOf(room, late), "3 1");
     EXPECT_NEAR(TimeLeft(room, late), TimeLeft(room, 1), 0.1);
     EXPECT_LT(TimeLeft(room, late), left);
-    room.On(1, [] { NetPlayer::Instance()->Health->DoFallDamage(500); });  // he is still one of his team
+    room.On(1, [] {  // dead, he is still one of his team; the bots may have been quicker
+        if (NetPlayer* me = NetPlayer::Instance()) me->Health->DoFallDamage(500);
+    });
     room.Leave(2);
     EXPECT_EQ(BotsOf(room, 1), "3 2");
 }
