@@ -46,16 +46,13 @@ public:
         }
     }
 
-    // Seconds of work of the first player's device.
-    double Step() {
+    // Seconds of work of each player's device.
+    std::vector<double> Step() {
         time += 1.0 / 60;
-        double first = 0;
-        for (auto& world : worlds) {
-            const double work = MeasureWork([&] { world->Step(1.0 / 60); });
-            if (world == worlds.front()) first = work;
-        }
+        std::vector<double> work;
+        for (auto& world : worlds) work.push_back(MeasureWork([&] { world->Step(1.0 / 60); }));
         server.Step();
-        return first;
+        return work;
     }
 
     std::vector<std::unique_ptr<engine::World>> worlds;

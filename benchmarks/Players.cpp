@@ -43,7 +43,7 @@ public:
     // Microseconds that half of the frames of the first player take.
     double Run() {
         std::vector<double> frames;
-        for (int i = 0; i < 600; ++i) frames.push_back(1e6 * Step());
+        for (int i = 0; i < 600; ++i) frames.push_back(1e6 * Step()[0]);
         std::ranges::nth_element(frames, frames.begin() + 300);
         return frames[300];
     }

@@ -33,6 +33,7 @@ void BenchmarkStealMode();
 void BenchmarkLoot();
 void BenchmarkRoomGuest();
 void BenchmarkHostileGuest();
+void BenchmarkHeapInRoom();
 void BenchmarkServicesIdle();
 
 // In a process of its own, so that one that fails or can't go on doesn't keep the others from running.
@@ -85,7 +86,8 @@ int main(int count, char** arguments) {
                                                                {"players_20", BenchmarkPlayers},
                                                                {"shots_300", BenchmarkShots},
                                                                {"room_guest", BenchmarkRoomGuest},
-                                                               {"hostile_guest", BenchmarkHostileGuest}};
+                                                               {"hostile_guest", BenchmarkHostileGuest},
+                                                               {"heap_in_room", BenchmarkHeapInRoom}};
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     bool allRan = true;
     for (auto [name, run] : all) {

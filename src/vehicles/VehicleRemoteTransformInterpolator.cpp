@@ -112,6 +112,9 @@ VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator:
 void VehicleRemoteTransformInterpolator::BroadcastRealtimeSnapshotIfNeeded() {
     const double now = Time().RealNow();
     if (now < _nextRealtimeSnapshotTime) return;
+    // Of a heap that falls apart the stream says enough.
+    const auto* vehicle = GetComponent<IVehicle>();
+    if (!(vehicle && vehicle->playerIn) && !Realtime().MaySayMore()) return;
     const Snapshot state = CurrentSnapshot();
     if (state.Velocity.SqrLength() <= MinRealtimeSpeedSqr && state.AngularVelocity.SqrLength() <= MinRealtimeSpeedSqr)
         return;
@@ -227,7 +230,13 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     shown.Position = Vector3::Lerp(shown.Position + shown.Velocity * seconds, target.Position, pose);
     shown.Rotation = Quaternion::Slerp(Turned(shown.Rotation, shown.AngularVelocity, seconds), target.Rotation, pose);
     shown.Scale += (target.Scale - shown.Scale) * motion;
-    ApplyPose();
+    // Most vehicles stand, and the physics need not hear of them in every frame.
+    constexpr float near = 1e-8f;  // square metres
+    const auto isNear = [](Vector3 a, Vector3 b) { return (a - b).SqrLength() < near; };
+    const bool stands = isNear(shown.Velocity, {}) && isNear(shown.Position, target.Position) &&
+                        isNear(shown.Scale, target.Scale) && shown.Rotation == target.Rotation;
+    if (!stands || !std::exchange(_stands, true)) ApplyPose();
+    _stands = stands;
     RollWheels(seconds);
 }
 

@@ -331,6 +331,8 @@ void RealtimeClient::Session::Run(NetworkView& view, std::string_view method, co
 
 // --- Streams ---
 
+bool RealtimeClient::MaySayMore() const { return !InRoom() || session->mayTell > double(session->saidBytes); }
+
 // The own avatar first, then the things that were told longest ago, as far as the server lets this client speak after
 // all that it has called. So somebody who has much to tell a newcomer still says it in time, and is never too loud.
 void RealtimeClient::Session::SendStreams() {

@@ -77,6 +77,9 @@ public:
     std::shared_ptr<SceneLoad> LoadScene(std::string_view nameOrPath, SceneMode mode = SceneMode::Alone);
     // Sends what is queued without waiting for the next turn.
     void SendNow();
+    // Whether the server still hears more from here right now. Ask before saying what can wait, or what the states of
+    // things tell as well: who goes on and on beyond it is dropped.
+    bool MaySayMore() const;
 
     // --- Events ---
     bool RaiseEvent(uint8_t code, const Value& data, const Target& target = Target::Others, bool reliable = true);

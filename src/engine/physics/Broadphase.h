@@ -5,6 +5,7 @@
 #include <LinearMath/btAabbUtil2.h>
 #include <btBulletDynamicsCommon.h>
 
+#include <climits>
 #include <deque>
 #include <vector>
 
@@ -24,10 +25,10 @@ namespace engine::detail {
 class Broadphase : public btBroadphaseInterface {
 public:
     // Calls visit(proxy) for what overlaps the box, on one of the layers at least. `onlyStill`: for scenery and what
-    // moves as it is told.
+    // moves as it is told. `mostBodies`: where more lie, it passes the others.
     template <class Visit>
     void Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit,
-                bool onlyStill = false);
+                bool onlyStill = false, int mostBodies = INT_MAX);
     // Calls visit(proxy) for whose box a ray meets that is `around` thick. The visitor may shorten the distance.
     template <class Visit>
     void Along(const btVector3& from, const btVector3& direction, const btVector3& around, const float& distance,
@@ -123,13 +124,20 @@ template <class Fits, class Visit> void Broadphase::Search(const btDbvt& tree, F
 
 template <class Visit>
 void Broadphase::Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit,
-                        bool onlyStill) {
+                        bool onlyStill, int mostBodies) {
     const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
-    auto meets = [&](const btDbvtVolume& volume) { return Intersect(volume, box); };
-    for (const Tree& tree : trees)
-        if (tree.layers & layers && (withTriggers || tree.kind != Kind::Trigger) &&
-            (!onlyStill || tree.kind == Kind::Still))
-            Search(tree.boxes, meets, visit);
+    int bodies = 0;
+    auto meets = [&](const btDbvtVolume& volume) { return bodies < mostBodies && Intersect(volume, box); };
+    for (const Tree& tree : trees) {
+        if (!(tree.layers & layers) || (!withTriggers && tree.kind == Kind::Trigger) ||
+            (onlyStill && tree.kind != Kind::Still))
+            continue;
+        bodies = 0;  // the ground has a tree of its own
+        Search(tree.boxes, meets, [&](Proxy& proxy) {
+            bodies += proxy.joinsHeaps;
+            visit(proxy);
+        });
+    }
 }
 
 template <class Visit>

@@ -236,7 +236,8 @@ struct PhysicsWorld::Native {
     void VisitAlong(const Ray& ray, float radius, const float& distance, uint32_t layers, bool withTriggers,
                     Visit visit);
     template <class Visit>
-    void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit, bool onlyStill = false);
+    void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit, bool onlyStill = false,
+                     int mostBodies = INT_MAX);
     using Accept = std::function<bool(Collider&)>;  // which colliders count
     // Where a ray, or a ball of this radius on its way, first meets one collider, or a part of it.
     static bool Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit);
@@ -354,12 +355,13 @@ void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float&
 
 template <class Visit>
 void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit,
-                                       bool onlyStill) {
+                                       bool onlyStill, int mostBodies) {
     if (layers & lateLayers)
         for (Collider* collider : LateWithin(bounds, layers)) visit(*collider);
     broadphase.Within(
         detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), layers, withTriggers,
-        [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); }, onlyStill);
+        [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); }, onlyStill,
+        mostBodies);
 }
 
 }  // namespace engine

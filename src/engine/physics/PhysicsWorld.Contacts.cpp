@@ -370,12 +370,12 @@ void PhysicsWorld::Native::CollectTouches() {
             body.touching = true;
             stuck += body.stuckAt >= steps - 1;
         }
-        if (stuck == 2 && stuckContacts >= heap) {  // they are parted gently, and that is no collision
+        if (stuck == 2) {  // they are parted gently
             for (int point = 0; point < manifold.getNumContacts(); ++point) {
                 manifold.getContactPoint(point).m_contactPointFlags |= BT_CONTACT_FLAG_HAS_CONTACT_ERP;
                 manifold.getContactPoint(point).m_contactERP = 0.02f;
             }
-            continue;
+            if (stuckContacts >= heap) continue;  // and that is no collision
         }
         auto colliderOf = [](const btCollisionObject& object, int part) {
             return RoleOf(object) == Role::Shape ? static_cast<Body*>(object.getUserPointer())->native->colliders[part]

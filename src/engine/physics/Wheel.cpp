@@ -130,19 +130,17 @@ private:
         PhysicsWorld::Native& physics = *body.native->physics.native;
         const Body* last = nullptr;  // the parts of a body come one after the other
         bool carries = true;
-        int bodies = 0;
-        const int most = body.IsKinematic() ? 16 : INT_MAX;  // it is held anyway: this is for the looks of its wheels
         const auto note = [&](Collider& other) {
             const Collider::Native& own = *other.native;
             if (own.body != last) {
                 last = own.body;
-                carries = !last || (last != &body && bodies < most &&
-                                    !physics.PassEachOther(*body.native, *last->native) && ++bodies);
+                carries = !last || (last != &body && !physics.PassEachOther(*body.native, *last->native));
             }
             if (carries && !own.character) near.push_back({&other, own.solid.RoughBounds(own.Frame())});
         };
-        physics.VisitWithin(region, layers & ~*feltLayers, false, note,
-                            body.IsInHeap());  // where hardly anybody carries it
+        // In a heap hardly anybody carries it. One that is held needs the ground for the looks of its wheels only.
+        physics.VisitWithin(region, layers & ~*feltLayers, false, note, body.IsInHeap(),
+                            body.IsKinematic() ? 16 : INT_MAX);
     }
 
     RaycastHit Feel(const Ray& ray, float length, uint32_t layers) const {
@@ -177,6 +175,9 @@ private:
             const RaycastHit hit = Feel({from, -up}, length, layers);
             const float depth = length - hit.distance;
             if (!hit || (ground && depth <= deepest)) return;
+            // It is inside another car, not on it.
+            if (const Body* other = hit.collider->native->body; hit.distance < above && other && !other->IsKinematic())
+                return;
             ground = hit;
             deepest = depth;
         };
@@ -245,6 +246,9 @@ private:
         const float target = wheel.suspensionDistance * wheel.suspension.targetPosition;
         // Pressed in all the way, the wheel is as good as rigid.
         const float beyond = std::max(0.0f, compression - wheel.suspensionDistance);
+        // Else the wheels would throw over houses what was put into another car.
+        constexpr float fastest = 3;  // metres a second
+        if (beyond > 0 && -sinking > fastest) return;
         const float spring = wheel.suspension.spring * (beyond > 0 ? 10 : 1);
         const float force = stand.weight + wheel.suspension.spring * (compression - target + 9 * beyond);
         const float damper = wheel.suspension.damper;

@@ -8,6 +8,7 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/MeshCollider.h"
@@ -68,6 +69,8 @@ void VehicleDamageController::OnCollisionEnter(const Collision& collision) { Tak
 void VehicleDamageController::OnCollisionStay(const Collision& collision) { TakeCollision(collision, true); }
 
 void VehicleDamageController::TakeCollision(const Collision& collision, bool isStay) {
+    const Body* own = GetComponent<Body>();
+    if (own && own->IsInHeap()) return;  // there all press upon each other, and none would ever come to rest
     const Vector3 press = Vector3::ClampLength(collision.impulse * 0.001f, MaxImpulseMagnitude);
     const float speed = collision.relativeVelocity.Length(), pressure = press.Length();
     if (std::max(speed, isStay ? pressure : 0) * DamageFactor <= 1) return;
@@ -77,7 +80,7 @@ void VehicleDamageController::TakeCollision(const Collision& collision, bool isS
     if (!isNew || !DecidesFor(gameObject)) return;
 
     DamageData damage;
-    if (const Body* own = GetComponent<Body>(); own && collision.body && !collision.body->IsKinematic()) {
+    if (own && collision.body && !collision.body->IsKinematic()) {
         const float ratio = Math::Clamp01(collision.body->Mass() / own->Mass());
         if (ratio <= 0.1f) damage.MassFactor = std::sqrt(ratio);
     }
@@ -108,7 +111,8 @@ static constexpr size_t dentsTold = 8;  // to whoever comes late
 static constexpr int mostDents = 1'000'000'000;
 
 MethodTable VehicleDamageController::Methods() {
-    return Component::Methods().With({{"ShowDents", &VehicleDamageController::ShowDents, Caller::OwnerOrHost}});
+    return Component::Methods().With({{"ShowDents", &VehicleDamageController::ShowDents, Caller::OwnerOrHost},
+                                      {"TellDents", &VehicleDamageController::TellDents}});
 }
 
 void VehicleDamageController::TellOthers(const std::vector<DamageData>& blows) {
@@ -119,6 +123,13 @@ void VehicleDamageController::TellOthers(const std::vector<DamageData>& blows) {
                              transform.InverseTransformDirection(blow.DamageForce * blow.MassFactor),
                              transform.InverseTransformDirection(blow.SurfaceNormal)});
     if (lastDents.size() > dentsTold) lastDents.erase(lastDents.begin(), lastDents.end() - dentsTold);
+    if (!std::exchange(hasDentsToTell, true)) TellDents();
+}
+
+void VehicleDamageController::TellDents() {
+    if (!Realtime().MaySayMore()) return CallLater(&VehicleDamageController::TellDents, 0.5f);
+    hasDentsToTell = false;
+    if (!DecidesFor(gameObject)) return;  // somebody else has it by now
     std::string text;
     for (const DamageData& dent : lastDents)
         for (const Vector3 part : {dent.DamagePoint, dent.DamageForce, dent.SurfaceNormal})

@@ -73,6 +73,7 @@ private:
         bool Damaged = false;  // since it was last shown
     };
     void TellOthers(const std::vector<DamageData>& blows);
+    void TellDents();
     void ShowLast(size_t dents);
     void Dent(DamageMeshData& part, Vector3 point, Vector3 push, const auto& reach);
     Vector3 CenterPoint() const;
@@ -85,6 +86,7 @@ private:
     double LastHitTime = -1e9, LastPressTime = -1e9;
     bool hasStarted = false;
     int dentCount = 0;
+    bool hasDentsToTell = false;
     std::vector<DamageData> lastDents;  // in its own coordinates
     std::vector<DamageData> blows;      // of this collision that left something
 };

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <gtest/gtest.h>
 
 #include "engine/physics/BoxCollider.h"
@@ -29,6 +31,29 @@ TEST(HeapOfCars, SleepsAndFallsWithItsFloor) {
     Destroy(floor);
     scene.RunSeconds(3);
     for (const auto& car : cars) EXPECT_LT(car->Position().y, 5);
+}
+
+// Who sets one car into another finds both beside each other, and not on the next roof.
+TEST(HeapOfCars, PartsAtAWalk) {
+    for (const int count : {2, 5}) {
+        SCOPED_TRACE(count);
+        BuilderScene scene;
+        const Ref<GameObject> original(scene.Template(GameObjectType::WhiteCar));
+        std::vector<Ref<Body>> cars;
+        for (int i = 0; i < count; ++i) {
+            const Vector3 place(float(i % 2) * 0.9f, 0.5f, 40 + float(i / 2) * 1.3f);
+            const Task<GameObject*> made = GameObjectManager::Instance()->SpawnNewObject(
+                original, place, Quaternion::Euler(0, 70.0f * float(i), 0), false, false);
+            cars.emplace_back(made.Result()->GetComponent<Body>());
+        }
+        float highest = 0;
+        for (int i = 0; i < 50; ++i) {
+            scene.RunSeconds(0.1);
+            for (const auto& car : cars) highest = std::max(highest, car->Position().y);
+        }
+        EXPECT_LT(highest, 4);  // metres
+        for (const auto& car : cars) EXPECT_GT(car->Position().y, -1);
+    }
 }
 
 }  // namespace

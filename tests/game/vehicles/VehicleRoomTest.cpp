@@ -42,7 +42,8 @@ using Trundor::CarController;
 // Three players on a large road, and a car that the first of them has spawned.
 class CarRoom : public TestRoom {
 public:
-    explicit CarRoom(GameObjectType type = GameObjectType::WhiteCar) : TestRoom(3) {
+    explicit CarRoom(GameObjectType type = GameObjectType::WhiteCar, room_server::Settings settings = {})
+        : TestRoom(3, settings) {
         for (int player = 0; player < 3; ++player) Furnish(player);
         Join();
         for (int player = 0; player < 3; ++player) {
@@ -120,6 +121,45 @@ public:
 
     int view = 0;
 };
+
+// Forty cars that tumble about say more than a server hears. Nobody is dropped for it, and in the end all know where
+// they lie.
+TEST(VehicleRoom, WhoseCarsTumbleAboutStaysInTheRoom) {
+    room_server::Settings settings;
+    settings.limits.bytesPerSecond = 24 << 10;
+    CarRoom room(GameObjectType::WhiteCar, settings);
+    std::vector<int> cars;
+    {
+        auto as = room.As(1);
+        for (int i = 0; i < 40; ++i) {
+            auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+                GameObjectType::WhiteCar, {float(i % 8) * 5 - 20, 1, float(i / 8) * 8 + 20}, {}, false, false, "");
+            cars.push_back(ViewOf(shell->gameObject)->Id());
+            room.Step();
+        }
+    }
+    const auto bodyOf = [](int car) { return Realtime().FindView(car)->GetComponentInChildren<CarController>()->RB; };
+    room.RunSeconds(2);
+    for (int second = 0; second < 14; ++second) {
+        {
+            auto as = room.As(1);
+            for (const int car : cars) bodyOf(car)->SetVelocity({0, 4, second % 2 ? 3.0f : -3.0f});
+        }
+        room.RunSeconds(1);
+    }
+    room.RunSeconds(10);
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        ASSERT_TRUE(Realtime().InRoom()) << player;
+    }
+    for (const int car : cars) {
+        const auto place = [&](int player) {
+            auto as = room.As(player);
+            return bodyOf(car)->transform.Position();
+        };
+        EXPECT_LT(Vector3::Distance(place(0), place(1)), 0.1f);
+    }
+}
 
 // Who drives from afar stands where he was, for all, in what he wears.
 TEST(VehicleRoom, AllSeeWhoDrivesACarFromAfar) {
