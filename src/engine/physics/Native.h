@@ -135,13 +135,14 @@ struct Body::Native {
     float reach = 0;                   // how far its shape goes from the object's place, in the object's measures
     bool touching = false;             // something solid, in the last step
     int64_t stuckAt = -1;              // the last step in which it lay deep in another one
-    Pose resting;                      // where it has been, give or take a little,
-    float restingFor = 0;              // for so many seconds
-    Vector3 center;                    // of mass, within the object
-    Pose frame, frameBack;             // of the rigid body, which sits in the centre of mass, within the object
-    Vector3 scale;                     // of the object, when the shape was made
-    uint32_t version = 0;              // of the transform when both agreed
-    Pose target;                       // of a kinematic body on its way
+    bool hasWheels = false;
+    Pose resting;           // where it has been, give or take a little,
+    float restingFor = 0;   // for so many seconds
+    Vector3 center;         // of mass, within the object
+    Pose frame, frameBack;  // of the rigid body, which sits in the centre of mass, within the object
+    Vector3 scale;          // of the object, when the shape was made
+    uint32_t version = 0;   // of the transform when both agreed
+    Pose target;            // of a kinematic body on its way
     bool moving = false;
     bool swept = false;                      // it was on its way in the last step, and has the speed of that
     Pose previous, current;                  // of the object, before and after the last step

@@ -363,14 +363,16 @@ void PhysicsWorld::Native::CollectTouches() {
     for (int i = 0; i < count; ++i) {
         btPersistentManifold& manifold = *manifolds[i];
         if (manifold.getNumContacts() == 0) continue;
-        int stuck = 0;
+        int stuck = 0, vehicles = 0;
         for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()}) {
             if (RoleOf(*object) != Role::Shape) continue;
             Body::Native& body = *static_cast<Body*>(object->getUserPointer())->native;
             body.touching = true;
             stuck += body.stuckAt >= steps - 1;
+            vehicles += body.hasWheels;
         }
-        if (stuck == 2) {  // they are parted gently
+        // They are parted gently. A pile of other things settles sooner if they are not.
+        if (stuck == 2 && (vehicles == 2 || stuckContacts >= heap)) {
             for (int point = 0; point < manifold.getNumContacts(); ++point) {
                 manifold.getContactPoint(point).m_contactPointFlags |= BT_CONTACT_FLAG_HAS_CONTACT_ERP;
                 manifold.getContactPoint(point).m_contactERP = 0.02f;

@@ -345,6 +345,7 @@ void Wheel::Drive(const std::vector<Wheel*>& wheels, float seconds) {
         if (!body || !body->native) continue;
         auto& vehicle = vehicles[body->Id()];
         vehicle.first = body;
+        body->native->hasWheels = true;
         vehicle.second.push_back(wheel);
     }
     for (auto& [id, vehicle] : vehicles)
