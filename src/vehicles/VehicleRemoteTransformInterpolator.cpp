@@ -235,8 +235,7 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     const auto isNear = [](Vector3 a, Vector3 b) { return (a - b).SqrLength() < near; };
     const bool stands = isNear(shown.Velocity, {}) && isNear(shown.Position, target.Position) &&
                         isNear(shown.Scale, target.Scale) && shown.Rotation == target.Rotation;
-    if (!stands || !std::exchange(_stands, true)) ApplyPose();
-    _stands = stands;
+    if (!std::exchange(_stands, stands) || !stands) ApplyPose();
     RollWheels(seconds);
 }
 
