@@ -105,6 +105,7 @@ private:
         const float inertia;  // of the turning wheel
         float rolling = 0;    // the inertia of body and wheel together, along the way
         float weight = 0;     // newtons that it carries at rest
+        bool isOnVehicle = false;
         // During one substep, as impulses:
         float load = 0, alongUsed = 0, asideUsed = 0;
         float mostAlong = 0, mostAside = 0;  // what the tyre can hold
@@ -175,9 +176,10 @@ private:
             const RaycastHit hit = Feel({from, -up}, length, layers);
             const float depth = length - hit.distance;
             if (!hit || (ground && depth <= deepest)) return;
-            // It is inside another car, not on it.
-            if (const Body* other = hit.collider->native->body; hit.distance < above && other && !other->IsKinematic())
-                return;
+            const Body* other = hit.collider->native->body;
+            const bool isVehicle = other && other->native->hasWheels;
+            if (isVehicle && hit.distance < above) return;  // it is inside that one, not on it
+            stand.isOnVehicle = isVehicle;
             ground = hit;
             deepest = depth;
         };
@@ -246,9 +248,9 @@ private:
         const float target = wheel.suspensionDistance * wheel.suspension.targetPosition;
         // Pressed in all the way, the wheel is as good as rigid.
         const float beyond = std::max(0.0f, compression - wheel.suspensionDistance);
-        // Else the wheels would throw over houses what was put into another car.
+        // Else it would throw over the houses what was put into another car.
         constexpr float fastest = 3;  // metres a second
-        if (beyond > 0 && -sinking > fastest) return;
+        if (stand.isOnVehicle && beyond > 0 && -sinking > fastest) return;
         const float spring = wheel.suspension.spring * (beyond > 0 ? 10 : 1);
         const float force = stand.weight + wheel.suspension.spring * (compression - target + 9 * beyond);
         const float damper = wheel.suspension.damper;
