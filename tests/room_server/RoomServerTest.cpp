@@ -747,12 +747,7 @@ TEST(RoomServer, KeepsOutWhomThePlayersVoteOut) {
     room.RunSeconds(4);
     newcomer.Connect(room.Server().Port());
     newcomer.Login("brother");
-    const auto ticket = newcomer.Join("room");
-    newcomer.Connect(ticket.port);
-    auto enter = Start(ToRoom::Enter);
-    enter.Text(ticket.code);
-    enter.Write(ValueTable());
-    newcomer.Say(enter);
+    newcomer.AskIn(newcomer.Join("room"));
     const auto isIn = [&] {
         newcomer.Listen();
         return newcomer.Heard(FromRoom::Entered) > 0;
@@ -856,12 +851,7 @@ TEST(RoomServer, LetsNewcomersOfOneAddressWait) {
     auto come = [&](int number, const char* address) {
         auto& each = *crowd.emplace_back(std::make_unique<Stranger>(room, address));
         each.Login("newcomer " + std::to_string(number));
-        const auto ticket = each.Join("room");
-        each.Connect(ticket.port);
-        auto enter = Start(ToRoom::Enter);
-        enter.Text(ticket.code);
-        enter.Write(ValueTable());
-        each.Say(enter);
+        each.AskIn(each.Join("room"));
     };
     auto isIn = [&](const char* userId) {
         return std::any_of(hall.Players().begin(), hall.Players().end(),

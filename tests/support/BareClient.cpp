@@ -163,12 +163,17 @@ BareClient::Ticket BareClient::ReadTicket() {
     return {0, "", -1};
 }
 
-int BareClient::Enter(const Ticket& ticket, const ValueTable& properties) {
-    if (!ticket.port || !Connect(ticket.port)) return 0;
+bool BareClient::AskIn(const Ticket& ticket, const ValueTable& properties) {
+    if (!ticket.port || !Connect(ticket.port)) return false;
     auto enter = Start(ToRoom::Enter);
     enter.Text(ticket.code);
     enter.Write(properties);
     Say(enter);
+    return true;
+}
+
+int BareClient::Enter(const Ticket& ticket, const ValueTable& properties) {
+    if (!AskIn(ticket, properties)) return 0;
     for (int i = 0; i < patience && open; ++i) {
         wait();
         Receive();

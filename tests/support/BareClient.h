@@ -52,6 +52,8 @@ public:
     Ticket Join(const std::string& name, const std::string& password = {});
     // Changes over to the room. Answers the own number, 0 when it was not let in.
     int Enter(const Ticket& ticket, const engine::ValueTable& properties = {});
+    // The same without waiting for an answer. Whether there was a server to ask.
+    bool AskIn(const Ticket& ticket, const engine::ValueTable& properties = {});
 
 private:
     Ticket ReadTicket();
