@@ -198,7 +198,7 @@ void InteractableGravyObject::TakeOver(bool inHand) {
 bool InteractableGravyObject::PushesOthers() const {
     if (holded) return true;
     if (combatActor || !rb || rb->IsKinematic() || rb->IsSleeping()) return false;
-    if (rb->Velocity().SqrLength() > 1) return !rb->IsInHeap();
+    if (rb->Velocity().SqrLength() > 1) return !rb->IsInHeap();  // there each is in the way of all
     const auto* vehicle = GetComponent<IVehicle>();
     const auto* loose = GetComponent<LooseThing>();
     return (vehicle && vehicle->playerIn) || (loose && loose->IsPushed());

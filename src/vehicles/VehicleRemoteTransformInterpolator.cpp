@@ -112,12 +112,12 @@ VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator:
 void VehicleRemoteTransformInterpolator::BroadcastRealtimeSnapshotIfNeeded() {
     const double now = Time().RealNow();
     if (now < _nextRealtimeSnapshotTime) return;
-    // Of a heap that falls apart the stream says enough.
-    const auto* vehicle = GetComponent<IVehicle>();
-    if (!(vehicle && vehicle->playerIn) && !Realtime().MaySayMore()) return;
     const Snapshot state = CurrentSnapshot();
     if (state.Velocity.SqrLength() <= MinRealtimeSpeedSqr && state.AngularVelocity.SqrLength() <= MinRealtimeSpeedSqr)
         return;
+    // Of a heap that falls apart the stream says enough.
+    const auto* vehicle = GetComponent<IVehicle>();
+    if (!(vehicle && vehicle->playerIn) && !Realtime().MaySayMore()) return;
     _nextRealtimeSnapshotTime = now + RealtimeSnapshotInterval;
     Realtime().RaiseEvent(VehicleSnapshotEventCode,
                           ValueList{int32_t(_realtimeView->Id()), state.ServerTime, state.Position, state.Rotation,
