@@ -374,6 +374,7 @@ void Front::Ask(Client& client, Ticket ticket, std::string password) {
     requesters[client.request] = &client;
     ticket.userId = client.userId;
     ticket.user = InScope(client.scope, client.userId);
+    ticket.key = users[ticket.user].key;
     requests.push_back({client.request, client.From().address, std::move(ticket), std::move(password)});
 }
 

@@ -16,6 +16,7 @@ struct Ticket {
     std::string code;  // random; the client shows it
     std::string userId;
     std::string user;     // the same with its scope
+    std::string key;      // by which he is known when he comes back
     std::string room;     // with its scope
     uint64_t roomId = 0;  // a later room may have the same name
     bool create = false;  // with these options

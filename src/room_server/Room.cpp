@@ -196,11 +196,15 @@ void Room::Enter(Member& member) {
     member.number = ++lastNumber;
     member.enteredAt = member.heardAt = host.Now();
     if (members.empty()) hostNumber = member.number;
+    Recognise(member);
 
     auto write = [&](const Member& player) {
         out.Whole(player.number);
         out.Text(player.userId);
         out.Write(player.properties);
+        out.Whole(player.house);
+        out.Whole(int64_t(player.formerNumbers.size()));
+        for (const int number : player.formerNumbers) out.Whole(number);
     };
     out.bytes = {uint8_t(FromRoom::PlayerEntered)};
     write(member);
@@ -224,6 +228,19 @@ void Room::Enter(Member& member) {
     host.changed.insert(name);
 }
 
+void Room::Recognise(Member& newcomer) const {
+    newcomer.house = newcomer.number;
+    const auto compare = [&](int number, const std::string& key) {
+        if (key == newcomer.key && newcomer.formerNumbers.size() < protocol::mostFormerNumbers)
+            newcomer.formerNumbers.push_back(number);
+    };
+    for (auto& [number, key] : keys) compare(number, key);
+    for (const Member* member : members) {
+        compare(member->number, member->key);  // nobody has missed him yet
+        if (member->From().address == newcomer.From().address) newcomer.house = member->house;
+    }
+}
+
 bool Room::Replay(Member& member, WireWriter& packet) const {
     while (packet.bytes.size() < replayBytes) {
         const auto* next = kept.Next(member.replayed, member.replayedUpTo);
@@ -238,6 +255,10 @@ void Room::Leave(Member& member) {
     if (members.empty()) return;
     std::erase_if(leavers, [&](const Leaver& each) { return host.Now() > each.leftAt + longestVote; });
     leavers.push_back({member.number, member.From().address, host.Now()});
+    keys[member.number] = member.key;
+    std::unordered_set<int> creators{1};
+    for (auto& [id, view] : views) creators.insert(view.creator);
+    std::erase_if(keys, [&](auto& each) { return !creators.contains(each.first); });
     if (member.number == hostNumber) hostNumber = members.front()->number;
     out.bytes = {uint8_t(FromRoom::PlayerLeft)};
     out.Whole(member.number);
@@ -517,7 +538,7 @@ void Room::Instantiate(Member& from, WireReader& message) {
         View& added = views[view];
         added.creator = from.number;
         added.owner = placing & protocol::ForRoom ? 0 : from.number;
-        added.isAvatar = placing & protocol::AsAvatar;
+        added.isFixed = placing & protocol::Fixed;
         added.first = first;
         added.together = together;
         added.address = origin.address;
@@ -615,7 +636,7 @@ void Room::Own(Member& from, WireReader& message) {
     if (view->owner == owner && !view->controller) return;
     const int before = ControllerOf(id);
     if (!MayPassOn(from, id, *view, owner)) return fail();
-    if (before != from.number && !IsManager(id) && !MayTakeMore(from)) return fail();
+    if (before != from.number && !IsManager(id) && !HasPlaced(from, *view) && !MayTakeMore(from)) return fail();
     out.bytes = {uint8_t(FromRoom::Owned)};
     out.Whole(id);
     out.Whole(owner);
@@ -625,7 +646,7 @@ void Room::Own(Member& from, WireReader& message) {
     if (!Keep(from, KeptMessages::Ownership, id, out.bytes)) return fail();
     view->ownerBefore = std::exchange(view->owner, owner);
     view->controller = 0;
-    view->isLocked = false;
+    view->lockedBy = 0;
     view->changedAt = ++changes;
     view->changedTime = host.Now();
     view->wasGivenAway = before == from.number;
@@ -636,7 +657,7 @@ void Room::Lock(Member& from, WireReader& message) {
     const int id = message.Int(1, INT32_MAX);
     const bool on = message.Byte();
     if (ControllerOf(id) != from.number) return;  // somebody else has it by now
-    if (View* view = Note(from, id)) view->isLocked = on;
+    if (View* view = Note(from, id)) view->lockedBy = on ? from.number : 0;
 }
 
 void Room::NoteOwner(Member& from, WireReader& message) {
@@ -662,11 +683,15 @@ bool Room::IsAway(int player) const {
                                   [&](auto& key) { return member->properties.template Get<bool>(key); });
 }
 
+bool Room::HasPlaced(const Member& member, const View& view) {
+    const auto& former = member.formerNumbers;
+    return view.creator == member.number || std::find(former.begin(), former.end(), view.creator) != former.end();
+}
+
 bool Room::MayPassOn(const Member& from, int id, const View& view, int owner) const {
     const int controller = ControllerOf(id);
     if (from.number == controller || from.number == hostNumber) return true;
-    const bool isDeserted = view.owner && !Find(view.owner);  // a car whose driver has gone home
-    if (view.isAvatar || (view.isLocked && !isDeserted)) return false;
+    if (view.isFixed || view.lockedBy == controller) return false;
     return !IsManager(id) || (owner == from.number && IsAway(controller));
 }
 

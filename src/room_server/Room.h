@@ -21,8 +21,11 @@ struct Ticket;
 struct Member : Peer {
     Room* room = nullptr;
     int number = 0;
+    int house = 0;  // all who come from one address have the same: the number of who came first
     std::string userId;
     std::string user;  // with its scope
+    std::string key;   // by which he is known when he comes back
+    std::vector<int> formerNumbers;
     engine::ValueTable properties;
     uint64_t replayed = 0, replayedUpTo = 0;  // of the room's kept messages
     std::unordered_set<int> streamed;         // the views of scenes whose state he has sent
@@ -85,8 +88,8 @@ private:
         uint64_t changedAt = 0;     // the number of the last change of its owner
         double changedTime = 0;     // and when that was
         bool wasGivenAway = false;  // then, by the one who had it
-        bool isAvatar = false;
-        bool isLocked = false;        // until it is passed on or its owner leaves; the room stays
+        bool isFixed = false;
+        int lockedBy = 0;             // counts while he controls it
         int first = 0, together = 1;  // the views of one instantiation
         uint32_t address = 0;         // to whose share it counts
     };
@@ -110,6 +113,8 @@ private:
     void SetPlayerProperties(Member& from, WireReader& message);
     void SetHost(Member& from, WireReader& message);
     void Remove(Member& from, WireReader& message);
+    // Tells who he was before, and who lives with him.
+    void Recognise(Member& newcomer) const;
     void Dismiss(Member& player);
     void Bar(int player);
     int PlayersAt(uint32_t address) const;
@@ -127,6 +132,7 @@ private:
     // --- What the room's rights say ---
     bool IsManager(int view) const;
     bool IsAway(int player) const;
+    static bool HasPlaced(const Member& member, const View& view);  // also when he was here before
     bool MayPassOn(const Member& from, int id, const View& view, int owner) const;
     bool MayWrite(const Member& from, const engine::Value& property, const engine::ValueTable& changes) const;
     // Whether he names himself the owner of a thing and would then have more than one of its kind.
@@ -177,8 +183,8 @@ private:
         uint32_t address;
         double leftAt;
     };
-    std::deque<Leaver> leavers;  // a vote may end after its target has left
-
+    std::deque<Leaver> leavers;       // a vote may end after its target has left
+    std::map<int, std::string> keys;  // by number: of leavers who have things here, and of who opened the room
     KeptMessages kept;
     FairShare objects;
     std::unordered_map<int, View> views;

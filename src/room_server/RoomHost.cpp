@@ -39,6 +39,7 @@ void RoomHost::Enter(Member& member, WireReader& message) {
     }
     member.name = member.userId = ticket.userId;
     member.user = ticket.user;
+    member.key = ticket.key;
     member.mayStayUntil = Peer::forGood;
     if (!Room::FitsPlayer(member.properties, settings.limits))
         return Refuse(member, ticket, RealtimeError::TooMuch, "The player has too many properties");

@@ -520,11 +520,63 @@ TEST(RoomServer, KeepsToTheRightsOfARoom) {
     const int avatar = others * viewsPerPlayer + 1;
     auto place = InstantiateMessage(avatar);
     const auto placing = std::find(place.bytes.begin() + 1, place.bytes.end(), 0);
-    *placing = AsAvatar;
+    *placing = Fixed;
     other.Say(place);
     room.Settle();
     EXPECT_FALSE(take(guest, avatar, own));
     EXPECT_TRUE(take(other, avatar, 1));
+
+    // Who leaves takes his lock along, though the host has his things then and says so.
+    other.Say(lock(thing, true));
+    other.Disconnect();
+    room.Settle();
+    {
+        auto as = room.As(0);
+        auto& view = GameObject::Create("Thing").AddComponent<NetworkView>();
+        view.SetId(thing);
+        view.SetOwnerHere(1);
+        room.Settle();
+    }
+    EXPECT_TRUE(take(guest, thing, own));
+}
+
+TEST(RoomServer, KnowsWhoComesBack) {
+    TestRoom room(2);
+    room.Join();
+    const auto find = [&](int number) -> const Player& { return *room.Client(1).CurrentRoom()->Find(number); };
+    Stranger builder(room, "127.0.0.2"), brother(room, "127.0.0.2"), liar(room, "127.0.0.3");
+    const int before = builder.EnterRoom("room", "builder");
+    builder.Say(InstantiateMessage(before * viewsPerPlayer + 1));
+    room.Settle();
+    builder.Disconnect();
+    room.RunSeconds(1);
+    Stranger again(room, "127.0.0.4");
+    const int his = brother.EnterRoom("room", "brother"), liars = liar.EnterRoom("room", "liar"),
+              now = again.EnterRoom("room", "builder");
+    room.Settle();
+    EXPECT_TRUE(find(now).Had(before));
+    for (const int other : {1, 2, his, liars}) EXPECT_FALSE(find(other).Had(before)) << other;
+    EXPECT_FALSE(find(now).HasOpenedRoom());
+
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+        room.RunUntil([] { return Realtime().IsOnMaster(); });
+        Realtime().JoinRoom("room");
+        room.RunUntil([] { return Realtime().InRoom(); });
+    }
+    room.Settle();
+    const int opener = room.Client(0).Me().Number();
+    EXPECT_GT(opener, now);
+    EXPECT_TRUE(find(opener).HasOpenedRoom());
+    EXPECT_FALSE(find(2).HasOpenedRoom());
+
+    EXPECT_EQ(find(opener).House(), find(2).House());
+    for (const int other : {his, liars, now}) EXPECT_EQ(find(other).House(), other);
+    Stranger sister(room, "127.0.0.2");
+    const int hers = sister.EnterRoom("room", "sister");
+    room.Settle();
+    EXPECT_EQ(find(hers).House(), his);
 }
 
 TEST(RoomServer, LeavesToOwnersWhatIsTheirs) {

@@ -111,7 +111,8 @@ Bytes BareClient::Await(uint8_t kind) {
 
 bool BareClient::Login(const std::string& userId, const std::string& key, const std::string& application) {
     auto login = Start(ToFront::Login);
-    for (const auto& text : {application, std::string(), userId, key}) login.Text(text);
+    for (const auto& text : {application, std::string(), userId, key.empty() ? "key of " + userId : key})
+        login.Text(text);
     Say(login);
     for (int i = 0; i < patience && open; ++i) {
         wait();

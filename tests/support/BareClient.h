@@ -42,7 +42,7 @@ public:
     engine::Bytes Await(uint8_t kind);
 
     // --- The way into a room ---
-    bool Login(const std::string& userId, const std::string& key = "key", const std::string& application = "test");
+    bool Login(const std::string& userId, const std::string& key = "", const std::string& application = "test");
     struct Ticket {
         uint16_t port = 0;
         std::string code;

@@ -15,7 +15,7 @@ void Collect(const GameObject& object, std::vector<Ref<Streamed>>& found) {
 }  // namespace
 
 NetworkView::NetworkView(const NetworkView& original)
-    : Component(original), isAvatar(original.isAvatar), streaming(original.streaming), observed(original.observed) {}
+    : Component(original), isFixed(original.isFixed), streaming(original.streaming), observed(original.observed) {}
 
 void NetworkView::Wake() {
     if (observed.empty()) Collect(gameObject, observed);

@@ -19,7 +19,9 @@ public:
     NetworkView() = default;
     NetworkView(const NetworkView& original);  // the designer's values; a copy is an object of its own
 
-    bool isAvatar = false;  // a player's body: nobody but he and the host may pass it on, and its state is told first
+    // Nobody but its controller and the host may pass it on, and what its creator streams of it is told first: so are
+    // players' bodies.
+    bool isFixed = false;
     bool streaming = true;
     // What the stream carries, in order. Left empty, all streamed components of the object and below it, up to the
     // next view, that are there when it wakes.
@@ -37,11 +39,11 @@ public:
     const ValueList& InstantiationData() const { return data; }
 
     // Asks the server, which tells everybody; until then nothing changes. Anybody may take a thing or hand it on,
-    // unless it is locked, an avatar, or a manager that is looked after (see RoomRights).
+    // unless it is locked, fixed, or a manager that is looked after (see RoomRights).
     bool TakeOwnership();
     bool PassTo(const Player& player);
     bool IsAskedFor() const { return askedFor; }  // by this device, and the server has not answered yet
-    // For its controller: from now on only he and the host pass it on. It ends when one of them does.
+    // For its controller: from now on only he and the host pass it on. It ends when one of them does, or he leaves.
     bool Lock(bool on = true);
     // Written on this device alone. The server takes note of what the host writes.
     void SetOwnerHere(int player);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Object.h"
 #include "engine/base/Value.h"
 
@@ -15,6 +17,11 @@ public:
     const std::string& UserId() const { return userId; }
     bool IsMe() const;
     bool IsHost() const;
+    // The server vouches for these, and tells who comes back: he has opened this room; he had this number in it before,
+    // and has left things under it. All who come from one address share a house, the number of one of them.
+    bool HasOpenedRoom() const { return number == 1 || Had(1); }
+    bool Had(int number) const;
+    int House() const { return house; }
 
     std::string Nickname() const { return Get<std::string>(nicknameKey); }
     bool SetNickname(std::string_view nickname) { return Set(nicknameKey, nickname); }
@@ -38,6 +45,8 @@ private:
 
     RealtimeClient& client;
     int number = 0;
+    int house = 0;
+    std::vector<int> formerNumbers;
     std::string userId;
     ValueTable properties;
 };

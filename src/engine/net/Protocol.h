@@ -22,6 +22,7 @@ constexpr int mostListed = 512;             // names in one request
 constexpr int mostCallValues = 4096;        // in the arguments of a call, with those in lists
 constexpr int longestText = 4 * 1024;       // bytes of the chat
 constexpr int viewsPerObject = 256;         // of what is instantiated at once
+constexpr int mostFormerNumbers = 100;      // of one player that are told
 
 // Ids of views: up to here they are fixed in the scenes, then each player has as many of his own.
 constexpr int viewsPerPlayer = 100000;
@@ -73,10 +74,10 @@ enum class ToRoom : uint8_t {
 
 enum class FromRoom : uint8_t {
     Refused,           // code, text, the request's number if it had one
-    Present,           // number, user id, properties: of each player, before Entered
+    Present,           // as in PlayerEntered: each player, before Entered
     Entered,           // own number, host, changes so far, name, room properties
     Pong,              // the double of the ping, bytes a second that the client may say from now on
-    PlayerEntered,     // number, user id, properties
+    PlayerEntered,     // number, user id, properties, house, count, former numbers: see Player
     PlayerLeft,        // number, host from now on
     HostSwitched,      // player
     Event,             // code, sender, value
@@ -105,8 +106,8 @@ enum Receivers : uint8_t {
     LatestOnly = 16,
 };
 
-// How an object is instantiated.
-enum Placing : uint8_t { ForRoom = 1, AsAvatar = 2 };
+// How an object is instantiated. What is fixed only its controller and the host pass on.
+enum Placing : uint8_t { ForRoom = 1, Fixed = 2 };
 
 // The flags of calls.
 enum Flags : uint8_t { FromHost = 1, FromOwner = 2, Replayed = 4 };

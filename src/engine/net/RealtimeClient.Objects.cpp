@@ -108,8 +108,8 @@ GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, 
     auto message = Start(ToRoom::Instantiate);
     message.Whole(first);
     message.Whole(together);
-    const bool isAvatar = ViewsIn(*original).front()->isAvatar;
-    message.Byte(uint8_t((forRoom ? protocol::ForRoom : 0) | (isAvatar ? protocol::AsAvatar : 0)));
+    const bool isFixed = ViewsIn(*original).front()->isFixed;
+    message.Byte(uint8_t((forRoom ? protocol::ForRoom : 0) | (isFixed ? protocol::Fixed : 0)));
     message.Text(name);
     message.Write(Value(pose.position));
     message.Write(Value(pose.rotation));
@@ -348,7 +348,7 @@ void RealtimeClient::Session::SendStreams() {
             (IsOfScene(id) || view->gameObject.ActiveInHierarchy()))
             own.push_back(view);
     }
-    auto comesFirst = [this](const NetworkView* view) { return view->isAvatar && view->creator == me->number; };
+    auto comesFirst = [this](const NetworkView* view) { return view->isFixed && view->creator == me->number; };
     std::stable_sort(own.begin(), own.end(), [&](auto* a, auto* b) {
         return std::pair(!comesFirst(a), a->toldAt) < std::pair(!comesFirst(b), b->toldAt);
     });

@@ -20,6 +20,7 @@ void Apply(ValueTable& table, const Value& key, const Value& value) {
 
 // --- Player and room ---
 
+bool Player::Had(int number) const { return std::ranges::count(formerNumbers, number) > 0; }
 bool Player::IsMe() const { return &client.Me() == this; }
 bool Player::IsHost() const { return client.CurrentRoom() && &client.CurrentRoom()->Host() == this; }
 bool Player::SetProperties(const ValueTable& changes, const ValueTable& expected) {
@@ -208,6 +209,13 @@ Player& RealtimeClient::Session::Add(WireReader& message) {
     player->number = number;
     player->userId = message.Text();
     player->properties = message.Table();
+    player->house = number;
+    player->formerNumbers.clear();
+    if (!message.AtEnd()) {  // older servers say no more
+        player->house = message.Int(1, INT32_MAX);
+        player->formerNumbers.resize(message.Int(0, protocol::mostFormerNumbers));
+        for (int& former : player->formerNumbers) former = message.Int(1, INT32_MAX);
+    }
     room->players.push_back(player);
     return *player;
 }

@@ -250,7 +250,8 @@ void RealtimeClient::Session::ReceiveMessages() {
             default: {
                 auto message = Start(ToFront::Login);
                 const auto& who = client->settings;
-                for (const auto& text : {who.appId, who.version, who.userId, key}) message.Text(text);
+                for (const auto& text : {who.appId, who.version, who.userId, who.key.empty() ? key : who.key})
+                    message.Text(text);
                 Send(message);
             }
         }

@@ -77,7 +77,7 @@ GameObject& MakeFigure(const char* name) {
 GameObject* MakeAvatar() {
     GameObject& avatar = MakeFigure("MultiplayerLobbyPlayer");
     avatar.AddComponent<NetworkView>([](NetworkView& view) {
-        view.isAvatar = true;
+        view.isFixed = true;
         view.streaming = false;
     });
     avatar.AddComponent<MultiplayerLobbyNetworkPlayer>()._preview =

@@ -137,7 +137,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     controller.SetHeight(1.9f);
     controller.SetRadius(0.35f);
     auto& view = body.AddComponent<NetworkView>();
-    view.isAvatar = true;
+    view.isFixed = true;
     Avatar avatar{body, body.AddComponent<bl_PlayerReferences>(), body.AddComponent<bl_GunManager>()};
     auto& network = body.AddComponent<bl_PlayerNetwork>();
     auto& legs = body.AddComponent<bl_FirstPersonController>();

@@ -435,7 +435,7 @@ void TransferOwnershipManager::ApplySnapshot(int view) {
 // Whatever the player takes from others he has to hand on, too.
 void TransferOwnershipManager::OnOwnershipPassed(NetworkView& view, int) {
     if (view.Owner() != Realtime().Me().Number()) return;
-    if (!view.isAvatar && view.GetComponentInChildren<InteractableGravyObject>(true)) RegisterTrackedView(&view);
+    if (!view.isFixed && view.GetComponentInChildren<InteractableGravyObject>(true)) RegisterTrackedView(&view);
     if (const auto handed = handedHere.extract(view.Id()); handed && Time().RealNow() < handed.mapped())
         LetGoOf(view);  // whoever held it is away
     ApplySnapshot(view.Id());

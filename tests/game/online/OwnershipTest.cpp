@@ -24,7 +24,7 @@ public:
     void AddManager(int player) {
         auto as = As(player);
         GameObject& avatar = GameObject::CreateTemplate("Avatar");
-        avatar.AddComponent<NetworkView>().isAvatar = true;
+        avatar.AddComponent<NetworkView>().isFixed = true;
         avatar.AddComponent<NetPlayer>();
         Realtime().findTemplate = [&avatar](std::string_view name) {
             return name == "Avatar" ? &avatar : Resources().Load<GameObject>("Network/" + std::string(name));
