@@ -17,6 +17,7 @@ constexpr float hullMargin = 0.005f;
 // A sphere that starts on a surface touches it, also when rounding put it a little into it.
 constexpr float startSlack = 1e-4f;
 
+// At the tips of round things two corners of a triangle are one.
 Vector3 ClosestOnTriangle(Vector3 p, Vector3 a, Vector3 b, Vector3 c) {
     const Vector3 ab = b - a, ac = c - a, ap = p - a;
     const float d1 = Vector3::Dot(ab, ap), d2 = Vector3::Dot(ac, ap);
@@ -25,7 +26,7 @@ Vector3 ClosestOnTriangle(Vector3 p, Vector3 a, Vector3 b, Vector3 c) {
     const float d3 = Vector3::Dot(ab, bp), d4 = Vector3::Dot(ac, bp);
     if (d3 >= 0 && d4 <= d3) return b;
     const float vc = d1 * d4 - d3 * d2;
-    if (vc <= 0 && d1 >= 0 && d3 <= 0) return a + ab * (d1 / (d1 - d3));
+    if (vc <= 0 && d1 >= 0 && d3 <= 0 && d1 > d3) return a + ab * (d1 / (d1 - d3));
     const Vector3 cp = p - c;
     const float d5 = Vector3::Dot(ab, cp), d6 = Vector3::Dot(ac, cp);
     if (d6 >= 0 && d5 <= d6) return c;

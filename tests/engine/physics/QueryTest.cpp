@@ -257,6 +257,35 @@ TEST(Query, SurfacesAsTrianglesFaceOutwards) {
     }
 }
 
+// Two corners of a triangle may be one, as at the tip of a cone, or all three lie in a line.
+TEST(Query, TrianglesMayBeThinAsALine) {
+    TestWorld world;
+    const Vector3 start, middle{1, 0, 0}, end{4, 0, 0};
+    const Vector3 triangles[][3] = {{start, start, end},  {start, end, start},  {end, start, start},
+                                    {start, middle, end}, {middle, start, end}, {start, end, middle},
+                                    {end, end, end}};
+    for (const auto& corners : triangles) {
+        const size_t which = size_t(&corners - triangles);
+        auto mesh = std::make_shared<Mesh>();
+        mesh->vertices.assign(corners, corners + 3);
+        mesh->triangles = {0, 1, 2};
+        auto& line = GameObject::Create("Line").AddComponent<MeshCollider>();
+        line.SetMesh(mesh);
+        world.Step(0.02);
+        const float from = which < 6 ? 0 : 4;
+        for (const float x : {-2.0f, 0.0f, 0.5f, 2.5f, 4.0f, 7.0f}) {
+            const Vector3 nearest{std::clamp(x, from, 4.0f), 0, 0};
+            EXPECT_LT(Vector3::Distance(line.ClosestPoint({x, 2, 1}), nearest), 1e-4f) << which << " from " << x;
+            const RaycastHit hit = Physics().SphereCast({{x, 3, 0}, Vector3::Down}, 0.5f, 10);
+            EXPECT_EQ(bool(hit), nearest.x == x) << which << " from " << x;
+            if (hit) {
+                EXPECT_NEAR(hit.distance, 2.5f, 1e-3f);
+            }
+        }
+        DestroyNow(line.gameObject);
+    }
+}
+
 TEST(Query, MeshesCanChange) {
     TestWorld world;
     auto& object = GameObject::Create("tent");
