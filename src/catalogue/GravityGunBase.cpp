@@ -32,8 +32,9 @@ bool GravityGunBase::TryGetHit(RaycastHit& hit, float reach) const {
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (!eyes) return false;
     const bool mine = registry && registry->currentType == GameObjectType::Mine;
-    hit = Physics().Raycast({eyes->Position(), eyes->Forward()}, reach,
-                            mine ? ~Layer::Mask(Layer::Character) : layerMask, Triggers::Ignore);
+    uint32_t layers = mine ? ~Layer::Mask(Layer::Character) : layerMask;
+    if (buildingMode) layers &= ~Layer::Mask(Layer::Local);  // a part may stand where a friend does
+    hit = Physics().Raycast({eyes->Position(), eyes->Forward()}, reach, layers, Triggers::Ignore);
     if (!hit) return false;
     return mine || hit.normal.y >= 0.8f || (buildingMode && hit.Object().Tag() == "Buildings");
 }

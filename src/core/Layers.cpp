@@ -14,6 +14,9 @@ void SetUpCollisionLayers() {
     for (const int layer : {Layer::AllyShots, Layer::EnemyShots})
         Physics().SetLayersCollide(Layer::EnemyShots, layer, false);
     feltLayers = Layer::Mask(Layer::Buildings);  // what is only planned throws nothing over
+    // Nobody is in the way of a part by standing there, least of all whoever plans it.
+    for (const int player : {Layer::Character, Layer::Local})
+        Physics().SetLayersCollide(Layer::Buildings, player, false);
     for (const int layer : {Layer::Default, Layer::Ragdoll, Layer::ActorReach})
         Physics().SetLayersCollide(Layer::ActorReach, layer, false);
     for (int layer = 0; layer < 32; ++layer) Physics().SetLayersCollide(Layer::RocketShell, layer, false);

@@ -191,6 +191,28 @@ TEST(HouseBuilding, WhatIsOnlyPlannedMovesNothing) {
     }
 }
 
+// He builds where he stands, and isn't caught in it.
+TEST(HouseBuilding, HisOwnFeetAreInNoPartsWay) {
+    for (const GameObjectType type : {BaseFloor, BaseStairs, BaseWall})
+        for (const float distance : {0.1f, 1.0f, 2.0f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " " + std::to_string(distance));
+            BuildingSite site;
+            const Vector3 feet = site.player.transform.Position();
+            const BuildingComponent& part = site.Build(type, feet + Vector3::Forward * distance);
+            ASSERT_TRUE(part.buildingInstalled);
+            EXPECT_NEAR(part.transform.Position().y, 0, 0.1f);
+            site.gun.SwitchBuildingMode(false);
+            float farthest = 0;
+            for (const Vector2 way : {Vector2(0, 1), Vector2(0, -1), Vector2(1, 0)}) {
+                site.player.OnMove(way);
+                site.RunSeconds(2);
+                site.player.OnMove({});
+                farthest = std::max(farthest, Vector3::Distance(site.player.transform.Position(), feet));
+            }
+            EXPECT_GT(farthest, 3) << "he is caught";
+        }
+}
+
 TEST(HouseBuilding, WhatAPartIsSetInTheMiddleOfStaysNear) {
     for (const GameObjectType type : {Sofa, SofaBig, SofaWood, Fridge, Table, Chair, Barrel, WhiteCar})
         for (const float aside : {0.0f, 0.15f}) {

@@ -168,6 +168,27 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
 }
 
+TEST(FreeBuilding, APartMayStandWhereAFriendStands) {
+    for (const GameObjectType type : {BaseFloor, BaseWall})
+        for (const float aside : {0.0f, 1.5f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " " + std::to_string(aside));
+            BuildersRoom room(2);
+            for (const int player : {0, 1}) {
+                auto as = room.As(player);
+                SetUpCollisionLayers();
+                if (player == 1) room.Own(player).MoveTo({aside, 0.05f, 5});
+            }
+            room.Select(0, type);
+            room.LookAt(0, {0, 0, 5});
+            room.RunSeconds(1.5);
+            const int part = Planned(room, 0);
+            ASSERT_NE(part, 0);
+            room.Fire(0);
+            room.RunSeconds(1);
+            for (const int player : {0, 1}) EXPECT_TRUE(PartOf(room, player, part)->buildingInstalled) << player;
+        }
+}
+
 // Whoever has placed it, and whoever plans.
 TEST(FreeBuilding, WhatIsOnlyPlannedMovesNothingOnAnyScreen) {
     BuildersRoom room(3);
