@@ -206,8 +206,9 @@ struct PhysicsWorld::Native {
     void TransformMoved(Transform& transform, bool mayWait = true);
     void MakeShapes();  // that have changed
     void ShowPoses(float part);
-    // The part of its way that a fast body can go before it hits something.
-    float FreePart(Body& body, Vector3 way);
+    // The part of its way that a fast body can go before it hits something. A wall that it touches takes the speed
+    // that leads into it.
+    float FreePart(Body& body, float seconds);
     void WriteNested();
     void WakeAround(const btBroadphaseProxy& proxy);
     uint32_t Partners(uint32_t layers) const;

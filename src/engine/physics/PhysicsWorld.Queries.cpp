@@ -114,23 +114,35 @@ std::vector<RaycastHit> PhysicsWorld::SphereCastAll(const Ray& ray, float radius
     return hits;
 }
 
-float PhysicsWorld::Native::FreePart(Body& body, Vector3 way) {
+float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     Body::Native& own = *body.native;
     if (own.colliders.empty()) return 1;
     // A ball inside the body stands for it. As long as that keeps out, contacts bring back the rest.
     btVector3 low, high;
     own.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
-    const float radius = (high - low)[(high - low).minAxis()] * 0.45f, length = way.Length();
-    if (length <= radius) return 1;
-    const Ray ray{detail::FromBullet(own.rigid.getCenterOfMassPosition()), way / length};
+    const float radius = (high - low)[(high - low).minAxis()] * 0.45f;
     auto accept = [&](Collider& collider) {
         btCollisionObject& object = collider.native->Object();
         return filter.needBroadphaseCollision(own.rigid.getBroadphaseHandle(), object.getBroadphaseHandle()) &&
                own.rigid.checkCollideWith(&object) && dispatcher.needsResponse(&own.rigid, &object) &&
                MayTouch(*own.colliders[0], collider);
     };
-    const auto hits = Cast(ray, radius, length, AllLayers, false, false, accept);
-    return hits.empty() ? 1 : hits[0].distance / length;
+    for (int walls = 0; walls < 3; ++walls) {  // a corner has three
+        const Vector3 velocity = detail::FromBullet(own.rigid.getLinearVelocity()), way = velocity * seconds;
+        const float length = way.Length();
+        if (length <= radius) return 1;
+        const Ray ray{detail::FromBullet(own.rigid.getCenterOfMassPosition()), way / length};
+        const auto hits = Cast(ray, radius, length, AllLayers, false, false, accept);
+        if (hits.empty()) return 1;
+        const RaycastHit& hit = hits[0];
+        const bool isWall = !hit.body || hit.body->IsKinematic();
+        if (!isWall || hit.distance > radius * 0.1f) return hit.distance / length;
+        // Whoever presses it against a wall can still pull it along there, and away. It keeps a hair's breadth off,
+        // else rounding would lead it in.
+        const float away = radius * 0.05f / seconds;
+        own.rigid.setLinearVelocity(ToBullet(velocity + hit.normal * (away - Vector3::Dot(velocity, hit.normal))));
+    }
+    return 0;
 }
 
 // --- Overlaps ---

@@ -658,7 +658,7 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
             rigid.setAngularVelocity(rigid.getAngularVelocity() * (body.maxAngularSpeed / std::sqrt(turning)));
 
         float part = 1;
-        if (body.continuous) part = native.FreePart(body, FromBullet(rigid.getLinearVelocity()) * seconds);
+        if (body.continuous) part = native.FreePart(body, seconds);
         btTransform next;
         rigid.predictIntegratedTransform(seconds * part, next);
         rigid.proceedToTransform(next);

@@ -261,6 +261,39 @@ TEST(Body, FastOnesDoNotTunnelWhenContinuous) {
     }
 }
 
+// Somebody pulls at them all the time.
+TEST(Body, FastOnesComeFreeOfTheWallThatTheyArePressedAgainst) {
+    TestWorld world;
+    // A loose door, pulled aside in its frame, and then also out of it.
+    for (const float side : {-1.0f, 1.0f}) MakeBlock({side * 1.61f, 0, 0}, {2, 2, 0.3f});
+    Body& leaf = MakeCrate({}, 14, {1.2f, 2, 0.08f});
+    leaf.SetUsesGravity(false);
+    leaf.SetContinuous(true);
+    for (int i = 0; i < 50; ++i) {
+        leaf.SetVelocity({-22, 0, i < 5 ? 0.0f : 11.0f});
+        world.Step(0.02);
+    }
+    EXPECT_GT(leaf.Position().z, 1);
+
+    // They never pass it.
+    const Pose wall{{300, 50, -200}, Quaternion::Euler(10, 33, 0)};
+    MakeBlock(wall.position, {1000, 1000, 0.02f}).transform.SetRotation(wall.rotation);
+    for (const Vector3 size : {Vector3(1, 1, 1), Vector3(1.2f, 2, 0.08f), Vector3(0.1f, 0.1f, 2)})
+        for (const float speed : {0.1f, 3.0f, 30.0f, 200.0f})
+            for (const float along : {0.0f, 5.0f, 40.0f}) {
+                Body& thing = MakeCrate(wall.position + wall.rotation * Vector3(0, 0, -1.2f), 1, size);
+                thing.SetUsesGravity(false);
+                thing.SetContinuous(true);
+                for (int i = 0; i < 500; ++i) {
+                    thing.SetVelocity(wall.rotation * Vector3(i % 100 < 50 ? along : -along, 1, speed));
+                    world.Step(0.02);
+                }
+                const Vector3 place = wall.rotation.Inverse() * (thing.Position() - wall.position);
+                EXPECT_LT(place.z, 0) << size.z << " at " << speed << " and " << along;
+                DestroyNow(thing.gameObject);
+            }
+}
+
 TEST(Body, FastOnesHitEachOther) {
     TestWorld world;
     Body& target = MakeCrate({0, 0, 30}, 1, {0.5f, 0.5f, 0.1f});
