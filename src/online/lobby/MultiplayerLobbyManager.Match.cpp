@@ -15,6 +15,7 @@
 #include "online/lobby/MultiplayerLobbyRolePlay.h"
 #include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
+#include "player/DeathScreenMain.h"
 
 // How a lobby becomes a match: all are ready, the host starts it, and everybody goes there by himself.
 namespace game::TarnwickOnline {
@@ -125,6 +126,7 @@ void MultiplayerLobbyManager::LoadMultiplayerGameScene(const std::string& mapId)
     }
     for (const Ref<GameObject>& window : {_lobbyStartWindow, _lobbyRoomWindow, _inputPanel})
         if (window) window->SetActive(false);
+    DeathScreenMain::CloseWindows();  // the host may be asked whether he wants to leave
     _loading = StartRoutine(LoadMultiplayerGameSceneWithDelay(map));
 }
 

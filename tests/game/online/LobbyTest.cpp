@@ -346,6 +346,31 @@ TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
     EXPECT_TRUE(open.Client(1).InRoom());
 }
 
+TEST(Lobby, BeginsItsMatchWhateverItsHostIsAsked) {
+    Lobby room(2);
+    room.Type(1, room.Create(0));
+    room.Do(0, &Manager::ToggleLocalPlayerReadyState);
+    const auto isAsked = [&] {
+        auto as = room.As(0);
+        return FindTapPoint("KeyQuestionYes").has_value();
+    };
+    {
+        auto as = room.As(0);
+        room[0].Tap("LobbyBackButton");
+    }
+    room.RunSeconds(0.5);
+    ASSERT_TRUE(isAsked());
+    room.Do(1, &Manager::ToggleLocalPlayerReadyState, 0);
+    EXPECT_TRUE(room.RunUntil([&] { return !isAsked(); }));
+    EXPECT_EQ(room.Place(0), "room") << "the match is still being loaded";
+    EXPECT_TRUE(room.RunUntil(
+        [&] {
+            auto as = room.As(0);
+            return NetPlayer::Instance() && FindTapPoint("MenuButton");
+        },
+        15));
+}
+
 TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {
     Lobby room(3);
     const std::string code = room.Create(0);
