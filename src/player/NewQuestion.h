@@ -5,8 +5,8 @@
 
 namespace game {
 
-// On a plate that asks the player something. Others have had its place and its keys, and his press may still be meant
-// for them: so its buttons hear nothing in its first second.
+// On a plate that asks the player something, or on what comes with the question. Others have had its place and its
+// keys, and his press may still be meant for them: so its buttons hear nothing in its first second.
 class NewQuestion : public Component {
 public:
     static void Add(GameObject& plate) {
@@ -20,9 +20,14 @@ public:
     }
 
     void OnEnable() override { AskAnew(); }
-    void Update() override { GetComponent<CanvasGroup>()->interactable = Time().RealNow() >= readyAt; }
+    void OnDisable() override { SetReady(true); }
+    void Update() override { SetReady(Time().RealNow() >= readyAt); }
 
 private:
+    void SetReady(bool ready) {
+        if (auto* group = GetComponentInParent<CanvasGroup>(true)) group->interactable = ready;
+    }
+
     double readyAt = 0;  // real time
 };
 

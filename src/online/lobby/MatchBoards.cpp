@@ -58,6 +58,13 @@ Button& AddChoice(GameObject& parent, const char* name, const char* text, Vector
     return button;
 }
 
+// A gamepad's choice begins at what is largest. While there is nothing to do but wait it rests here, and not on the way
+// to the menu: he may still be jumping.
+void LetChoiceRest(GameObject& text) {
+    text.GetComponent<Text>()->isTarget = true;
+    text.AddComponent<Selectable>();
+}
+
 // --- The leaderboard ---
 
 // Where a row has its figures, from the right.
@@ -141,19 +148,23 @@ void AddLeaderboard() {
     board._teamCloseButton = addClose(teams.gameObject, "TeamsCloseButton");
     board._teamFinishTitle = AddText(teams.gameObject, "Title", "", 38, top, {0, -4}, {800, 60});
     board._teamFinishTitle->color = Accent;
+    teams.gameObject.AddComponent<CanvasGroup>();
+    board._teamFinishTitle->gameObject.AddComponent<NewQuestion>();
     board._teamFinishTitle->gameObject.SetActive(false);
 
-    auto& restart = AddChoice(teams.gameObject, "TeamRestartButton", "", {150, 52}, {280, 64}, Accent);
+    constexpr Vector2 wide{320, 64};
+    auto& restart = AddChoice(teams.gameObject, "TeamRestartButton", "", {160, 52}, wide, Accent);
     const auto look = [&](const char* text) {
-        auto& label = AddText(restart.gameObject, text, text, 24, middle, {}, {264, 60});
+        auto& label = AddText(restart.gameObject, text, text, 24, middle, {}, wide);
         label.color = OnAccent;
         return Ref<GameObject>(label.gameObject);
     };
     board._teamRestartButtonDefault = look("Next round");
     board._teamRestartButtonWait = look("Wait for the host");
+    LetChoiceRest(*board._teamRestartButtonWait);
     restart.OnClick.Add(board, &Leaderboard::TeamRestart);
     board._teamRestartButton = restart;
-    auto& finish = AddChoice(teams.gameObject, "TeamFinishButton", "Main menu", {-150, 52}, {280, 64}, ControlColor);
+    auto& finish = AddChoice(teams.gameObject, "TeamFinishButton", "Main menu", {-160, 52}, {280, 64}, ControlColor);
     finish.OnClick.Add([] { Leaderboard::GoToMenu(); });
     auto& track = Panel(finish.gameObject, "Track", {0, 0, 0, 0.35f}, 4);
     track.GetRect().Pin(bottom, {0, 6}, {248, 8});
@@ -202,6 +213,7 @@ void AddTeamSelector() {
         return line;
     };
     selector._waitTitle = addLine("Wait", "The host chooses first");
+    LetChoiceRest(selector._waitTitle->gameObject);
     selector.timeLeft = addLine("TimeLeft", "");
     const auto add = [&](const char* name, const char* text, TeamsManager::TeamType team, Team color, float x) {
         auto& button = MakeButton(screen, name, text, bl_Extensions::GetTeamColor(color));

@@ -274,6 +274,40 @@ TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
     }
 }
 
+TEST(TeamRounds, LeadNobodyAwayWhoStillJumpsWithAGamepad) {
+    TeamRoom room(2);
+    int pads[2];
+    for (int player : {0, 1})
+        room.Ask(player, [&] {
+            Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+            pads[player] = Input().PlugIn("Gamepad", "Pad");
+        });
+    const auto jump = [&](std::vector<int> players, int times) {
+        for (int i = 0; i < 2 * times; ++i) {
+            for (int player : players)
+                room.Ask(player, [&] {
+                    i % 2 == 0 ? Input().Press(Key::PadA, pads[player]) : Input().Release(Key::PadA, pads[player]);
+                });
+            room.RunSeconds(0.2);
+        }
+    };
+    const auto plays = [&](int player) {
+        return room.Ask(player, [] { return NetPlayer::Instance() && !TeamSelector::Instance()->IsOpen(); });
+    };
+    jump({1}, 5);
+    EXPECT_TRUE(room.Client(1).InRoom()) << "the host chooses first";
+    jump({0, 1}, 8);
+    ASSERT_TRUE(plays(0) && plays(1));
+    room.Ask(0, [] { TeamBattle::Instance()->EndRound(); });
+    jump({0, 1}, 2);
+    for (int player : {0, 1})
+        EXPECT_TRUE(room.Ask(player, [] { return Leaderboard::Instance()->IsFinished(); })) << "he sees who has won";
+    jump({1}, 5);
+    EXPECT_TRUE(room.Client(1).InRoom()) << "the host goes on first";
+    jump({0, 1}, 15);
+    EXPECT_TRUE(plays(0) && plays(1)) << "the next round";
+}
+
 // One is dead, one is shopping, one drives, one has the catalogue open and dies behind the board, the host leaves, and
 // somebody joins.
 TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
