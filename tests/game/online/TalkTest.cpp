@@ -272,14 +272,16 @@ TEST(MatchSettingsWindow, EverySettingIsThereAndKeysAreChosen) {
         }
     }
     tap("KeySettingsButton");
-    tap("PrimaryKey");  // walk forward
-    room.Press(0, Key::V);
-    room.RunSeconds(0.4);
-    room.Press(0, Key::Escape);  // no
-    room.RunSeconds(0.4);
-    {
+    for (const Key key : {Key::PadB, Key::V}) {
+        tap("PrimaryKey");  // walk forward
+        room.Press(0, key);
+        room.RunSeconds(0.4);
+        if (key == Key::V) room.Press(0, Key::Escape);  // no
+        room.RunSeconds(0.4);
         auto as = room.As(0);
         EXPECT_TRUE(FindTapPoint("MatchSettingsCloseButton")) << "only the question is closed";
+        EXPECT_FALSE(Input().IsTyping());
+        EXPECT_EQ(bl_InputData::Instance().GetButtonName("Forward"), "W");
     }
     tap("PrimaryKey");
     room.Press(0, Key::V);

@@ -109,6 +109,7 @@ void bl_InputUI::Update() {
     if (!edited || confirmation->content->ActiveSelf()) return;
     const Key key = PressedKey();
     if (key == Key::Escape || key == Key::PadBack) return StopWaiting();
+    if (key == Key::PadB) return;  // a gamepad's way back: Escape follows
     if (key != Key::None) return Take(key, "");
     for (const auto& [axis, control] : padAxes)
         for (const InputDevice* pad : Input().Gamepads())
