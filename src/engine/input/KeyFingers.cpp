@@ -150,10 +150,14 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
 
 bool KeyFingers::MoveKeys(InputDevices& devices) {
     bool changed = false;
+    const bool padPlaysOn = switches && playing && devices.WentDown(Key::PadB);
     for (size_t i = 0; i < fingers.size(); ++i) {
         Finger& finger = fingers[i];
         const int touch = firstKeyTouch + int(i);
-        if (OwnKeys::Any(finger.key, &InputDevices::WentDown) && !finger.isDown &&
+        // With nothing to close, Escape leads to the first choices.
+        const bool padCloses = padPlaysOn && finger.key == Key::Escape &&
+                               FindFirst(devices, finger.controls) != FindFirst(devices, firstChoices);
+        if ((padCloses || OwnKeys::Any(finger.key, &InputDevices::WentDown)) && !finger.isDown &&
             (!finger.withShift || HoldsShift(devices)) && (!IsMouse(finger.key) || devices.CursorLocked())) {
             if (auto place = FindFirst(devices, finger.controls)) {
                 if (!changed) LiftLook(devices);

@@ -27,6 +27,7 @@ struct PlayScreen {
         Input().UseKeysAsFingers(R"({
             "free": "Tab", "capture": ["Look"], "look": ["Look"],
             "keys": {"MouseLeft": ["Trigger", "Fire"], "Space": ["Jump"], "Shift+Delete": ["Fire"], "Q": ["Close"],
+                     "Escape": ["Close", "Gear"],
                      "C": ["View", "!Wheel", "Chat"]},
             "pad": {"free": {"start": ["Gear"]}, "buttons": {"select": ["Fire"], "buttonEast": ["No"]},
                     "windows": {"select": ["Close"], "start": ["Gear"]}},
@@ -160,10 +161,18 @@ TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
     play.Step();
     EXPECT_TRUE(Input().Held(Key::Space)) << "but it hears the keys";
 
-    EXPECT_EQ(press(Key::PadB).find("600,500"), std::string::npos) << "he has answered no offer";
+    const std::string touched = press(Key::PadB);
+    EXPECT_EQ(touched.find("600,500"), std::string::npos) << "he has answered no offer";
+    EXPECT_EQ(touched.find("40,700"), std::string::npos) << "and opened no settings";
     EXPECT_FALSE(Input().PadMovesChoice());
     EXPECT_EQ(device.Read("leftStick"), Vector2(0, 1)) << "he walks on";
     EXPECT_NE(press(Key::PadB).find("down 600,500"), std::string::npos);
+
+    press(Key::PadStart);
+    play.controls["Close"] = {40, 40};  // of a small window beside the game
+    EXPECT_NE(press(Key::PadB).find("down 40,40, up 40,40"), std::string::npos);
+    EXPECT_FALSE(Input().PadMovesChoice());
+    play.controls.erase("Close");
 
     press(Key::PadStart);
     EXPECT_NE(press(Key::PadStart).find("down 40,700"), std::string::npos) << "twice, it opens the settings";

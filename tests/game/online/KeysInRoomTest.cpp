@@ -177,7 +177,7 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     EXPECT_FALSE(room.Shows(0, "DrivingHelpCloseButton"));
 }
 
-TEST(KeysInRoom, AGamepadOpensTheListOfPlayers) {
+TEST(KeysInRoom, AGamepadOpensTheListOfPlayersAndTheChat) {
     Friends room(2);
     const int pad = room.On(0, [] { return Input().PlugIn("Gamepad", "Pad"); });
     const auto press = [&](Key button) {
@@ -194,6 +194,18 @@ TEST(KeysInRoom, AGamepadOpensTheListOfPlayers) {
     press(Key::PadB);
     EXPECT_FALSE(room.Shows(0, "LeaderboardCloseButton"));
     EXPECT_FALSE(room.On(0, [] { return Input().PadMovesChoice(); })) << "he plays on";
+
+    // The small chat leaves room for the game.
+    press(Key::PadStart);
+    room.On(0, [] { Canvases().Select(GameObject::Find("ChatButton")); });
+    press(Key::PadA);
+    ASSERT_TRUE(room.Writes(0));
+    room.On(0, [] { Input().Type("hello"); });
+    room.Tap(0, Key::Enter);
+    EXPECT_TRUE(room.Shows(0, "QuickChatCloseButton"));
+    press(Key::PadB);
+    for (const char* window : {"QuickChatCloseButton", "SettingsCloseButton"}) EXPECT_FALSE(room.Shows(0, window));
+    EXPECT_FALSE(room.On(0, [] { return Input().PadMovesChoice(); }));
 }
 
 // What there is only for who plays alone.
