@@ -257,7 +257,7 @@ void InputDevices::Release(Key key, int pad) {
 void InputDevices::GoBack() {
     Press(Key::Escape);
     Release(Key::Escape);
-    Later([this] { usesPad = true; });
+    Later([this, before = usesPad] { usesPad = before; });
 }
 
 void InputDevices::MouseMoved(Vector2 by) {

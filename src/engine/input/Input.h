@@ -141,7 +141,7 @@ public:
     }
     void Press(Key key, int pad = 0);  // a gamepad's button: on this one
     void Release(Key key, int pad = 0);
-    // What Escape does, for somebody with a gamepad: the signs on the screen stay those of gamepads.
+    // What Escape does, also for somebody with a gamepad: the signs on the screen stay as they are.
     void GoBack();
     void MoveMouse(Vector2 by);
     void MoveMouseTo(Vector2 position);

@@ -172,9 +172,7 @@ void InputField::Update() {
         } else if (typed.key == Key::Escape) {
             Canvases().Select(nullptr);
             if (!confirm) return;
-            // The key is for the window, too.
-            Input().Press(Key::Escape);
-            Input().Release(Key::Escape);
+            Input().GoBack();  // the key is for the window, too
             return;
         } else {
             Edit(typed.key);

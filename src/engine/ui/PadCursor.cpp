@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Widgets.h"
 
 namespace engine {
@@ -117,7 +118,7 @@ void PadCursor::Update() {
         return;
     }
     seenAt = now;
-    if (presses) {
+    if (presses && !chosen->GetComponent<Slider>()) {  // a finger would drag it to where it presses
         Input().TouchDown(padTouch, *place);
         isDown = true;
     }

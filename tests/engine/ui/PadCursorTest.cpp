@@ -69,6 +69,9 @@ TEST_F(PadCursorTest, PullsListsAlongAndMovesSliders) {
     Canvases().Select(&slider.gameObject);
     Press("dpad/right");
     Press("dpad/right");
+    Input().Press(Key::PadA);
+    Input().Release(Key::PadA);
+    world.RunFrames(3);
     EXPECT_EQ(Chosen(), "Slider");
     EXPECT_FLOAT_EQ(slider.Value(), 4);
     for (int i = 0; i < 20; ++i) {
@@ -122,9 +125,9 @@ TEST_F(PadCursorTest, PressesLikeAFingerAndGoesBackLikeEscape) {
     back.OnClick.Add(back, [&] { heard += "back "; });
     Input().UseKeysAsFingers(R"({"keys": {"Escape": ["Back"]}})");
     const auto press = [&](Key key) {
-        Input().Press(key);
+        Input().Press(key, pad);
         world.RunFrames(2);
-        Input().Release(key);
+        Input().Release(key, pad);
         world.RunFrames(3);
     };
     press(Key::PadA);
@@ -136,6 +139,14 @@ TEST_F(PadCursorTest, PressesLikeAFingerAndGoesBackLikeEscape) {
     press(Key::PadA);
     EXPECT_EQ(heard, "go back go ");
     EXPECT_TRUE(Input().UsesPad()) << "the signs on the screen are still those of gamepads";
+
+    InputField& field = Widgets::MakeInputField(menu, "Name", "");
+    field.confirm = button;
+    world.RunFrames(2);
+    Canvases().Select(&field.gameObject);
+    press(Key::PadB);
+    EXPECT_EQ(heard, "go back go back ") << "the window that asks for a text closes with it";
+    EXPECT_TRUE(Input().UsesPad());
 }
 
 }  // namespace
