@@ -239,6 +239,7 @@ void AddForm(GameObject& place, MultiplayerWindowModule_Create& create, Multipla
     name.OnValueChanged.Add(create, [&create](const std::string&) { create.RedrawCreateButton(); });
     create._serverNameField = name;
     create._nameWarning = addWarning("NameWarning", "At least 3 letters, and not just 5 digits", -126);
+    create._mapWarning = addWarning("MapWarning", "Choose a map for your room", -126);
 
     const auto addSwitch = [&](const char* object, const char* text, float y, Ref<Toggle>& toggle) -> GameObject& {
         CanvasRect& row = Place(parent, std::string(object) + "Row");

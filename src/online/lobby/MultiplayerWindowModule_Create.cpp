@@ -64,7 +64,7 @@ bool MultiplayerWindowModule_Create::IsNamed() const { return !Trimmed(_serverNa
 void MultiplayerWindowModule_Create::RedrawCreateButton() {
     const int letters = LettersOf(Trimmed(_serverNameField->GetText()));
     if (letters == 0 || letters >= ShortestName) _nameWarning->SetActive(false);
-    _passwordWarning->SetActive(false);
+    for (const auto& warning : {_mapWarning, _passwordWarning}) warning->SetActive(false);
     _mapsTitle->SetText(IsNamed() ? "Choose a map for your room" : "Tap a map to play on it");
 }
 
@@ -77,9 +77,10 @@ void MultiplayerWindowModule_Create::CreateServer() {
     const std::string name = Trimmed(_serverNameField->GetText());
     const bool isNameWrong = LettersOf(name) < ShortestName || IsCode(name);
     const bool isPasswordMissing = _isPrivateServerCheck->IsOn() && Trimmed(_serverPasswordField->GetText()).empty();
-    _nameWarning->SetActive(isNameWrong);
-    _passwordWarning->SetActive(isPasswordMissing);
     const std::vector<Toggle*> chosen = _rootToggleGroup->ActiveToggles();
+    _nameWarning->SetActive(isNameWrong);
+    _mapWarning->SetActive(!isNameWrong && chosen.empty());
+    _passwordWarning->SetActive(isPasswordMissing);
     if (isNameWrong || isPasswordMissing || chosen.empty()) return;
 
     using Limits = MultiplayerRoomPlayerLimits;

@@ -20,7 +20,7 @@ public:
     Ref<Transform> _mapsRoot;
     Ref<ToggleGroup> _rootToggleGroup;
     Ref<Text> _mapsTitle;  // says what a tap on a map does
-    Ref<GameObject> _nameWarning, _passwordWarning;
+    Ref<GameObject> _nameWarning, _mapWarning, _passwordWarning;
 
     void Show() override;
     void Hide() override;

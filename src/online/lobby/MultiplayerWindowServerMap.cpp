@@ -28,6 +28,7 @@ void MultiplayerWindowServerMap::OnSelected() {
     MultiplayerWindow::Log(" select map " + MapInfo.Name);
     _markNew->ChangePrefs();
     window->SelectedMapInfo = MapInfo;
+    window->_modules.Create->_mapWarning->SetActive(false);
     if (!window->_modules.Create->IsNamed()) Click();
 }
 

@@ -246,12 +246,20 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
         }
         game.Tap(player, "CreateServerButton");
     };
-    // Names that are none, and a missing password.
+    // Names that are none, and no map.
     for (const char* name : {"ab ", "12345"}) {
         create(0, name, "");
         EXPECT_TRUE(game.Window(0)._modules.Create->_nameWarning->ActiveInHierarchy()) << name;
         game.Tap(0, "MultiplayerCloseButton");
     }
+    game.OpenCreateTab(0);
+    const auto asksForMap = [&] { return game.Window(0)._modules.Create->_mapWarning->ActiveInHierarchy(); };
+    game.Type(0, "ServerNameField", "our room");
+    game.Tap(0, "CreateServerButton");
+    EXPECT_TRUE(asksForMap());
+    game.Tap(0, "ServerMap_Flatgrass");
+    EXPECT_FALSE(asksForMap());
+    game.Tap(0, "MultiplayerCloseButton");
     create(0, "our room", "sesame");
     EXPECT_EQ(game.End(0), "Flatgrass");
 
