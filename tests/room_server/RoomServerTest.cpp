@@ -1038,22 +1038,24 @@ TEST(RoomServer, SaysLittleToWhoDoesNotConfirm) {
 }
 
 TEST(RoomServer, AnswersWhetherAnybodyReadsItsLogOrNot) {
-    int ends[2];
-    ASSERT_EQ(pipe(ends), 0);
-    const int before = dup(STDERR_FILENO);
-    dup2(ends[1], STDERR_FILENO);
-    close(ends[1]);
-    Log::OutliveReaders();
-    TestRoom room(1);
-    const auto writesAndAnswers = [&](const char* name) {
-        for (int i = 0; i < 200; ++i) Log::Info(std::string(1000, 'x'));  // more than a pipe holds
-        return Stranger(room).Login(name);
-    };
-    EXPECT_TRUE(writesAndAnswers("his reader hangs"));
-    close(ends[0]);
-    EXPECT_TRUE(writesAndAnswers("his reader has gone"));
-    dup2(before, STDERR_FILENO);
-    close(before);
+    for (const bool isService : {false, true}) {
+        int ends[2];
+        ASSERT_EQ(isService ? socketpair(AF_UNIX, SOCK_STREAM, 0, ends) : pipe(ends), 0);
+        const int before = dup(STDERR_FILENO);
+        dup2(ends[1], STDERR_FILENO);
+        close(ends[1]);
+        Log::OutliveReaders();
+        TestRoom room(1);
+        const auto writesAndAnswers = [&](const char* name) {
+            for (int i = 0; i < 400; ++i) Log::Error(std::string(1000, 'x'));  // more than a pipe or socket holds
+            return Stranger(room).Login(name);
+        };
+        EXPECT_TRUE(writesAndAnswers("his reader hangs"));
+        close(ends[0]);
+        EXPECT_TRUE(writesAndAnswers("his reader has gone"));
+        dup2(before, STDERR_FILENO);
+        close(before);
+    }
 }
 
 // Whoever knows a player's address and port could else hang up for him: a connection is told apart by few numbers.

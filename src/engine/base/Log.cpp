@@ -57,9 +57,11 @@ void Log::OutliveReaders() {
         action.sa_flags = SA_RESTART;
         sigaction(SIGPIPE, &action, nullptr);
     }
-    // Opened anew, as others who write there may want to wait.
     struct stat log {};
-    if (fstat(STDERR_FILENO, &log) != 0 || !(S_ISFIFO(log.st_mode) || isatty(STDERR_FILENO))) return;
+    if (fstat(STDERR_FILENO, &log) != 0) return;
+    if (S_ISSOCK(log.st_mode)) fcntl(STDERR_FILENO, F_SETFL, fcntl(STDERR_FILENO, F_GETFL) | O_NONBLOCK);
+    if (!S_ISFIFO(log.st_mode) && !isatty(STDERR_FILENO)) return;
+    // Opened anew, which a socket can't be, as others who write there may want to wait.
     const int own = open("/proc/self/fd/2", O_WRONLY | O_NONBLOCK | O_NOCTTY | O_CLOEXEC);
     if (own < 0) return;
     dup2(own, STDERR_FILENO);
