@@ -195,6 +195,9 @@ const PosePlan& PlanOf(const std::string& pose) {
 
 }  // namespace
 
+bool IsPose(std::string_view name) { return std::ranges::count(plans, name, &PosePlan::pose) > 0; }
+bool HasBlow(const std::string& pose) { return !PlanOf(pose).blows.empty(); }
+
 AnimationClipRef PersonPose(const std::string& pose, const char* name, const char* method) {
     const PosePlan& plan = PlanOf(pose);
     auto clip = MakePose(plan, name, method);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/anim/AnimationClip.h"
+#include "engine/data/Word.h"
 
 namespace game {
 
@@ -15,6 +16,10 @@ struct ActorPoses {
     std::string rush = "charge";    // of those that rush at somebody
     bool leaves = false;            // nothing stays of it after its death
 };
+
+bool IsPose(std::string_view name);
+using PoseName = Word<IsPose>;
+bool HasBlow(const std::string& pose);  // whoever charges just runs
 
 // A clip that calls this method at each blow. An unknown pose slams.
 AnimationClipRef PersonPose(const std::string& pose, const char* name, const char* method);

@@ -61,6 +61,18 @@ AudioSource& HeavySteps(const MoveSite& body) {
     return steps;
 }
 
+// Words that only other kinds of moves have.
+std::string ProblemOf(const MoveRow& move, const GameObject& object) {
+    using namespace SpecialAttacks;
+    const auto* power = object.GetComponent<SuperPowerBase>();
+    const auto* spawning = object.GetComponent<SpawningEffectAttack>();
+    const bool hasRange =
+        power ? OneOf<"near", "afar">(move.range).IsKnown() : NameIn<SpecialAttackType>(move.range).IsKnown();
+    if (!hasRange) return " has no range " + move.range;
+    const bool waitsForBlow = power ? power->StrikesWithPose() : spawning && spawning->_triggeredByAnimation;
+    return waitsForBlow && !HasBlow(move.pose) ? " never strikes with the pose " + move.pose : "";
+}
+
 void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
     auto& moments = actor.gameObject.AddComponent<AnimationEventsHandler>();
     ActorPoses poses;
@@ -77,6 +89,8 @@ void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
         object.GetTransform().SetLocalPosition(
             {0, std::min(actor.currentHeight * 0.6f, SuperPowerBase::HighestOrigin), 0});
         maker->second(MoveSite(actor, object, *move));
+        if (const std::string problem = ProblemOf(*move, object); !problem.empty())
+            LoggerHelper::LogError("Moves", name + ": a " + move->kind + problem);
         poses.leaves |= move->range == "OnDeath";
         if (move->pose.empty()) continue;
         (object.GetComponent<SuperPowerBase>()            ? poses.power

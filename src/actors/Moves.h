@@ -5,10 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "actors/ActorPoses.h"
 #include "actors/LaserStruct.h"
 #include "engine/base/Component.h"
 #include "engine/data/Json.h"
 #include "engine/render/Model.h"
+#include "engine/render/Palette.h"
 
 namespace game {
 
@@ -25,10 +27,11 @@ class SpecialAttack;
 // One line of assets/moves: a super power or a special attack as some of the catalogue's figures have it. The README
 // there explains it to those who write lines. What is left out stays as the class has it.
 struct MoveRow {
-    std::string move;   // its name
-    std::string kind;   // the class
-    std::string pose;   // how the body shows it, see ActorPoses
-    std::string at;     // the part of the body that it comes from
+    std::string move;  // its name
+    std::string kind;  // the class
+    PoseName pose;     // how the body shows it
+    // The part of the body that it comes from.
+    OneOf<"hand", "left hand", "head", "eyes", "chest", "feet"> at;
     std::string range;  // "near" or "afar"; of special attacks a SpecialAttackType
 
     float damage = 0;                           // of a person 1.9 m high; giants do more
@@ -38,7 +41,7 @@ struct MoveRow {
     int count = 0, chance = 0;                  // 0: as usual
     std::string effect, strike, sound, sound2;  // of assets/effects and MakeSound
     std::string model;                          // what is thrown or comes out of the ground
-    std::vector<std::string> colors;            // of beams and effects: one, or two
+    std::vector<ColorName> colors;              // of beams and effects: one, or two
     std::vector<std::string> calls;             // types of helpers
 
     RECORD_FIELDS(move, kind, pose, at, range, damage, time, every, rest, reach, angle, speed, count, chance, effect,

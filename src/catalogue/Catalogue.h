@@ -10,6 +10,7 @@
 #include "catalogue/GameObjectType.h"
 #include "engine/base/GameObject.h"
 #include "engine/data/Json.h"
+#include "engine/render/Palette.h"
 
 namespace game {
 
@@ -31,8 +32,8 @@ struct CatalogueRow {
     int number = 0;     // of a type that only this line has: above 10,000, the same on all devices for ever
     std::string title;  // what the player reads; empty: the name of the type
     std::string archetype = "prop";
-    std::string model;                          // in assets/models
-    std::map<std::string, std::string> colors;  // by the names that the models know
+    std::string model;                        // in assets/models
+    std::map<std::string, ColorName> colors;  // by the names that the models know
     float scale = 1;
     float mass = 0;          // kilograms; 0: the archetype's usual one
     float health = 0;        // hit points; 0: the archetype's usual ones

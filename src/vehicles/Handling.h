@@ -4,22 +4,24 @@
 #include <string>
 
 #include "engine/data/Json.h"
+#include "engine/data/Word.h"
 
 namespace game {
 
 // How a type of vehicle drives, in words that a designer can measure while he plays. assets/vehicles/handling.json has
 // one for each; what the engine, the gearbox and the springs need follows from it.
 struct Handling {
-    std::string kind = "car";    // car (with two wheels it is a motorbike), bicycle, tracks, craft
-    float topSpeed = 30;         // metres a second
-    float pull = 6;              // metres a second squared in first gear
-    int gears = 5;               // at least 2
-    std::string drive = "rear";  // front, rear, all
-    float grip = 1.2f;           // of the tyres, as a part of the load
-    float brakes = 10;           // metres a second squared
-    float steer = 32;            // degrees; of a craft for a drag over a tenth of the screen's width
-    float travel = 0.24f;        // metres that the wheels spring
-    float softness = 1;          // 1: a saloon, less is harder
+    // A car with two wheels is a motorbike.
+    OneOf<"car", "bicycle", "tracks", "craft"> kind = "car";
+    float topSpeed = 30;  // metres a second
+    float pull = 6;       // metres a second squared in first gear
+    int gears = 5;        // at least 2
+    OneOf<"front", "rear", "all"> drive = "rear";
+    float grip = 1.2f;     // of the tyres, as a part of the load
+    float brakes = 10;     // metres a second squared
+    float steer = 32;      // degrees; of a craft for a drag over a tenth of the screen's width
+    float travel = 0.24f;  // metres that the wheels spring
+    float softness = 1;    // 1: a saloon, less is harder
     bool turbo = false, boost = false;
     bool siren = false;            // and flashing lights: the police
     std::string sound = "engine";  // see SoundMaker; "none" without an engine

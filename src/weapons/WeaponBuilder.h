@@ -6,6 +6,8 @@
 
 #include "engine/data/Json.h"
 #include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "weapons/HandTool.h"
 #include "weapons/Weapon.h"
 
 namespace game {
@@ -13,12 +15,12 @@ namespace game {
 // A row of assets/weapons/Inventory.json: one hand weapon, found by its type.
 struct WeaponRow {
     std::string type, name;
-    int number = 0;                // of a type that only this row has: the next one
-    std::string tool = "Firearm";  // see HandTool
-    std::string model;             // below assets/models/weapons; empty: bare hands
-    std::map<std::string, std::string> colors;
-    std::string hold = "rifle";  // or pistol, tool, launcher, heavy, melee, claws, hands, empty: see HoldingOf
-    int magazine = 0;            // tools that use nothing up have 1; with 0 it cannot be used
+    int number = 0;  // of a type that only this row has: the next one
+    NameIn<HandTool> tool = "Firearm";
+    std::string model;  // below assets/models/weapons; empty: bare hands
+    std::map<std::string, ColorName> colors;
+    OneOf<"rifle", "pistol", "tool", "launcher", "heavy", "melee", "claws", "hands", "empty"> hold = "rifle";
+    int magazine = 0;  // tools that use nothing up have 1; with 0 it cannot be used
     float damage = 0;
     int rate = 300;       // shots a minute
     int shots = 1;        // projectiles a shot

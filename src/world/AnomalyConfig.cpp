@@ -13,7 +13,8 @@ namespace {
 
 // A line of the file.
 struct AnomalyRow {
-    std::string title, name, icon, color;  // without a name the title is it
+    std::string title, name, icon;  // without a name the title is it
+    ColorName color;
     bool isNew = false;
     float hour = -1;  // below 0 the hour stays
     bool flashlight = false;

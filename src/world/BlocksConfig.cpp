@@ -72,7 +72,9 @@ struct ShapeRow {
 };
 
 struct TextureRow {
-    std::string name, pattern, color;
+    std::string name;
+    PatternName pattern;
+    ColorName color;
 
     RECORD_FIELDS(name, pattern, color)
 };

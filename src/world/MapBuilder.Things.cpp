@@ -273,6 +273,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         BuildEffect(thing.effect, object);
         return &object;
     }
+    if (!thing.type.IsKnown()) return nullptr;
     if (!thing.type.empty()) {
         auto& spot = GameObject::Create(thing.type + " spot", parent);
         spot.GetTransform().SetPose(place.position, place.rotation);

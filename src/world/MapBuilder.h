@@ -33,7 +33,7 @@ public:
     GameObject& Root() const { return *root; }
 
 private:
-    using Colors = std::map<std::string, std::string>;
+    using Colors = std::map<std::string, ColorName>;
     using Things = std::vector<MapData::Thing>;
     using Named = std::map<std::string, GameObject*, std::less<>>;
 

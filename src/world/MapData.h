@@ -4,7 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "catalogue/GameObjectType.h"
 #include "engine/data/Json.h"
+#include "engine/render/Palette.h"
+#include "engine/render/PicturePatterns.h"
 
 namespace game {
 
@@ -17,7 +20,7 @@ struct MapData {
         float sunlight = 1;
         float ambient = 1;
         std::vector<float> tint{1, 1, 1};  // of all light: red, green, blue
-        std::string horizon, top;          // colours of the sky by day, where it isn't blue
+        ColorName horizon, top;            // of the sky by day, where it isn't blue
         float stars = 0;                   // by day
         bool below = false;                // there is sky below the horizon too
 
@@ -43,13 +46,13 @@ struct MapData {
     // A road or a railway. The land rises or falls to it; where it lies too deep there is a bridge, where it lies too
     // high a tunnel.
     struct Way {
-        std::string name;                        // of the object
-        std::string kind = "road";               // or "rails"
+        std::string name;  // of the object
+        OneOf<"road", "rails"> kind = "road";
         std::vector<std::vector<float>> points;  // x, y above the level of the map, and z
         bool closed = false;                     // it ends where it begins
         float width = 7;                         // of a road
         float pavement = 0;                      // on both sides of it
-        std::string color, trim;                 // of the road or the sleepers, and of kerbs, bridges and tunnels
+        ColorName color, trim;                   // of the road or the sleepers, and of kerbs, bridges and tunnels
 
         RECORD_FIELDS(name, kind, points, closed, width, pavement, color, trim)
     };
@@ -62,8 +65,8 @@ struct MapData {
         float border = 0;  // metres from the middle to the invisible walls; 0: at the edge of the ground
         float depth = 0;   // metres down to the floor of space, where ships fly below the map too; 0: an abyss
         int seed = 1;
-        std::string color = "grass", pathColor = "cream--";
-        std::string hillColor, cliffColor;  // of the hills and of what is steep, where they differ
+        ColorName color = "grass", pathColor = "cream--";
+        ColorName hillColor, cliffColor;  // of the hills and of what is steep, where they differ
         std::vector<Relief> relief;
         std::vector<Path> paths;
 
@@ -75,26 +78,26 @@ struct MapData {
         std::vector<float> area;  // west, south, east and north edge
         float top = 0.15f;        // above the level of the map
         float thickness = 0.4f;
-        float corner = 2;                             // radius
-        std::string color = "grey+", rim = "white-";  // the rim is the kerb
-        std::string pattern;                          // as models have them
-        bool water = false;                           // nobody stands on it
-        float drowns = 0;                             // metres below its surface where one is lost; 0: nowhere
+        float corner = 2;                           // radius
+        ColorName color = "grey+", rim = "white-";  // the rim is the kerb
+        PatternName pattern;                        // as models have them
+        bool water = false;                         // nobody stands on it
+        float drowns = 0;                           // metres below its surface where one is lost; 0: nowhere
 
         RECORD_FIELDS(area, top, thickness, corner, color, rim, pattern, water, drowns)
     };
     // Something that stands in the map: a model, a house, or a group of things. With nothing but a name it is a place
     // that others find.
     struct Thing {
-        std::string model;      // in assets/models
-        std::string type;       // of the catalogue
-        std::string prefab;     // a template below Prefabs, or after a "/" anywhere
-        std::string house;      // in assets/maps/houses
-        std::string group;      // in assets/maps/groups
+        std::string model;  // in assets/models
+        NameIn<GameObjectType> type;
+        std::string prefab;  // a template below Prefabs, or after a "/" anywhere
+        FileIn<"maps/houses"> house;
+        FileIn<"maps/groups"> group;
         std::string name;       // of the object; the model's without one
         std::string sign;       // letters at this place
         float fades = 0;        // seconds in which the sign goes for good, once somebody went through it
-        std::string board;      // colour of a board on posts behind the sign
+        ColorName board;        // of a board on posts behind the sign
         std::string effect;     // in assets/effects
         std::vector<float> at;  // x and z, or x, y above the ground and z
         std::vector<float> to;  // a row of them up to here, as `at`
@@ -105,8 +108,8 @@ struct MapData {
         float light = 0;  // of a lamp: about 1 in a room, 2 in a hall
         bool shadow = true;
         bool afloat = false;  // its height counts from the water, not from the ground
-        std::map<std::string, std::string> colors;
-        std::vector<std::string> mains;  // the colours "main" of a row, in turn
+        std::map<std::string, ColorName> colors;
+        std::vector<ColorName> mains;  // the colours "main" of a row, in turn
 
         RECORD_FIELDS(model, type, prefab, house, group, name, sign, fades, board, effect, at, to, every, yaw, scale,
                       mass, light, shadow, afloat, colors, mains)
@@ -178,9 +181,9 @@ struct NightLamp {
     std::vector<float> at{0, 0, 0};  // from the model
     float range = 12;                // metres
     float intensity = 1.4f;
-    std::string color = "#FFCB96";  // warm, and pale enough to leave grass its green
-    float angle = 0;                // degrees that its beam is wide; 0: it shines all round
-    float tilt = 0;                 // degrees that the beam looks up
+    ColorName color = "#FFCB96";  // warm, and pale enough to leave grass its green
+    float angle = 0;              // degrees that its beam is wide; 0: it shines all round
+    float tilt = 0;               // degrees that the beam looks up
 
     RECORD_FIELDS(at, range, intensity, color, angle, tilt)
 };
@@ -188,12 +191,12 @@ struct NightLamp {
 // How a part of a model moves by itself: doors, wheels, seats of a swing. assets/maps/moving-parts.json lists them by
 // the beginnings of their names.
 struct MovingPart {
-    float mass = 10;              // kilograms
-    std::string axis = "y";       // that it turns about
-    float min = -180, max = 180;  // degrees
-    float drag = 0.5f;            // of the turning
-    float speed = 0;              // degrees a second that a motor keeps up
-    float breakForce = 0;         // newtons that tear it off; 0: nothing does
+    float mass = 10;                  // kilograms
+    OneOf<"x", "y", "z"> axis = "y";  // that it turns about
+    float min = -180, max = 180;      // degrees
+    float drag = 0.5f;                // of the turning
+    float speed = 0;                  // degrees a second that a motor keeps up
+    float breakForce = 0;             // newtons that tear it off; 0: nothing does
 
     RECORD_FIELDS(mass, axis, min, max, drag, speed, breakForce)
 };
@@ -202,14 +205,14 @@ struct MovingPart {
 struct HouseData {
     struct Storey {
         std::vector<std::string> plan;
-        int times = 1;                              // that many alike, one on the other
-        std::map<std::string, std::string> colors;  // in place of the house's
+        int times = 1;                            // that many alike, one on the other
+        std::map<std::string, ColorName> colors;  // in place of the house's
         std::vector<MapData::Thing> things;
 
         RECORD_FIELDS(plan, times, colors, things)
     };
     struct Roof {
-        std::string shape;  // gable, hip or mansard; flat without one
+        OneOf<"gable", "hip", "mansard"> shape;  // flat without one
         float height = 2.4f;
         float overhang = 0.4f;
         float yaw = 0;            // 90: the ridge runs from front to back
@@ -218,9 +221,9 @@ struct HouseData {
 
         RECORD_FIELDS(shape, height, overhang, yaw, area, base)
     };
-    std::string style = "town";
-    std::string pattern;  // of the outer walls, as models have them
-    std::map<std::string, std::string> colors;
+    FileIn<"maps/styles"> style = "town";
+    PatternName pattern;  // of the outer walls, as models have them
+    std::map<std::string, ColorName> colors;
     std::vector<Storey> storeys;
     std::vector<Roof> roofs;
     std::vector<MapData::Thing> things;  // on the outside

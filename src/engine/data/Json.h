@@ -66,7 +66,7 @@ public:
     template <class T> static std::string Write(const T& value, JsonStyle style = JsonStyle::Compact);
     // Nothing when the text is empty, "null" or damaged; `problem` tells the last of these from the others.
     // Members that the text lacks keep their defaults, and members that the record lacks are ignored; `unknown` gets
-    // their names, for texts in which they can only be misspelt.
+    // their names, for texts in which they can only be misspelt, and what is none of a field's words.
     template <class T>
     static std::optional<T> Read(std::string_view text, std::string* problem = nullptr,
                                  std::vector<std::string>* unknown = nullptr);
@@ -95,6 +95,10 @@ concept JsonList = requires(T list) {
 template <class T>
 concept JsonRecord = requires(T record, class JsonReader& reader) {
     record.VisitFields(reader);
+};
+template <class T>
+concept JsonWord = requires(T word) {  // see Word
+    word.IsKnown();
 };
 template <class T> inline constexpr bool isOptional = false;
 template <class T> inline constexpr bool isOptional<std::optional<T>> = true;
@@ -141,6 +145,8 @@ public:
             Write(std::underlying_type_t<T>(value));
         } else if constexpr (std::is_integral_v<T>) {
             Write(std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>(value));
+        } else if constexpr (JsonWord<T>) {
+            Write(std::string_view(value));
         } else if constexpr (isOptional<T>) {
             if (value)
                 Write(*value);
@@ -220,6 +226,9 @@ public:
                 into = T(number);
             else
                 Misfit("a number of this size");
+        } else if constexpr (JsonWord<T>) {
+            Read(static_cast<std::string&>(into));
+            if (unknown && !into.IsKnown()) unknown->push_back(into);
         } else if constexpr (isOptional<T>) {
             if (IsNull())
                 into.reset();

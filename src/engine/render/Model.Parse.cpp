@@ -4,6 +4,7 @@
 #include "engine/render/Model.h"
 #include "engine/render/ModelRows.h"
 #include "engine/render/Palette.h"
+#include "engine/render/PicturePatterns.h"
 
 namespace engine {
 
@@ -216,7 +217,7 @@ private:
     // What the rows of a group take over from it.
     struct Context {
         std::string color;
-        std::string pattern;
+        PatternName pattern;
     };
 
     std::string CheckedColor(std::string color) const {
@@ -283,7 +284,11 @@ private:
         Model made;
         const bool hasColor = Find(row, "color");
         if (hasColor) context.color = CheckedColor(Text(*Find(row, "color")));
-        if (const Json* pattern = Find(row, "pattern")) context.pattern = Text(*pattern);
+        if (const Json* pattern = Find(row, "pattern")) {
+            context.pattern = Text(*pattern);
+            if (!context.pattern.IsKnown())
+                problems.push_back(model.name + ": there is no pattern \"" + context.pattern + "\"");
+        }
 
         if (Find(row, "solids")) {
             CheckKeys(row, {"solids", "part", "at", "turn", "color", "pattern", "collider", "mirror", "repeat", "step",

@@ -188,4 +188,6 @@ TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
     return picture;
 }
 
+bool IsPattern(std::string_view name) { return DrawPattern(name, 1, 4) != nullptr; }
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "engine/data/Word.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -12,5 +13,8 @@ namespace engine {
 // with the colour of what wears it, and covers about a metre. All that wear the same one share it: it is not to be
 // written to. Null for an unknown name.
 TextureRef DrawPattern(std::string_view name, uint32_t seed = 1, int size = 256);
+
+bool IsPattern(std::string_view name);
+using PatternName = Word<IsPattern>;
 
 }  // namespace engine

@@ -24,14 +24,14 @@ struct FireworkRow {
     int salvos = 0;                             // that a standing one throws out; 0: a rocket
     int shells = 1;                             // in each salvo
     float spread = 18, height = 30, size = 16;  // degrees; metres up to the picture; metres across it
-    std::vector<std::string> colors;            // of the shells, in turn
+    std::vector<ColorName> colors;              // of the shells, in turn
     std::vector<std::string> picture;           // a letter for each star, see `inks`; *: as its shell
 
     RECORD_FIELDS(type, salvos, shells, spread, height, size, colors, picture)
 };
 
 struct FireworksConfig {
-    std::map<std::string, std::string> inks;
+    std::map<std::string, ColorName> inks;
     std::vector<FireworkRow> fireworks;
 
     RECORD_FIELDS(inks, fireworks)
@@ -40,7 +40,7 @@ struct FireworksConfig {
 constexpr float salvoEvery = 0.9f;  // seconds
 
 std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row) {
-    const std::map<std::string, std::string>& inks = Resources().Load<FireworksConfig>("Configs/Fireworks")->inks;
+    const std::map<std::string, ColorName>& inks = Resources().Load<FireworksConfig>("Configs/Fireworks")->inks;
     size_t width = 1;
     for (const std::string& line : row.picture) width = std::max(width, line.size());
     const float step = row.size / float(width);
@@ -52,8 +52,9 @@ std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row) {
             const Vector2 place((float(x) - float(width - 1) / 2) * step,
                                 (float(row.picture.size() - 1) / 2 - float(y)) * step);
             const auto color = inks.find(ink);
-            stars.push_back(
-                {place, color == inks.end() ? Color::White : *PaletteColor(color->second), color == inks.end()});
+            stars.push_back({place,
+                             color == inks.end() ? Color::White : PaletteColor(color->second).value_or(Color::White),
+                             color == inks.end()});
         }
     return stars;
 }
@@ -140,7 +141,7 @@ FireworkSky& BuildFireworkSky(std::string_view type, GameObject& object) {
     sky.trail = AddEffect(object, "Trail", "firework-trail");
     sky.stars = stars;
     sky.picture = ReadPicture(*row);
-    for (const std::string& color : row->colors) sky.colors.push_back(*PaletteColor(color));
+    for (const std::string& color : row->colors) sky.colors.push_back(PaletteColor(color).value_or(Color::White));
     sky.flash = object.AddChild("Flash").AddComponent<Light>([&](Light& light) {
         light.intensity = 0;
         light.range = row->height * 1.8f;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/data/Json.h"
+#include "engine/data/Word.h"
 
 namespace game {
 
@@ -12,7 +13,8 @@ namespace game {
 // Metres, and metres a second.
 struct TrafficRoute {
     std::string name;
-    std::string style = "race";               // race, drift, or hunt: those chase the first car of the route before
+    // Those who hunt chase the first car of the route before.
+    OneOf<"race", "drift", "hunt"> style = "race";
     std::vector<std::vector<float>> corners;  // x and z, in the order in which they are passed
     std::string way;                          // in place of corners: a closed road of the map, by its name
     float aside = 0;                          // metres to the right of the middle of that road

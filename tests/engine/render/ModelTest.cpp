@@ -66,7 +66,8 @@ TEST(Model, LeavesOutWhatIsWrongAndSaysSo) {
         EXPECT_EQ(problems.size(), 1u) << row;
         EXPECT_EQ(model.parts[0].solids.size(), 1u) << row;
     }
-    for (const char* file : {"", "{", "[]", R"({"solids": 3})", R"({"colors": {"red": "blue"}, "solids": []})"}) {
+    for (const char* file : {"", "{", "[]", R"({"solids": 3})", R"({"colors": {"red": "blue"}, "solids": []})",
+                             R"({"solids": [{"box": 1, "pattern": "brciks"}]})"}) {
         std::vector<std::string> problems;
         Model::Parse("test", file, problems);
         EXPECT_EQ(problems.size(), 1u) << file;

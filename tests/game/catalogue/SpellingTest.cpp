@@ -13,6 +13,7 @@
 #include "vehicles/Handling.h"
 #include "weapons/WeaponBuilder.h"
 #include "world/MapData.h"
+#include "world/MapScenes.h"
 
 // Whoever adds a line to the game's data is told what he misspelt, and where. A word that nobody knows does nothing.
 
@@ -25,20 +26,52 @@ struct Slip {
     const char* told;
 };
 
+void LoadFlameThrower() {
+    Resources().Load<GameObject>(TemplatePath(ChapterType::Enemies, GameObjectType::ToiletFlameThrower));
+}
+void LoadWeapons() { Resources().Load<std::vector<WeaponRow>>("weapons/Inventory"); }
+void LoadSchool() { Resources().Load<MapData>("maps/School"); }
+
 const Slip slips[] = {
     {"catalogue/Vehicles.json", R"("mass")", R"("mas")", [] { LoadCatalogue(); },
      R"(catalogue/Vehicles.json: there is no "mas")"},
     {"catalogue/Vehicles.json", R"("archetype": "vehicle")", R"("archetype": "vehicel")", [] { LoadCatalogue(); },
      "[Catalogue]: WhiteCar: there is no archetype vehicel"},
     {"moves/Powers.json", R"("reach")", R"("raech")", [] { LoadMoves(); }, R"(moves/Powers.json: there is no "raech")"},
-    {"moves/Powers.json", R"("kind": "SimpleSuperPower")", R"("kind": "SimpelSuperPower")",
-     [] { Resources().Load<GameObject>(TemplatePath(ChapterType::Enemies, GameObjectType::ToiletFlameThrower)); },
+    {"moves/Powers.json", R"("kind": "SimpleSuperPower")", R"("kind": "SimpelSuperPower")", LoadFlameThrower,
      "[Moves]: ToiletFlameThrower: there is no kind SimpelSuperPower, which flame breath is"},
-    {"weapons/Inventory.json", R"("magazine")", R"("magasine")",
-     [] { Resources().Load<std::vector<WeaponRow>>("weapons/Inventory"); },
+    {"moves/Powers.json", R"("pose": "scream")", R"("pose": "scraem")", [] { LoadMoves(); },
+     R"(moves/Powers.json: there is no "scraem")"},
+    {"moves/Powers.json", R"("at": "head")", R"("at": "haed")", [] { LoadMoves(); },
+     R"(moves/Powers.json: there is no "haed")"},
+    {"moves/Powers.json", R"(["red", "yellow"])", R"(["red", "yelow"])", [] { LoadMoves(); },
+     R"(moves/Powers.json: there is no "yelow")"},
+    {"moves/Powers.json", R"("range": "near")", R"("range": "Melee")", LoadFlameThrower,
+     "[Moves]: flame breath: a SimpleSuperPower has no range Melee"},
+    {"moves/Powers.json", R"("pose": "scream")", R"("pose": "charge")", LoadFlameThrower,
+     "[Moves]: flame breath: a SimpleSuperPower never strikes with the pose charge"},
+    {"weapons/Inventory.json", R"("hold": "pistol")", R"("hold": "pistoll")", LoadWeapons,
+     R"(weapons/Inventory.json: there is no "pistoll")"},
+    {"weapons/Inventory.json", R"("tool": "GravityGun")", R"("tool": "GravyGun")", LoadWeapons,
+     R"(weapons/Inventory.json: there is no "GravyGun")"},
+    {"weapons/Inventory.json", R"("main": "teal")", R"("main": "tael")", LoadWeapons,
+     R"(weapons/Inventory.json: there is no "tael")"},
+    {"weapons/Inventory.json", R"("magazine")", R"("magasine")", LoadWeapons,
      R"(weapons/Inventory.json: there is no "magasine")"},
     {"vehicles/handling.json", R"("topSpeed")", R"("topspeed")",
      [] { Resources().Load<HandlingTable>("vehicles/handling"); }, R"(vehicles/handling.json: there is no "topspeed")"},
+    {"maps/School.json", R"("school-gym")", R"("school-gmy")", LoadSchool,
+     R"(maps/School.json: there is no "school-gmy")"},
+    {"maps/School.json", R"("group": "swing")", R"("group": "swign")", LoadSchool,
+     R"(maps/School.json: there is no "swign")"},
+    {"maps/School.json", R"("SchoolBus")", R"("ShcoolBus")", LoadSchool,
+     R"(maps/School.json: there is no "ShcoolBus")"},
+    {"maps/School.json", R"("pattern": "tiles")", R"("pattern": "tlies")", LoadSchool,
+     R"(maps/School.json: there is no "tlies")"},
+    {"maps/School.json", R"("color": "grass-")", R"("color": "gras-")", LoadSchool,
+     R"(maps/School.json: there is no "gras-")"},
+    {"maps/School.json", R"("main": "yellow+")", R"("main": "yelow+")", LoadSchool,
+     R"(maps/School.json: there is no "yelow+")"},
     {"maps/Flatgrass.json", R"("hillHeight")", R"("hilHeight")", [] { Resources().Load<MapData>("maps/Flatgrass"); },
      R"(maps/Flatgrass.json: there is no "hilHeight")"},
 };
@@ -65,6 +98,17 @@ TEST(Spelling, OfTheGamesOwnDataIsCheckedByTheLog) {
         }
         Files::Write(data.path / slip.file, before);
     }
+}
+
+TEST(Spelling, IsRightInAllThatIsShipped) {
+    TestWorld world;
+    LoadCatalogue();
+    LoadMoves();
+    LoadWeapons();
+    for (const std::string& map : MapScenes()) EXPECT_TRUE(Resources().Load<MapData>("maps/" + map)) << map;
+    EXPECT_FALSE(Resources().LoadAll<MapData::Group>("maps/groups").empty());
+    EXPECT_FALSE(Resources().LoadAll<HouseData>("maps/houses").empty());
+    for (const LogEntry& entry : world.LogEntries()) EXPECT_LT(entry.kind, LogKind::Error) << entry.text;
 }
 
 }  // namespace

@@ -25,10 +25,10 @@ namespace {
 
 struct LootRow {
     std::string name, model;
-    float height = 0.5f;              // metres
-    float price = 100;                // $
-    float mass = 5;                   // kilograms
-    std::vector<std::string> colors;  // of one after the other, where they differ
+    float height = 0.5f;            // metres
+    float price = 100;              // $
+    float mass = 5;                 // kilograms
+    std::vector<ColorName> colors;  // of one after the other, where they differ
 
     RECORD_FIELDS(name, model, height, price, mass, colors)
 };
@@ -47,7 +47,7 @@ InteractableGravyObject& MakeGrabbable(GameObject& root, float mass) {
     return object;
 }
 
-void AddColors(GameObject& looks, const std::vector<std::string>& colors) {
+void AddColors(GameObject& looks, const std::vector<ColorName>& colors) {
     if (colors.empty()) return;
     auto& skin = looks.AddComponent<SkinRandomizer>();
     for (MeshRenderer* renderer : looks.GetComponentsInChildren<MeshRenderer>(true)) skin._skins.emplace_back(renderer);
@@ -55,7 +55,7 @@ void AddColors(GameObject& looks, const std::vector<std::string>& colors) {
         const auto& materials = skin._skins.front()->materials;
         auto material = materials.empty() || !materials.front() ? std::make_shared<Material>()
                                                                 : std::make_shared<Material>(*materials.front());
-        material->color = *PaletteColor(color);
+        material->color = PaletteColor(color).value_or(Color::White);
         skin._materials.push_back(std::move(material));
     }
 }

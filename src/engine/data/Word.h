@@ -1,0 +1,42 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+
+#include "engine/base/EnumNames.h"
+
+namespace engine {
+
+// A text in a record that has to be a word of some list, such as a colour: `lookUp` knows the list. Any other word
+// stays as it was written; in the game's own files the log names it, with the file, as it does for misspelt members.
+template <auto lookUp> struct Word : std::string {
+    using std::string::string;
+    Word(std::string text) : std::string(std::move(text)) {}
+    bool IsKnown() const { return empty() || lookUp(*this); }
+};
+
+namespace detail {
+
+template <size_t size> struct Letters {
+    char text[size];
+    constexpr Letters(const char (&letters)[size]) { std::copy_n(letters, size, text); }
+};
+
+template <Letters... words> bool IsAmong(std::string_view text) { return ((text == words.text) || ...); }
+template <class E> bool IsMember(std::string_view name) { return EnumFromName<E>(name).has_value(); }
+bool IsFile(std::string_view folder, std::string_view name);
+template <Letters folder> bool IsFileIn(std::string_view name) { return IsFile(folder.text, name); }
+
+}  // namespace detail
+
+// One of these words, the name of a member of an enumeration, or that of a file in a folder of assets/:
+//
+//     OneOf<"road", "rails"> kind = "road";
+//     NameIn<HandTool> tool = "Firearm";
+//     FileIn<"maps/houses"> house;
+template <detail::Letters... words> using OneOf = Word<detail::IsAmong<words...>>;
+template <class E> using NameIn = Word<detail::IsMember<E>>;
+template <detail::Letters folder> using FileIn = Word<detail::IsFileIn<folder>>;
+
+}  // namespace engine
