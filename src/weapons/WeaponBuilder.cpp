@@ -1,5 +1,7 @@
 #include "weapons/WeaponBuilder.h"
 
+#include <algorithm>
+
 #include "core/Format.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
@@ -69,14 +71,14 @@ void AddAttachments(GameObject& object, const WeaponRow& row) {
     magazine.ammunitionTotal = row.magazine;
     attachments.magazineArray = {magazine};
 
-    Transform* end = object.GetTransform().FindChildByName("Muzzle");
-    if (!end || row.sound.empty()) return;
-    auto& muzzle = end->gameObject.AddComponent<Muzzle>();
-    muzzle.socket = end;
+    if (row.sound.empty()) return;
+    GameObject& end = PartOrNew(object, "Muzzle");
+    auto& muzzle = end.AddComponent<Muzzle>();
+    muzzle.socket = end.GetTransform();
     muzzle.audioClipFire = MakeSound(row.sound, unsigned(row.damage));
     muzzle.prefabFlashLight = Resources().Load<GameObject>("Prefabs/Weapons/MuzzleLight");
     attachments.muzzleArray = {muzzle};
-    if (row.shot == "Bullet") attachments.laserArray = {AddLaser(object, *end)};
+    if (row.shot == "Bullet") attachments.laserArray = {AddLaser(object, end.GetTransform())};
 }
 
 void SetValues(Weapon& weapon, const WeaponRow& row) {
@@ -111,6 +113,15 @@ Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& poo
         made.capacity = shot == "Bullet" ? 24 : 4;
     });
     return pool;
+}
+
+// Its own class, or that of the first one that is the same tool.
+const WeaponMaker::Make* MakerOf(WeaponType type, const WeaponRow& row) {
+    if (const auto own = Makers().find(type); own != Makers().end()) return &own->second;
+    if (row.tool == "Firearm" || row.tool == "Other") return nullptr;
+    const auto same = std::ranges::find_if(
+        Makers(), [&](const auto& maker) { return WeaponRows().at(maker.first).tool == row.tool; });
+    return same == Makers().end() ? nullptr : &same->second;
 }
 
 }  // namespace
@@ -151,12 +162,15 @@ ModelOptions HeldModel(float scale) {
 
 WeaponMaker::WeaponMaker(WeaponType type, Make make) { Makers()[type] = std::move(make); }
 
-void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, ShotPools& pools,
+void BuildWeapon(GameObject& inventory, WeaponType type, WeaponRow row, ShotPools& pools,
                  const WeaponMaker::Make* make) {
+    if (!make) make = MakerOf(type, row);
+    if (!make && row.tool == "Firearm" && row.sound.empty()) row.sound = "shot";  // it has no muzzle without one
+    if (!make && row.tool == "Other")
+        LoggerHelper::LogError("Weapons", row.type + " does nothing: what is no known tool needs a WeaponMaker");
     GameObject& object = inventory.AddChild(row.name + "_" + std::to_string(int(type)));
     object.SetActive(false);
     const AnimatorControllerRef arms = BuildHeldLooks(object, row);
-    if (const auto own = Makers().find(type); !make && own != Makers().end()) make = &own->second;
     Weapon& weapon = make ? (*make)(object) : object.AddComponent<Weapon>();
     weapon.weaponType = type;
     SetValues(weapon, row);

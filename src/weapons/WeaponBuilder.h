@@ -65,7 +65,7 @@ ModelOptions HeldModel(float scale = 1);
 // Adds the child of an inventory that carries this type. Weapons that shoot the same share a pool by its name.
 // `make` counts more than the type's own maker.
 using ShotPools = std::map<std::string, Ref<Pool>>;
-void BuildWeapon(GameObject& inventory, Ombrevo::Kestrune::WeaponType type, const WeaponRow& row, ShotPools& pools,
+void BuildWeapon(GameObject& inventory, Ombrevo::Kestrune::WeaponType type, WeaponRow row, ShotPools& pools,
                  const WeaponMaker::Make* make = nullptr);
 
 }  // namespace game
