@@ -13,7 +13,7 @@
 #include "online/play/WeaponGravyGun.h"
 #include "online/play/WeaponOrbitalStrike.h"
 #include "online/play/WeaponPortalGun.h"
-#include "online/session/GunId.h"
+#include "online/session/Firearms.h"
 #include "world/FlameCollision.h"
 
 namespace game::TarnwickOnline {
@@ -62,7 +62,7 @@ template <class T> bl_CustomGunBase& Add(GameObject& gun) { return gun.AddCompon
 
 using Ombrevo::Kestrune::WeaponType;
 
-// A new one gets the next id that neither this table nor that of bl_GameData.cpp has.
+// A new one gets the next id that is free both here and in session/Firearms.h.
 constexpr Gadget gadgets[] = {
     {.id = 18,
      .offline = WeaponType::FlameThrower,
@@ -123,7 +123,14 @@ constexpr Gadget gadgets[] = {
 
 constexpr bool IsFirearm(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
 static_assert(std::ranges::none_of(gadgets, IsFirearm, &Gadget::seenAs),
-              "what is seen as a firearm also aims and counts rounds like one: it belongs into bl_GameData.cpp");
+              "what is seen as a firearm also aims and counts rounds like one: it belongs into Firearms.h");
+
+constexpr bool IsAlone(int id) {
+    return std::ranges::count(gadgets, id, &Gadget::id) + std::ranges::count(Firearm::all, id, &Firearm::id) == 1;
+}
+static_assert(std::ranges::all_of(gadgets, IsAlone, &Gadget::id) &&
+                  std::ranges::all_of(Firearm::all, IsAlone, &Firearm::id),
+              "two guns have one id: this list and that of Firearms.h share their numbers");
 
 }  // namespace
 

@@ -94,10 +94,13 @@ Ref<bl_CustomGunBase> AddCustomWeapon(GameObject& object, GunType type) {
     }
 }
 
+bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
+
 // Some have a model of their own.
 WeaponRow LooksOf(const bl_GunInfo& info) {
     WeaponRow row = WeaponRows().at(info.Offline);
     if (!info.Model.empty()) row.model = info.Model;
+    if (row.sound.empty() && Shoots(info.Type)) row.sound = "shot";
     return row;
 }
 
@@ -118,7 +121,6 @@ Ref<game::SniperScopeController> AddScope(GameObject& object) {
     });
 }
 
-bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
 bool SpendsRounds(GunType type) { return Shoots(type) || type == GunType::Shocker; }
 
 }  // namespace

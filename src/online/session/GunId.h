@@ -1,7 +1,7 @@
 #pragma once
 
 // The ids of those guns of rooms that the code names. Others are told them, so they never change. All guns with their
-// ids stand in bl_GameData.cpp, and the tools in play/Gadgets.cpp.
+// ids stand in Firearms.h, and the tools in play/Gadgets.cpp.
 namespace game::TarnwickOnline::GunId {
 
 inline constexpr int Rifle = 0, Crowbar = 5, GravityGun = 8, ToolGun = 9;

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <map>
 
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
 #include "engine/render/Palette.h"
 #include "online/play/Gadgets.h"
-#include "online/session/GunId.h"
+#include "online/session/Firearms.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game::TarnwickOnline {
@@ -13,30 +15,6 @@ namespace game::TarnwickOnline {
 namespace {
 
 using Ombrevo::Kestrune::WeaponType;
-
-// The tools with which players build and play tricks have a list of their own, in Gadgets.cpp.
-constexpr struct {
-    int id;  // others are told it, so it never changes
-    GunType type;
-    WeaponType offline;
-    std::string_view name = {};  // where that of the offline weapon is another's
-} guns[] = {
-    {GunId::Rifle, GunType::Machinegun, WeaponType::AssaultRifle1},
-    {1, GunType::Pistol, WeaponType::Handgun},
-    {2, GunType::Shotgun, WeaponType::AssaultRifle2},
-    {3, GunType::Sniper, WeaponType::AssaultRifle3},
-    {GunId::Crowbar, GunType::Knife, WeaponType::Crowbar},
-    {7, GunType::Launcher, WeaponType::RocketLauncher},
-    {GunId::ToolGun, GunType::ToolGun, WeaponType::ToolGun},
-    {11, GunType::WaterHose, WeaponType::WaterGun},
-    // Those that a player can choose in place of the rifle
-    {12, GunType::Machinegun, WeaponType::AKGold},
-    {13, GunType::Machinegun, WeaponType::AKSci},
-    {14, GunType::Machinegun, WeaponType::M4},
-    {15, GunType::Machinegun, WeaponType::M4Fire},
-    {16, GunType::Machinegun, WeaponType::P90},
-    {17, GunType::Shocker, WeaponType::Handgun, "Stun Gun"},
-};
 
 bl_GunInfo MakeInfo(GunType type, WeaponType offline, std::string_view name, std::string_view model) {
     const WeaponRow& row = WeaponRows().at(offline);
@@ -58,7 +36,12 @@ bl_GunInfo MakeInfo(GunType type, WeaponType offline, std::string_view name, std
 // By their ids. What lies between them is no gun.
 std::vector<bl_GunInfo> MakeWeapons() {
     std::map<int, bl_GunInfo> byId;
-    for (const auto& gun : guns) byId[gun.id] = MakeInfo(gun.type, gun.offline, gun.name, "");
+    for (const Firearm& gun : Firearm::all)
+        if (WeaponRows().contains(gun.offline))
+            byId[gun.id] = MakeInfo(gun.type, gun.offline, gun.name, "");
+        else
+            LoggerHelper::LogError("GameData", Format("gun {0} is left out: there is no weapon {1} in the inventory",
+                                                      gun.id, int(gun.offline)));
     for (const Gadget& gadget : Gadget::All())
         byId[gadget.id] = MakeInfo(gadget.seenAs, gadget.offline, gadget.name, gadget.model);
     bl_GunInfo none = MakeInfo(GunType::None, WeaponType::None, "", "");
