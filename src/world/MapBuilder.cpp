@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/Layers.h"
+#include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavArea.h"
@@ -170,9 +171,8 @@ static void SetUpForRooms(Map& map, const std::string& name, const MapData& data
 }
 
 void BuildMap(const std::string& name) {
-    // The log has the reason when there is none.
     const auto data = Resources().Load<MapData>("maps/" + name);
-    if (!data) return;
+    if (!data) return LoggerHelper::LogError("MapBuilder", "there is no map " + name);
     MapBuilder builder;
     builder.Build(*data);
     auto& map = *builder.Root().GetComponent<Map>();

@@ -1,6 +1,10 @@
 #include "world/MapScenes.h"
 
+#include <cctype>
+#include <filesystem>
+
 #include "engine/base/Scenes.h"
+#include "engine/data/Files.h"
 #include "menu/MenuMaps.h"
 #include "online/lobby/Configuration.h"
 #include "world/LooseThing.h"
@@ -10,7 +14,13 @@ namespace game {
 
 const std::set<std::string>& MapScenes() {
     static const std::set<std::string> maps = [] {
-        std::set<std::string> all{"FlatgrassArena"};  // it has a door of its own in place of a tile
+        std::set<std::string> all;
+        // The file of a map begins with a capital letter, unlike the lists beside it. Some are in no menu.
+        std::error_code error;
+        for (const auto& file : std::filesystem::directory_iterator(Files::Asset("maps"), error))
+            if (const std::string name = file.path().stem();
+                file.path().extension() == ".json" && std::isupper(name[0]))
+                all.insert(name);
         for (const MenuMap& map : MenuMaps()) all.insert(map.Id);
         for (const auto& map : TarnwickOnline::Configuration::Data().Maps) all.insert(map.Id);
         return all;
