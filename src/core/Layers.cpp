@@ -11,8 +11,8 @@ void SetUpCollisionLayers() {
     Physics().SetLayersCollide(Layer::AllyShots, Layer::Character, false);      // nobody shoots himself
     Physics().SetLayersCollide(Layer::AllyShots, Layer::PlayerParts, false);
     // Two gunmen who shoot at each other would else hit nothing but shots.
-    for (const int layer : {Layer::AllyShots, Layer::EnemyShots})
-        Physics().SetLayersCollide(Layer::EnemyShots, layer, false);
+    for (const int one : {Layer::AllyShots, Layer::EnemyShots})
+        for (const int other : {Layer::AllyShots, Layer::EnemyShots}) Physics().SetLayersCollide(one, other, false);
     feltLayers = Layer::Mask(Layer::Buildings);  // what is only planned throws nothing over
     // Nobody is in the way of a part by standing there, least of all whoever plans it.
     for (const int player : {Layer::Character, Layer::Local})

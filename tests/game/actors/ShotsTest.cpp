@@ -11,9 +11,9 @@ namespace game {
 namespace {
 
 // A gun with a pool of shots.
-SimpleWeapon& AddGun(Vector3 position, int shots) {
+SimpleWeapon& AddGun(Vector3 position, int shots, int layer = Layer::EnemyShots) {
     GameObject& shot = GameObject::CreateTemplate("Shot");
-    shot.SetLayer(Layer::EnemyShots);
+    shot.SetLayer(layer);
     shot.AddComponent<SphereCollider>().SetRadius(0.05f);
     shot.AddComponent<Body>([](Body& body) {
         body.SetUsesGravity(false);
@@ -57,16 +57,16 @@ TEST(Shots, HurtActorsAndReturnToTheirPool) {
 
 // Those of two who shoot at each other meet half way.
 TEST(Shots, PassEachOther) {
-    for (const int layer : {Layer::AllyShots, Layer::EnemyShots}) {
+    constexpr int ours = Layer::AllyShots, theirs = Layer::EnemyShots;
+    for (const auto& [layer, otherLayer] : {std::pair(ours, ours), {ours, theirs}, {theirs, theirs}}) {
         ActorWorld world;
         CombatActorBase& target = world.Spawn(GameObjectType::CameraMan, {0, 0, 6}, Enemies);
-        SimpleWeapon &gun = AddGun({0, 1, 0}, 1), &other = AddGun({0, 1, 4}, 1);
-        other.pool->layer = layer;
+        SimpleWeapon &gun = AddGun({0, 1, 0}, 1, layer), &other = AddGun({0, 1, 4}, 1, otherLayer);
         const float healthy = target.health->currentHp;
         gun.FireAndSetDamage({0, 1, 6}, 7);
         other.Fire({0, 1, 0});
         world.RunSeconds(0.5);
-        EXPECT_EQ(target.health->currentHp, healthy - 7) << layer;
+        EXPECT_EQ(target.health->currentHp, healthy - 7) << layer << " and " << otherLayer;
     }
 }
 

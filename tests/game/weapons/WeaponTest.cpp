@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
 #include "engine/render/Light.h"
-#include "game/weapons/PlayerScene.h"
+#include "game/catalogue/BuilderScene.h"
 #include "weapons/Character.h"
 #include "weapons/Pool.h"
 #include "weapons/Weapon.h"
@@ -36,6 +39,18 @@ TEST(Weapon, AShotgunSpendsOneRoundForAllItsPellets) {
     EXPECT_EQ(shotgun.pool->objects.size(), ready - size_t(shotgun.shotCount));
     scene.RunRealSeconds(6);
     EXPECT_EQ(shotgun.pool->objects.size(), ready);  // they all came back
+}
+
+TEST(Weapon, AllPelletsOfAShotgunArrive) {
+    BuilderScene scene;
+    SetUpCollisionLayers();
+    CombatActorHealth& giant = *scene.Put(GameObjectType::TitanCameraMan, {0, 0, 6}).combatActor->health;
+    giant.currentHp = 1000;
+    Weapon& shotgun = scene.Take(WeaponType::AssaultRifle2);
+    scene.LookAt({0, 1.3f, 6});
+    shotgun.Fire(1);
+    scene.RunSeconds(0.5);
+    EXPECT_EQ(giant.currentHp, 1000 - float(shotgun.shotCount) * shotgun.damage);
 }
 
 TEST(Weapon, PutAwayRightAfterAShotItIsDarkWhenItComesBack) {
