@@ -114,7 +114,6 @@ void TeamBattle::Stream(NetworkStream& stream) {
 // --- Kills ---
 
 void TeamBattle::Update() {
-    if (!DecidesHere()) counted.clear();  // somebody else goes on with it
     if (IsRoundEnded) return LetFightersRest();
     if (Time().Now() < nextCount || !DecidesHere()) return;
     nextCount = Time().Now() + 1;
@@ -124,8 +123,8 @@ void TeamBattle::Update() {
         if (bot->IsInTeam() && !bot->isActive && !bot->dead) bot->Activate();
 }
 
-// A team keeps what its fighters have won when they leave. What somebody has when he is first seen here was counted by
-// the one who decided before.
+// A team keeps what its fighters have won when they leave. What somebody has when he is first seen here is in the score
+// already, or he brings it from another room.
 void TeamBattle::Count(int fighter, TeamType team, int kills) {
     const int before = std::exchange(counted.try_emplace(fighter, kills).first->second, kills);
     (team == TeamType::Alpha ? _alphaTeam : _deltaTeam).Kills += std::max(kills - before, 0);
@@ -137,13 +136,22 @@ void TeamBattle::CountKillsOf(const Player& player) {
           TarnwickOnline::bl_Extensions::GetKills(player));
 }
 
-void TeamBattle::UpdateKills() {
-    if (!DecidesHere()) return;
+// At once: when he leaves, or who decides does, it may be too late.
+void TeamBattle::OnPlayerProperties(Player& player, const ValueTable&) {
+    if (!IsRoundEnded) CountKillsOf(player);
+}
+
+void TeamBattle::CountKills() {
     for (const game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
         if (const NetworkView* view = ViewOf(bot->gameObject); view && bot->IsInTeam())
             Count(view->Id(), bot->Team, bot->Kills);
     if (const Room* room = Realtime().CurrentRoom())
         for (const Player* player : room->Players()) CountKillsOf(*player);
+}
+
+void TeamBattle::UpdateKills() {
+    if (!DecidesHere()) return;
+    CountKills();
     if (const auto rounds = TeamKills::Instance()) rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
 }
 
@@ -204,7 +212,6 @@ int TeamBattle::MembersOf(TeamType team) const {
 // Nobody else tells of it if the host himself has left.
 void TeamBattle::OnPlayerLeft(Player& leaver) {
     if (IsRoundEnded) return;
-    if (DecidesHere()) CountKillsOf(leaver);  // the last of them
     if (IsMasterStartsGame && HasBots()) {
         const bool isAlpha = TarnwickOnline::bl_Extensions::GetPlayerTeam(leaver) == TarnwickOnline::Team::Team1;
         View().Call(&TeamBattle::SpawnEnemyOnRoomLeft, Target::All.ViaServer().LatestOnly(),

@@ -39,11 +39,15 @@ public:
     void RestartGame();  // everybody begins from nothing, and chooses his team again
     void TakeOverBots();
 
+    // Adds to the score what has been won since it was last called. All devices count along: whoever takes over knows
+    // what the score holds.
+    void CountKills();
     void UpdateKills() override;
     void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
     void Update() override;
+    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
     void OnPlayerLeft(Player& leaver) override;
     void OnHostSwitched(Player& host) override;
 

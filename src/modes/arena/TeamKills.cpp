@@ -96,6 +96,7 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
     // Who counts has counted on since he said this.
     if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere()) {
+        battle->CountKills();
         battle->_alphaTeam.Kills = alphaKills;
         battle->_deltaTeam.Kills = deltaKills;
     }

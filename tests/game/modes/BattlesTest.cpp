@@ -31,8 +31,8 @@ using game::CombatActorBase;
 // Players of a room with a mode of its own, on ground where actors find their way.
 class BattleRoom : public MatchRoom {
 public:
-    BattleRoom(int players, const char* mode)
-        : MatchRoom(players, {.name = "room", .properties = {{"GameMode", mode}, {"WithBots", true}}}) {
+    BattleRoom(int players, const char* mode, bool withBots = true)
+        : MatchRoom(players, {.name = "room", .properties = {{"GameMode", mode}, {"WithBots", withBots}}}) {
         for (int player = 0; player < players; ++player) LearnWays(player);
     }
     int ComeLate() {
@@ -252,6 +252,44 @@ TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
     room.On(2, [] { Leaderboard::Instance()->TeamRestart(); });
     Choose(room, 2, alphaTeam);
     expectScore({0, 0}, {2}, "the next round begins");
+}
+
+TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
+    BattleRoom room(4, "Shooter5x5", false);
+    for (int player : {0, 1, 2, 3}) Choose(room, player, player % 2 ? deltaTeam : alphaTeam);
+    const auto win = [&](int player, int kills) {
+        room.On(player, [&] { bl_Extensions::PostKill(Realtime().Me(), kills); });
+        room.RunSeconds(0.1);
+    };
+    const auto score = [&](int player) {
+        return room.On(player, [] {
+            const auto rounds = TeamKills::Instance();
+            return rounds->_alphaTeamKills.ValueLabel->GetText() + ":" + rounds->_deltaTeamKills.ValueLabel->GetText();
+        });
+    };
+    win(0, 3);
+    room.RunSeconds(1);
+    ASSERT_EQ(score(2), "3:0");
+    // The line of one host after the other breaks, and it takes a while until he is missed.
+    const auto breakLine = [&](int host) {
+        room.On(host, [] {
+            TeamBattle& battle = *TeamBattle::Instance();
+            battle.SetEnabled(false);
+            ViewOf(battle.gameObject)->streaming = false;
+        });
+    };
+    breakLine(0);
+    win(0, 1);
+    win(3, 2);
+    room.Leave(3);
+    const int late = room.ComeLate();
+    Choose(room, late, deltaTeam);
+    win(late, 4);
+    breakLine(1);
+    room.Leave(0);
+    win(2, 5);
+    room.Leave(1);
+    for (int player : {2, late}) EXPECT_EQ(score(player), "9:6") << player;
 }
 
 // They come through the doors instead of shooting at them.
