@@ -242,13 +242,14 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     }
     const float force = forceMultiplier * (HasRagdoll() ? 4 : 2);
     const float lift = std::max(direction.y, 0.5f) * force;
-    const bool frozen = combatActor && combatActor->freezed;
-    if (HasRagdoll() && combatActor && !frozen) {
+    // Who is frozen on his feet falls over as he stands; who lies goes where his limbs go.
+    const bool stiff = combatActor && combatActor->freezed && !(HasRagdoll() && qelRagdoll->IsRagdolled());
+    if (HasRagdoll() && combatActor && !stiff) {
         if (!qelRagdoll->LevitationActivated) qelRagdoll->RagdollIn();
         qelRagdoll->Push((direction * force).WithY(lift) * (_pushForceMultiplier / 10), ForceMode::Impulse);
         return;
     }
-    const float multiplier = HasRagdoll() && frozen ? _pushForceMultiplier / 100 : _pushForceMultiplier;
+    const float multiplier = HasRagdoll() && stiff ? _pushForceMultiplier / 100 : _pushForceMultiplier;
     if (!GORigidbody) return;
     GORigidbody->SetKinematic(false);
     GORigidbody->SetUsesGravity(true);

@@ -93,7 +93,7 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     record.fixKinemtic = thing.fixKinematic;
     if (thing.HasRagdoll()) {
         if (thing.rootBone) record.rootBonePos = thing.rootBone->Position();
-        record.ragdolled = thing.qelRagdoll && thing.qelRagdoll->State() == RagdollState::Ragdolled;
+        record.ragdolled = thing.qelRagdoll->IsRagdolled();
     }
     for (const Ref<Balloon>& balloon : thing.baloons)
         if (const Transform* part = balloon ? balloon->transform.Parent() : nullptr)

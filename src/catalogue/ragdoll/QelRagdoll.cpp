@@ -162,7 +162,8 @@ void QelRagdoll::PhysicsStep() {
     if (LevitationActivated || !inited) return;
     if (_state == RagdollState::WaitStablePosition && actorBase && HipsSpeed() < 0.1f) GetUp();
     if (_state != RagdollState::Animated) return;
-    if (FallsLong()) {
+    const bool frozen = actorBase && actorBase->freezed;  // he falls as he stands
+    if (FallsLong() && !frozen) {
         RagdollIn();
         RagdollOut();
     } else if (_wasGettingUp) {

@@ -188,6 +188,32 @@ TEST(Pushing, LeavesTheFrozenOnTheGround) {
     EXPECT_GT(man.transform.Position().y, -0.2f);
 }
 
+// One falls as he stands, the other lies already.
+TEST(Pushing, MovesTheFrozenWhereTheyAreSeen) {
+    for (const bool lies : {false, true}) {
+        BuilderScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+        if (lies)
+            man.Push({0, 0.5f, 0.1f}, 3);
+        else
+            man.transform.SetPosition({0, 15, 5});
+        scene.RunSeconds(lies ? 1.5 : 0);
+        man.combatActor->FreezeIce();
+        scene.RunSeconds(4);
+        EXPECT_EQ(man.qelRagdoll->IsRagdolled(), lies);
+        const Vector3 from = man.rootBone->Position();
+        man.Push({0, 0.5f, 1}, 600);
+        scene.RunSeconds(5);
+        const Vector3 to = man.rootBone->Position();
+        EXPECT_GT(Vector3::Distance(from, to), 1) << lies;
+        man.combatActor->ToolGunResurrect();
+        scene.RunSeconds(6);
+        EXPECT_EQ(man.qelRagdoll->State(), RagdollState::Animated) << lies;
+        EXPECT_NEAR(man.transform.Position().y, 0, 0.1f) << lies;
+        EXPECT_LT(Vector3::Distance(man.transform.Position().WithY(0), to.WithY(0)), 1.5f) << lies;
+    }
+}
+
 TEST(Throwing, GoesWhereThePlayerLooks) {
     using enum GameObjectType;
     for (const GameObjectType type : {Fridge, Barrel, WhiteCar, CameraMan, ToiletCrab}) {

@@ -66,6 +66,27 @@ TEST(SaveAndGoOn, EverythingStandsWhereAndAsItWas) {
     EXPECT_TRUE(later.Find(GameObjectType::SpeakerMan)->combatActor->dead);
 }
 
+TEST(SaveAndGoOn, TheFrozenLieWhereTheyLay) {
+    SaveData saved;
+    Vector3 place;
+    {
+        SavedScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 9});
+        man.Push({0, 0.5f, 1}, 300);
+        scene.RunSeconds(2.5);
+        man.combatActor->FreezeIce();
+        scene.RunSeconds(4);
+        place = man.rootBone->Position();
+        ASSERT_GT(Vector3::Distance(man.transform.Position(), place), 3) << "he has flown off";
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    InteractableGravyObject& man = *later.Find(GameObjectType::CameraMan);
+    EXPECT_TRUE(man.combatActor->freezed);
+    EXPECT_LT(Vector3::Distance(man.rootBone->Position(), place), 1);
+}
+
 TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
     SaveData saved;
     {
