@@ -155,7 +155,7 @@ void InteractableGravyObject::FollowLimbs() {
         constexpr float lost = 3;  // metres: he fell off where his owner's copy did not, and may never come to rest
         const Body* hips = qelRagdoll->root.Get();
         if (lies)
-            ActivatRagdoll();
+            qelRagdoll->RagdollIn();  // in the ice, too
         else if (hips && Vector3::Distance(hips->transform.Position(), transform.Position()) > lost)
             qelRagdoll->GetUp();
         else

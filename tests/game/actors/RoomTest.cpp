@@ -353,6 +353,30 @@ TEST(ActorsInARoom, WhoFallsOutOfTheWorldOnOneDeviceIsBackWhereHisOwnerSeesHim) 
     EXPECT_LT(Vector3::Distance(hips(1), hips(0)), 0.5f);
 }
 
+TEST(ActorsInARoom, WhoComesLateSeesTheFrozenWhereTheyLie) {
+    ActorRoom room(2);
+    const int view = room.Spawn(0, Person, {0, 0.1f, 4});
+    {
+        auto as = room.As(0);
+        room.Actor(0, view)->interactableGravyObject->Push({0, 0.5f, 1}, 400);
+    }
+    room.RunSeconds(1);
+    {
+        auto as = room.As(1);
+        CustomGameplayTools::InvokeActionForAllGameTypes("FreezeIce", room.Actor(1, view));
+    }
+    room.RunSeconds(4);
+    const int late = room.AddPlayer();
+    room.Furnish(late);
+    room.Join();
+    room.RunSeconds(3);
+    const auto hips = [&](int player) {
+        return room.Actor(player, view)->interactableGravyObject->rootBone->Position();
+    };
+    ASSERT_GT(Vector3::Distance(hips(0), {0, 0, 4}), 3);
+    for (const int player : {1, late}) EXPECT_LT(Vector3::Distance(hips(player), hips(0)), 0.5f) << player;
+}
+
 TEST(ActorsInARoom, AnimalsWanderForAllAlike) {
     ActorRoom room(2);
     const int pig = room.Spawn(1, GameObjectType::ZoochosisPig, {0, 0, 0});
