@@ -7,7 +7,6 @@
 #include <thread>
 #include <utility>
 
-#include "engine/base/Static.h"
 #include "engine/data/FileLock.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -15,10 +14,7 @@
 
 namespace engine {
 
-static constexpr double savedEvery = 5;         // seconds
-static Static<std::optional<double>> nextRead;  // real time; only while the file is there and can't be read
-// Only in a run that began without the file: what Change has found in it since, and may be set as always.
-static Static<std::optional<std::set<std::string>>> known;
+static constexpr double savedEvery = 5;  // seconds
 
 namespace {
 
@@ -80,7 +76,7 @@ PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     if (found == Found::Unreadable) {
         Log::Error("The preferences cannot be read now: " + problem);
         nextRead = Time().RealNow() + savedEvery;
-        known->emplace();
+        known.emplace();
     }
     if (found == Found::Damaged) Log::Error("The preferences cannot be read and begin anew: " + problem);
     if (!complete) Log::Error("Some preferences cannot be read and begin anew.");
@@ -115,7 +111,7 @@ void PreferenceStore::SetInt(std::string_view key, int value) { Set(key, value);
 void PreferenceStore::SetFloat(std::string_view key, float value) { Set(key, value); }
 void PreferenceStore::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
-static bool IsKnown(std::string_view key) { return !*known || (*known)->contains(std::string(key)); }
+bool PreferenceStore::IsKnown(std::string_view key) const { return !known || known->contains(std::string(key)); }
 
 void PreferenceStore::Set(std::string_view key, Stored value) {
     auto [entry, isNew] = values.try_emplace(std::string(key));
@@ -168,7 +164,7 @@ void PreferenceStore::Delete(std::string_view key) {
 void PreferenceStore::DeleteAll() {
     values.clear();
     changes = {.cleared = true, .keys = {}, .counts = {}};
-    known->reset();
+    known.reset();
 }
 
 auto PreferenceStore::Merge(const std::filesystem::path& path, const Values& values, const Changes& changes,
@@ -219,7 +215,7 @@ void PreferenceStore::TakeOver(const Values& stored, const std::set<std::string>
         else
             values.erase(key);
     }
-    if (*known) (*known)->insert(keys.begin(), keys.end());
+    if (known) known->insert(keys.begin(), keys.end());
 }
 
 // Other values stay as this game has set them for itself, whatever others set.
@@ -290,11 +286,11 @@ void PreferenceStore::EndFrame() {
         if (writing->stored.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         EndWriting();
     }
-    if (*nextRead && Time().RealNow() >= **nextRead) {
+    if (nextRead && Time().RealNow() >= *nextRead) {
         nextRead = Time().RealNow() + savedEvery;
         if (auto found = Merge(path, values, changes, nullptr)) {
             values.merge(*found);  // what this run has set stays as it is here
-            nextRead = std::nullopt;
+            nextRead.reset();
         }
     }
     if (!changes.Any() || Time().RealNow() < savedAt + savedEvery) return;

@@ -77,14 +77,18 @@ private:
     Values::const_iterator Find(std::string_view key) const;
     template <class T> T Get(std::string_view key, T otherwise) const;
     void Set(std::string_view key, Stored value);
+    bool IsKnown(std::string_view key) const;
     void EndWriting();
 
     std::filesystem::path path;
     Values values;
     Changes changes, beingWritten;
     mutable std::optional<std::set<std::string>> asked;  // keys, by the change that is being made
-    double savedAt = 0;                                  // real time
-    struct Writing;                                      // on a thread of its own, so that no frame waits for the disk
+    std::optional<double> nextRead;                      // real time; only while the file is there and can't be read
+    // Only in a run that began without the file: what Change has found in it since, and may be set as always.
+    std::optional<std::set<std::string>> known;
+    double savedAt = 0;  // real time
+    struct Writing;      // on a thread of its own, so that no frame waits for the disk
     std::unique_ptr<Writing> writing;
 };
 
