@@ -343,7 +343,7 @@ Routine CombatActorBase::Resurrect(bool, bool instantStand) {
     fire.burnHp = 100;
     fire.burned = false;
     if (!Ragdoll()) {
-        ActorAnimator->SetAnimatorEnabled(true);
+        SetAnimatorEnabled(true);
         ActorAnimator->SetTrigger("Idle");
         if (interactableGravyObject) interactableGravyObject->SetRbGravity(true);
     }
