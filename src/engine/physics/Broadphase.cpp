@@ -135,11 +135,10 @@ void Broadphase::FindNeighbours(Proxy& proxy) {
             continue;
         looks = 0;
         Search(tree.boxes, meets, [&](Proxy& other) {
+            if (pairs.findPair(&proxy, &other)) return;  // its own load, for one, may be any number
             looks += tree.kind == Kind::Free && proxy.IsFull(Kind::Free);
             // Whoever has yet to look finds this one by itself.
-            if (other.movedSlot >= 0 || !(proxy.m_collisionFilterGroup & other.m_collisionFilterMask) ||
-                pairs.findPair(&proxy, &other))
-                return;
+            if (other.movedSlot >= 0 || !(proxy.m_collisionFilterGroup & other.m_collisionFilterMask)) return;
             if (!MayPass(proxy, other))
                 pairs.addOverlappingPair(&proxy, &other);
             else if (proxy.tree->kind == Kind::Free && tree.kind == Kind::Free)

@@ -430,6 +430,28 @@ TEST(Contact, AHeapCostsAsMuchAsItHasThings) {
     for (const int count : {100, 400, 1600}) EXPECT_LT(PairsInOneSpot(count), 100 * count);
 }
 
+// A lorry full of bottles meets whatever is in its way.
+TEST(Contact, WhoCarriesHundredsOfThingsStillMeetsOthers) {
+    detail::Broadphase broadphase;
+    std::deque<btCollisionObject> things;
+    const auto add = [&](btVector3 middle, btVector3 half) {
+        btCollisionObject& thing = things.emplace_back();
+        thing.setUserIndex(int(detail::Role::Shape));
+        thing.setCollisionFlags(0);  // it can be pushed
+        thing.setBroadphaseHandle(broadphase.createProxy(middle - half, middle + half, 0, &thing, 1, ~0, nullptr));
+        return thing.getBroadphaseHandle();
+    };
+    btBroadphaseProxy* lorry = add({0, 0, 0}, {10, 1, 10});
+    for (int i = 0; i < 400; ++i) add({float(i % 20) - 9.5f, 1.3f, float(i / 20) - 9.5f}, {0.3f, 0.3f, 0.3f});
+    std::vector<btBroadphaseProxy*> others;
+    for (int i = 0; i < 8; ++i) others.push_back(add({i < 4 ? 12.0f : -12.0f, 0, float(i % 4) * 5 - 7.5f}, {1, 1, 1}));
+    broadphase.calculateOverlappingPairs(nullptr);
+    broadphase.setAabb(lorry, {-11.5f, -1, -10}, {11.5f, 1, 10}, nullptr);
+    broadphase.calculateOverlappingPairs(nullptr);
+    for (btBroadphaseProxy* other : others) EXPECT_TRUE(broadphase.getOverlappingPairCache()->findPair(lorry, other));
+    for (btCollisionObject& thing : things) broadphase.destroyProxy(thing.getBroadphaseHandle(), nullptr);
+}
+
 // What they pass is one another.
 TEST(Contact, NothingInAHeapFallsThroughAFloorOfPlanks) {
     TestWorld world;
