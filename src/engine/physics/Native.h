@@ -136,13 +136,14 @@ struct Body::Native {
     bool touching = false;             // something solid, in the last step
     int64_t stuckAt = -1;              // the last step in which it lay deep in another one
     bool hasWheels = false;
-    Pose resting;           // where it has been, give or take a little,
-    float restingFor = 0;   // for so many seconds
-    Vector3 center;         // of mass, within the object
-    Pose frame, frameBack;  // of the rigid body, which sits in the centre of mass, within the object
-    Vector3 scale;          // of the object, when the shape was made
-    uint32_t version = 0;   // of the transform when both agreed
-    Pose target;            // of a kinematic body on its way
+    int64_t leavesUntil = 0;  // the step until which a vehicle may still be on its way out of another
+    Pose resting;             // where it has been, give or take a little,
+    float restingFor = 0;     // for so many seconds
+    Vector3 center;           // of mass, within the object
+    Pose frame, frameBack;    // of the rigid body, which sits in the centre of mass, within the object
+    Vector3 scale;            // of the object, when the shape was made
+    uint32_t version = 0;     // of the transform when both agreed
+    Pose target;              // of a kinematic body on its way
     bool moving = false;
     bool swept = false;                      // it was on its way in the last step, and has the speed of that
     Pose previous, current;                  // of the object, before and after the last step
@@ -265,7 +266,9 @@ struct PhysicsWorld::Native {
     static bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                              const btCollisionObjectWrapper* b, int, int);
     static void HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
+    static constexpr int patience = 50;  // steps for which things that were put into one another are pushed apart
     void Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b, const btDispatcherInfo& info);
+    bool MayPart(Body::Native& a, Body::Native& b) const;
     // Whether they were put into one another and go through each other until they are apart.
     bool PassEachOther(const Body::Native& a, const Body::Native& b);
 

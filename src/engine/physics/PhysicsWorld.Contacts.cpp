@@ -133,7 +133,6 @@ static constexpr int passes = -1;
 // others until they are apart: a hundred cars in one spot have a million contacts.
 void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b,
                                 const btDispatcherInfo& info) {
-    constexpr int patience = 50;  // steps
     const float deep = 0.5f * std::min(a.radius, b.radius);
     const btVector3 way = a.rigid.getCenterOfMassPosition() - b.rigid.getCenterOfMassPosition();
     const bool isInIt = way.length2() < deep * deep;
@@ -141,7 +140,10 @@ void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::N
     int& pushed = pair.m_internalTmpValue;
     const btBroadphaseProxy &boxA = *pair.m_pProxy0, &boxB = *pair.m_pProxy1;
     if (pushed == passes) {
-        if (TestAabbAgainstAabb2(boxA.m_aabbMin, boxA.m_aabbMax, boxB.m_aabbMin, boxB.m_aabbMax)) return;
+        if (TestAabbAgainstAabb2(boxA.m_aabbMin, boxA.m_aabbMax, boxB.m_aabbMin, boxB.m_aabbMax)) {
+            a.leavesUntil = b.leavesUntil = steps + patience;
+            return;
+        }
         pushed = 0;
     }
     if (pushed > patience || (stuckContacts >= mostStuckContacts && areStuck())) {
@@ -156,7 +158,15 @@ void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::N
     // What is frozen stays a wall, and a plank bears what stands on it.
     const bool areFree = !a.rigid.isStaticOrKinematicObject() && !b.rigid.isStaticOrKinematicObject() &&
                          dispatcher.needsResponse(&a.rigid, &b.rigid);
-    pushed = areFree && met.deepest < (isInIt ? -0.02f : -std::max(deep, 0.1f)) ? pushed + 1 : 0;
+    pushed = areFree && MayPart(a, b) && met.deepest < (isInIt ? -0.02f : -std::max(deep, 0.1f)) ? pushed + 1 : 0;
+}
+
+// Vehicles only if they were put into one another: who rams a car doesn't get through it.
+bool PhysicsWorld::Native::MayPart(Body::Native& a, Body::Native& b) const {
+    if (!a.hasWheels || !b.hasWheels) return true;
+    const bool wasPut = std::max(a.leavesUntil, b.leavesUntil) >= steps;
+    if (wasPut && met.deepest < -0.02f) a.leavesUntil = b.leavesUntil = steps + patience;
+    return wasPut;
 }
 
 bool PhysicsWorld::Native::PassEachOther(const Body::Native& a, const Body::Native& b) {
@@ -363,16 +373,16 @@ void PhysicsWorld::Native::CollectTouches() {
     for (int i = 0; i < count; ++i) {
         btPersistentManifold& manifold = *manifolds[i];
         if (manifold.getNumContacts() == 0) continue;
-        int stuck = 0, vehicles = 0;
+        int stuck = 0, leaving = 0;
         for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()}) {
             if (RoleOf(*object) != Role::Shape) continue;
             Body::Native& body = *static_cast<Body*>(object->getUserPointer())->native;
             body.touching = true;
             stuck += body.stuckAt >= steps - 1;
-            vehicles += body.hasWheels;
+            leaving += body.hasWheels && body.leavesUntil > steps;
         }
         // They are parted gently. A pile of other things settles sooner if they are not.
-        if (stuck == 2 && (vehicles == 2 || stuckContacts >= heap)) {
+        if (stuck == 2 && (leaving == 2 || stuckContacts >= heap)) {
             for (int point = 0; point < manifold.getNumContacts(); ++point) {
                 manifold.getContactPoint(point).m_contactPointFlags |= BT_CONTACT_FLAG_HAS_CONTACT_ERP;
                 manifold.getContactPoint(point).m_contactERP = 0.02f;

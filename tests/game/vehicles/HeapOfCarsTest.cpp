@@ -4,6 +4,7 @@
 
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/vehicles/TestTrack.h"
 
 namespace game {
 namespace {
@@ -54,6 +55,27 @@ TEST(HeapOfCars, PartsAtAWalk) {
         EXPECT_LT(highest, 4);  // metres
         for (const auto& car : cars) EXPECT_GT(car->Position().y, -1);
     }
+}
+
+// He stays on the gas.
+TEST(HeapOfCars, WhoRamsACarDoesNotGetThroughIt) {
+    for (const float speed : {13.0f, 18.0f})
+        for (const float aside : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f}) {
+            TestTrack track;
+            const Transform& truck = TestTrack::Spawn(GameObjectType::CarTruck, {aside, 0.1f, 0}).GetTransform();
+            Transform& parked = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.1f, 14}).GetTransform();
+            parked.SetRotation(Quaternion::Euler(0, 90, 0));
+            auto& car = *truck.GetComponent<Trundor::CarController>();
+            auto& driver = TestTrack::GetIn(car);
+            track.RunSeconds(0.5);
+            car.RB->SetVelocity({0, 0, speed});
+            driver.Acceleration = 1;
+            for (int i = 0; i < 420; ++i) {
+                track.RunFrames(1);
+                const Vector3 way = truck.Position() - parked.Position();
+                ASSERT_FALSE(way.WithY(0).Length() < 1 && std::abs(way.y) < 0.3f) << speed << " m/s, " << aside;
+            }
+        }
 }
 
 }  // namespace
