@@ -39,6 +39,7 @@
 #include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "world/WayOut.h"
 
 namespace game {
 
@@ -235,6 +236,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     }
     LastSpawnedGameObject = object;
     placed.push_back(object);
+    if (auto* thing = object->GetComponent<InteractableGravyObject>(); thing && fromPlayer) LetOut(*thing);
 }
 
 void GameObjectManager::RegisterActor(CombatActorBase* actor) {

@@ -20,6 +20,7 @@
 #include "modes/arena/SoccerBall.h"
 #include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
+#include "world/WayOut.h"
 
 namespace game {
 
@@ -158,13 +159,8 @@ Color BuildingComponent::ColorOnContact(const Collision& collision) const {
     return greenIf(returnableVector != Vector3::Zero);
 }
 
-void BuildingComponent::OnCollisionEnter(const Collision& collision) {
-    if (buildingInstalled) LetOutGently(collision);
-}
-
 void BuildingComponent::OnCollisionStay(const Collision& collision) {
-    if (buildingInstalled) return LetOutGently(collision);
-    if (!collision.contacts.empty()) SetCollor(ColorOnContact(collision));
+    if (!buildingInstalled && !collision.contacts.empty()) SetCollor(ColorOnContact(collision));
 }
 
 void BuildingComponent::OnCollisionExit(const Collision&) {
@@ -174,28 +170,13 @@ void BuildingComponent::OnCollisionExit(const Collision&) {
 
 // --- Standing ---
 
-// What it was set down in the middle of would be shot out of it.
-void BuildingComponent::LetOutGently(const Collision& collision) {
-    constexpr double soon = 0.3, patience = 10;  // seconds; in a room it may come to its place a little later
-    const double stands = Time().Now() - installedAt;
-    if (stands > patience || !collision.body || collision.contacts.empty()) return;
-    if (collision.contacts.front().normal.y < -0.8f) return;  // that stands on it
-    auto held = std::ranges::find(caught, collision.body, &Caught::body);
-    if (held == caught.end()) {
-        if (stands > soon) return;
-        held = caught.insert(held, {collision.body});
-    }
-    held->until = Time().Now() + 1;
-    HoldCaught();
-}
-
-// Also for a moment after it has come out: it may have been pressed into the ground, which would shoot it up.
-void BuildingComponent::HoldCaught() const {
-    constexpr float fastest = 0.5f;  // metres and radians a second
-    for (const auto& [body, until] : caught) {
-        if (!body || Time().Now() > until) continue;
-        body->SetVelocity(Vector3::ClampLength(body->Velocity(), fastest));
-        body->SetAngularVelocity(Vector3::ClampLength(body->AngularVelocity(), fastest));
+void BuildingComponent::LetThingsOut() const {
+    for (const Ref<Collider>& collider : colliders) {
+        if (!collider) continue;
+        const Bounds bounds = collider->GetBounds();
+        for (const Collider* met :
+             Physics().OverlapBox(bounds.center, bounds.extents, {}, QueryLayers, Triggers::Ignore))
+            if (auto* thing = met->GetComponentInParent<InteractableGravyObject>()) LetOut(*thing);
     }
 }
 
@@ -208,8 +189,6 @@ void BuildingComponent::LetAimPass(bool pass) {
 
 void BuildingComponent::SwitchInstallBuilding(bool install) {
     buildingInstalled = install;
-    installedAt = Time().Now();
-    caught.clear();
     stoodBefore |= !install;
     LetAimPass(!install);
     if (interactableGravyObject) {
@@ -235,6 +214,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
     }
     UpdateStubs();
     SetCollor(install ? Color::White : Color::Red);
+    if (install) LetThingsOut();
 }
 
 void BuildingComponent::SettleOnGround() {

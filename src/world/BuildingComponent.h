@@ -66,9 +66,7 @@ public:
 
     void Wake() override;
     void Start() override;
-    void PhysicsStep() override { HoldCaught(); }
     void Update() override;
-    void OnCollisionEnter(const Collision& collision) override;
     void OnCollisionStay(const Collision& collision) override;
     void OnCollisionExit(const Collision& collision) override;
 
@@ -84,8 +82,7 @@ private:
     std::vector<SnapPoints*> Sets();
     static bool RestsOn(const Collision& collision);
     Color ColorOnContact(const Collision& collision) const;
-    void LetOutGently(const Collision& collision);
-    void HoldCaught() const;
+    void LetThingsOut() const;  // that it was set down in
     void HangDoors(bool install);
     bool IsPlannedHere() const;
     void SettleAbandoned();
@@ -120,12 +117,6 @@ private:
     std::optional<Color> tint;
     bool stoodBefore = false;  // somebody has taken it out again
     float abandoned = 0;       // seconds since this device has it and nobody places it
-    double installedAt = 0;
-    struct Caught {
-        Ref<Body> body;
-        double until = 0;  // that it is held back
-    };
-    std::vector<Caught> caught;  // in it, when it was set down
 };
 
 }  // namespace game

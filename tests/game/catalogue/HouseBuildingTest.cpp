@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/MeshCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Solids.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/LocalPlayer.h"
@@ -213,27 +214,45 @@ TEST(HouseBuilding, HisOwnFeetAreInNoPartsWay) {
         }
 }
 
-TEST(HouseBuilding, WhatAPartIsSetInTheMiddleOfStaysNear) {
-    for (const GameObjectType type : {Sofa, SofaBig, SofaWood, Fridge, Table, Chair, Barrel, WhiteCar})
-        for (const float aside : {0.0f, 0.15f}) {
-            SCOPED_TRACE(std::string(NameOf(type)) + " " + std::to_string(aside));
-            BuildingSite site;
-            const BuildingComponent& first = site.Build(BaseWall, {0, 0, 7});
-            ASSERT_TRUE(first.buildingInstalled);
-            const Vector3 next = first.transform.TransformPoint({-4, 0, 0});
-            const Ref<Transform> thing(site.Put(type, next + Vector3(0, 0.05f, aside)).transform);
-            const Vector3 place = thing->Position();
-            site.LookAt(first.transform.TransformPoint({-1.8f, 1.3f, 0}));
-            site.RunSeconds(0.5);
-            const Ref<BuildingComponent> wall = site.gun.currentBuildingComponent;
-            site.Fire();
-            ASSERT_TRUE(wall->buildingInstalled);
-            ASSERT_LT(Vector3::Distance(wall->transform.Position(), next), 0.1f);
-            site.gun.SwitchBuildingMode(false);
-            site.RunSeconds(5);
-            ASSERT_TRUE(thing);
-            EXPECT_LT(Vector3::Distance(thing->Position(), place), 1);
+bool AreInOneAnother(const GameObject& a, const GameObject& b) {
+    for (const Collider* one : a.GetComponentsInChildren<Collider>())
+        for (const Collider* other : b.GetComponentsInChildren<Collider>()) {
+            Vector3 way;
+            float depth;
+            if (!one->IsTrigger() && !other->IsTrigger() &&
+                Physics().Overlap(*one, one->transform.GetPose(), *other, other->transform.GetPose(), way, depth) &&
+                depth > 0.1f)
+                return true;
         }
+    return false;
+}
+
+TEST(HouseBuilding, WhatAPartIsSetInTheMiddleOfComesOutBesideIt) {
+    for (const GameObjectType type : {Sofa, SofaBig, SofaWood, Fridge, Table, Chair, Barrel, WhiteCar})
+        for (const GameObjectType built : {BaseWall, Cube_2x2, Cube_3x3}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " in " + std::string(NameOf(built)));
+            BuildingSite site;
+            const Ref<InteractableGravyObject> thing(site.Put(type, {0, 0.05f, 9}));
+            const Ref<InteractableGravyObject> beside(site.Put(Barrel, {4, 0.05f, 9}));
+            const Vector3 place = thing->transform.Position(), besidePlace = beside->transform.Position();
+            const InteractableGravyObject& part = site.Put(built, {0.2f, 0, 9.1f});
+            ASSERT_TRUE(part.GetComponent<BuildingComponent>()->buildingInstalled);
+            site.RunSeconds(3);
+            ASSERT_TRUE(thing);
+            EXPECT_FALSE(AreInOneAnother(thing->gameObject, part.gameObject));
+            EXPECT_LT(Vector3::Distance(thing->transform.Position(), place), 4);
+            EXPECT_GT(thing->transform.Position().y, place.y - 0.1f) << "it is pressed into the ground";
+            EXPECT_LT(Vector3::Distance(beside->transform.Position(), besidePlace), 0.001f);
+        }
+}
+
+TEST(HouseBuilding, WhatJustStandsHoldsNothingBack) {
+    BuildingSite site;
+    ASSERT_TRUE(site.Build(BaseWall, {0, 0, 7}).buildingInstalled);
+    const BuildingComponent& stairs = site.Ghost(BaseStairs, {0, 0, 6});
+    site.LookAt({4, 0, 5});
+    site.RunSeconds(0.3);
+    EXPECT_LT(Vector3::Distance(stairs.transform.Position().WithY(0), {4, 0, 5}), 0.5f);
 }
 
 TEST(HouseBuilding, AMeadowBearsAWallInEveryDirection) {

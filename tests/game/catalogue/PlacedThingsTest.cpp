@@ -33,6 +33,38 @@ TEST(PlacedThings, MinesStickAndMoveWithWhatTheySitOn) {
     }
 }
 
+// Each would reach into the wall, or the car, where the player wants it.
+TEST(PlacedThings, VehiclesStandBesideWhatIsInTheirWay) {
+    for (const GameObjectType type : {GameObjectType::PlatformCar, GameObjectType::Abrams, GameObjectType::Gunship}) {
+        BuilderScene scene;
+        scene.AddWall({0, 3, 20.1f}, {30, 6, 0.6f});
+        const Transform& parked = scene.Put(GameObjectType::WhiteCar, {-8, 0.1f, 17}).transform;
+        scene.Select(type);
+        for (const Vector3 aim : {Vector3(3, 0, 18.2f), Vector3(-6.3f, 0, 17)}) {
+            scene.LookAt(aim);
+            scene.Fire();
+            const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
+            for (int i = 0; i < 20; ++i) {
+                scene.RunSeconds(0.1);
+                ASSERT_LT(std::max(placed.Position().y, parked.Position().y), 1.5f) << NameOf(type);
+            }
+            EXPECT_LT(Vector3::Distance(placed.Position(), aim), 4) << NameOf(type);
+        }
+    }
+}
+
+TEST(PlacedThings, WhatStandsCloseToOthersStaysWhereItWasPut) {
+    BuilderScene scene;
+    scene.Select(GameObjectType::Barrel);
+    for (int i = 0; i < 5; ++i) {
+        const Vector3 aim(float(i) * 0.85f - 2, 0, 6);
+        scene.LookAt(aim);
+        scene.Fire();
+        const Ref<GameObject> placed = GameObjectManager::Instance()->LastSpawnedGameObject;
+        EXPECT_LT(Vector3::Distance(placed->GetTransform().Position().WithY(0), aim), 0.05f) << i;
+    }
+}
+
 TEST(PlacedThings, ATornadoStandsAndRightsItself) {
     BuilderScene scene;
     InteractableGravyObject& tornado = scene.Put(GameObjectType::Tornado, {6, 0.2f, 6});

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+class InteractableGravyObject;
+
+// For what was set down in something, or had something set down on it: puts it beside that or on top, the shortest way
+// and never through a wall. The physics would press it into the ground, or throw it over the houses.
+void LetOut(InteractableGravyObject& thing);
+
+}  // namespace game
