@@ -4,6 +4,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/WindowOverGame.h"
 #include "engine/data/Resources.h"
+#include "engine/net/Wire.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
 #include "modes/arena/TeamBattle.h"
@@ -24,6 +25,7 @@
 #include "online/session/match/bl_KickVotationUI.h"
 #include "online/session/match/bl_MatchTimeManager.h"
 #include "player/ViewController.h"
+#include "support/BareClient.h"
 
 namespace game {
 namespace {
@@ -529,6 +531,49 @@ TEST(KickVote, IsNotKeptForeverByAGang) {
         room.PassSeconds(1);
     }
     EXPECT_TRUE(hasAsked);
+}
+
+// He has come four times, and wants the host's room for himself.
+TEST(KickVote, HearsOneVoiceFromEachAddress) {
+    Voters room(2);
+    std::deque<BareClient> gang;
+    for (const char* id : {"a", "b", "c", "d"}) {
+        BareClient& one = gang.emplace_back([&] { room.Step(); }, "127.0.0.2");
+        one.Connect(room.Server().Port());
+        ASSERT_TRUE(one.Login(id));
+        ASSERT_GT(one.Enter(one.Join("room")), 0);
+    }
+    const auto say = [&](BareClient& by, const Value& data) {
+        auto event = Start(protocol::ToRoom::Event);
+        event.Byte(protocol::ToAll);
+        event.Byte(Keys::VoteEvent);
+        event.Write(data);
+        by.Say(event);
+        room.Settle();
+    };
+    const auto ask = [&](BareClient& by, int about) {
+        say(by, ValueTable{{"type", 0}, {"player", PlayerNumber{about}}});
+    };
+    ask(gang[0], 1);
+    EXPECT_TRUE(room.On(0).IsOpen);
+    for (BareClient& each : gang) say(each, ValueTable{{"type", 1}, {"vote", true}});
+    EXPECT_EQ(room.On(0).YesCount, 1);
+    room.Vote(1, false);
+    EXPECT_FALSE(room.On(0).IsOpen);
+    EXPECT_TRUE(room.Client(0).InRoom());
+
+    // He asks about himself without end, and leaves each time.
+    room.PassSeconds(70);
+    ask(gang[0], 6);
+    EXPECT_TRUE(room.On(0).IsOpen);
+    gang[3].Disconnect();
+    room.PassSeconds(31);
+    ask(gang[1], 5);
+    EXPECT_FALSE(room.On(0).IsOpen);
+    room.Ask(1, 2);
+    for (const int player : {0, 1}) room.Vote(player, true);
+    room.RunSeconds(3);
+    EXPECT_EQ(room.Client(0).CurrentRoom()->Find(3), nullptr);
 }
 
 TEST(KickVote, IsNotSteeredByLiars) {

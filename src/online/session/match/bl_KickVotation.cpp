@@ -1,6 +1,7 @@
 #include "online/session/match/bl_KickVotation.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -12,6 +13,12 @@
 
 namespace game::TarnwickOnline {
 
+// The house speaks with one voice, but at home with the host each has his own: he could remove anybody anyway.
+static int VoiceOf(const Player& player) {
+    const bool livesWithHost = player.House() == Realtime().CurrentRoom()->Host().House();
+    return livesWithHost ? player.Number() : player.House();
+}
+
 static void SendVote(const ValueTable& data) {
     bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::VoteEvent, data);
 }
@@ -22,13 +29,13 @@ void bl_KickVotation::Wake() {
 
 // After each vote in vain those come first who haven't asked in vain themselves: else a few who ask in turn would keep
 // everybody from voting them out. The others wait a little less than he does, whose clock is not theirs.
-bool bl_KickVotation::MayAsk(int player) const {
+bool bl_KickVotation::MayAsk(const Player& player) const {
     constexpr double pause = 60, othersFirst = 10, tolerance = 5;
-    const auto vain = askedInVain.find(player);
+    const auto vain = askedInVain.find(VoiceOf(player));
     if (vain == askedInVain.end()) return true;
     double last = 0;
     for (const auto& [asker, endedAt] : askedInVain) last = std::max(last, endedAt);
-    const double now = Time().RealNow() + (player == Realtime().Me().Number() ? 0 : tolerance);
+    const double now = Time().RealNow() + (player.IsMe() ? 0 : tolerance);
     return now > vain->second + pause && now > last + othersFirst;
 }
 
@@ -39,14 +46,14 @@ void bl_KickVotation::RequestKick(const Player* player) {
     if (!player || !room || IsOpen) return;
     if (room->PlayerCount() <= 2) return Log::Info("there are not enough players.");
     if (player->IsMe()) return Log::Info("You can not send a vote for yourself.");
-    if (!MayAsk(Realtime().Me().Number())) {
+    if (!MayAsk(Realtime().Me())) {
         if (auto* screen = MessageOnTheScreen::Instance()) screen->ShowMesage("Wait a minute before you ask again");
         return;
     }
     SendVote({{"type", CallType::VoteStart}, {"player", *player}, {"by", Realtime().Me()}});
 }
 
-bool bl_KickVotation::CanVote() const { return IsOpen && !iHaveVoted && target != Realtime().Me().Number(); }
+bool bl_KickVotation::CanVote() const { return IsOpen && !iHaveVoted && waited.contains(Realtime().Me().Number()); }
 
 void bl_KickVotation::Vote(bool yes) {
     if (!CanVote()) return;
@@ -66,12 +73,12 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
     if (!sender || !call) return;
     if (*call == CallType::VoteStart) {
         const Player* player = data->Get<Player*>("player");
-        if (!IsOpen && player && player != sender && room->PlayerCount() > 2 && MayAsk(event.sender))
-            Open(*player, *sender);
+        if (!IsOpen && player && player != sender && MayAsk(*sender)) Open(*player, *sender);
     } else if (*call == CallType::VoteEnd) {
         if (IsOpen && sender->IsHost()) Close(data->Get<bool>("kick"));
     } else if (const auto yes = data->Find("vote") ? data->Find("vote")->To<bool>() : std::nullopt;
-               *call == CallType::Vote && yes && IsOpen && waited.erase(event.sender)) {
+               *call == CallType::Vote && yes && IsOpen && waited.contains(event.sender)) {
+        std::erase_if(waited, [voice = waited[event.sender]](auto& each) { return each.second == voice; });
         ++(*yes ? YesCount : NoCount);
         if (const auto window = bl_KickVotationUI::Instance()) window->Tally(YesCount, NoCount);
         Count();
@@ -79,13 +86,15 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
 }
 
 void bl_KickVotation::Open(const Player& player, const Player& by) {
-    target = player.Number();
-    asker = by.Number();
-    YesCount = NoCount = 0;
+    std::set<int> voices;
     waited.clear();
     for (const Player* each : Realtime().CurrentRoom()->Players())
-        if (each->Number() != target) waited.insert(each->Number());
-    AllVoters = int(waited.size());
+        if (each != &player) voices.insert(waited[each->Number()] = VoiceOf(*each));
+    if (voices.size() < 2) return;  // one alone puts nobody out
+    AllVoters = int(voices.size());
+    target = player.Number();
+    asker = VoiceOf(by);
+    YesCount = NoCount = 0;
     iHaveVoted = ended = false;
     openedAt = Time().RealNow();
     IsOpen = true;
@@ -95,7 +104,7 @@ void bl_KickVotation::Open(const Player& player, const Player& by) {
 void bl_KickVotation::Close(bool kicked) {
     const Room* room = Realtime().CurrentRoom();
     const Player* player = room ? room->Find(target) : nullptr;
-    if (!kicked && player) askedInVain[asker] = Time().RealNow();
+    if (!kicked) askedInVain[asker] = Time().RealNow();
     removedHost = kicked && player && player->IsHost() ? target : 0;
     IsOpen = false;
     target = 0;

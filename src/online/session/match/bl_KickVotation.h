@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 
 #include "core/Singleton.h"
 #include "engine/net/RealtimeListener.h"
@@ -11,6 +10,8 @@ namespace game::TarnwickOnline {
 
 // Lets the players of a room vote on putting one of them out. The host counts, and whoever is host next goes on with
 // his own counts. Whoever has asked in vain asks no more for a minute.
+//
+// All who come from one address have one voice, as they may be one player. The screen doesn't tell who they are.
 class bl_KickVotation : public Singleton<bl_KickVotation>, public RealtimeListener {
 public:
     enum class CallType { VoteStart, Vote, VoteEnd };
@@ -33,16 +34,17 @@ private:
     void Open(const Player& player, const Player& by);
     void Close(bool kicked);
     void Count();
-    bool MayAsk(int player) const;
+    bool MayAsk(const Player& player) const;
 
-    int target = 0, asker = 0;  // their numbers
+    int target = 0;             // his number
+    int asker = 0;              // his voice
     int removedHost = 0;        // who can't keep himself out: the next host does
-    int AllVoters = 0;          // as many others were there at the beginning
-    std::set<int> waited;       // the numbers of those who have not answered yet
+    int AllVoters = 0;          // as many other voices were there at the beginning
+    std::map<int, int> waited;  // the voices that have not answered yet, by the numbers of who may speak for them
     bool iHaveVoted = false;
     double openedAt = 0;                // real seconds
     bool ended = false;                 // this host has said so
-    std::map<int, double> askedInVain;  // by number: when the vote ended, in real seconds
+    std::map<int, double> askedInVain;  // by voice: when the vote ended, in real seconds
 };
 
 }  // namespace game::TarnwickOnline

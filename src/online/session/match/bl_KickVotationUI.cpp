@@ -19,13 +19,13 @@ void bl_KickVotationUI::Open(const Player& target, const Player& by) {
     VotingText->SetText(Format(Texts::KickQuestion, CacheTargetName));
     Tally(0, 0);
     VoteConfirmation->SetText("");
-    KeyInfoUI->SetActive(!target.IsMe());
     Window->SetActive(true);
 }
 
 void bl_KickVotationUI::Tally(int yes, int no) {
     YesText->SetText(std::to_string(yes));
     NoText->SetText(std::to_string(no));
+    KeyInfoUI->SetActive(bl_KickVotation::Instance()->CanVote());
 }
 
 void bl_KickVotationUI::OnVoted(bool yes) {
