@@ -51,6 +51,7 @@ public:
     // When it has to leave, unless it has said by then what it came for.
     double mayStayUntil = 0;
     const char* whyNotLonger = "it did not say what it came for";
+    uint32_t farewell = protocol::closedByServer;  // tells it why
     static constexpr double forGood = std::numeric_limits<double>::infinity();
     Origin& From() const { return *origin; }
     int Ping() const { return connection ? int(connection->roundTripTime) : 0; }  // milliseconds
@@ -80,7 +81,6 @@ private:
     Bytes queued[protocol::Channels];
     bool waiting = false;  // in the host's list of peers with something queued
     bool closed = false;   // nothing is sent to it or taken from it any more
-    uint32_t farewell = protocol::closedByServer;
 
     // What it sent and the host has not handled yet.
     struct Packet {

@@ -288,8 +288,10 @@ void Room::Remove(Member& from, WireReader& message) {
     const bool isVotedOut = !message.AtEnd() && message.Byte();
     if (from.number != hostNumber) return Refuse(from, RealtimeError::NotAllowed, "Only the host removes somebody");
     if (number == from.number) return;
-    if (Member* player = Find(number)) Dismiss(*player);
-    if (isVotedOut) Bar(number);
+    if (isVotedOut)
+        Bar(number);
+    else if (Member* player = Find(number))
+        Dismiss(*player);
 }
 
 void Room::Dismiss(Member& player) {
@@ -304,10 +306,12 @@ void Room::Bar(int player) {
         std::find_if(leavers.begin(), leavers.end(), [=](const Leaver& each) { return each.number == player; });
     if (!present && leaver == leavers.end()) return;
     const uint32_t address = present ? present->From().address : leaver->address;
-    for (Member* each : members)
-        if (!present && each->From().address == address && each->enteredAt >= leaver->leftAt &&
-            each->number != hostNumber)
-            Dismiss(*each);
+    for (Member* each : members) {
+        const bool isBack = !present && each->From().address == address && each->enteredAt >= leaver->leftAt;
+        if (each != present && (!isBack || each->number == hostNumber)) continue;
+        each->farewell = protocol::votedOut;
+        Dismiss(*each);
+    }
     std::erase_if(barriers, [this](auto& barrier) { return host.Now() >= barrier.second.until; });
     barriers[address] = {PlayersAt(address), host.Now() + barredSeconds};
 }

@@ -113,6 +113,7 @@ void Connection::Receive() {
                 state = State::Closed;
                 oneTooMany = event.data == protocol::tooManyConnections;
                 cause = finishing                                              ? DisconnectCause::OwnWish
+                        : event.data == protocol::votedOut                     ? DisconnectCause::VotedOut
                         : event.data == protocol::closedByServer || oneTooMany ? DisconnectCause::Server
                                                                                : DisconnectCause::Other;
                 break;

@@ -14,6 +14,7 @@ enum Channel : uint8_t { Reliable, Unreliable, Channels };
 // Told when the server closes a connection on purpose.
 constexpr uint32_t closedByServer = 1;
 constexpr uint32_t tooManyConnections = 2;  // because its address has too many
+constexpr uint32_t votedOut = 3;            // of the room, or somebody from its address was
 
 constexpr int longestMessage = 256 * 1024;  // bytes
 constexpr int unreliablePacket = 1100;      // bytes that surely fit one datagram

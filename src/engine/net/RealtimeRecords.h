@@ -35,7 +35,8 @@ enum class ServerStage { None, NameServer, Master, Room };
 enum class DisconnectCause {
     Server,  // the server closed it on purpose
     OwnWish,
-    Other,  // lost, timed out or never reached
+    Other,     // lost, timed out or never reached
+    VotedOut,  // of the room, or somebody from this address was
 };
 
 // The codes of failed and refused requests.

@@ -248,7 +248,9 @@ void NetCore::OnDisconnected(DisconnectCause cause) {
         if (!isInLobby) OpenMainMenu();
     }
     if (wasOnline || MultiplayerWindow::Instance())
-        Tell(hadBegun ? "The connection to the room server is lost." : "The room server is out of reach.");
+        Tell(cause == DisconnectCause::VotedOut ? "The other players have voted out somebody from your address."
+             : hadBegun                         ? "The connection to the room server is lost."
+                                                : "The room server is out of reach.");
 }
 
 // --- The region ---

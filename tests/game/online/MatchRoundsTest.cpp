@@ -514,6 +514,26 @@ TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndAndTheHost) {
     }
 }
 
+// Also when his map is still on its way.
+TEST(KickVote, TellsWhoComesBackBeforeItsEndWhyHeMustLeave) {
+    for (const bool isLoading : {false, true}) {
+        Voters room(4);
+        room.Ask(1, 3);
+        room.Client(3).LeaveRoom();
+        const int again = room.ComeLate();
+        {
+            auto as = room.As(again);
+            Realtime().SetQueuePaused(isLoading);
+        }
+        for (const int player : {0, 1, 2}) room.Vote(player, true);
+        room.RunSeconds(3);
+        auto as = room.As(again);
+        EXPECT_FALSE(Realtime().InRoom());
+        EXPECT_EQ(NetCore::Instance()->LastConnectionError,
+                  "The other players have voted out somebody from your address.");
+    }
+}
+
 // Three who ask in turn, each as soon as the last vote is over, and one who is a little slower.
 TEST(KickVote, IsNotKeptForeverByAGang) {
     Voters room(5);
