@@ -188,6 +188,7 @@ Routine MultiplayerWindow::WatchQuickPlay() {
 void MultiplayerWindow::Hide() {
     UnsubscribeRoomsListUpdates();
     Opened = CreatingServer = _quickPlayOnline = false;
+    tried.clear();
     if (NetCore* core = NetCore::Instance()) core->RequestDisconnect();
     NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
     HideAllPopups();
@@ -307,6 +308,11 @@ bool MultiplayerWindow::OnRoomFailed(int code) {
         return true;
     }
     Popups.Password->Hide();
+    if (!tried.empty()) {
+        AutoStart();  // he wants to play on this map, in whatever room
+        return true;
+    }
+    EnsureJoinedToLobbyForLegacyFlow();  // the refusal may have come from the room itself
     return false;
 }
 

@@ -65,9 +65,10 @@ public:
     Ref<MultiplayerWindowModuleCore> SelectedModule;
     GameMode SelectedMode = GameMode::FreeMode;
     MapInfoPreset SelectedMapInfo;
-    bool CreatingServer = false;  // quick play has found no room and makes one
-    bool SetSquidMode = false;    // the lobby menu begins with the mode of red and green light, once
-    LocationData locationData;    // its country is empty until the service has answered
+    std::vector<std::string> tried;  // rooms that quick play has found, until it makes one
+    bool CreatingServer = false;     // it has found none that takes him, and makes one
+    bool SetSquidMode = false;       // the lobby menu begins with the mode of red and green light, once
+    LocationData locationData;       // its country is empty until the service has answered
 
     // --- Opening and closing ---
     void Show();

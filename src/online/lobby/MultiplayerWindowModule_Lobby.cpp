@@ -38,14 +38,16 @@ void MultiplayerWindowModule_Lobby::ClickPlay(GameMode mode, const std::string& 
 
     const size_t dropped = std::erase_if(rooms, [&](const ServerRoomInfo& room) {
         return room.CurrentUsersCount >= room.MaxUsersCount || room.MapName != id || room.Mode != mode ||
-               room.IsPrivate || !room.Password.empty();
+               room.IsPrivate || !room.Password.empty() || std::ranges::count(window->tried, room.Name) > 0;
     });
     MultiplayerWindow::Log(Format("Dropped: {0}", dropped));
     const auto fullest = std::ranges::max_element(rooms, {}, &ServerRoomInfo::CurrentUsersCount);
     if (fullest != rooms.end() && fullest->CurrentUsersCount >= 1) {
         MultiplayerWindow::Log(Format("Candidates: {0}", rooms.size()));
+        window->tried.push_back(fullest->Name);
         return window->_modules.Servers->ForceSelectServer(*fullest, AnalticsManager::MultGameStartWay::Search);
     }
+    window->tried.clear();
     ServerRoomInfo room;
     room.Name = Format("{0} Public Server #{1}", PellionCOnline::Saves::Saves::Current().Nickname,
                        World::Current().Random().Range(1000, 9999));

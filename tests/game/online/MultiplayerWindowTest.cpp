@@ -134,6 +134,36 @@ TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
     EXPECT_TRUE(NetCore::IsOnline());
 }
 
+// All live in one house, and somebody of them was voted out.
+TEST(MultiplayerWindow, ATapOnAMapLeadsPastRoomsThatRefuseHim) {
+    Menus game(4);
+    const auto tapMap = [&](int player) {
+        game.OpenCreateTab(player);
+        game.RunSeconds(1.5);  // until the list is there
+        game.Tap(player, "ServerMap_Flatgrass");
+        EXPECT_EQ(game.End(player), "Flatgrass");
+        return game.Client(player).InRoom() ? game.Client(player).CurrentRoom()->Name() : "";
+    };
+    const std::string room = tapMap(0);
+    EXPECT_EQ(tapMap(1), room);
+    {
+        auto as = game.As(0);
+        Realtime().CurrentRoom()->VoteOut(2);
+    }
+    game.RunSeconds(3);
+    game.TapRoom(3, room);
+    EXPECT_EQ(game.End(3), "Somebody from your address was voted out of this room: try again in five minutes.");
+    {
+        auto as = game.As(2);
+        PellionCOnline::Saves::Saves::Current().Nickname = "Brother";
+    }
+    const std::string next = tapMap(2);
+    EXPECT_NE(next, room);
+    EXPECT_TRUE(game.RunUntil([&] { return game.Row(3, next); })) << "his list goes on";
+    game.Tap(3, "MultiplayerCloseButton");
+    EXPECT_EQ(tapMap(3), next);
+}
+
 TEST(MultiplayerWindow, ATapOnAMapLeadsIntoTheChosenMode) {
     for (const GameMode mode : EnumValues<GameMode>()) {
         SCOPED_TRACE(NameOf(mode));
