@@ -14,7 +14,7 @@ struct MultiplayerLobbyConstants {
     // --- Properties of the room ---
     static constexpr const char* SelectedMapRoomPropertyKey = "MapName";  // id of the map
     static constexpr const char* GameStartedRoomPropertyKey = "GameStarted";
-    static constexpr const char* HostUserIdRoomPropertyKey = "HostUserId";
+    static constexpr const char* HostUserIdRoomPropertyKey = "HostUserId";  // for older games; see IsLobbyHost
     static constexpr const char* HostDisplayNameRoomPropertyKey = "HostName";
     static constexpr const char* InviteCodeRoomPropertyKey = "InviteCode";  // the room's name
     static constexpr const char* InviteRegionRoomPropertyKey = "InviteRegion";

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/SoccerMatchManager.h"
+#include "online/lobby/LobbyHost.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/lobby/MultiplayerLobbyMapSelector.h"
@@ -172,7 +173,7 @@ void MultiplayerLobbyManager::LookAfterPlayers() {
 void MultiplayerLobbyManager::OnPlayerEntered(Player&) { LookAfterPlayers(); }
 
 void MultiplayerLobbyManager::OnHostSwitched(Player&) {
-    if (!HasRoomHostLeft()) return LookAfterPlayers();
+    if (!HasLobbyHostLeft()) return LookAfterPlayers();
     Log::Info("Multiplayer lobby host left the room. Returning all players to the start state.");
     LeaveRoomBecause("The host has left.");
 }
@@ -200,14 +201,6 @@ void MultiplayerLobbyManager::OnRoomProperties(const ValueTable& changed) {
         ConfigureNetCoreLobbyRoomContext(Realtime().CurrentRoom()->Name(), map);
     RefreshRoomUi();
     if (IsActiveMultiplayerGameRoom()) LoadMultiplayerGameScene(map);
-}
-
-// Another host alone does not end the lobby, but without him who made it nobody would know what to do in it.
-bool MultiplayerLobbyManager::HasRoomHostLeft() const {
-    if (!_isInLobby || _gameStartRequested) return false;
-    const Room& room = *Realtime().CurrentRoom();
-    const auto host = MultiplayerLobbyPlayerPropertyUtility::TryGetRoomHostUserId(room.Properties());
-    return !host || std::ranges::none_of(room.Players(), [&](Player* player) { return player->UserId() == *host; });
 }
 
 void MultiplayerLobbyManager::LeaveRoomBecause(const std::string& why) {

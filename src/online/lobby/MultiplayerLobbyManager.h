@@ -140,7 +140,6 @@ private:
     void ConfigureNetCoreLobbyRoomContext(const std::string& roomName, const std::string& mapId);
     int GetLobbyRoomMaxPlayersForMap(const std::string& mapId) const;
     void LookAfterPlayers();
-    bool HasRoomHostLeft() const;
     void LeaveCurrentLobbyRoom();
 
     // --- Into the match ---

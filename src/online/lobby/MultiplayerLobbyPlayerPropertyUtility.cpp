@@ -20,11 +20,6 @@ std::optional<std::string> MultiplayerLobbyPlayerPropertyUtility::TryGetRoomStri
     return text;
 }
 
-std::optional<std::string> MultiplayerLobbyPlayerPropertyUtility::TryGetRoomHostUserId(
-    const ValueTable& roomProperties) {
-    return TryGetRoomStringProperty(roomProperties, Keys::HostUserIdRoomPropertyKey);
-}
-
 std::optional<int> MultiplayerLobbyPlayerPropertyUtility::TryGetPlayerSlot(const Player& player, int roomCapacity) {
     const auto slot = MultiplayerLobbyRealtimeUtility::TryConvertToInt(player.Get<Value>(Keys::LobbySlotPropertyKey));
     if (!slot || *slot < 0 || *slot >= std::min(roomCapacity, Keys::MaxSupportedLobbySlots)) return {};

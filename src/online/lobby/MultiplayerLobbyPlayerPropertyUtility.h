@@ -12,7 +12,6 @@ namespace game::TarnwickOnline {
 struct MultiplayerLobbyPlayerPropertyUtility {
     static std::optional<std::string> TryGetRoomStringProperty(const engine::ValueTable& properties,
                                                                std::string_view key);
-    static std::optional<std::string> TryGetRoomHostUserId(const engine::ValueTable& roomProperties);
 
     static std::optional<int> TryGetPlayerSlot(const engine::Player& player, int roomCapacity);
     static std::optional<bool> TryGetPlayerReadyState(const engine::Player& player);

@@ -4,15 +4,12 @@
 #include "engine/base/Static.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Canvas.h"
+#include "online/lobby/LobbyHost.h"
 #include "online/session/hud/bl_ConfirmationWindow.h"
 
 namespace game::TarnwickOnline {
 
-static bool EndsItForFriends() {
-    const Room* room = Realtime().CurrentRoom();
-    return room && room->Get<std::string>("RoomKind") == "PrivateLobby" &&
-           room->Get<std::string>("HostUserId") == Realtime().Me().UserId() && room->Players().size() > 1;
-}
+static bool EndsItForFriends() { return IsLobbyHost(Realtime().Me()) && Realtime().CurrentRoom()->PlayerCount() > 1; }
 
 void AskBeforeLeaving(std::function<void()> leave) {
     if (!EndsItForFriends()) return leave();

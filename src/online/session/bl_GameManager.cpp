@@ -11,6 +11,7 @@
 #include "modes/RoomModeRules.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "online/lobby/Leaderboard.h"
+#include "online/lobby/LobbyHost.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/IGameMode.h"
 #include "online/session/NetCore.h"
@@ -273,13 +274,8 @@ void bl_GameManager::OnHostSwitched(Player& host) {
     if (chat) chat->SetChatLocally("We have a new MasterClient: " + ShownName(host));
 }
 
-// A match that began in a private lobby belongs to who invited the others: when he goes, all go home.
 bool bl_GameManager::ReturnIfLobbyHostLeft() {
-    const Room* room = Realtime().CurrentRoom();
-    if (!room || room->Get<std::string>("RoomKind") != "PrivateLobby" || !room->Get<bool>("GameStarted")) return false;
-    const std::string host = room->Get<std::string>("HostUserId");
-    const auto isHost = [&](const Player* player) { return player->UserId() == host; };
-    if (host.empty() || std::ranges::any_of(room->Players(), isHost)) return false;
+    if (!HasLobbyHostLeft()) return false;
     Log::Info("Multiplayer lobby host left the active game. Returning all clients to the main menu.");
     NetCore::Instance()->ExitOnlineSessionToMainMenu("The host has left.");
     return true;

@@ -271,6 +271,45 @@ TEST(Lobby, ItsMatchEndsWithItsHostAndTheOthersReadWhy) {
     }
 }
 
+// His game has died, and he is back before anybody misses him.
+TEST(Lobby, GoesOnWithAHostWhoComesBack) {
+    for (const bool plays : {false, true}) {
+        SCOPED_TRACE(plays);
+        Lobby room(2);
+        const std::string code = room.Create(0);
+        room.Type(1, code);
+        for (int player : {0, 1})
+            if (plays) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+        room.RunSeconds(8);
+        const std::string place = room.Place(1);
+        const int again = room.Come();
+        const std::string device = [&] {
+            auto as = room.As(0);
+            return Platform().device.id;
+        }();
+        {
+            auto as = room.As(again);
+            Platform().device.id = device;
+        }
+        room.RunSeconds(1);
+        room.Type(again, code, 8);
+        ASSERT_EQ(room.Client(1).CurrentRoom()->PlayerCount(), 3);
+        room.Client(0).Disconnect();  // only now
+        room.RunSeconds(3);
+        EXPECT_EQ(room.Place(1), place);
+        EXPECT_EQ(room.Place(again), place);
+
+        for (const char* button : {plays ? "MenuButton" : "LobbyBackButton", "KeyQuestionYes"}) {
+            {
+                auto as = room.As(again);
+                room[again].Tap(button);
+            }
+            room.RunSeconds(3);
+        }
+        EXPECT_EQ(room.Place(1), plays ? "MainMenu" : "start");
+    }
+}
+
 // One press ends the evening for his friends, so it asks first. Nobody else ends anything.
 TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
     struct Case {
