@@ -35,12 +35,6 @@ void BuildingManager::Wake() {
     if (m_AreaOfInterestSettings.m_AreaOfInterest) StartRoutine(KeepUpdating());
 }
 
-// Now they are in another's hands.
-void BuildingManager::OnHostSwitched(Player&) {
-    for (const Ref<BuildingPart>& part : m_RegisteredBuildingParts)
-        if (part) part->KeepForRoom();
-}
-
 void BuildingManager::RegisterBuildingArea(BuildingArea* area) {
     Add(m_RegisteredBuildingAreas, area, OnRegisterBuildingAreaEvent);
 }

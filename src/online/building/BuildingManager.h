@@ -5,7 +5,6 @@
 
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
-#include "engine/net/RealtimeListener.h"
 
 namespace game::BrevaltCOnline {
 
@@ -15,7 +14,7 @@ class BuildingPart;
 class BuildingSocket;
 
 // Knows all parts that can be built, and everything that players of the room have built of them.
-class BuildingManager : public Features::Runtime::Bases::Singleton<BuildingManager>, public RealtimeListener {
+class BuildingManager : public Features::Runtime::Bases::Singleton<BuildingManager> {
 public:
     // Sockets and areas out of the builder's reach sleep.
     struct AreaOfInterestSettings {
@@ -70,7 +69,6 @@ public:
 
     void Wake() override;
     void Update() override { UpdateBuildingBatching(); }
-    void OnHostSwitched(Player&) override;
 
 private:
     void UpdateAreaOfInterest() const;

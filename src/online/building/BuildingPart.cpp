@@ -16,6 +16,7 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingSocket.h"
 #include "online/session/Authority.h"
+#include "online/session/Belongings.h"
 #include "online/session/TakesAway.h"
 
 namespace game::BrevaltCOnline {
@@ -56,13 +57,6 @@ void BuildingPart::OnNetworkInstantiated(NetworkView& view) {
     const auto fits = [](float size) { return size >= 0.01f && size <= 100; };  // also no NaN
     const bool known = scale && fits(scale->x) && fits(scale->y) && fits(scale->z);
     Stand(known ? *scale : transform.LocalScale(), inGroup.value_or(true));
-    KeepForRoom();
-}
-
-// Else anybody could take it for himself, and away.
-void BuildingPart::KeepForRoom() {
-    NetworkView* view = Realtime().IsHost() ? ViewOf(gameObject) : nullptr;
-    if (view && view->IsMine()) view->Lock();
 }
 
 void BuildingPart::Stand(Vector3 scale, bool inGroup) {
@@ -78,13 +72,13 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
-// On a plot its owner may do so, elsewhere the host, and who has placed it until he leaves: anybody could say later
-// that he is that one.
+// On a plot its owner may do so. Elsewhere who has placed it, and who has opened the room: while he is away the host.
 bool BuildingPart::MayDemolish(const Player& player) const {
+    constexpr int opener = 1;
     if (PlotArea::IsInsideAnyPlot(transform.Position()))
         return PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(player));
     const NetworkView* view = ViewOf(gameObject);
-    return player.IsHost() || !view || view->Creator() == player.Number();
+    return !view || HasPlaced(player, view->Creator()) || IsOf(player, opener);
 }
 
 void BuildingPart::Demolish(const CallInfo& info) {

@@ -98,9 +98,8 @@ public:
     SaveSettings GetSaveData() const;
     // Stands from now on: in its area and, if it is asked for, in a group.
     void Stand(Vector3 scale, bool inGroup);
+    bool MayDemolish(const Player& player) const;
     void Demolish(const CallInfo& info);
-    // For the host: from now on nobody else controls it.
-    void KeepForRoom();
 
     std::vector<BuildingSocket*> Sockets() const;
     std::vector<Collider*> Colliders() const { return GetComponentsInChildren<Collider>(true); }
@@ -121,7 +120,6 @@ private:
     void ShowGhostMaterial();
     void ShowDefaultMaterials();
     void Freeze(bool still, bool solid, bool sockets);
-    bool MayDemolish(const Player& player) const;
 
     StateType m_State = StateType::PLACED;
     bool m_SoccerBallCollisionIgnored = false;

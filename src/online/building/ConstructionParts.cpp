@@ -71,7 +71,10 @@ GameObject* MakePart(const Construction& construction) {
     GameObject& object = GameObject::CreateTemplate(construction.name);
     BuildModel(construction.model, object);
     object.SetLayerInTree(Layer::Default);
-    object.AddComponent<NetworkView>().streaming = false;
+    object.AddComponent<NetworkView>([](NetworkView& view) {
+        view.isFixed = true;  // else anybody could take it for himself, and away
+        view.streaming = false;
+    });
     object.AddComponent<TarnwickOnline::GGItem_NewConstruction>();
     auto& part = object.AddComponent<BuildingPart>();
     part.m_GeneralSettings.m_Name = construction.name;

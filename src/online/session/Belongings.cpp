@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "catalogue/GameObjectManager.h"
-#include "content/VeltroServer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
-#include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -23,48 +21,17 @@ static int PlacedBy(const GameObject& thing) {
     return view ? view->Creator() : 0;
 }
 
-// --- Who comes back ---
+bool HasPlaced(const Player& player, int placedBy) { return player.Number() == placedBy || player.Had(placedBy); }
 
-// A property of the room: which numbers each player has had in it, listed as plots are, the last comer at the end.
-static constexpr const char* numbersOfPlayers = "NumbersOfPlayers";
-
-void NoteOwnNumber() {
-    constexpr size_t mostPlayers = 50;  // a room has little space for properties
-    const int number = Realtime().Me().Number();
-    UserAndPlots::Change(numbersOfPlayers, [me = VeltroServer::ShownId(), number](UserAndPlots::List& all) {
-        UserAndPlots own{me, {}};
-        const auto before = std::ranges::find(all, me, &UserAndPlots::userId);
-        if (before != all.end()) {
-            own = *before;
-            all.erase(before);
-        }
-        own.occupiedPlots.push_back(number);
-        all.push_back(own);
-        if (all.size() > mostPlayers) all.erase(all.begin());
-    });
-}
-
-// The number that he had last who once had this one.
-static int LatestNumber(const Room& room, int number) {
-    static const Static<std::pair<std::string, UserAndPlots::List>> known;  // this is asked for thousands of things
-    if (auto list = room.Get<std::string>(numbersOfPlayers); list != known->first)
-        *known = {list, UserAndPlots::Read(list)};
-    for (const UserAndPlots& each : known->second)
-        if (std::ranges::count(each.occupiedPlots, number)) return each.occupiedPlots.back();
-    return number;
-}
-
-bool IsOf(int player, int placedBy) {
-    const Room* room = Realtime().CurrentRoom();
-    if (!room) return false;
-    if (!room->Find(placedBy)) placedBy = LatestNumber(*room, placedBy);
-    return player == placedBy || (player == room->Host().Number() && !room->Find(placedBy));
+bool IsOf(const Player& player, int placedBy) {
+    const auto isHis = [placedBy](const Player* each) { return HasPlaced(*each, placedBy); };
+    return isHis(&player) || (player.IsHost() && std::ranges::none_of(Realtime().CurrentRoom()->Players(), isHis));
 }
 
 bool IsOwnThing(const GameObject& thing) {
     if (!NetCore::IsOnline()) return true;
     const int placedBy = PlacedBy(thing);
-    return placedBy && IsOf(Realtime().Me().Number(), placedBy);
+    return placedBy && IsOf(Realtime().Me(), placedBy);
 }
 
 // Only who controls a thing can destroy it for all.
@@ -112,7 +79,8 @@ void Wreckage::Start() { Realtime().Receive(clearedEvent, Caller::Anybody, *this
 void Wreckage::ClearOwn() { Realtime().RaiseEvent(clearedEvent, ValueList{}, Target::All); }
 
 void Wreckage::OnCleared(const RoomEvent& event) {
-    if (IsOf(event.sender, placedBy) && ModeRules::Current().MayErase(gameObject)) Destroy(gameObject);
+    const Player* sender = Realtime().CurrentRoom()->Find(event.sender);
+    if (sender && IsOf(*sender, placedBy) && ModeRules::Current().MayErase(gameObject)) Destroy(gameObject);
 }
 
 }  // namespace game

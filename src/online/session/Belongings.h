@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/net/Player.h"
 #include "engine/net/RealtimeRecords.h"
 
 namespace game {
@@ -10,9 +11,9 @@ namespace game {
 
 bool IsOwnThing(const GameObject& thing);
 // The same for any player of the room: whether what the player with the number `placedBy` has placed is his.
-bool IsOf(int player, int placedBy);
-// He has entered a room. Who comes back has a new number there, and his things are known by the old one.
-void NoteOwnNumber();
+bool IsOf(const Player& player, int placedBy);
+// Whether he is that one himself. Who comes back has a new number.
+bool HasPlaced(const Player& player, int placedBy);
 // Takes an own thing away for all, also when another has had it in his hands. Who sits at its wheel keeps it.
 void TakeAwayOwn(GameObject& thing);
 // The same for any thing, as tools do it: what another player has placed only he or the host can take away for all, so

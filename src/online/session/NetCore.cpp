@@ -21,7 +21,6 @@
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/lobby/MultiplayerWindow.h"
-#include "online/session/Belongings.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeRegionSelector.h"
@@ -370,7 +369,6 @@ void NetCore::OnJoinedRoom() {
         return;
     }
     wish = Wish::None;
-    NoteOwnNumber();
     ApplyCurrentRoomPlayerLimit();
     if (const auto joined = std::exchange(_onJoinedRoom, {})) joined();
     Log("Joined to the room");

@@ -87,7 +87,7 @@ public:
         auto as = As(seenBy);
         std::map<int, std::vector<std::string>> things;
         for (const NetworkView* view : Realtime().Views())
-            if (!view->isFixed && !view->gameObject.name.starts_with("Loot_") &&
+            if (!view->GetComponent<NetPlayer>() && !view->gameObject.name.starts_with("Loot_") &&
                 (!view->transform.Parent() || !ViewOf(view->transform.Parent()->gameObject)) &&
                 (view->Creator() || view->GetComponentInChildren<IVehicle>(true))) {
                 const auto* shell = view->GetComponent<RealtimeAssetBundleHandler>();

@@ -119,6 +119,15 @@ TEST(ConstructionKit, WhatIsTakenAwayIsGoneForAllAndWhatStoodOnItFalls) {
     for (int player : {0, 1}) EXPECT_EQ(site.Standing(player), 1u) << player;
 }
 
+// He takes what he can in the moment in which somebody leaves.
+struct Vulture : Component, RealtimeListener {
+    void OnPlayerLeft(Player&) override {
+        for (const auto& part : BuildingManager::Instance()->RegisteredBuildingParts())
+            if (part) ViewOf(part->gameObject)->TakeOwnership();
+        Realtime().SendNow();
+    }
+};
+
 // He asks for it, and makes the parts his own to destroy them.
 TEST(ConstructionKit, StrangersTakeNothingAway) {
     Site site(3);
@@ -146,6 +155,10 @@ TEST(ConstructionKit, StrangersTakeNothingAway) {
     };
     tearDown(stranger);
     for (const int player : {0, 1}) EXPECT_EQ(site.Standing(player), 3u) << player;
+    {
+        auto as = site.As(stranger);
+        GameObject::Create("Vulture").AddComponent<Vulture>();
+    }
     {
         auto as = site.As(0);
         Realtime().LeaveRoom();
