@@ -109,7 +109,7 @@ void BuildingManager::DestroyBuildingPart(BuildingPart* part) {
     if (IsShared(part->gameObject))
         ViewOf(part->gameObject)->Call(&BuildingPart::Demolish, Target::All);
     else
-        Destroy(part->gameObject);
+        part->Demolish({});
 }
 
 BuildingArea* BuildingManager::GetClosestBuildingArea(Vector3 position) const {

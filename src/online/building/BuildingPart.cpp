@@ -84,7 +84,9 @@ bool BuildingPart::MayDemolish(const Player& player) const {
 void BuildingPart::Demolish(const CallInfo& info) {
     const Player* sender =
         info.sender > 0 && Realtime().InRoom() ? Realtime().CurrentRoom()->Find(info.sender) : nullptr;
-    if ((!sender || MayDemolish(*sender)) && DecidesFor(gameObject)) game::Remove(gameObject);
+    if (sender && !MayDemolish(*sender)) return;
+    isTakenAway = true;
+    if (DecidesFor(gameObject)) game::Remove(gameObject);
 }
 
 static const TakesAway removalOfParts{"Demolish"};

@@ -86,8 +86,10 @@ public:
     Ref<BuildingSocket> AttachedBuildingSocket;  // that the ghost sticks to
     Ref<GameObject> InstancedIndicatorObject;
     Event<StateType> OnChangedStateEvent;
+    bool isTakenAway = false;  // by somebody who may
 
     StateType State() const { return m_State; }
+    bool IsStanding() const { return m_State != StateType::NONE && m_State != StateType::PREVIEW; }
     virtual void ChangeState(StateType state);
     bool CheckPlacingCondition();
     bool CheckDestroyCondition();

@@ -4,7 +4,6 @@
 #include <chrono>
 #include <cmath>
 
-#include "content/VeltroServer.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -12,16 +11,18 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/PlotArea.h"
 #include "online/building/BuildingManager.h"
-#include "online/session/KeptByRoom.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/session/NetCore.h"
 
 namespace game::BrevaltCOnline {
 
 using TarnwickOnline::NetCore;
 
-// Who opened the room, by his VeltroServer::ShownId: as he comes back he has a new number, and another may be host.
-static constexpr const char* openedBy = "BuildingsKeptBy";
-static const KeptByHost keys{openedBy};
+// He had to know a code or a password to come in. What a room says of itself may be a stranger's lie.
+static bool IsAmongFriends(const Room& room) {
+    using Codes = TarnwickOnline::MultiplayerLobbyInviteCodeUtility;
+    return !NetCore::LastSelectedRoom().Password.empty() || Codes::CurrentInviteCode() == room.Name();
+}
 
 static bool IsSame(const BuildingPart::SaveSettings& a, const BuildingPart::SaveSettings& b) {
     return a.m_Identifier == b.m_Identifier && a.m_Position == b.m_Position && a.m_Rotation == b.m_Rotation &&
@@ -45,12 +46,9 @@ void BuildingSaver::Start() {
         manager->OnPlacingBuildingPartEvent.Add(*this, &BuildingSaver::NotePlaced);
         manager->OnDestroyingBuildingPartEvent.Add(*this, &BuildingSaver::NoteDestroyed);
     }
-    Room* room = NetCore::IsOnline() ? Realtime().CurrentRoom() : nullptr;
-    const std::string me = VeltroServer::ShownId();
-    const bool opens = room ? Realtime().IsHost() && !room->Properties().Has(openedBy) : !NetCore::IsOnline();
-    if (room && opens) room->Set(openedBy, me);
-    keeps = opens || (room && room->Get<std::string>(openedBy) == me);
-    lastPlaced = opens ? -INFINITY : Time().RealNow();  // what others have built is on its way
+    keeps = !NetCore::IsOnline() || Realtime().Me().HasOpenedRoom();
+    const bool isNew = !Realtime().InRoom() || Realtime().Me().Number() == 1;
+    lastPlaced = isNew ? -INFINITY : Time().RealNow();  // else what others have built is on its way
     if (m_LoadBuildingAtStart) Load(m_SavePath);
 }
 
@@ -67,19 +65,30 @@ bool BuildingSaver::IsAlike(const BuildingPart::SaveSettings& record, const Buil
 void BuildingSaver::NotePlaced(BuildingPart* part) {
     changed = true;
     lastPlaced = Time().RealNow();
-    const bool isOfHisFile = std::erase_if(missing, [&](const auto& record) { return IsAlike(record, *part); }) > 0;
+    const auto isIt = [&](const auto& record) { return IsAlike(record, *part); };
+    const bool isOfHisFile = std::erase_if(missing, isIt) > 0;
+    std::erase_if(unseen, isIt);
     keeps = keeps || BeginsToKeep(*part, isOfHisFile);
+}
+
+// The host can make everything vanish, if his game is a changed one.
+void BuildingSaver::NoteDestroyed(BuildingPart* part) {
+    changed = true;
+    const Room* room = Realtime().CurrentRoom();
+    if (room && keeps && IsKept(*part) && !part->isTakenAway && !part->MayDemolish(room->Host()))
+        unseen.push_back(part->GetSaveData());
 }
 
 // In a public room only who has kept nothing so far: what strangers add to a house would stand there for good.
 bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const {
     const Room* room = Realtime().CurrentRoom();
     if (!room || unread) return false;
-    const bool isPrivate = room->Get<bool>("IsPrivate") || !NetCore::LastSelectedRoom().Password.empty();
-    if (hasHouse) return isPrivate && isOfHisFile;
+    const bool isAmongFriends = IsAmongFriends(*room);
+    if (hasHouse) return isAmongFriends && isOfHisFile;
     const NetworkView* view = ViewOf(placed.gameObject);
     const bool isHis = view && view->Creator() == Realtime().Me().Number();
-    return isHis && (isPrivate || room->PlayerCount() == 1) && !PlotArea::IsInsideAnyPlot(placed.transform.Position());
+    return isHis && (isAmongFriends || room->PlayerCount() == 1) &&
+           !PlotArea::IsInsideAnyPlot(placed.transform.Position());
 }
 
 // What others have built, or bring along as well, arrives over seconds. So they take turns.
@@ -99,7 +108,7 @@ bool BuildingSaver::MayReplaceFile() {
     std::string problem;
     if (ReadRecord<PlainJson>(m_SavePath, former, problem) == Found::Unreadable) return false;
     unread = false;
-    for (auto* list : {&unknown, &records.Data}) list->insert(list->end(), former.Data.begin(), former.Data.end());
+    for (auto* list : {&unseen, &records.Data}) list->insert(list->end(), former.Data.begin(), former.Data.end());
     return true;
 }
 
@@ -118,8 +127,8 @@ void BuildingSaver::Update() {
 }
 
 void BuildingSaver::LateUpdate() {
-    if (keeps && !missing.empty() && IsTimeToPutUp()) PutUpMissing();
     if (changed) TakeRecords();
+    if (keeps && !missing.empty() && IsTimeToPutUp()) PutUpMissing();
 }
 
 void BuildingSaver::OnApplicationQuit() {
@@ -134,17 +143,19 @@ void BuildingSaver::OnDestroy() {
     if (m_SaveBuildingAtExit && !hasQuit && unsaved && MayReplaceFile()) Write(m_SavePath, records);
 }
 
+bool BuildingSaver::IsKept(const BuildingPart& part) {
+    return part.IsStanding() && !PlotArea::IsInsideAnyPlot(part.transform.Position());
+}
+
 void BuildingSaver::TakeRecords() {
     const auto manager = BuildingManager::Instance();
     if (!manager || !keeps) return;
     changed = false;
     std::vector<BuildingPart::SaveSettings> now;
     for (const Ref<BuildingPart>& part : manager->RegisteredBuildingParts())
-        if (part && part->State() != BuildingPart::StateType::PREVIEW &&
-            part->State() != BuildingPart::StateType::NONE && !PlotArea::IsInsideAnyPlot(part->transform.Position()))
-            now.push_back(part->GetSaveData());
+        if (part && IsKept(*part)) now.push_back(part->GetSaveData());
     now.insert(now.end(), missing.begin(), missing.end());
-    now.insert(now.end(), unknown.begin(), unknown.end());
+    now.insert(now.end(), unseen.begin(), unseen.end());
     if (std::ranges::equal(now, records.Data, IsSame)) return;
     records.Data = std::move(now);
     unsaved = true;
@@ -200,18 +211,18 @@ void BuildingSaver::Load(const Files::Path& path) {
         if (!manager->GetBuildingPartByIdentifier(record.m_Identifier)) {
             Log::Warning("<b>Brevalt</b> : The Building Part reference with the name: <b>" + record.m_Name +
                          "</b> does not exists in Building Manager.");
-            unknown.push_back(record);
+            unseen.push_back(record);
         } else if (record.m_Position.IsFinite() && record.m_Rotation.IsFinite() && record.m_Scale.IsFinite() &&
                    !PlotArea::IsInsideAnyPlot(record.m_Position)) {
             missing.push_back(record);
         }
     }
     if (path == m_SavePath) {
-        hasHouse = !missing.empty() || !unknown.empty();
+        hasHouse = !missing.empty() || !unseen.empty();
         records.Data.assign(missing.begin(), missing.end());
-        records.Data.insert(records.Data.end(), unknown.begin(), unknown.end());
+        records.Data.insert(records.Data.end(), unseen.begin(), unseen.end());
     } else {
-        unsaved = true;
+        changed = true;
     }
     for (const Ref<BuildingPart>& part : std::vector(manager->RegisteredBuildingParts()))
         if (part && part->State() == BuildingPart::StateType::PLACED) NotePlaced(part.Get());
@@ -223,6 +234,7 @@ void BuildingSaver::PutUpMissing() {
     const auto began = std::chrono::steady_clock::now();
     OnStartLoadingEvent();
     std::vector<BuildingPart*> parts;
+    records.Data.resize(records.Data.size() - missing.size() - unseen.size());
     while (!missing.empty()) {  // each that stands takes its doubles from the list
         const BuildingPart::SaveSettings record = missing.front();
         missing.pop_front();
@@ -230,11 +242,11 @@ void BuildingSaver::PutUpMissing() {
         if (auto* part = manager->PlaceBuildingPart(original, record.m_Position, record.m_Rotation, record.m_Scale))
             parts.push_back(part);
         else
-            unknown.push_back(record);
+            unseen.push_back(record);
     }
-    records.Data.clear();  // unless others stand there, too, nothing differs from the file so far
     for (const BuildingPart* part : parts) records.Data.push_back(part->GetSaveData());
-    records.Data.insert(records.Data.end(), unknown.begin(), unknown.end());
+    records.Data.insert(records.Data.end(), missing.begin(), missing.end());
+    records.Data.insert(records.Data.end(), unseen.begin(), unseen.end());
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - began);
     OnEndingLoadingEvent(parts, time.count());
     if (parts.empty()) return;

@@ -13,9 +13,11 @@
 namespace game::BrevaltCOnline {
 
 // Keeps what stands in a scene from one time to the next, whoever has built it. Who opened the room does, also when he
-// comes back to it. In a private room his friends do, too, if what they have kept stands there, or once they build and
-// have kept nothing yet; in a public room only who has kept nothing yet and builds there alone. All others leave their
-// own files alone: they hold other buildings.
+// comes back to it. His friends, who know a code or a password, do, too, if what they have kept stands there, or once
+// they build and have kept nothing yet; in a public room only who has kept nothing yet and builds there alone. All
+// others leave their own files alone: they hold other buildings.
+//
+// What vanishes though nobody has taken it away who may stands there again the next time.
 //
 // What a keeper's file holds and doesn't stand is put up once. What lies on a plot belongs to the plot, which keeps it.
 class BuildingSaver : public game::Singleton<BuildingSaver> {
@@ -48,7 +50,8 @@ public:
 
 private:
     void NotePlaced(BuildingPart* part);
-    void NoteDestroyed(BuildingPart*) { changed = true; }
+    void NoteDestroyed(BuildingPart* part);
+    static bool IsKept(const BuildingPart& part);  // it stands, and not on a plot
     bool IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const;
     bool BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const;
     bool IsTimeToPutUp() const;
@@ -63,13 +66,14 @@ private:
     Files::Path m_SavePath;
     // What stands, as of the end of the last frame: when the scene closes, the parts may be gone before this is.
     SaveData records;
-    std::vector<BuildingPart::SaveSettings> unknown;  // of templates that this game lacks: they stay in the file
-    std::deque<BuildingPart::SaveSettings> missing;   // the file holds them, and they haven't stood here so far
-    bool hasHouse = false;                            // in the file
-    double lastPlaced = 0;                            // real time at which a part came last
-    bool keeps = false;                               // this device does, for as long as the scene is open
-    bool changed = false;                             // perhaps, since the records were taken
-    bool unsaved = false;                             // the records differ from what the file holds
+    // They stay in the file: this game lacks their templates, or a stranger has made them vanish.
+    std::vector<BuildingPart::SaveSettings> unseen;
+    std::deque<BuildingPart::SaveSettings> missing;  // the file holds them, and they haven't stood here so far
+    bool hasHouse = false;                           // in the file
+    double lastPlaced = 0;                           // real time at which a part came last
+    bool keeps = false;                              // this device does, for as long as the scene is open
+    bool changed = false;                            // perhaps, since the records were taken
+    bool unsaved = false;                            // the records differ from what the file holds
     bool hasQuit = false;
     // There is a file that couldn't be read so far. It is tried again, and nothing is written over it.
     bool unread = false;

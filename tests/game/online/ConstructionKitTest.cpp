@@ -24,6 +24,7 @@
 #include "online/building/GameInputHandler.h"
 #include "online/building/KitMath.h"
 #include "online/lobby/GameMode.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "support/TestRoom.h"
 #include "world/Portal.h"
 
@@ -353,13 +354,14 @@ TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
 class Evenings {
 public:
     struct Kind {
-        bool isPrivate = true;
+        std::string code = "12345";  // by which friends find the room; empty: it is a public one
         std::string password = {};
     };
     explicit Evenings(Kind kind) : kind(std::move(kind)) {}
 
     // A story of words: "+AB" A and B come, "-A" goes home, "!A" the game of A dies, "A:W3" A builds a wall on spot 3
-    // (D: a doorway), "..." a while passes, "/" all go home, and it is the next evening.
+    // (D: a doorway), "A:x3" he takes away what stands there, "~A" his game is a changed one and destroys all that the
+    // server lets it, "..." a while passes, "/" all go home, and it is the next evening.
     void Play(const std::string& story) {
         std::istringstream words(story);
         for (std::string word; words >> word;) {
@@ -378,6 +380,10 @@ public:
                 }
                 Room().SetLine(here.at(word[1]), 0, 0, 1);
                 here.erase(word[1]);
+            } else if (word[0] == '~') {
+                TakeAway(word[1], {}, true);
+            } else if (word[2] == 'x') {
+                TakeAway(word[0], Spot(word[3] - '0'), false);
             } else {
                 Build(word[0], word[2] == 'W' ? "Wall" : "Doorway", Spot(word[3] - '0'));
             }
@@ -425,18 +431,20 @@ private:
         const bool exists = !here.empty();
         for (const char who : all) {
             const int player = here[who] = Room().AddPlayer();
+            room->Client(player).settings.key = who;
             room->Connect(player);
             auto as = room->As(player);
             Files::SetRoot(homes[who].path);
             Platform().device.id = who;
             Furnish();
             TarnwickOnline::NetCore::LastSelectedRoom().Password = kind.password;
+            TarnwickOnline::MultiplayerLobbyInviteCodeUtility::TrySetCurrentInviteCode(kind.code);
+            const std::string name = kind.code.empty() ? "room" : kind.code;
             Realtime().SetQueuePaused(true);  // until his map stands
             if (exists || who != all[0])
-                Realtime().JoinRoom("room", kind.password);
+                Realtime().JoinRoom(name, kind.password);
             else
-                Realtime().CreateRoom(
-                    {.name = "room", .properties = {{"IsPrivate", kind.isPrivate}}, .password = kind.password});
+                Realtime().CreateRoom({.name = name, .properties = {{"IsPrivate", true}}, .password = kind.password});
             ASSERT_TRUE(room->RunUntil([] { return Realtime().InRoom(); }));
         }
         for (const char who : all) {
@@ -462,6 +470,18 @@ private:
         }
         room->RunSeconds(0.5);
     }
+    void TakeAway(char who, Vector3 place, bool all) {
+        {
+            auto as = As(who);
+            const auto manager = BuildingManager::Instance();
+            for (const auto& part : std::vector(manager->RegisteredBuildingParts()))
+                if (part && all)
+                    Realtime().DestroyForAll(part->gameObject);
+                else if (part && Vector3::Distance(part->transform.Position(), place) < 1)
+                    manager->DestroyBuildingPart(part.Get());
+        }
+        room->RunSeconds(0.5);
+    }
     static std::string SpotsOf(const std::vector<Vector3>& places) {
         std::string spots;
         for (const Vector3 place : places) spots += char('0' + std::lround((place.x + 30) / 6));
@@ -476,7 +496,7 @@ private:
 };
 
 TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
-    const Evenings::Kind ofFriends, withPassword{false, "secret"}, open{false};
+    const Evenings::Kind ofFriends, withPassword{"", "secret"}, open{""};
     struct Case {
         Evenings::Kind kind;
         std::string story;
@@ -509,6 +529,24 @@ TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
         evenings.GoHome();
         std::istringstream kept(given.kept);
         for (std::string each; kept >> each;) EXPECT_EQ(each[0] + evenings.Kept(each[0]), each);
+    }
+}
+
+// A opens a public room, or visits that of a stranger.
+TEST(ConstructionKit, WhatAStrangerDestroysStandsTheNextEvening) {
+    const std::pair<std::string, std::string> cases[] = {
+        // A copy of his house stands there.
+        {"+A A:W1 A:W2 / +S S:W1 S:W2 +A ... ~S", "12"},
+        // He looks away for a moment, and the stranger is host. What he takes away himself is gone for good.
+        {"+AS A:W1 A:W2 -A +A A:W3 A:x1 ~S", "23"},
+        {"+AS A:W1 A:W2 S:W3 S:W4 -A +A S:x1 S:x4", "123"},
+    };
+    for (const auto& [story, kept] : cases) {
+        SCOPED_TRACE(story);
+        Evenings evenings({""});
+        evenings.Play(story);
+        evenings.GoHome();
+        EXPECT_EQ(evenings.Kept('A'), kept);
     }
 }
 
