@@ -104,8 +104,10 @@ void BuildingPhysicsCondition::Start() {
     if (m_CheckStabilityInterval > 0) StartRoutine(KeepChecking());
 }
 
+// What stands on nothing stays: it may have been built on a thing that isn't here any more.
 void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
-    if (part && part->State() == StateType::DESTROY) CheckStability();
+    const auto stoodOnIt = [&](const StabilityRay& point) { return point.Touches(*part, transform); };
+    if (part && part->isTakenAway && std::ranges::any_of(m_Points, stoodOnIt)) CheckStability();
 }
 
 Routine BuildingPhysicsCondition::KeepChecking() {
@@ -139,19 +141,27 @@ bool BuildingPhysicsCondition::StabilityRay::IsStable(const BuildingPart* part) 
         PhysicsExtension::GetNeighborsType<Collider>(center, m_Bounds.extents, rotation, m_LayerMask, Triggers::Ignore);
     return std::ranges::any_of(near, [&](Collider* collider) {
         if (!collider || std::ranges::find(own, collider) != own.end()) return false;
-        if (m_RequireAnyCollider) return true;
+        const auto* support = collider->GetComponentInParent<BuildingPhysicsCondition>();
+        if (support && support->IsFalling) return false;
         const auto* other = collider->GetComponentInParent<BuildingPart>();
-        if (!other || std::ranges::find(m_RequireType, other->m_GeneralSettings.m_Type) == m_RequireType.end())
-            return false;
-        const auto* support = other->TryGetCondition<BuildingPhysicsCondition>();
-        return !support || !support->IsFalling;
+        return m_RequireAnyCollider ||
+               (other && std::ranges::count(m_RequireType, other->m_GeneralSettings.m_Type) > 0);
+    });
+}
+
+bool BuildingPhysicsCondition::StabilityRay::Touches(const BuildingPart& other, const Transform& part) const {
+    const Vector3 center = part.TransformPoint(m_Bounds.center);
+    return std::ranges::any_of(other.Colliders(), [&](const Collider* collider) {
+        const Vector3 nearest = part.Rotation().Inverse() * (collider->ClosestPoint(center) - center);
+        return !collider->IsTrigger() && Bounds{{}, m_Bounds.extents}.Contains(nearest);
     });
 }
 
 void BuildingPhysicsCondition::ApplyPhysics() {
     auto* part = GetComponent<BuildingPart>();
-    if (IsFalling || !part || part->State() != StateType::PLACED) return;
-    IsFalling = true;
+    if (IsFalling || !part || !part->IsStanding()) return;
+    IsFalling = part->isTakenAway = true;
+    part->ChangeState(StateType::PLACED);  // also if somebody aims at it
     OnFallingBuildingPartEvent();
     for (auto* mesh : GetComponentsInChildren<MeshCollider>(true)) mesh->SetConvex(true);
     for (BuildingSocket* socket : part->Sockets()) socket->IsDisabled = true;

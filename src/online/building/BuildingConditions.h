@@ -74,12 +74,13 @@ public:
         std::vector<std::string> m_RequireType;  // parts of these types will do
 
         bool IsStable(const BuildingPart* part) const;
+        bool Touches(const BuildingPart& other, const Transform& part) const;  // also one that is just going
     };
 
     std::vector<StabilityRay> m_Points;
     bool m_IsSleeping = false;           // always stands
     float m_FallingTime = 5;             // seconds until what fell is gone
-    float m_CheckStabilityInterval = 1;  // seconds; 0: only when something is taken away
+    float m_CheckStabilityInterval = 1;  // seconds; 0: only when a part below is taken away
     bool m_CanPlaceOnlyIfStable = true;
     bool m_ShowDebugs = false;
     bool IsFalling = false;

@@ -86,7 +86,7 @@ public:
     Ref<BuildingSocket> AttachedBuildingSocket;  // that the ghost sticks to
     Ref<GameObject> InstancedIndicatorObject;
     Event<StateType> OnChangedStateEvent;
-    bool isTakenAway = false;  // by somebody who may
+    bool isTakenAway = false;  // by somebody who may, or it falls as that held it
 
     StateType State() const { return m_State; }
     bool IsStanding() const { return m_State != StateType::NONE && m_State != StateType::PREVIEW; }

@@ -93,6 +93,7 @@ GameObject* MakePart(const Construction& construction) {
     below.m_Bounds = {{bounds.center.x, bounds.Min().y, bounds.center.z},
                       {bounds.extents.x * 0.9f, 0.15f, std::max(bounds.extents.z, 0.15f)}};
     support.m_Points = {below};
+    support.m_CheckStabilityInterval = 0;  // things that it is built on may be gone the next evening
     if (part.m_GeneralSettings.m_Type == "Floor") AddFloorSockets(object);
     if (part.m_GeneralSettings.m_Type == "Wall") AddWallSockets(object);
     return &object;

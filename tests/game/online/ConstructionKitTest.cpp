@@ -329,6 +329,27 @@ TEST(ConstructionKit, ItsHostHasStoredWithinSecondsWhatAnyoneBuilds) {
     EXPECT_EQ(Files::Read(site.File(1)), guests);
 }
 
+TEST(ConstructionKit, APartFallsOnlyWithThePartsThatHeldIt) {
+    // What the fence was built on the evening before is gone.
+    KeptSite site({KeptSite::Kept("Fence", {0, 1, 5}), {}});
+    site.Build(1, "Floor", {4, 0, 5});
+    for (const float height : {0.2f, 3.2f}) site.Build(0, "Wall", {4, height, 5});
+    const auto standing = [&](int player) {
+        auto as = site.As(player);
+        return BuildingManager::Instance()->RegisteredBuildingParts().size();
+    };
+    site.RunSeconds(3);
+    for (const int player : {0, 1}) EXPECT_EQ(standing(player), 4u) << player;
+    {
+        auto as = site.As(1);
+        const auto manager = BuildingManager::Instance();
+        for (const auto& part : std::vector(manager->RegisteredBuildingParts()))
+            if (part->m_GeneralSettings.m_Name == "Floor") manager->DestroyBuildingPart(part.Get());
+    }
+    site.RunSeconds(8);
+    for (const int player : {0, 1}) EXPECT_EQ(standing(player), 1u) << player;
+}
+
 TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
     BuildingSaver::SaveData kept;
     for (const char* name : {"Wall", "Igloo", "Floor"})  // one is of another version
