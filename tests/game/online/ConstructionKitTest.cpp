@@ -619,6 +619,14 @@ TEST(ConstructionKit, WhatStandsOnAPlotBelongsToThePlotAlone) {
     EXPECT_EQ(evenings.Standing('A'), "1") << "it is sold";
 }
 
+TEST(ConstructionKit, BesideThePlotsItStaysWhoeverGoesHome) {
+    for (const char* story : {"+AB A:W1 B:W2 -B ...", "+BA A:W1 B:W2 -B ..."}) {
+        CityEvenings evenings;
+        evenings.Play(story);
+        EXPECT_EQ(evenings.Standing('A'), "12") << story;
+    }
+}
+
 TEST(ConstructionKit, AHouseThatCannotBeReadIsNotReplaced) {
     Evenings evenings({});
     evenings.Play("+B B:W5 / +A A:W1");

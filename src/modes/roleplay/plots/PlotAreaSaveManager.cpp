@@ -122,9 +122,9 @@ void PlotAreaSaveManager::RemovedByPlayer(const GameObject& object) {
         if (entry.object && object.GetTransform().IsChildOf(entry.object->GetTransform())) entry.isRemoved = true;
 }
 
-// Parts of the construction kit have no type of the catalogue.
+// Parts of the construction kit have no type of the catalogue. Beside the plots they are none of this one's business.
 void PlotAreaSaveManager::RegisterConstruction(BrevaltCOnline::BuildingPart* part) {
-    if (part && !Find(part->gameObject))
+    if (part && PlotArea::IsInsideAnyPlot(part->transform.Position()) && !Find(part->gameObject))
         _spawnedObjects.push_back({.object = Ref<GameObject>(part->gameObject),
                                    .spawnedLoadedBundleId = part->m_GeneralSettings.m_Identifier,
                                    .construction = Ref<BrevaltCOnline::BuildingPart>(part),
