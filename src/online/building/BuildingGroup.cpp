@@ -38,23 +38,20 @@ void BuildingGroup::OnDestroy() {
     if (const auto manager = BuildingManager::Instance()) manager->UnregisterBuildingGroup(this);
 }
 
+// A group that changes is drawn part by part until the manager looks again: hundreds may come in one frame.
 void BuildingGroup::RegisterBuildingPart(BuildingPart* part) {
-    const bool wasBatched = batched;
     UnbatchBuildingGroup();
     part->AttachedBuildingGroup = Ref<BuildingGroup>(this);
     part->transform.SetParent(m_OriginalTransform.Get(), true);
     m_RegisteredPart.emplace_back(part);
     OnRegisterBuildingPartEvent(part);
-    if (wasBatched) BatchBuildingGroup();
 }
 
 void BuildingGroup::UnregisterBuildingPart(BuildingPart* part) {
-    const bool wasBatched = batched;
     UnbatchBuildingGroup();
     part->AttachedBuildingGroup = {};
     std::erase_if(m_RegisteredPart, [part](const Ref<BuildingPart>& known) { return !known || known.Get() == part; });
     OnUnregisterBuildingPartEvent();
-    if (wasBatched && !m_RegisteredPart.empty()) BatchBuildingGroup();
 }
 
 // One mesh for each material. What falls, or has several materials, goes on by itself.

@@ -235,7 +235,7 @@ void BuildingSaver::PutUpMissing() {
     OnStartLoadingEvent();
     std::vector<BuildingPart*> parts;
     records.Data.resize(records.Data.size() - missing.size() - unseen.size());
-    while (!missing.empty()) {  // each that stands takes its doubles from the list
+    while (!missing.empty() && pace.Take(0)) {  // each that stands takes its doubles from the list
         const BuildingPart::SaveSettings record = missing.front();
         missing.pop_front();
         const BuildingPart* original = manager->GetBuildingPartByIdentifier(record.m_Identifier);

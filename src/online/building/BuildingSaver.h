@@ -9,6 +9,7 @@
 #include "engine/base/Event.h"
 #include "engine/data/Files.h"
 #include "online/building/BuildingPart.h"
+#include "online/session/Allowance.h"
 
 namespace game::BrevaltCOnline {
 
@@ -69,6 +70,7 @@ private:
     // They stay in the file: this game lacks their templates, or a stranger has made them vanish.
     std::vector<BuildingPart::SaveSettings> unseen;
     std::deque<BuildingPart::SaveSettings> missing;  // the file holds them, and they haven't stood here so far
+    Allowance pace{80, 1500};                        // parts that are put up: the server refuses what comes faster
     bool hasHouse = false;                           // in the file
     double lastPlaced = 0;                           // real time at which a part came last
     bool keeps = false;                              // this device does, for as long as the scene is open

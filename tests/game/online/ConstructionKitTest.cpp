@@ -350,6 +350,20 @@ TEST(ConstructionKit, APartFallsOnlyWithThePartsThatHeldIt) {
     for (const int player : {0, 1}) EXPECT_EQ(standing(player), 1u) << player;
 }
 
+// The server refuses so many at once.
+TEST(ConstructionKit, AFriendSeesAllOfALargeHouse) {
+    BuildingSaver::SaveData house;
+    for (int i = 0; i < 2100; ++i)
+        house.Data.push_back(
+            {"construction.Fence", "Fence", {float(i % 50) * 2, 0, float(i / 50) * 2}, {}, Vector3::One});
+    KeptSite site({PlainJson::Write(house), {}});
+    site.PassSeconds(20);
+    for (const int player : {0, 1}) {
+        auto as = site.As(player);
+        EXPECT_EQ(BuildingManager::Instance()->RegisteredBuildingParts().size(), house.Data.size()) << player;
+    }
+}
+
 TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
     BuildingSaver::SaveData kept;
     for (const char* name : {"Wall", "Igloo", "Floor"})  // one is of another version
