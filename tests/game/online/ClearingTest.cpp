@@ -6,6 +6,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/online/MapRoom.h"
 #include "modes/party/Firework.h"
@@ -16,6 +17,7 @@
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/vehicles/RoomVehicles.h"
 #include "player/EraseMapButton.h"
+#include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/ToolGunOnline.h"
@@ -182,6 +184,57 @@ TEST(Clearing, WhoLeavesAndReturnsStillOwnsHisThings) {
     room.RunSeconds(1);
     room.Clear(0);
     EXPECT_TRUE(room.Things(0)[3].empty()) << "while he is away, they are the host's";
+}
+
+// One goes home at the wheel, and a friend drives on. Back again, he clears his things away, and what they have built
+// on them stands, also the next evening.
+TEST(Clearing, EndsAnEveningOfThreeWithoutTheirHouse) {
+    FullRoom room("Flatgrass", 3);
+    const Vector3 place = room.Own(0).transform.Position() + Vector3(0, 0.5f, 10);
+    const int car = ViewOf(room.Put(1, GameObjectType::WhiteCar, place))->Id();
+    const Vector3 floor = room.Put(1, GameObjectType::BaseFloor, place + Vector3(-12, 0, 0)).GetTransform().Position();
+    room.RunSeconds(1);
+    const auto drive = [&](int player, Key way) {
+        const auto at = [&] {
+            auto as = room.As(0);
+            return Realtime().FindView(car)->GetComponentInChildren<IVehicle>(true)->TargetTransform().Position();
+        };
+        const Vector3 from = at();
+        {
+            auto as = room.As(player);
+            auto* vehicle = Realtime().FindView(car)->GetComponentInChildren<IVehicle>(true);
+            ViewController::Instance()->ActivateCar(*vehicle);
+            Input().Press(way);
+        }
+        room.RunSeconds(4);
+        {
+            auto as = room.As(player);
+            Input().Release(way);
+        }
+        return Vector3::Distance(from, at());
+    };
+    EXPECT_GT(drive(1, Key::W), 5);
+    room.LeaveAndReturn(1);
+    EXPECT_GT(drive(2, Key::S), 3);
+    {
+        auto as = room.As(2);
+        ViewController::Instance()->ActivateCharacter(false);
+        const auto kit = BuildingManager::Instance();
+        kit->PlaceBuildingPart(kit->GetBuildingPartByName("Wall"), floor + Vector3(0, 0.2f, 0), {}, Vector3::One);
+    }
+    room.RunSeconds(1);
+    room.Clear(1);
+    room.RunSeconds(3);
+    const auto left = room.Things(0);
+    EXPECT_TRUE(!left.contains(2) && !left.contains(4)) << "he had the number 2, and has the number 4";
+    EXPECT_EQ(left.at(3), std::vector<std::string>{"Wall(Clone)"});
+
+    for (const int player : {1, 2}) {
+        auto as = room.As(player);
+        Realtime().LeaveRoom();
+    }
+    room.LeaveAndReturn(0);
+    EXPECT_EQ(room.Things(0).at(1), std::vector<std::string>{"Wall(Clone)"});
 }
 
 TEST(Remover, TakesOwnShipsAndNoOthers) {
