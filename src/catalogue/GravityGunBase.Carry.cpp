@@ -23,6 +23,7 @@
 #include "scene/RoviroModel.h"
 #include "world/BuildingComponent.h"
 #include "world/Cell_Building.h"
+#include "world/WayOut.h"
 
 namespace game {
 
@@ -305,10 +306,15 @@ bool GravityGunBase::PosBuildingPart(Vector3& target) {
     }
     // The ground, or what else stands between, does not keep a ghost from its place.
     const Vector3 place = part->transform.Position();
-    if (Vector3::Distance(place, target) > 1 &&
-        Physics().Linecast(LocalPlayer::Instance()->Eyes()->transform.Position(), place + Vector3::Up * 0.5f,
-                           layerMask))
-        part->transform.SetPosition(target);
+    const auto isHidden = [&] {
+        const Vector3 eyes = LocalPlayer::Instance()->Eyes()->transform.Position();
+        return bool(Physics().Linecast(eyes, place + Vector3::Up * 0.5f, layerMask));
+    };
+    const auto isCaught = [&] {
+        return interactRb && interactableGravyObject && interactRb->Velocity().Length() < 0.5f &&
+               !LiesInSomething(*interactableGravyObject, target - place);
+    };
+    if (Vector3::Distance(place, target) > 1 && (isHidden() || isCaught())) part->transform.SetPosition(target);
     componentToSnap = part->componentToSnap = {};
     return false;
 }

@@ -18,6 +18,7 @@
 #include "online/session/SizeOfThing.h"
 #include "vehicles/IVehicle.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
 
 namespace game {
@@ -137,7 +138,11 @@ void InteractableGravyObject::FollowOwner() {
     if (!risesApart &&
         ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
          (transform.LocalScale() - _netScale).SqrLength() > near)) {
-        GlideOf(gameObject).Step(transform, Time().RealDelta());
+        // A part that stands pushes nothing on its way there.
+        if (buildingComponent && buildingComponent->buildingInstalled)
+            transform.SetLocalPose(_netPosition, _netRotation);
+        else
+            GlideOf(gameObject).Step(transform, Time().RealDelta());
         const float part = Math::Clamp01(20 * Time().Delta());
         transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
     }

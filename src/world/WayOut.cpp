@@ -10,8 +10,7 @@
 
 namespace game {
 
-// Whether the thing, if it were moved by `way`, would lie in something that stops it.
-static bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
+bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
     constexpr float deep = 0.02f, uneven = 0.15f;  // metres; a wing is thin, and the ground lifts what stands on it
     for (const Collider* part : thing.GetComponentsInChildren<Collider>()) {
         if (part->IsTrigger() || !part->Enabled()) continue;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/math/Vector.h"
+
 namespace game {
 
 class InteractableGravyObject;
@@ -7,5 +9,7 @@ class InteractableGravyObject;
 // For what was set down in something, or had something set down on it: puts it beside that or on top, the shortest way
 // and never through a wall. The physics would press it into the ground, or throw it over the houses.
 void LetOut(InteractableGravyObject& thing);
+// Whether it would lie in something that stops it, if it were moved by `way`.
+bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way);
 
 }  // namespace game

@@ -168,6 +168,26 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
 }
 
+TEST(FreeBuilding, ARowOfWallsIsSetDownInOneGo) {
+    BuildersRoom room(2);
+    {
+        auto as = room.As(0);
+        SetUpCollisionLayers();
+        room.Own(0).MoveTo({0, 0.05f, -6});
+    }
+    room.Select(0, BaseWall);
+    for (const float x : {-8.0f, -4.0f, 0.0f, 4.0f, 8.0f, 12.0f}) {
+        const Vector3 spot(x, 0, 2);
+        room.LookAt(0, spot);
+        room.RunSeconds(0.5);
+        const int wall = Planned(room, 0);
+        ASSERT_NE(wall, 0);
+        room.Fire(0);
+        EXPECT_TRUE(PartOf(room, 0, wall)->buildingInstalled) << x;
+        EXPECT_LT(Vector3::Distance(room.PlaceOf(0, wall).WithY(0), spot), 0.7f) << x;
+    }
+}
+
 TEST(FreeBuilding, APartMayStandWhereAFriendStands) {
     for (const GameObjectType type : {BaseFloor, BaseWall})
         for (const float aside : {0.0f, 1.5f}) {

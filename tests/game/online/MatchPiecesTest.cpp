@@ -173,7 +173,7 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
 // Low things are in the way, too, and so is the bed of a cart; that the ground slopes is not.
 TEST(MatchPieces, WhoComesIntoTheGameHasRoomForHisWholeBody) {
     for (const float slope : {0.0f, 30.0f})
-        for (const auto [height, thickness] : {std::pair(0.3f, 0.4f), std::pair(0.72f, 0.09f)}) {
+        for (const auto& [height, thickness] : {std::pair(0.3f, 0.4f), std::pair(0.72f, 0.09f)}) {
             TestWorld world;
             PlayOnline();
             GameObject::Find("Ground")->GetTransform().SetRotation(Quaternion::Euler(slope, 0, 0));
