@@ -5,6 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/Wheel.h"
 #include "online/session/Authority.h"
 #include "world/BuildingComponent.h"
 
@@ -28,7 +29,13 @@ bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
                 return true;
         }
     }
-    return false;
+    // Wheels are no colliders, but a wing between two of them lifts the whole car.
+    return std::ranges::any_of(thing.GetComponentsInChildren<Wheel>(), [&](const Wheel* wheel) {
+        const Vector3 place = wheel->transform.TransformPoint(wheel->center) + way;
+        return std::ranges::any_of(
+            Physics().OverlapSphere(place, wheel->radius * 0.7f, QueryLayers, Triggers::Ignore),
+            [&](const Collider* met) { return met->GetBody() && !met->transform.IsChildOf(thing.transform); });
+    });
 }
 
 static bool IsWallOn(Vector3 way, const Transform& thing) {

@@ -53,6 +53,19 @@ TEST(PlacedThings, VehiclesStandBesideWhatIsInTheirWay) {
     }
 }
 
+TEST(PlacedThings, NoWheelStandsUnderAWing) {
+    BuilderScene scene;
+    const Transform& plane = scene.Put(GameObjectType::Plane, {0, 0.1f, 16}).transform;
+    scene.Select(GameObjectType::Belaz);
+    scene.LookAt({1.3f, 0, 15.8f});
+    scene.Fire();
+    const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
+    for (int i = 0; i < 20; ++i) {
+        scene.RunSeconds(0.1);
+        ASSERT_LT(std::max(placed.Position().y, plane.Position().y), 1.5f);
+    }
+}
+
 TEST(PlacedThings, WhatStandsCloseToOthersStaysWhereItWasPut) {
     BuilderScene scene;
     scene.Select(GameObjectType::Barrel);
