@@ -258,6 +258,11 @@ struct PhysicsWorld::Native {
         using btCollisionDispatcher::btCollisionDispatcher;
         bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;  // or only feel each other
     };
+    // Shifts vehicles out of what they have driven into. Speed, which parts all else, would throw them into the air.
+    struct Solver : btSequentialImpulseConstraintSolver {
+        void convertContacts(btPersistentManifold** manifolds, int count, const btContactSolverInfo& info) override;
+        static bool AreShifted(const btPersistentManifold& touch);
+    };
     bool MayTouch(const Collider& a, const Collider& b) const;
     bool IsIgnored(const Collider& a, const Collider& b) const;
     void FilterAgain(btCollisionObject& object);  // after a rule about it changed
@@ -301,7 +306,7 @@ struct PhysicsWorld::Native {
     btDefaultCollisionConfiguration configuration;
     Dispatcher dispatcher;
     detail::Broadphase broadphase;
-    btSequentialImpulseConstraintSolver solver;
+    Solver solver;
     Dynamics dynamics;
     Filter filter;
     btEmptyShape nothing;

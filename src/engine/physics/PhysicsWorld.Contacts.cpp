@@ -274,6 +274,24 @@ bool PhysicsWorld::Native::Dispatcher::needsResponse(const btCollisionObject* a,
     return btCollisionDispatcher::needsResponse(a, b) && !isOnlyFelt(*a, *b) && !isOnlyFelt(*b, *a);
 }
 
+// Vehicles that drive into one another or into a wall. What is moved from outside, as a friend's car, pushes with its
+// speed; and in a heap they come to rest sooner if they are parted by speed, too.
+bool PhysicsWorld::Native::Solver::AreShifted(const btPersistentManifold& touch) {
+    const auto isVehicleOrWall = [](const btCollisionObject& object) {
+        if (object.isStaticOrKinematicObject()) return object.isStaticObject();
+        return RoleOf(object) == Role::Shape && static_cast<Body*>(object.getUserPointer())->native->hasWheels;
+    };
+    return isVehicleOrWall(*touch.getBody0()) && isVehicleOrWall(*touch.getBody1()) && touch.getNumContacts() > 0 &&
+           !(touch.getContactPoint(0).m_contactPointFlags & BT_CONTACT_FLAG_HAS_CONTACT_ERP);  // see CollectTouches
+}
+
+void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifolds, int count,
+                                                   const btContactSolverInfo& info) {
+    btContactSolverInfo shifting = info;
+    shifting.m_splitImpulsePenetrationThreshold = -0.05f;  // metres; whoever stands deeper in another is shifted
+    for (int i = 0; i < count; ++i) convertContact(manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
+}
+
 void PhysicsWorld::SetLayersCollide(int a, int b, bool on) {
     if (LayersCollide(a, b) == on) return;
     layerMatrix[a] = (layerMatrix[a] & ~(1u << b)) | uint32_t(on) << b;

@@ -67,7 +67,7 @@ void PhysicsWorld::Native::Add(Body& body) {
     own.rigid.setFlags(own.rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);
     own.rigid.setDamping(0, 0);  // drag is ours
     own.SetRestless();
-    own.leavesUntil = steps + patience;
+    own.leavesUntil = steps + 2;
     body.transform.LocalToWorld();
     body.transform.ReportMoves(true);
     Teleport(body);
@@ -583,8 +583,10 @@ PhysicsWorld::Dynamics::Dynamics(PhysicsWorld& physics, btDispatcher* dispatcher
     info.m_numIterations = 15;
     info.m_solverMode |= SOLVER_USE_2_FRICTION_DIRECTIONS;
     info.m_linearSlop = 0.003f;
-    // Errors of position are put right by speed. The other way, Bullet's large piles never stop creeping.
-    info.m_splitImpulse = false;
+    // Errors of position are put right by speed, but for those that Solver names. The other way, Bullet's large piles
+    // never stop creeping.
+    info.m_splitImpulse = true;
+    info.m_splitImpulsePenetrationThreshold = -SIMD_INFINITY;
     gDeactivationTime = 0.6f;
     getDispatchInfo().m_useContinuous = false;  // fast bodies are held up in integrateTransforms
 }

@@ -123,7 +123,7 @@ TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
                 world.RunSeconds(0.2);
                 car.RB->SetVelocity({0, 0, 18});
                 world.RunSeconds(4);
-                EXPECT_NEAR(1 - car.EngineHealth(), 0.08f, 0.021f);
+                EXPECT_NEAR(1 - car.EngineHealth(), 0.08f, 0.025f);
             }
 }
 

@@ -58,7 +58,7 @@ TEST(HeapOfCars, PartsAtAWalk) {
 }
 
 // He stays on the gas.
-TEST(HeapOfCars, WhoRamsACarDoesNotGetThroughIt) {
+TEST(HeapOfCars, WhoRamsACarNeitherGetsThroughItNorThrowsItUp) {
     for (const float speed : {13.0f, 18.0f})
         for (const float aside : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f}) {
             TestTrack track;
@@ -74,6 +74,7 @@ TEST(HeapOfCars, WhoRamsACarDoesNotGetThroughIt) {
                 track.RunFrames(1);
                 const Vector3 way = truck.Position() - parked.Position();
                 ASSERT_FALSE(way.WithY(0).Length() < 1 && std::abs(way.y) < 0.3f) << speed << " m/s, " << aside;
+                ASSERT_LT(std::max(truck.Position().y, parked.Position().y), 2) << speed << " m/s, " << aside;
             }
         }
 }

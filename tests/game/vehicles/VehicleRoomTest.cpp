@@ -525,6 +525,28 @@ TEST(VehicleRoom, AGuestDrivesThroughWhatStandsInHisWay) {
     }
 }
 
+TEST(VehicleRoom, WhoDrivesIntoAFriendsCarPushesItAway) {
+    CarRoom room;
+    int parked = 0;
+    {
+        auto as = room.As(2);
+        auto* car = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::WhiteCar,
+                                                                                   {0, 0.2f, 25}, {}, false, false, "");
+        parked = ViewOf(car->gameObject)->Id();
+    }
+    room.RunSeconds(1.5);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(6);
+    room.Hold(1, Key::W, false);
+    room.RunSeconds(4);
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        const auto* car = Realtime().FindView(parked)->GetComponentInChildren<CarController>();
+        EXPECT_GT(car->transform.Position().z, 27) << player;
+    }
+}
+
 TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
     CarRoom room;
     GameObject *horses[3], *carts[3];
