@@ -67,7 +67,7 @@ void PhysicsWorld::Native::Add(Body& body) {
     own.rigid.setFlags(own.rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);
     own.rigid.setDamping(0, 0);  // drag is ours
     own.SetRestless();
-    own.leavesUntil = steps + 2;
+    own.leavesUntil = steps + 2;  // by then it has met whom it was put into
     body.transform.LocalToWorld();
     body.transform.ReportMoves(true);
     Teleport(body);
