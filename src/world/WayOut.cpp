@@ -47,9 +47,9 @@ static bool IsWallOn(Vector3 way, const Transform& thing) {
 void LetOut(InteractableGravyObject& thing) {
     constexpr float reach = 5, step = 0.1f;  // metres
     constexpr int sides = 8;
-    const bool isFast = std::ranges::all_of(thing.GetComponentsInChildren<Body>(), &Body::IsKinematic) ||
-                        thing.GetComponent<BuildingComponent>();
-    if (isFast || !MovesHere(thing.gameObject) || !LiesInSomething(thing, {})) return;
+    const bool isFixed = std::ranges::all_of(thing.GetComponentsInChildren<Body>(), &Body::IsKinematic) ||
+                         thing.GetComponent<BuildingComponent>();
+    if (isFixed || !MovesHere(thing.gameObject) || !LiesInSomething(thing, {})) return;
     for (float far = step; far < reach; far += step)
         for (int i = 0; i <= 2 * sides; ++i) {
             const Vector3 level = Quaternion::Euler(0, 360.0f / sides * float(i), 0) * Vector3::Forward;

@@ -271,7 +271,6 @@ struct PhysicsWorld::Native {
     static bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                              const btCollisionObjectWrapper* b, int, int);
     static void HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
-    static constexpr int patience = 50;  // steps for which things that were put into one another are pushed apart
     void Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b, const btDispatcherInfo& info);
     bool MayPart(Body::Native& a, Body::Native& b) const;
     // Whether they were put into one another and go through each other until they are apart.

@@ -126,6 +126,8 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
 static constexpr int mostStuckContacts = 1000;  // in a step
 static constexpr int heap = 900;                // where nobody hears of them; two hundred things in a pile have fewer
 
+static constexpr int patience = 50;  // steps for which things that were put into one another are pushed apart
+
 // What Bullet keeps for us with each pair: for how many steps its bodies have been pushed apart without getting there.
 static constexpr int passes = -1;
 

@@ -146,13 +146,23 @@ int Planned(BuildersRoom& room, int player) {
     const auto& part = room.Gun(player).currentBuildingComponent;
     return part ? ViewOf(part->gameObject)->Id() : 0;
 }
+// The part that follows his aim there, and the same once he has set it down.
+int Plan(BuildersRoom& room, int player, GameObjectType type, Vector3 place) {
+    room.Select(player, type);
+    room.LookAt(player, place);
+    room.RunSeconds(1.5);
+    return Planned(room, player);
+}
+int Build(BuildersRoom& room, int player, GameObjectType type, Vector3 place) {
+    const int part = Plan(room, player, type, place);
+    room.Fire(player);
+    room.RunSeconds(1);
+    return part;
+}
 
 TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     BuildersRoom room(2);
-    room.Select(0, BaseWall);
-    room.LookAt(0, {0, 0, 7});
-    room.RunSeconds(1.5);
-    const int wall = Planned(room, 0);
+    const int wall = Plan(room, 0, BaseWall, {0, 0, 7});
     ASSERT_NE(wall, 0) << "no part follows his aim";
     ASSERT_TRUE(PartOf(room, 1, wall));
     EXPECT_FALSE(PartOf(room, 1, wall)->buildingInstalled);
@@ -198,13 +208,8 @@ TEST(FreeBuilding, APartMayStandWhereAFriendStands) {
                 SetUpCollisionLayers();
                 if (player == 1) room.Own(player).MoveTo({aside, 0.05f, 5});
             }
-            room.Select(0, type);
-            room.LookAt(0, {0, 0, 5});
-            room.RunSeconds(1.5);
-            const int part = Planned(room, 0);
+            const int part = Build(room, 0, type, {0, 0, 5});
             ASSERT_NE(part, 0);
-            room.Fire(0);
-            room.RunSeconds(1);
             for (const int player : {0, 1}) EXPECT_TRUE(PartOf(room, player, part)->buildingInstalled) << player;
         }
 }
@@ -224,10 +229,7 @@ TEST(FreeBuilding, WhatIsOnlyPlannedMovesNothingOnAnyScreen) {
     std::vector<Vector3> places;
     for (const int thing : things) places.push_back(room.PlaceOf(0, thing));
     for (const int player : {0, 1}) {
-        room.Select(player, BaseWall);
-        room.LookAt(player, {-6, 0, 7});
-        room.RunSeconds(1.5);
-        ASSERT_NE(Planned(room, player), 0);
+        ASSERT_NE(Plan(room, player, BaseWall, {-6, 0, 7}), 0);
         for (float x = -6; x <= 6; x += 0.3f) room.LookAt(player, {x, 0, 7});
         // One that stood is taken along, too.
         room.Fire(player);
@@ -251,12 +253,7 @@ TEST(FreeBuilding, WhatAnothersWallIsSetInTheMiddleOfStaysNear) {
                 auto as = room.As(player);
                 SetUpCollisionLayers();
             }
-            room.Select(builder, BaseWall);
-            room.LookAt(builder, {0, 0, 7});
-            room.RunSeconds(1.5);
-            const int first = Planned(room, builder);
-            room.Fire(builder);
-            room.RunSeconds(1);
+            const int first = Build(room, builder, BaseWall, {0, 0, 7});
             const Transform& wall = room.Thing(builder, first)->transform;
             const int thing = room.Place(1 - builder, type, wall.TransformPoint({-4, 0, 0.1f}));
             const Vector3 place = room.PlaceOf(0, thing);
@@ -297,16 +294,7 @@ TEST(FreeBuilding, WhoComesBackAfterHisDeathGoesOnBuilding) {
 
 TEST(FreeBuilding, ADoorOpensAndACellIsUnlockedOnAllScreens) {
     BuildersRoom room(2);
-    const auto build = [&](GameObjectType type, Vector3 place) {
-        room.Select(0, type);
-        room.LookAt(0, place);
-        room.RunSeconds(1.5);
-        const int part = Planned(room, 0);
-        room.Fire(0);
-        room.RunSeconds(0.5);
-        return part;
-    };
-    const int cell = build(Cell_01, {-7, 0, 7}), wall = build(BaseWallDoor, {0, 0, 7});
+    const int cell = Build(room, 0, Cell_01, {-7, 0, 7}), wall = Build(room, 0, BaseWallDoor, {0, 0, 7});
     room.Take(0, HandTool::BalloonGun);
     ASSERT_TRUE(room.Thing(1, cell) && room.Thing(1, wall));
     {
@@ -331,13 +319,8 @@ TEST(FreeBuilding, ADoorOpensAndACellIsUnlockedOnAllScreens) {
 
 TEST(FreeBuilding, WhoLeavesWhileHeBuildsLeavesNothingHalfBuilt) {
     BuildersRoom room(3);
-    room.Select(1, BaseWall);
-    room.LookAt(1, {3, 0, 7});
-    room.RunSeconds(1.5);
-    const int wall = Planned(room, 1);
+    const int wall = Build(room, 1, BaseWall, {3, 0, 7});
     ASSERT_NE(wall, 0);
-    room.Fire(1);
-    room.RunSeconds(1);
     const int ghost = Planned(room, 1);
     ASSERT_NE(ghost, 0);
     room.LookAt(1, {-4, 0, 8});
@@ -441,12 +424,7 @@ TEST(FreeBuilding, WhoComesLateFindsAllAsItIsAndBuildsOn) {
     }
     room.Take(1, HandTool::GravityGun);
     BuildOfKit(room, 0, "Floor", {0, 0, 8});
-    room.Select(0, BaseWall);
-    room.LookAt(0, {-5, 0, 5});
-    room.RunSeconds(1.5);
-    const int wall = Planned(room, 0);
-    room.Fire(0);
-    room.RunSeconds(1);
+    const int wall = Build(room, 0, BaseWall, {-5, 0, 5});
 
     const int late = room.ComeLate();
     room.SetLine(late, 0.15, 0.01, 0.1);
@@ -557,10 +535,7 @@ TEST(FreeBuilding, WhatStandsFirmFallsWhenItsFloorIsTakenAway) {
          {GameObjectType::Fan, GameObjectType::Tornado, ElectricPuddle, Mine, Fridge, CameraMan}) {
         SCOPED_TRACE(NameOf(type));
         BuildersRoom room(2);
-        room.Select(0, BaseFloor);
-        room.LookAt(0, {0, 0, 7});
-        room.RunSeconds(1.5);
-        const int floor = Planned(room, 0);
+        const int floor = Plan(room, 0, BaseFloor, {0, 0, 7});
         room.Fire(0);
         room.Take(0, HandTool::BalloonGun);
         for (const int player : {0, 1}) {
