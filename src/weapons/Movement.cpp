@@ -93,7 +93,7 @@ void Movement::Move() {
     }
 
     Vector3 way = (velocity + additionalVelocity) * time;
-    if (IsGrounded() && !jumping) way.y = -stickToGroundForce * time / UsualFrame;
+    if (IsGrounded() && !jumping && !flying) way.y = -stickToGroundForce * time / UsualFrame;
     Displace(way);
 }
 

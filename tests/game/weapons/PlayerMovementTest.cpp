@@ -65,6 +65,15 @@ TEST(PlayerMovement, TheViewGlidesOnTheFlatAndOnSlopes) {
     }
 }
 
+TEST(PlayerMovement, WhoFliesStaysWhereHeIsPutOnSlowDevicesToo) {
+    PlayerScene scene;
+    Walk(scene, {}, 1, 0.02);
+    scene.player.freeCamMode = true;
+    scene.player.transform.SetPosition({0, 9, 0});
+    Walk(scene, {}, 1, 0.3);
+    EXPECT_NEAR(scene.player.transform.Position().y, 9, 0.01f);
+}
+
 TEST(PlayerMovement, StandsUpOnlyWhereThereIsRoom) {
     PlayerScene scene;
     scene.movement.TryCrouch(true);
