@@ -24,6 +24,12 @@ void LoadCharacterSkin::SetSkin(int number, int) {
     if (IsOwnCharacter()) SetButton(skin->skinSuperPowerType);
 }
 
+void LoadCharacterSkin::ChangeOwnColors(const Colors& colors) {
+    if (colors == ownColors) return;
+    ownColors = colors;
+    if (const auto* worn = SkinsSelectionConfig::Find(categoryType, selectedSkin)) Dress(*worn);
+}
+
 void LoadCharacterSkin::Dress(const SkinsSelectionConfig::Skin& skin) {
     auto colors = skin.material;
     if (skin.skinId == 0)

@@ -18,7 +18,9 @@ public:
     enum class SkinType { Local, Remote };
     SkinType skinType = SkinType::Remote;
     // In place of those of the first skin: the team's.
-    std::map<std::string, Color, std::less<>> ownColors;
+    using Colors = std::map<std::string, Color, std::less<>>;
+    Colors ownColors;
+    void ChangeOwnColors(const Colors& colors);
     float height = 1.9f;            // metres, of the whole of him
     float room = INFINITY;          // metres up to what is above him: with a high head he is made smaller
     Ref<DeathObject> deathObject;   // the body that he leaves, which wears the same

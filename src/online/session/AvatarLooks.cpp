@@ -22,4 +22,9 @@ void AddArmsSkins(GameObject& arms, const char* color) {
     AddCharacterSkins(arms, color).skinType = SkinManagement::LoadCharacterSkin::SkinType::Local;
 }
 
+void WearTeamColor(GameObject& avatar, const char* color) {
+    for (auto* skins : avatar.GetComponentsInChildren<SkinManagement::LoadCharacterSkin>(true))
+        skins->ChangeOwnColors(LooksOfTeam(color).colors);
+}
+
 }  // namespace game::TarnwickOnline

@@ -10,5 +10,7 @@ HumanoidLooks LooksOfTeam(const char* color);
 // his team.
 SkinManagement::LoadCharacterSkin& AddCharacterSkins(GameObject& body, const char* color);
 void AddArmsSkins(GameObject& arms, const char* color);
+// For who has changed his team.
+void WearTeamColor(GameObject& avatar, const char* color);
 
 }  // namespace game::TarnwickOnline

@@ -20,6 +20,7 @@
 #include "online/play/OnlineActorsController.h"
 #include "online/play/SprayPaintOnline.h"
 #include "online/play/WeaponGravyGun.h"
+#include "online/session/AvatarLooks.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/GunId.h"
 #include "online/session/NetLaserBeam.h"
@@ -382,6 +383,7 @@ void NetPlayer::JoinTeam() {
 
 void NetPlayer::SetTeam(TeamsManager::TeamType team) {
     Team = team;
+    TarnwickOnline::WearTeamColor(gameObject, team == TeamsManager::TeamType::Delta ? "red" : "blue");
     if (this != Instance() || !ModeRules::Current().FightsInTeams()) return;
     using TarnwickOnline::Team;
     TarnwickOnline::bl_Extensions::SetPlayerTeam(Realtime().Me(),

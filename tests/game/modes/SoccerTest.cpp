@@ -7,6 +7,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "game/modes/SoccerRoom.h"
 #include "modes/arena/SoccerUI.h"
 #include "online/session/Authority.h"
@@ -180,6 +181,21 @@ TEST(SoccerMatch, WhoPlaysKeepsHisSideAndWhoComesJoinsTheSmallerOne) {
     const std::string dealt = sides(stay);
     EXPECT_EQ(std::ranges::count(dealt, 'A'), 2) << dealt << ": somebody has to be on the other side";
     EXPECT_EQ(room.Seen(1), "P0:1");
+}
+
+TEST(SoccerMatch, MatesLookAlikeAndRivalsDoNot) {
+    SoccerRoom room(2);
+    room.RunSeconds(3);
+    const auto looks = [&](int player, int by) {
+        auto as = room.As(by);
+        const NetPlayer* seen = NetPlayer::Of(room.Client(player).Me().Number());
+        return seen->view->GetComponentInChildren<SkinnedMeshRenderer>(true)->mesh;
+    };
+    for (const int by : {0, 1}) EXPECT_NE(looks(0, by), looks(1, by)) << by;
+    // Who was red begins anew in the first team when he is left alone.
+    room.Leave(0);
+    const int late = room.ComeLate();  // behind the one who had left
+    for (const int by : {1, late}) EXPECT_EQ(looks(1, by), looks(late, by)) << by;
 }
 
 TEST(SoccerMatch, EndsForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
