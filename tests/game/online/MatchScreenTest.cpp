@@ -230,5 +230,26 @@ TEST(Idle, PlayersAreWarnedAndThenGoHome) {
     EXPECT_FALSE(Realtime().InRoom());
 }
 
+// Another one decides for the room as soon as he looks away.
+TEST(Idle, WhoHasOpenedAPrivateLobbyMayRest) {
+    MatchRoom room(2, {.name = "lobby", .properties = {{"RoomKind", "PrivateLobby"}, {"GameStarted", true}}});
+    room[0].SetFocused(false);
+    room.RunSeconds(3);
+    room[0].SetFocused(true);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_EQ(Realtime().IsHost(), player == 1);
+        FindComponent<bl_AFK>()->AFKTimeLimit = 20;
+    }
+    for (int time = 0; time < 2; ++time) {
+        if (auto as = room.As(1); true) Input().MoveMouse({1, 0});
+        room.RunSeconds(13);
+    }
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(Realtime().InRoom()) << player;
+    }
+}
+
 }  // namespace
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/input/Presses.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/lobby/LobbyHost.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GameTexts.h"
@@ -30,11 +31,7 @@ bool bl_AFK::DoesSomething() {
     return false;
 }
 
-bool bl_AFK::MayRest() {
-    const Room* room = Realtime().CurrentRoom();
-    return !LocalPlayer::Instance() ||
-           (room && Realtime().IsHost() && room->Get<std::string>("RoomKind") == "PrivateLobby");
-}
+bool bl_AFK::MayRest() { return !LocalPlayer::Instance() || IsLobbyHost(Realtime().Me()); }
 
 void bl_AFK::Update() {
     const double now = Time().Now();
