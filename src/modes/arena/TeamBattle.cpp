@@ -136,9 +136,11 @@ void TeamBattle::CountKillsOf(const Player& player) {
           TarnwickOnline::bl_Extensions::GetKills(player));
 }
 
-// At once: when he leaves, or who decides does, it may be too late.
+// At once: when he leaves, or who decides does, it may be too late. What is heard after the end was won before he knew
+// of it.
 void TeamBattle::OnPlayerProperties(Player& player, const ValueTable&) {
-    if (!IsRoundEnded) CountKillsOf(player);
+    CountKillsOf(player);
+    if (IsRoundEnded) UpdateKills();
 }
 
 void TeamBattle::CountKills() {

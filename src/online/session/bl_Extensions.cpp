@@ -7,6 +7,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/arena/TeamsManager.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/PropertiesKeys.h"
@@ -25,7 +26,11 @@ static void Add(Player& player, const char* key, int count) {
 int bl_Extensions::GetKills(const Player& player) { return player.Get<int>(Keys::KillsKey); }
 int bl_Extensions::GetDeaths(const Player& player) { return player.Get<int>(Keys::DeathsKey); }
 int bl_Extensions::GetPlayerScore(const Player& player) { return player.Get<int>(Keys::ScoreKey); }
-void bl_Extensions::PostKill(Player& player, int count) { Add(player, Keys::KillsKey, count); }
+// What was fired before the whistle may strike after it.
+void bl_Extensions::PostKill(Player& player, int count) {
+    const auto teams = TeamsManager::Instance();
+    if (!teams || !teams->IsRoundEnded) Add(player, Keys::KillsKey, count);
+}
 void bl_Extensions::PostDeaths(Player& player, int count) { Add(player, Keys::DeathsKey, count); }
 void bl_Extensions::PostScore(Player& player, int points) { Add(player, Keys::ScoreKey, points); }
 

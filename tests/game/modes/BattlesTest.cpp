@@ -292,6 +292,32 @@ TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
     for (int player : {2, late}) EXPECT_EQ(score(player), "9:6") << player;
 }
 
+// The host ends the round by his clock, and hears of it afterwards.
+TEST(TeamBattle, WhatWasWonBeforeTheWhistleCountsWheneverTheHostHearsOfIt) {
+    BattleRoom room(2, "Shooter5x5", false);
+    Choose(room, 0, alphaTeam);
+    Choose(room, 1, deltaTeam);
+    const auto win = [&](int player, int kills) {
+        room.On(player, [&] { bl_Extensions::PostKill(Realtime().Me(), kills); });
+    };
+    room.SetLine(0, 1);
+    win(1, 5);
+    room.On(0, [] { TeamBattle::Instance()->EndRound(); });
+    room.RunSeconds(4);
+    win(0, 7);  // what flew at the whistle
+    room.RunSeconds(4);
+    const int late = room.ComeLate();
+    for (int player : {0, 1, late})
+        EXPECT_EQ(room.On(player,
+                          [] {
+                              const auto board = Leaderboard::Instance();
+                              return board->_teamsAlphaRoot.KillsLabel->GetText() + ":" +
+                                     board->_teamsDeltaRoot.KillsLabel->GetText();
+                          }),
+                  "0:5")
+            << player;
+}
+
 // They come through the doors instead of shooting at them.
 TEST(TeamBattle, TheBotsOfASchoolFindEachOther) {
     MapRoom room("School", 1, {.name = "room", .properties = {{"GameMode", "Shooter5x5"}, {"WithBots", true}}});
