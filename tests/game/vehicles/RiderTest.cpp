@@ -49,6 +49,8 @@ TEST(Rider, ACartLeansWhileItGathersSpeedAndSettles) {
     driver.HandBrake = true;
     track.RunSeconds(6);
     EXPECT_LT(lean(), 0.5f);
+    for (int i = 0; i < 60; ++i) track.Step(0.35);
+    EXPECT_LT(lean(), 0.5f) << "a slow device rocks it";
 }
 
 TEST(Rider, TheWheelchairIsPushedFasterTheFasterItRolls) {
