@@ -9,6 +9,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/Widgets.h"
 #include "player/FreeCamModeButton.h"
+#include "player/KeyCap.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "weapons/Character.h"
@@ -303,6 +304,9 @@ void BuildBlocksPanel(Scene& scene) {
         panel.panelOpenSettings = {{48, -94}, {48, 220}};  // below the coins and the guide
         plate.GetRect().Pin(topMiddle, panel.panelOpenSettings.closePos, {680, 176});
         panel.panelPivot = plate.GetRect();
+        AddKey(plate.gameObject, "Tab");
+        if (Transform* key = plate.transform.Find("Key"))  // the way into a car stands at the usual corner
+            key->GetComponent<CanvasRect>()->Pin({1, 1}, {6, 6}, {0, 24});
         AddTabs(panel, plate.gameObject);
         AddScale(panel, plate.gameObject);
 
