@@ -61,7 +61,7 @@ void GravyButton::OnButton(bool pressed) {
         return;
     }
     gun->GravityGun(pressed, *eyes);
-    FadeKinematicButton(gun->HoldsWhatCanFreeze() ? 1 : 0);
+    FadeKinematicButton(gun->HoldsWhatCanFreeze() && !gun->buildingMode ? 1 : 0);
 }
 
 // A press lasts one frame, which may see no physics step or several.

@@ -2,6 +2,7 @@
 
 #include "core/Layers.h"
 #include "engine/base/EnumNames.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/MeshCollider.h"
@@ -82,7 +83,7 @@ TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
     EXPECT_LT(Vector3::Distance(wall.transform.Position(), {5, 0, 6}), 0.2f);
 }
 
-TEST(HouseBuilding, TheArrowKeysTurnAPartBeforeItStands) {
+TEST(HouseBuilding, TheArrowKeysAndRTurnAPartBeforeItStands) {
     BuildingSite site;
     BuildingComponent& stairs = site.Ghost(BaseStairs, {0, 0, 7});
     const float before = stairs.transform.EulerAngles().y;
@@ -94,7 +95,13 @@ TEST(HouseBuilding, TheArrowKeysTurnAPartBeforeItStands) {
                 90, 5);
     for (const auto& arrow : RotateButtonsManager::Instance()->buttons)
         EXPECT_FALSE(arrow->gameObject.ActiveSelf()) << "it hangs in the view of somebody with keys";
+    const Vector3 turned = stairs.transform.Forward();
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    Input().Press(Key::R);
+    Input().Release(Key::R);
+    site.RunSeconds(0.2);
     const Vector3 way = stairs.transform.Forward();
+    EXPECT_NEAR(Vector3::Angle(turned, way), 90, 3);
     site.Fire();
     EXPECT_TRUE(stairs.buildingInstalled);
     EXPECT_LT(Vector3::Angle(stairs.transform.Forward(), way), 1);

@@ -1,5 +1,6 @@
-// In a room: a button on the play screen, and R, that turns the ghost of a construction part before it stands.
+// A button on the play screen, and R, that turns a part of a building before it stands.
 
+#include "catalogue/IGravityGun.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "engine/base/World.h"
@@ -7,27 +8,37 @@
 #include "engine/ui/Widgets.h"
 #include "online/building/addons/InputHandlers.h"
 #include "player/KeyCap.h"
+#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
+#include "world/BuildingComponent.h"
 
 namespace game::BrevaltCOnline {
 
 namespace {
 
-// Shows it while there is a ghost to turn.
+// What is built with the kit of rooms is only a ghost: any other part is in his hand already. Without keys the arrows
+// round it turn it.
+BuildingComponent* PartInHand() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player && Platform().device.kind == DeviceKind::Computer ? player->GravityGun() : nullptr;
+    return gun && gun->buildingMode ? gun->currentBuildingComponent.Get() : nullptr;
+}
+
+// Shows it while there is something to turn.
 class TurnPartSwitch : public Component {
 public:
     Ref<GameObject> button;
 
     void Update() override {
         const auto placer = BuildingPlacer::Instance();
-        const bool builds = placer && placer->GetCurrentPreview();
+        const bool builds = PartInHand() || (placer && placer->GetCurrentPreview());
         if (button->ActiveSelf() != builds) button->SetActive(builds);
     }
 };
 
 const PlayLayer controls(420, "Construction Controls", [](Scene& layer) {
     using namespace Widgets;
-    const auto* hud = PlayLayer::IsInRoom(layer) ? FindComponent<MainUIManager>(layer) : nullptr;
+    const auto* hud = FindComponent<MainUIManager>(layer);
     if (!hud || !hud->mainPlayScreen) return;
     auto& place = Place(*hud->mainPlayScreen, "ConstructionControls");
     place.Stretch();
@@ -37,7 +48,12 @@ const PlayLayer controls(420, "Construction Controls", [](Scene& layer) {
                                          {64, 64});
     AddKey(turn.gameObject, "R");
     auto& kit = place.gameObject.AddComponent<AndroidInputHandler>();
-    turn.OnClick.Add(kit, [&kit] { kit.RotatePreview(); });
+    turn.OnClick.Add(kit, [&kit] {
+        if (BuildingComponent* part = PartInHand())
+            part->rotationOffset.y += 90;
+        else
+            kit.RotatePreview();
+    });
     turn.gameObject.SetActive(false);
     place.gameObject.AddComponent<TurnPartSwitch>().button = turn.gameObject;
 });
