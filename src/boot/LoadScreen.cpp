@@ -34,12 +34,22 @@ void LoadScreen::Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<S
     gameplayAsyncOperation = std::move(gameplaySceneOperation);
 }
 
-void LoadScreen::CoverRoom(const std::string& mapName) {
+void LoadScreen::CoverRoom(std::shared_ptr<SceneLoad> map, std::shared_ptr<SceneLoad> layer,
+                           const std::string& mapName) {
     SwitchActive(true);
     fade.Kill();
     canvasGroup->alpha = 1;  // what the player sees now goes at once
     mapNameTxt->SetText(mapName);
     secondScene = true;
+    StartRoutine(FollowLoads(std::move(map), std::move(layer)));
+}
+
+// What it shows while one of them is built, which holds up the frames, is how far they were before.
+Routine LoadScreen::FollowLoads(std::shared_ptr<SceneLoad> map, std::shared_ptr<SceneLoad> layer) {
+    while (!oneTime) {
+        slider->SetValue((map->Progress() + layer->Progress()) / 2);
+        co_await NextFrame();
+    }
 }
 
 void LoadScreen::SetCustomDesign(const TextureRef&, const std::string& title, float) { SetCustomDesign(title); }

@@ -32,7 +32,7 @@ public:
     void Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<SceneLoad> gameplaySceneOperation,
               const std::string& mapName);
     // On the way into a room: nothing is held up, it closes once the match stands.
-    void CoverRoom(const std::string& mapName);
+    void CoverRoom(std::shared_ptr<SceneLoad> map, std::shared_ptr<SceneLoad> layer, const std::string& mapName);
     void SetCustomDesign(const TextureRef& picture, const std::string& title, float fontSize);
     void SetCustomDesign(const std::string& title);
 
@@ -40,6 +40,7 @@ public:
 
 private:
     Routine ActivateScenes();
+    Routine FollowLoads(std::shared_ptr<SceneLoad> map, std::shared_ptr<SceneLoad> layer);
     void MoveBar();
     void Close();
 

@@ -29,9 +29,9 @@ void RoomDoor::OpenMap() {
     GlobalStates::SetCurrentMultiplayerMap(map.Id);
     AnalticsManager::MapStarted(map.Id, starts);
     LoadScreen* screen = FindComponent<LoadScreen>(true);  // it sleeps until the first map is opened
-    (screen ? *screen : BuildLoadScreen()).CoverRoom(map.Name);
-    Realtime().LoadScene(path);
-    Realtime().LoadScene("MainGameplay_Online", SceneMode::Added);
+    const auto mapLoad = Realtime().LoadScene(path),
+               layer = Realtime().LoadScene("MainGameplay_Online", SceneMode::Added);
+    (screen ? *screen : BuildLoadScreen()).CoverRoom(mapLoad, layer, map.Name);
 }
 
 void RoomDoor::Open(const ServerRoomInfo& wanted) {

@@ -279,6 +279,16 @@ TEST(LoadingTutorial, BeginsWithTheFirstTipAndNeverRepeatsItself) {
     }
 }
 
+TEST(LoadScreen, ItsBarFillsOnTheWayIntoARoom) {
+    TestWorld world;
+    LoadScreen& screen = BuildLoadScreen();
+    const auto map = GetScenes().Load("Flatgrass"), layer = GetScenes().Load("MainGameplay_Online", SceneMode::Added);
+    map->allowActivation = false;
+    screen.CoverRoom(map, layer, "Flatgrass");
+    world.RunFrames(2);
+    EXPECT_GT(screen.slider->Value(), 0.3f) << "building the map holds up the frames";
+}
+
 TEST(MyReviewManager, AsksOnTheSecondDayUntilItWorked) {
     const TemporaryFolder player;
     const struct {
