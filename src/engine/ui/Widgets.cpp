@@ -262,11 +262,13 @@ void DropDown::Open() {
     if (!canvas || list) return;
     auto& cover = Widgets::Place(canvas->gameObject, "List");
     cover.Stretch();
-    cover.gameObject.AddComponent<Image>().color = Color::Clear;
-    auto& outside = cover.gameObject.AddComponent<Button>();
-    outside.pressedScale = 1;
-    outside.OnClick.Add(*this, &DropDown::Close);
     list = cover.gameObject;
+    auto& outside = Widgets::Place(cover.gameObject, "ListCloseButton");
+    outside.Stretch();
+    outside.gameObject.AddComponent<Image>().color = Color::Clear;
+    auto& close = outside.gameObject.AddComponent<Button>();
+    close.pressedScale = 1;
+    close.OnClick.Add(*this, &DropDown::Close);
 
     constexpr float row = 56;
     const Rect own = GetComponent<CanvasRect>()->LocalRect();

@@ -5,6 +5,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/net/Web.h"
 #include "engine/platform/Platform.h"
@@ -389,6 +390,24 @@ TEST(MultiplayerWindow, TellsWhenTheLineIsCut) {
     game.Tap(0, "ConnectionErrorButton");
     game.Open(0);
     EXPECT_TRUE(game.RunUntil([&] { return game.CanTap(0, "MultiplayerPlayButton"); }));
+}
+
+TEST(MultiplayerWindow, EscapeClosesTheListOfRegionsAndThenTheWindow) {
+    Menus game(1);
+    game.Open(0);
+    game.Tap(0, "Regions");
+    auto as = game.As(0);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const auto& regions = *FindComponent<DropDown>();
+    const int chosen = regions.Value();
+    EXPECT_TRUE(regions.IsOpen());
+    for (const bool isLast : {false, true}) {
+        Input().GoBack();
+        game.RunSeconds(0.5);
+        EXPECT_FALSE(regions.IsOpen());
+        EXPECT_EQ(regions.Value(), chosen);
+        EXPECT_EQ(game.CanTap(0, "Regions"), !isLast);
+    }
 }
 
 TEST(MultiplayerWindow, GoesStraightToTheMapsForQuickPlay) {
