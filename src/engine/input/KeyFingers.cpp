@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <numeric>
 
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
@@ -151,7 +152,13 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
 bool KeyFingers::MoveKeys(InputDevices& devices) {
     bool changed = false;
     const bool padPlaysOn = switches && playing && devices.WentDown(Key::PadB);
-    for (size_t i = 0; i < fingers.size(); ++i) {
+    // Of two digits that are typed within one slow frame the first touches first.
+    std::vector<size_t> order(fingers.size());
+    std::iota(order.begin(), order.end(), 0);
+    if (const Key first = devices.FirstPressed(); first != Key::None)
+        std::ranges::stable_partition(
+            order, [&](size_t i) { return std::ranges::count(OwnKeys::InPlaceOf(fingers[i].key), first) > 0; });
+    for (const size_t i : order) {
         Finger& finger = fingers[i];
         const int touch = firstKeyTouch + int(i);
         // With nothing to close, Escape leads to the first choices.

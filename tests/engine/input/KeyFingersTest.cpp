@@ -116,6 +116,21 @@ TEST(KeyFingers, KeysTouchWhatCanBeTouched) {
     EXPECT_EQ(play.Step(), "up 1100,200");
 }
 
+TEST(KeyFingers, TwoKeysOfOneSlowFrameKeepTheirOrder) {
+    PlayScreen play;
+    play.controls = {{"Jump", {50, 50}}, {"Close", {40, 40}}};
+    const auto type = [&](Key first, Key second) {
+        for (const Key key : {first, second}) {
+            Input().Press(key);
+            Input().Release(key);
+        }
+        return play.Step();
+    };
+    EXPECT_EQ(type(Key::Space, Key::Q), "down 50,50, up 50,50, down 40,40, up 40,40");
+    play.Step();
+    EXPECT_EQ(type(Key::Q, Key::Space), "down 40,40, up 40,40, down 50,50, up 50,50");
+}
+
 TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
     PlayScreen play;
     const int pad = Input().PlugIn("Gamepad", "Pad");
