@@ -87,7 +87,7 @@ void SetClocks(World& world, const app::Options& options) {
 }
 
 // Keeps the loop to so many frames a second, at even distances.
-class Pace {
+class FramePace {
 public:
     void Wait(int framesPerSecond) {
         std::this_thread::sleep_until(next);
@@ -207,7 +207,7 @@ int Run(const app::Options& options) {
 
     OpenFirstScene(options);
     Task<> steps = script.Play();
-    Pace pace;
+    FramePace pace;
     auto last = RealClock::now();
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });

@@ -23,7 +23,7 @@ public:
     RECORD_FIELDS(items)
 };
 
-// A tab that makes its items from the data bank when it is first shown.
+// A tab that makes its items from the data bank when it is first shown. No scene of the game has it.
 class KelvaryPanelTab : public Component {
 public:
     ChapterType _tabType = ChapterType::None;

@@ -74,7 +74,7 @@ public:
     void Start() override;
 };
 
-// Characters that belong together on a screen.
+// Characters that belong together on a screen. No scene of the game has it.
 class CharactersRow : public Component {
 public:
     std::vector<Ref<GameObject>> row;

@@ -10,6 +10,7 @@ namespace game {
 // Designers put these on what only some platforms, scenes or kinds of play shall have. They hide their object when it
 // is enabled and never show it.
 
+// No scene of the game has it.
 class HideObjectOnAndroid : public Component {
 public:
     void OnEnable() override { gameObject.SetActive(false); }
@@ -41,6 +42,7 @@ public:
     void OnEnable() override;
 };
 
+// No scene of the game has it.
 class ShowIfSceneActive : public Component {
 public:
     std::string _sceneName;

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it.
+
 #include "engine/base/Component.h"
 
 namespace game {

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has any of these.
+
 #include "core/Singleton.h"
 #include "engine/ui/Text.h"
 

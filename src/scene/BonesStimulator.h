@@ -52,7 +52,7 @@ private:
     bool resting = true;
 };
 
-// A stimulator beside this one keeps its own settings.
+// A stimulator beside this one keeps its own settings. No scene of the game has it.
 class OverrideBonesSettings : public Component {};
 
 // Makes the tail, cape and the like of a person swing.

@@ -43,7 +43,8 @@ private:
     int _currentSessionDay = 0;
 };
 
-// Reports what each ad has earned. AdMediation does the same: a game with both counts each ad twice.
+// Reports what each ad has earned. AdMediation does the same: a game with both counts each ad twice. No scene of the
+// game has it.
 class AttributionAdRevenueSender : public Component {
 public:
     static ValueTable GetAdditionalReportParams(const PaidImpression& adInfo, std::string_view adType);

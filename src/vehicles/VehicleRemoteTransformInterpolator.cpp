@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/SizeOfThing.h"
+#include "vehicles/IVehicle.h"
 #include "vehicles/kit/Car.h"
 #include "vehicles/kit/Wheel.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Task.h"
+#include "engine/render/ParticleSystem.h"
 #include "weapons/Weapon.h"
 
 namespace game {

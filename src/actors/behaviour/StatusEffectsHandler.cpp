@@ -4,6 +4,8 @@
 #include <string>
 
 #include "core/LoggerHelper.h"
+#include "engine/Forward.h"
+#include "engine/base/EnumNames.h"
 
 namespace game::CombatActors::StatusEffects {
 

@@ -4,7 +4,7 @@
 // defined for this variant, and `common`.
 namespace engine::shaders {
 
-// What all programs of one camera's picture know. The order is that of ViewBlock in SceneDrawer.cpp.
+// What all programs of one camera's picture know. The order is that of SceneDrawer::View.
 inline constexpr const char* common = R"(
 layout(std140) uniform View {
     mat4 worldToPicture;

@@ -42,7 +42,7 @@ private:
     BuildingArea* Area() const;
 };
 
-// Marks something that parts may overlap, if they name it.
+// Marks something that parts may overlap, if they name it. No scene of the game has it.
 class BuildingCollisionSurface : public Component {
 public:
     std::string m_SurfaceIdentifier, m_DefaultName;

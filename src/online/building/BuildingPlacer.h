@@ -126,7 +126,7 @@ private:
     } edited;
 };
 
-// A placer with tools for designers.
+// A placer with tools for designers. No scene of the game has it.
 class InspectorBuildingPlacer : public BuildingPlacer {};
 
 }  // namespace game::BrevaltCOnline

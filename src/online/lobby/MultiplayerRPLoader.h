@@ -66,7 +66,7 @@ private:
     bool _openLobbyAfterMasterConnection = false, _reconnectToMasterAfterDisconnect = false;
 };
 
-// Another button that does the same, with pop-ups of its own.
+// Another button that does the same, with pop-ups of its own. No scene of the game has it.
 class MultiplayerRPButton : public Component {
 public:
     std::vector<MultiplayerRPLoader::Popup> popups;

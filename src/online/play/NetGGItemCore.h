@@ -51,7 +51,7 @@ public:
     void Update() override {}
 };
 
-// A part that settles by itself.
+// A part that settles by itself. No scene of the game has it.
 class GGItem_Construction : public NetGGItemCore {
 public:
     void Grab() override;

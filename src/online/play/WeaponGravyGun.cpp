@@ -112,8 +112,6 @@ void WeaponGravyGun::OnFlung(game::InteractableGravyObject& object) const {
     if (isPushGun) PushGunThrowObject::Give(object);
 }
 
-// --- Building mode ---
-
 // --- The trigger ---
 
 void WeaponGravyGun::OnFire() {

@@ -12,6 +12,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "online/lobby/GameMode.h"
+#include "online/session/GunId.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/ShotsOfPlayers.h"
@@ -178,11 +179,10 @@ void bl_Gun::FireEmpty() {
     nextFireTime = Time().Now() + pause;
     if (auto* sound = GetComponent<AudioSource>()) sound->PlayOneShot(DryFireSound);
     OpenCrosshair();
-    constexpr int melee = 5;
     if (NetCore::LastSelectedRoom().Mode == GameMode::RolePlay) {
         if (auto* jobs = QuestManager::Instance()) jobs->OutOfAmmo();
     } else if (auto* guns = GetComponentInParent<bl_GunManager>(true)) {
-        guns->ChangeTo(melee);
+        guns->ChangeTo(GunId::Crowbar);
     }
 }
 

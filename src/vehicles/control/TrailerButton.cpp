@@ -1,6 +1,7 @@
 #include "vehicles/control/TrailerButton.h"
 
 #include "vehicles/GameController.h"
+#include "vehicles/kit/Car.h"
 #include "vehicles/kit/Trailer.h"
 
 namespace game::Trundor {

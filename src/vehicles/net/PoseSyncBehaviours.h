@@ -12,7 +12,7 @@ class MeshRenderer;
 
 namespace game {
 
-// Shares where a part is and how it is turned.
+// Shares where a part is and how it is turned. No scene of the game has it.
 class TransformSyncBehaviour : public Component, public ISyncBehaviour {
 public:
     void SyncInternal(bool isMine) override;
@@ -36,7 +36,7 @@ private:
 };
 
 // Shares how a wheel is turned and how far it is sprung in. Only where the vehicle is controlled does the wheel roll by
-// itself.
+// itself. No scene of the game has it.
 class WheelSyncBehaviour : public Component, public ISyncBehaviour {
 public:
     void SyncInternal(bool isMine) override;

@@ -163,7 +163,7 @@ public:
     virtual SpriteRef GetSprite() const = 0;
 };
 
-// Only to be seen.
+// Only to be seen. No scene of the game has it.
 class Grip : public GripBehaviour {
 public:
     SpriteRef sprite;

@@ -46,7 +46,7 @@ private:
     Ref<WeaponBehaviour> weapon;
 };
 
-// Arms that only show what they can: they let go of a magazine and do nothing else.
+// Arms that only show what they can: they let go of a magazine and do nothing else. No scene of the game has it.
 class CharacterDemonstration : public Component {
 public:
     Ref<Transform> magazineTransform;

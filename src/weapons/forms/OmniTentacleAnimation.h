@@ -30,7 +30,7 @@ private:
     Vector3 _defaultLocalPosition, _defaultRotation;
 };
 
-// The kick of a weapon's model, for the events of its clips.
+// The kick of a weapon's model, for the events of its clips. No scene of the game has it.
 class WeaponShootAnimation : public Component {
 public:
     float _power = 1, _animSpeed = 1;

@@ -1,5 +1,7 @@
 #pragma once
 
+// No scene of the game has it.
+
 #include <vector>
 
 #include "engine/audio/AudioClip.h"

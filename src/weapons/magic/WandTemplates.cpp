@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Light.h"
 #include "engine/render/Model.h"

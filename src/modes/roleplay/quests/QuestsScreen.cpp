@@ -5,6 +5,7 @@
 #include "engine/ui/Widgets.h"
 #include "modes/ModeRules.h"
 #include "modes/roleplay/quests/QuestManager.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "player/PositionSwitcher.h"
 

@@ -39,7 +39,7 @@ private:
     std::vector<Ref<Renderer>> m_DuplicatedRenderers;  // the finished look, resource by resource
 };
 
-// Leaves a heap behind when the part round it falls or is taken away.
+// Leaves a heap behind when the part round it falls or is taken away. No scene of the game has it.
 class InstantiateOnDestroy : public Component {
 public:
     Ref<GameObject> m_BuildingDebris;
