@@ -1,24 +1,18 @@
 #include "engine/ui/CanvasBrush.h"
 
 #include <algorithm>
-#include <unordered_map>
 
-#include "engine/base/Static.h"
 #include "engine/render/DrawList.h"
 
 namespace engine {
 
 namespace {
 
-// In the world every picture needs a material that shows it as it is.
-const MaterialRef& MaterialFor(const TextureRef& texture) {
-    static const Static<std::unordered_map<TextureRef, MaterialRef>> materials;
-    MaterialRef& material = materials.Get()[texture];
-    if (!material) {
-        material = std::make_shared<Material>("Canvas");
-        material->texture = texture;
-        material->unlit = material->transparent = material->twoSided = true;
-    }
+// In the world a picture needs a material that shows it as it is.
+MaterialRef MaterialFor(const TextureRef& texture) {
+    auto material = std::make_shared<Material>("Canvas");
+    material->texture = texture;
+    material->unlit = material->transparent = material->twoSided = true;
     return material;
 }
 

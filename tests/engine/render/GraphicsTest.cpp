@@ -12,6 +12,8 @@
 #include "engine/render/ViewBlocker.h"
 #include "engine/render/Window.h"
 #include "engine/render/WorldText.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -529,4 +531,22 @@ TEST(Graphics, WithoutAWindowPicturesAreBlank) {
     EXPECT_EQ(Graphics().Capture(), nullptr);
     EXPECT_EQ(camera.target->Read()->Width(), 8);
     EXPECT_EQ(Graphics().Portrait(camera.gameObject, 16)->Width(), 16);
+}
+
+TEST_F(GraphicsTest, PicturesOfScreensInTheWorldGoWithThem) {
+    GameObject& screen = CreateCanvasObject("Screen", nullptr);
+    screen.GetTransform().SetPosition({0, 0, 1});
+    screen.GetComponent<CanvasRect>()->SetSizeDelta({1, 1});
+    screen.AddComponent<Canvas>([](Canvas& canvas) { canvas.inWorld = true; });
+    GameObject& shown = CreateCanvasObject("Picture", &screen.GetTransform());
+    shown.GetComponent<CanvasRect>()->Stretch();
+    auto picture = std::make_shared<Texture>(4, 4, Color::Red);
+    const std::weak_ptr<Texture> known = picture;
+    shown.AddComponent<RawImage>().texture = std::move(picture);
+    Frame();
+    EXPECT_EQ(At(32, 32), Color::Red);
+    Destroy(&screen);
+    Frame();
+    Frame();
+    EXPECT_TRUE(known.expired());
 }
