@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Clock.h"
 #include "engine/base/RandomSource.h"
 #include "engine/base/Transform.h"
 #include "engine/physics/MeshCollider.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr int partCells = 25;  // of the ground
 constexpr int pieceCells = 8;
 constexpr float patternSize = 6;  // metres until the ground's pattern repeats
+constexpr double keepTime = 10;   // seconds for which details stay: cameras at several places look in turns
 
 }  // namespace
 
@@ -211,9 +213,14 @@ void Terrain::Collect(DrawList& list) {
     const Vector3 viewer = transform.InverseTransformPoint(list.viewer.position);
     const Vector3 forward = transform.InverseTransformDirection(list.viewer.rotation * Vector3::Forward);
     const int along = (cells + pieceCells - 1) / pieceCells;
+    const double now = Time().RealNow();
     for (int i = 0; i < int(pieces.size()); ++i) {
         Piece& piece = pieces[i];
-        if (Vector3::Distance(piece.bounds.ClosestPoint(viewer), viewer) > detailDistance) continue;
+        if (Vector3::Distance(piece.bounds.ClosestPoint(viewer), viewer) > detailDistance) {
+            if (now > piece.lastNear + keepTime) piece.details.clear();
+            continue;
+        }
+        piece.lastNear = now;
         if (Vector3::Dot(piece.bounds.center - viewer, forward) < -piece.bounds.extents.Length()) continue;
         if (piece.details.empty())
             for (const Detail& detail : details) piece.details.push_back(MakeDetails(detail, i % along, i / along));

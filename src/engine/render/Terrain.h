@@ -59,7 +59,8 @@ private:
     // A square of cells whose details are drawn together.
     struct Piece {
         Bounds bounds;
-        std::vector<MeshRef> details;  // made when they are first seen
+        std::vector<MeshRef> details;  // made when they are seen, and gone when nobody has been near for a while
+        double lastNear = 0;           // when a camera was, real seconds
     };
     struct Place {
         int x, z;      // of the cell

@@ -369,6 +369,31 @@ TEST_F(GraphicsTest, NoGrassGrowsThroughFloors) {
     EXPECT_EQ(reds(0), left);
 }
 
+TEST_F(GraphicsTest, GrassIsForgottenSomeTimeAfterSomebodyWasNear) {
+    auto blade = std::make_shared<Mesh>(Solids::Box({0.5f, 0.2f, 0.5f}, 0));
+    blade->colors.assign(blade->vertices.size(), Color::Red);
+    auto& ground = GameObject::Create("Ground").AddComponent<Terrain>([&](Terrain& terrain) {
+        terrain.Resize(32, {32, 32});
+        terrain.details = {{"Grass", blade, std::vector<uint8_t>(32 * 32, 9)}};
+        terrain.detailDistance = 6;
+    });
+    const auto grassAfterAbsence = [&](int seconds) {
+        camera.transform.SetPosition({28, 4, 28});
+        world.RunFrames(seconds, 1);
+        camera.transform.SetPosition({4, 4, 4});
+        Frame();
+        return At(32, 32);
+    };
+    camera.transform.SetRotation(Quaternion::Euler(90, 0, 0));
+    const Color red = grassAfterAbsence(0);
+    ASSERT_GT(red.r, red.b);
+    auto blue = std::make_shared<Mesh>(*blade);
+    blue->colors.assign(blue->vertices.size(), Color::Blue);
+    ground.details[0].mesh = blue;  // tells what has grown anew
+    EXPECT_EQ(grassAfterAbsence(1), red);
+    EXPECT_GT(grassAfterAbsence(20).b, red.b);
+}
+
 TEST_F(GraphicsTest, FarThingsFadeIntoTheSky) {
     camera.clear = Camera::Clear::Sky;
     camera.farDistance = 2000;
