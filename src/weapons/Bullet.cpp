@@ -44,6 +44,11 @@ Routine Bullet::ReturnInTime() {
     OnDie();
 }
 
+// Its last mark stands alone in the world.
+void Bullet::OnDestroy() {
+    if (impact) Destroy(impact->gameObject, 10);
+}
+
 void Bullet::PhysicsStep() {
     if (!rb) return;
     const bool still = rb->Velocity().Length() <= 0.1f;

@@ -27,6 +27,7 @@ public:
     void OnEnable() override;
     void PhysicsStep() override;
     void OnCollisionEnter(const Collision& collision) override;
+    void OnDestroy() override;
 
 private:
     Routine ReturnInTime();

@@ -26,7 +26,7 @@ public:
     Ref<Transform> droneModelTransform;                // bobs up and down
     float floatingShift = 0.3f, floatingSpeed = 0.3f;  // metres, metres a second
     float maxFollowingDist = 6;                        // metres that it may lag behind
-    Ref<GameObject> explosive;                         // remains when it is gone
+    Ref<GameObject> explosive;                         // plays to its end when it is gone
 
     FlyingStates currentState = FlyingStates::MoveToPoint;
     Ref<CombatActorBase> currentTarget;
@@ -35,6 +35,7 @@ public:
         if (explosive) {
             explosive->GetTransform().SetParent(nullptr);
             explosive->SetActive(true);
+            Destroy(*explosive, 5);
         }
         Destroy(gameObject);
     }

@@ -406,6 +406,13 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
         world.RunFrames(1);
     }
     EXPECT_LT(Vector3::Distance(drone.transform.Position(), player.GetTransform().Position()), 20);
+
+    const Ref<GameObject> blast = drone.explosive;
+    drone.Die();
+    world.RunSeconds(1);
+    EXPECT_TRUE(blast && blast->ActiveInHierarchy());
+    world.RunSeconds(5);
+    EXPECT_FALSE(blast);
 }
 
 TEST(Kinds, TheDroneAlsoShootsInARoom) {

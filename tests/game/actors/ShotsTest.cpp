@@ -19,7 +19,11 @@ SimpleWeapon& AddGun(Vector3 position, int shots, int layer = Layer::EnemyShots)
         body.SetUsesGravity(false);
         body.SetContinuous(true);
     });
-    shot.AddComponent<Bullet>().speed = 40;
+    GameObject& mark = shot.AddChild("Mark");
+    mark.SetActive(false);
+    auto& bullet = shot.AddComponent<Bullet>();
+    bullet.speed = 40;
+    bullet.impact = mark.GetTransform();
     GameObject& gun = GameObject::Create("Gun");
     gun.GetTransform().SetPosition(position);
     auto& pool = gun.AddComponent<Pool>([&](Pool& made) {
@@ -68,6 +72,19 @@ TEST(Shots, PassEachOther) {
         world.RunSeconds(0.5);
         EXPECT_EQ(target.health->currentHp, healthy - 7) << layer << " and " << otherLayer;
     }
+}
+
+TEST(Shots, LeaveMarksThatGoSomeTimeAfterTheGun) {
+    ActorWorld world;
+    world.AddBox({0, 1, 6}, {4, 2, 1});
+    SimpleWeapon& gun = AddGun({0, 1, 0}, 1);
+    gun.Fire({0, 1, 6});
+    world.RunSeconds(0.5);
+    Destroy(gun.gameObject);
+    world.RunSeconds(2);
+    EXPECT_TRUE(GameObject::Find("Mark"));
+    world.RunSeconds(10);
+    EXPECT_FALSE(GameObject::Find("Mark"));
 }
 
 TEST(Shots, APoolThatCannotMakeAnyIsRefused) {
