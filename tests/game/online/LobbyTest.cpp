@@ -7,6 +7,7 @@
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Canvas.h"
 #include "modes/arena/pvp/PvpArenaHandler.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerLobbyManager.h"

@@ -6,6 +6,7 @@
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/OnlineWorld.h"
 #include "online/play/SpawnArea.h"
