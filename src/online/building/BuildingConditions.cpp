@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/MeshCollider.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/building/BuildingArea.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
@@ -163,6 +164,7 @@ void BuildingPhysicsCondition::ApplyPhysics() {
     IsFalling = part->isTakenAway = true;
     part->ChangeState(StateType::PLACED);  // also if somebody aims at it
     OnFallingBuildingPartEvent();
+    PlotAreaSaveManager::MovedByPlayer(gameObject);  // of a house on a plot only its owner takes anything away
     for (auto* mesh : GetComponentsInChildren<MeshCollider>(true)) mesh->SetConvex(true);
     for (BuildingSocket* socket : part->Sockets()) socket->IsDisabled = true;
     auto* body = GetComponent<Body>();
@@ -177,7 +179,8 @@ void BuildingPhysicsCondition::ApplyPhysics() {
 // For all: who joins later would find it standing again.
 Routine BuildingPhysicsCondition::RemoveFallen() {
     co_await Seconds(m_FallingTime);
-    if (DecidesFor(gameObject)) game::Remove(gameObject);
+    co_await Until([this] { return DecidesFor(gameObject); });  // whoever did may have left
+    game::Remove(gameObject);
 }
 
 }  // namespace game::BrevaltCOnline

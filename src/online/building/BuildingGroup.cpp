@@ -30,8 +30,9 @@ void BuildingGroup::Start() {
     if (manager && manager->m_BuildingBatchingSettings.m_UseBuildingBatching) BatchBuildingGroup();
 }
 
+// What falls is no part any more, but still in here.
 void BuildingGroup::Update() {
-    if (m_RegisteredPart.empty()) Destroy(gameObject);
+    if (m_OriginalTransform->ChildCount() == 0) Destroy(gameObject);
 }
 
 void BuildingGroup::OnDestroy() {

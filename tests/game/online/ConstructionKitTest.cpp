@@ -111,13 +111,23 @@ TEST(ConstructionKit, WhatIsTakenAwayIsGoneForAllAndWhatStoodOnItFalls) {
     {
         auto as = site.As(0);
         site.Tools().ChangeBuildingMode(BuildMode::DESTROY);
-        site.LookAt(wall + Vector3(0, 1.5f, 0));
+        site.LookAt(floor + Vector3(0, 0.2f, 0));
         site.RunSeconds(0.1);
         EXPECT_TRUE(site.Placer().DestroyBuildingPart());
         site.Tools().ChangeBuildingMode(BuildMode::NONE);
     }
-    site.RunSeconds(8);
-    for (int player : {0, 1}) EXPECT_EQ(site.Standing(player), 1u) << player;
+    site.RunSeconds(1);
+    for (const int player : {0, 1}) {
+        auto as = site.As(player);
+        const auto walls = FindComponents<BuildingPhysicsCondition>();
+        EXPECT_EQ(std::ranges::count(walls, true, &BuildingPhysicsCondition::IsFalling), 2) << player;
+    }
+    site.RunSeconds(6);
+    const int newcomer = site.AddPlayer();
+    site.Furnish(newcomer);
+    site.Join();
+    site.RunSeconds(2);
+    for (const int player : {0, 1, newcomer}) EXPECT_EQ(site.Standing(player), 0u) << player;
 }
 
 // He takes what he can in the moment in which somebody leaves.

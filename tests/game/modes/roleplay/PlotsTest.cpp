@@ -324,6 +324,43 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
     }
 }
 
+TEST(Plots, StandTomorrowWithoutTheWallsWhoseFloorTheirOwnerTookAway) {
+    std::string stored;
+    {
+        BuiltPlot today(2);
+        today.Buy(1, 0);
+        today.RunSeconds(1);
+        const auto kit = [&] {
+            auto as = today.As(1);
+            return BrevaltCOnline::BuildingManager::Instance();
+        }();
+        const std::pair<const char*, Vector3> parts[] = {
+            {"Floor", {0, 0, 10}}, {"Wall", {0, 0.2f, 12}}, {"Fence", {0, 0, 6}}};
+        for (const auto& [name, place] : parts) {
+            auto as = today.As(1);
+            kit->PlaceBuildingPart(kit->GetBuildingPartByName(name), place, {}, Vector3::One);
+        }
+        today.RunSeconds(8);
+        {
+            auto as = today.As(1);
+            for (const auto& part : std::vector(kit->RegisteredBuildingParts()))
+                if (part->m_GeneralSettings.m_Name == "Floor") kit->DestroyBuildingPart(part.Get());
+        }
+        today.RunSeconds(2);
+        {
+            auto as = today.As(1);
+            TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+        }
+        today.RunSeconds(1);
+        stored = today.Stored(1);
+    }
+    BuiltPlot tomorrow(2, [&](int player) {
+        if (player == 1) Files::Write(Files::Root() / "LandRegistry.json", stored);
+    });
+    tomorrow.RunSeconds(4);
+    EXPECT_EQ(tomorrow.OnPlot(0), std::vector<std::string>{"Fence, 0 degrees"});
+}
+
 // As he does who takes another profession.
 TEST(Plots, KeepAllThatTheirOwnerHasPutThereWhenHeClearsTheMap) {
     using enum GameObjectType;
