@@ -151,12 +151,21 @@ std::vector<Collider*> PhysicsWorld::Native::Overlapping(const Solid& solid, uin
                                                          size_t most) {
     physics.SyncTransforms(layers);
     std::vector<Collider*> found;
-    if (!solid.pose.position.IsFinite()) return found;
+    if (!solid.pose.position.IsFinite() || most == 0) return found;
+    const auto isOlder = [](const Collider* a, const Collider* b) { return a->Id() < b->Id(); };
     VisitWithin(solid.GetBounds({}), layers, withTriggers, [&](Collider& collider) {
-        if (detail::Overlap(solid, {}, collider.native->solid, collider.native->Frame())) found.push_back(&collider);
+        // Thousands may lie there: what is younger than all that are wanted isn't looked at.
+        const bool isFull = found.size() == most;
+        if (isFull && isOlder(found.front(), &collider)) return;
+        if (!detail::Overlap(solid, {}, collider.native->solid, collider.native->Frame())) return;
+        if (isFull) {
+            std::ranges::pop_heap(found, isOlder);
+            found.pop_back();
+        }
+        found.push_back(&collider);
+        if (found.size() == most) std::ranges::make_heap(found, isOlder);
     });
-    std::sort(found.begin(), found.end(), [](const Collider* a, const Collider* b) { return a->Id() < b->Id(); });
-    if (found.size() > most) found.resize(most);
+    std::ranges::sort(found, isOlder);
     return found;
 }
 

@@ -108,7 +108,14 @@ void BuildingPhysicsCondition::Start() {
 // What stands on nothing stays: it may have been built on a thing that isn't here any more.
 void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
     const auto stoodOnIt = [&](const StabilityRay& point) { return point.Touches(*part, transform); };
-    if (part && part->isTakenAway && std::ranges::any_of(m_Points, stoodOnIt)) CheckStability();
+    if (part && part->isTakenAway && !check.IsRunning() && std::ranges::any_of(m_Points, stoodOnIt))
+        check = StartRoutine(CheckOnce());
+}
+
+// However many parts go in one frame: hundreds may have stood there.
+Routine BuildingPhysicsCondition::CheckOnce() {
+    co_await NextFrame();
+    CheckStability();
 }
 
 Routine BuildingPhysicsCondition::KeepChecking() {

@@ -94,8 +94,11 @@ public:
 
 private:
     Routine KeepChecking();
+    Routine CheckOnce();
     Routine RemoveFallen();
     void OnDestroying(BuildingPart* part);
+
+    RoutineHandle check;
 };
 
 }  // namespace game::BrevaltCOnline

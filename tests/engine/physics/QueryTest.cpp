@@ -175,6 +175,16 @@ TEST(Query, OverlapsFindWhatTouches) {
     EXPECT_EQ(physics.OverlapCapsule({-5, 0, 0}, {5, 0, 0}, 0.1f, QueryLayers, Triggers::Usual, 1).size(), 1u);
 }
 
+TEST(Query, OfManyInOneSpotTheOldestAreFound) {
+    TestWorld world;
+    std::vector<Collider*> blocks;
+    for (int i = 0; i < 200; ++i) blocks.push_back(&MakeBlock({float(i * 77 % 200) * 0.001f, 0, 0}, Vector3::One));
+    for (const size_t most : {0, 1, 32, 199, 300}) {
+        const auto found = Physics().OverlapSphere({}, 0.1f, QueryLayers, Triggers::Usual, most);
+        EXPECT_EQ(found, std::vector(blocks.begin(), blocks.begin() + long(std::min(most, blocks.size())))) << most;
+    }
+}
+
 // Whether two overlap is mostly told by their corners and sides; how deep, is always worked out in full.
 TEST(Query, OverlapsAgreeWithTheirDepth) {
     TestWorld world;
