@@ -10,6 +10,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/SoccerBall.h"
 #include "modes/roleplay/plots/PlotArea.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/building/BuildingArea.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingGroup.h"
@@ -72,13 +73,15 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
-// On a plot its owner may do so. Elsewhere who has placed it, and who has opened the room: while he is away the host.
+// Of a house on a plot its owner may do so. Elsewhere who has placed it, and who has opened the room: while he is away
+// the host.
 bool BuildingPart::MayDemolish(const Player& player) const {
     constexpr int opener = 1;
     if (PlotArea::IsInsideAnyPlot(transform.Position()))
         return PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(player));
     const NetworkView* view = ViewOf(gameObject);
-    return !view || HasPlaced(player, view->Creator()) || IsOf(player, opener);
+    return !view || HasPlaced(player, view->Creator()) ||
+           (IsOf(player, opener) && !PlotAreaSaveManager::IsOfHouse(*this));
 }
 
 void BuildingPart::Demolish(const CallInfo& info) {

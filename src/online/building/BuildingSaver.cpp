@@ -10,6 +10,7 @@
 #include "engine/data/Stored.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/PlotArea.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/building/BuildingManager.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/session/NetCore.h"
@@ -144,7 +145,8 @@ void BuildingSaver::OnDestroy() {
 }
 
 bool BuildingSaver::IsKept(const BuildingPart& part) {
-    return part.IsStanding() && !PlotArea::IsInsideAnyPlot(part.transform.Position());
+    return part.IsStanding() && !PlotArea::IsInsideAnyPlot(part.transform.Position()) &&
+           !PlotAreaSaveManager::IsOfHouse(part);
 }
 
 void BuildingSaver::TakeRecords() {

@@ -52,7 +52,7 @@ public:
 private:
     void NotePlaced(BuildingPart* part);
     void NoteDestroyed(BuildingPart* part);
-    static bool IsKept(const BuildingPart& part);  // it stands, and not on a plot
+    static bool IsKept(const BuildingPart& part);  // it stands, and is not of a plot
     bool IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const;
     bool BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const;
     bool IsTimeToPutUp() const;

@@ -595,7 +595,7 @@ TEST(ConstructionKit, WhatAStrangerDestroysStandsTheNextEvening) {
     }
 }
 
-// There is a plot around the spots 4 to 6.
+// There is a plot around the spots 4 to 6. What stands on 3 and 7 is near enough to belong to a house on it.
 class CityEvenings : public Evenings {
 public:
     CityEvenings() : Evenings({}) {}
@@ -619,7 +619,7 @@ protected:
         CoinsManager::ChangeCoins(300 - *CoinsManager::coins);
         GameObject& place = GameObject::Create("Plot");
         place.GetTransform().SetPosition(Spot(5));
-        MakePlotKeeper(GameObject::Create("City"), {Ref<PlotArea>(MakePlot(place, 0, 14))});
+        MakePlotKeeper(GameObject::Create("City"), {Ref<PlotArea>(MakePlot(place, 0, 16))});
     }
 };
 
@@ -632,15 +632,17 @@ TEST(ConstructionKit, WhatStandsOnAPlotBelongsToThePlotAlone) {
     evenings.Play("+AB A:W1");
     EXPECT_EQ(evenings.Standing('A'), "1");
     evenings.Trade('B');
-    evenings.Play("B:W4 B:W5 ...");
+    evenings.Play("A:W3 B:W4 B:W5 B:W7 ...");
     for (int evening = 2; evening <= 4; ++evening) {
+        evenings.Play("-B ...");
+        EXPECT_EQ(evenings.Standing('A'), "13") << "his house goes with him, also what hangs over the street";
         evenings.Play("/ +AB ...");
-        for (const char who : {'A', 'B'}) EXPECT_EQ(evenings.Standing(who), "145") << evening << who;
-        EXPECT_EQ(evenings.Kept('A'), "1");
+        for (const char who : {'A', 'B'}) EXPECT_EQ(evenings.Standing(who), "13457") << evening << who;
+        EXPECT_EQ(evenings.Kept('A'), "13");
     }
     evenings.Trade('B');
     evenings.Play("/ +AB ...");
-    EXPECT_EQ(evenings.Standing('A'), "1") << "it is sold";
+    EXPECT_EQ(evenings.Standing('A'), "13") << "it is sold";
 }
 
 TEST(ConstructionKit, BesideThePlotsItStaysWhoeverGoesHome) {

@@ -27,6 +27,15 @@ bool PlotArea::ContainsPosition(Vector3 point) const {
     });
 }
 
+bool PlotArea::IsNear(Vector3 point) const {
+    constexpr float widest = 5;  // metres; a balcony with its railing
+    return std::ranges::any_of(_buildAreaColliders, [&](const Ref<Collider>& area) {
+        if (!IsUsable(area)) return false;
+        const Bounds bounds = area->GetBounds();
+        return Bounds(bounds.center, bounds.extents + Vector3::One * widest).Contains(point);
+    });
+}
+
 bool PlotArea::TryGetPlotAt(Vector3 point, PlotArea*& plot) {
     const auto found = std::ranges::find_if(
         *activePlots, [&](const Ref<PlotArea>& each) { return each && each->ContainsPosition(point); });

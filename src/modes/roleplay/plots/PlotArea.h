@@ -85,6 +85,7 @@ public:
     // --- Where it lies, and what that forbids (PlotArea.Rules.cpp) ---
     bool HasBuildArea() const;  // not while the map closes
     bool ContainsPosition(Vector3 point) const;
+    bool IsNear(Vector3 point) const;                 // as far as a house on it may reach across the border
     Vector3 GetOutsidePosition(Vector3 point) const;  // at the same height
 
     static bool AreThere() { return !activePlots->empty(); }

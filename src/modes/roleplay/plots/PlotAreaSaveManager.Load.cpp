@@ -173,7 +173,7 @@ Task<int> PlotAreaSaveManager::RestorePlotObjects(Ref<PlotArea> plot, PlotStateD
     int restored = 0;
     for (const PlotObjectData& saved : state.objects) {
         const auto type = EnumFromName<GameObjectType>(saved.type);
-        if (!type || !plot->ContainsPosition(saved.Position())) {
+        if (!type || !plot->IsNear(saved.Position())) {
             Log::Error(Format("[PlotAreaSave] Skip plot object. type={0}, position={1}", saved.type,
                               CustomGameplayTools::ToText(saved.Position())));
             continue;

@@ -122,9 +122,26 @@ void PlotAreaSaveManager::RemovedByPlayer(const GameObject& object) {
         if (entry.object && object.GetTransform().IsChildOf(entry.object->GetTransform())) entry.isRemoved = true;
 }
 
+bool PlotAreaSaveManager::IsOfHouse(const BrevaltCOnline::BuildingPart& part) {
+    PlotAreaSaveManager* manager = Instance();
+    const auto isNear = [&](const Ref<PlotArea>& plot) { return plot && plot->IsNear(part.transform.Position()); };
+    return manager && std::ranges::any_of(manager->_plots, isNear) && manager->Find(part.gameObject);
+}
+
+// It stands there, or its owner has built it across the border.
+bool PlotAreaSaveManager::IsBuiltForPlot(const BrevaltCOnline::BuildingPart& part) const {
+    const Vector3 place = part.transform.Position();
+    if (PlotArea::IsInsideAnyPlot(place)) return true;
+    const NetworkView* view = ViewOf(part.gameObject);
+    const Player* builder = view && Realtime().InRoom() ? Realtime().CurrentRoom()->Find(view->Creator()) : nullptr;
+    return builder && std::ranges::any_of(_plots, [&](const Ref<PlotArea>& plot) {
+               return plot && plot->IsOwner(PlotArea::GetPlayerId(*builder)) && plot->IsNear(place);
+           });
+}
+
 // Parts of the construction kit have no type of the catalogue. Beside the plots they are none of this one's business.
 void PlotAreaSaveManager::RegisterConstruction(BrevaltCOnline::BuildingPart* part) {
-    if (part && PlotArea::IsInsideAnyPlot(part->transform.Position()) && !Find(part->gameObject))
+    if (part && IsBuiltForPlot(*part) && !Find(part->gameObject))
         _spawnedObjects.push_back({.object = Ref<GameObject>(part->gameObject),
                                    .spawnedLoadedBundleId = part->m_GeneralSettings.m_Identifier,
                                    .construction = Ref<BrevaltCOnline::BuildingPart>(part),
@@ -213,7 +230,8 @@ std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager
     const auto* part = entry.object->GetComponent<BuildingComponent>();
     if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.seen;
     const Transform& place = entry.object->GetTransform();
-    if (!plot.ContainsPosition(place.Position()) || !IsLocalOwnedNetworkObject(*entry.object)) return {};
+    const bool isThere = entry.construction ? plot.IsNear(place.Position()) : plot.ContainsPosition(place.Position());
+    if (!isThere || !IsLocalOwnedNetworkObject(*entry.object)) return {};
     return TrackedPlotObject::Stand{place.Position(), place.Rotation(), place.LocalScale()};
 }
 

@@ -69,6 +69,8 @@ public:
     static void MovedByPlayer(const GameObject& object);
     static void RemovedByPlayer(const GameObject& object);
     static void SetSpawnedObjectStableData(const GameObject& object, GameObjectType type, std::string bundleId);
+    // Whether this part of the construction kit comes and goes with the house on a plot.
+    static bool IsOfHouse(const BrevaltCOnline::BuildingPart& part);
 
     // --- Loading (PlotAreaSaveManager.Load.cpp) ---
     static bool IsRolePlayMap();
@@ -124,6 +126,7 @@ private:
     void RemoveThingsOfLeavers();
 
     void RegisterConstruction(BrevaltCOnline::BuildingPart* part);
+    bool IsBuiltForPlot(const BrevaltCOnline::BuildingPart& part) const;
     void LookForPlayLayer();
 
     std::vector<TrackedPlotObject> _spawnedObjects;
