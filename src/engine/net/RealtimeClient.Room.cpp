@@ -172,7 +172,6 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
 
     room = std::move(entered);
     me->number = number;
-    const ValueTable written = me->properties;  // perhaps since the request left
     try {
         for (auto& player : std::exchange(present, {})) {
             WireReader record(player);
@@ -184,11 +183,11 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
         CloseRoom();
         throw;
     }
-    ValueTable late;
-    for (auto& [key, value] : written)
+    ValueTable late;  // written since the request left
+    for (auto& [key, value] : luggage)
         if (const Value* known = me->properties.Find(key); !known || *known != value) late.Set(key, value);
     for (auto& [key, value] : me->properties)
-        if (!written.Has(key)) late.Set(key, Value());
+        if (!luggage.Has(key)) late.Set(key, Value());
     for (auto& [key, value] : properties) Apply(room->properties, key, value);
     ReadServiceProperties(properties);
     state = ClientState::InRoom;
@@ -233,6 +232,7 @@ void RealtimeClient::Session::CloseRoom(DisconnectCause cause) {
     lastView = 0;
     me->number = 0;
     if (!room) return;
+    me->properties = luggage;
     oldRooms.push_back(std::move(room));
     for (auto& player : players) oldPlayers.push_back(std::move(player));
     players.clear();
@@ -360,6 +360,7 @@ bool RealtimeClient::Session::SetPlayerProperties(Player& player, const ValueTab
     if (!mine || !expected.Empty()) return inRoom;
     for (auto& [key, value] : changes) {
         Apply(player.properties, key, value);
+        Apply(luggage, key, value);
         if (inRoom) unconfirmed.Set(key, unconfirmed.Get<int>(key) + 1);
     }
     return true;

@@ -182,6 +182,7 @@ public:
     };
     std::list<SharedProperty> sharedProperties;
     uint64_t lastRequest = 0;
+    ValueTable luggage;      // the own properties as he has written them: what others write stays in the room
     ValueTable unconfirmed;  // own properties by key: how many writes the server has not sent back yet
 
     std::vector<Bytes> present;             // the players of the room that we are entering

@@ -278,6 +278,9 @@ TEST(Rooms, KeepPropertiesInOneOrderForAll) {
         EXPECT_EQ(room.Client(i).CurrentRoom()->Get<std::string>("Plot"), "of " + std::to_string(winner));
         EXPECT_EQ(room.Client(i).CurrentRoom()->Get<int>("Taken"), winner);
     }
+    room.Client(1).LeaveRoom();
+    EXPECT_EQ(room.Client(1).Me().Get<int>("LobbySlot"), -1);
+    EXPECT_FALSE(room.Client(1).Me().Properties().Has("Team")) << "what the host has written stays there";
 }
 
 TEST(Rooms, GetNamesThatNobodyElseDrew) {
