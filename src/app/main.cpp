@@ -14,6 +14,7 @@
 #include "boot/Services.h"
 #include "boot/Timer.h"
 #include "core/Layers.h"
+#include "core/Lower.h"
 #include "core/TellOfFiles.h"
 #include "core/TellPlayer.h"
 #include "engine/audio/Audio.h"
@@ -198,7 +199,9 @@ int Run(const app::Options& options) {
     Platform().usesSystem = !options.headless;
     Platform().onTrouble = game::TellPlayer;
     room_server::HouseSearch::onlyThisMachine = options.headless;
-    Realtime().settings.server = options.server.empty() ? Platform().Setting("roomServer") : options.server;
+    // However he writes its name, it knows him again.
+    Realtime().settings.server =
+        game::Lower(options.server.empty() ? Platform().Setting("roomServer") : options.server);
     if (!options.deviceId.empty()) Platform().settings["deviceId"] = options.deviceId;
     if (options.touch) Platform().device.kind = DeviceKind::Phone;
     if (!options.touch) UseKeys();

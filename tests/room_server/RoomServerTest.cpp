@@ -239,6 +239,53 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
     enet_host_destroy(host);
 }
 
+// Whoever runs one could else enter another in his name.
+TEST(RealtimeClient, ShowsEachServerAnotherKey) {
+    TestWorld world;
+    auto& client = Realtime();
+    client.settings.userId = "user";
+    client.settings.key = "secret";
+    client.settings.keepAliveInBackground = 0;
+    WireWriter regions = Start(FromFront::Regions), packet;
+    regions.Whole(1);
+    regions.Text("here");
+    regions.Text("");
+    packet.Double(1);
+    packet.Frame(regions.bytes);
+    const auto keyAt = [&](ENetHost* server) {
+        client.settings.server = "127.0.0.1:" + std::to_string(server->address.port);
+        client.Connect();
+        std::string key;
+        for (int i = 0; i < 1000 && key.empty(); ++i) {
+            world.Step(0.01);
+            ENetEvent event;
+            while (enet_host_service(server, &event, 0) > 0) {
+                if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+                WireReader message(WireReader({event.packet->data, event.packet->dataLength}).Frame());
+                if (ToFront(message.Byte()) == ToFront::Login)
+                    for (int text = 0; text < 4; ++text) key = message.Text();
+                else
+                    enet_peer_send(
+                        event.peer, Reliable,
+                        enet_packet_create(packet.bytes.data(), packet.bytes.size(), ENET_PACKET_FLAG_RELIABLE));
+                enet_packet_destroy(event.packet);
+            }
+        }
+        client.Disconnect();
+        world.Step(0.01);
+        return key;
+    };
+    ENetAddress address{};
+    enet_address_set_host_ip(&address, "127.0.0.1");
+    ENetHost *one = OpenEndpoint(&address, 8), *other = OpenEndpoint(&address, 8);
+    const std::string key = keyAt(one);
+    EXPECT_FALSE(key.empty());
+    EXPECT_NE(key, "secret");
+    EXPECT_NE(keyAt(other), key);
+    EXPECT_EQ(keyAt(one), key);
+    for (ENetHost* server : {one, other}) enet_host_destroy(server);
+}
+
 TEST(RoomServer, VouchesForWhoIsWho) {
     TestRoom room(2);
     room.Join();

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "engine/base/Md5.h"
 #include "engine/net/ChatState.h"
 #include "engine/net/RealtimeSession.h"
 #include "engine/net/RoomRights.h"
@@ -23,6 +24,12 @@ std::string RandomKey() {
     std::string key;
     for (int i = 0; i < 16; ++i) key += char(random());
     return key;
+}
+
+// Each server sees another key: whoever runs one could else come to all others in this user's name.
+std::string KeyFor(const std::string& server, const std::string& secret) {
+    const auto digest = Md5(server + "\n" + secret);
+    return {digest.begin(), digest.end()};
 }
 
 std::string HostOf(const std::string& server) { return server.substr(0, server.rfind(':')); }
@@ -250,8 +257,8 @@ void RealtimeClient::Session::ReceiveMessages() {
             default: {
                 auto message = Start(ToFront::Login);
                 const auto& who = client->settings;
-                for (const auto& text : {who.appId, who.version, who.userId, who.key.empty() ? key : who.key})
-                    message.Text(text);
+                const std::string shown = KeyFor(regionServer, who.key.empty() ? key : who.key);
+                for (const auto& text : {who.appId, who.version, who.userId, shown}) message.Text(text);
                 Send(message);
             }
         }

@@ -15,7 +15,7 @@ struct RealtimeSettings {
     std::string appId;    // rooms are seen only by clients with the same id
     std::string version;  // and the same version
     std::string userId;
-    std::string key;     // a secret by which the server knows him again; without one, each run has its own
+    std::string key;     // a secret: each server knows him again by what is made of it; without one, for one run
     std::string region;  // without one, or with an unknown one: the server's own
     float keepAliveInBackground = 120;  // seconds that the connection outlives the last frame
 };

@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <string_view>
 
-namespace game {
+namespace engine {
 
 // A fingerprint that names things: files that are kept, players to others. It protects nothing.
 std::array<uint8_t, 16> Md5(std::string_view bytes);
 
-}  // namespace game
+}  // namespace engine

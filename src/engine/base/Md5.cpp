@@ -1,10 +1,10 @@
-#include "core/Md5.h"
+#include "engine/base/Md5.h"
 
 #include <bit>
 #include <cmath>
 #include <string>
 
-namespace game {
+namespace engine {
 
 std::array<uint8_t, 16> Md5(std::string_view bytes) {
     static const std::array<uint32_t, 64> sines = [] {
@@ -41,4 +41,4 @@ std::array<uint8_t, 16> Md5(std::string_view bytes) {
     return digest;
 }
 
-}  // namespace game
+}  // namespace engine
