@@ -54,6 +54,8 @@ public:
     uint32_t farewell = protocol::closedByServer;  // tells it why
     static constexpr double forGood = std::numeric_limits<double>::infinity();
     Origin& From() const { return *origin; }
+    // Since when nothing of what was sent to it has arrived; infinite while it answers.
+    double SilentSince() const { return underWay > 0 ? answeredAt : forGood; }
     int Ping() const { return connection ? int(connection->roundTripTime) : 0; }  // milliseconds
 
 protected:

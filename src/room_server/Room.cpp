@@ -32,6 +32,7 @@ constexpr double removalSeconds = 2;         // to leave, for somebody whom the 
 constexpr double barredSeconds = 300;        // for which who was voted out, and whoever is new there, stays out
 constexpr double longestVote = 60;           // seconds
 constexpr double doubtSeconds = 3;           // of silence: clients say something every second
+constexpr double deadSeconds = 2;            // without an answer, since another game of the same player came
 constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
 constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
 
@@ -238,6 +239,20 @@ void Room::Recognise(Member& newcomer) const {
     for (const Member* member : members) {
         compare(member->number, member->key);  // nobody has missed him yet
         if (member->From().address == newcomer.From().address) newcomer.house = member->house;
+    }
+}
+
+// Another game of his that lives, say in a second window, has heard that this one came.
+void Room::MissTheDead() {
+    for (Member* dead : members) {
+        const double since = dead->SilentSince();
+        if (host.Now() <= since + deadSeconds) continue;
+        const bool isBack = std::ranges::any_of(members, [&](const Member* member) {
+            return member != dead && member->key == dead->key && member->enteredAt >= since;
+        });
+        if (!isBack) continue;
+        dead->mayStayUntil = host.Now();
+        dead->whyNotLonger = "its player is back";
     }
 }
 

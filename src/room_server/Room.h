@@ -73,6 +73,8 @@ public:
     bool HasSaidEnough(const Member& member);
     // What he may say in a second without ever having to wait.
     size_t MaySay(const Member& member);
+    // Whose game has died need not be awaited any longer when he is back.
+    void MissTheDead();
     // Says how slow the lines of those are who were too good at first to be true.
     void MeasureLines();
     // Writes the next of the kept messages for one who entered. False when he has them all.

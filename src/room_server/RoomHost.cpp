@@ -117,7 +117,10 @@ void RoomHost::Turn() {
     }
     if (Now() < expiredAt + 1) return;
     expiredAt = Now();
-    for (auto& [name, room] : rooms) room->MeasureLines();
+    for (auto& [name, room] : rooms) {
+        room->MissTheDead();
+        room->MeasureLines();
+    }
     std::erase_if(expected, [this](auto& entry) {
         if (Now() < entry.second.until) return false;
         Forget(entry.second.ticket);

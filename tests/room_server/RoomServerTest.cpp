@@ -626,6 +626,27 @@ TEST(RoomServer, KnowsWhoComesBack) {
     EXPECT_EQ(find(hers).House(), his);
 }
 
+// His game has died, or it is a second one.
+TEST(RoomServer, MissesTheDeadAsSoonAsTheyAreBack) {
+    for (const bool hasDied : {false, true}) {
+        TestRoom room(1);
+        room.Join();
+        Stranger game(room), another(room);
+        game.Login("game", "his");
+        const int number = game.Enter(game.Join("room"));
+        if (hasDied) game.CloseSocket();
+        another.Login("another", "his");
+        const int now = another.Enter(another.Join("room"));
+        for (int halfSecond = 0; halfSecond < 10; ++halfSecond)
+            for (Stranger* each : {&game, &another})
+                if (each == &another || !hasDied) each->Listen();
+        const Room& hall = *room.Client(0).CurrentRoom();
+        EXPECT_EQ(hall.Find(number) == nullptr, hasDied);
+        ASSERT_NE(hall.Find(now), nullptr);
+        EXPECT_TRUE(hall.Find(now)->Had(number));
+    }
+}
+
 TEST(RoomServer, LeavesToOwnersWhatIsTheirs) {
     TestRoom room(1);
     room.Join(

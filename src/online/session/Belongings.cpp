@@ -1,7 +1,5 @@
 #include "online/session/Belongings.h"
 
-#include <algorithm>
-
 #include "catalogue/GameObjectManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -21,11 +19,23 @@ static int PlacedBy(const GameObject& thing) {
     return view ? view->Creator() : 0;
 }
 
-bool HasPlaced(const Player& player, int placedBy) { return player.Number() == placedBy || player.Had(placedBy); }
+// Who had this number, if he is here. Two games of one player may be: in a second window, or with a copied data folder.
+// What the one has placed is the other's only once it has gone; of those that are back it is the last one's.
+static const Player* FindPlacer(int placedBy) {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return nullptr;
+    const Player* placer = room->Find(placedBy);
+    if (placer) return placer;
+    for (const Player* each : room->Players())
+        if (each->Had(placedBy)) placer = each;
+    return placer;
+}
+
+bool HasPlaced(const Player& player, int placedBy) { return FindPlacer(placedBy) == &player; }
 
 bool IsOf(const Player& player, int placedBy) {
-    const auto isHis = [placedBy](const Player* each) { return HasPlaced(*each, placedBy); };
-    return isHis(&player) || (player.IsHost() && std::ranges::none_of(Realtime().CurrentRoom()->Players(), isHis));
+    const Player* placer = FindPlacer(placedBy);
+    return placer ? placer == &player : player.IsHost();
 }
 
 bool IsOwnThing(const GameObject& thing) {

@@ -186,6 +186,33 @@ TEST(Clearing, WhoLeavesAndReturnsStillOwnsHisThings) {
     EXPECT_TRUE(room.Things(0)[3].empty()) << "while he is away, they are the host's";
 }
 
+// In a second window, or on a computer that was set up from the first.
+TEST(Clearing, LeavesTheThingsOfAnotherGameOfTheSamePlayer) {
+    TestRoom room(3);
+    for (const int player : {0, 1}) room.Client(player).settings.key = "his";
+    room.Join();
+    const auto whose = [&](int placedBy) {
+        auto as = room.As(2);
+        std::vector<int> owners;
+        for (const Player* each : Realtime().CurrentRoom()->Players())
+            if (IsOf(*each, placedBy)) owners.push_back(each->Number());
+        return owners;
+    };
+    EXPECT_EQ(whose(1), std::vector{1});
+    EXPECT_EQ(whose(2), std::vector{2});
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+        room.RunUntil([] { return Realtime().IsOnMaster(); });
+        EXPECT_EQ(whose(1), std::vector{2}) << "it may be he who is back";
+        Realtime().JoinRoom("room");
+        room.RunUntil([] { return Realtime().InRoom(); });
+    }
+    room.Settle();
+    EXPECT_EQ(whose(1), std::vector{4});
+    EXPECT_EQ(whose(2), std::vector{2});
+}
+
 // One goes home at the wheel, and a friend drives on. Back again, he clears his things away, and what they have built
 // on them stands, also the next evening.
 TEST(Clearing, EndsAnEveningOfThreeWithoutTheirHouse) {
