@@ -119,6 +119,7 @@ Room::Room(RoomHost& host, const Ticket& ticket)
     : host(host),
       name(ticket.room),
       id(ticket.roomId),
+      openedBy(ticket.key),
       rights(ticket.options.rights.value_or(RoomRights())),
       properties(ticket.options.properties),
       propertyShares(host.settings.limits),
@@ -147,16 +148,18 @@ bool Room::TakesNewcomer(uint32_t address) {
     return true;
 }
 
+// Besides who has opened the room: he takes nobody's place.
 int Room::PlayersAt(uint32_t address) const {
-    return int(std::count_if(members.begin(), members.end(), [=](const Member* member) {
-        return member->From().address == address && !member->MustLeave();
+    return int(std::count_if(members.begin(), members.end(), [&](const Member* member) {
+        return member->From().address == address && !member->MustLeave() && member->key != openedBy;
     }));
 }
 
-bool Room::IsBarred(uint32_t address) const {
+bool Room::IsBarred(const Member& newcomer) const {
+    const uint32_t address = newcomer.From().address;
     const auto barrier = barriers.find(address);
     return barrier != barriers.end() && host.Now() < barrier->second.until &&
-           PlayersAt(address) >= barrier->second.most;
+           PlayersAt(address) >= barrier->second.most && newcomer.key != openedBy;
 }
 
 bool Room::HasSilent(uint32_t address) const {
@@ -229,17 +232,14 @@ void Room::Enter(Member& member) {
     host.changed.insert(name);
 }
 
-void Room::Recognise(Member& newcomer) const {
-    newcomer.house = newcomer.number;
+void Room::Recognise(Member& newcomer) {
+    newcomer.house = houses.try_emplace(newcomer.From().address, newcomer.number).first->second;
     const auto compare = [&](int number, const std::string& key) {
         if (key == newcomer.key && newcomer.formerNumbers.size() < protocol::mostFormerNumbers)
             newcomer.formerNumbers.push_back(number);
     };
     for (auto& [number, key] : keys) compare(number, key);
-    for (const Member* member : members) {
-        compare(member->number, member->key);  // nobody has missed him yet
-        if (member->From().address == newcomer.From().address) newcomer.house = member->house;
-    }
+    for (const Member* member : members) compare(member->number, member->key);  // nobody has missed him yet
 }
 
 // Another game of his that lives, say in a second window, has heard that this one came.

@@ -58,8 +58,9 @@ public:
     bool IsFull() const;
     // Whether one more may enter now from this address; he is counted then.
     bool TakesNewcomer(uint32_t address);
-    // Whether the players have voted somebody out from there lately, and as many are here as were left of them.
-    bool IsBarred(uint32_t address) const;
+    // Whether the players have voted somebody out from his address lately, and as many are here as were left of them.
+    // Who has opened the room can always come back: that there was a vote only the host says.
+    bool IsBarred(const Member& newcomer) const;
     // Whether the line of one of them may be cut: he is known to have gone within seconds.
     bool HasSilent(uint32_t address) const;
     bool AcceptsPlayers() const;
@@ -116,7 +117,7 @@ private:
     void SetHost(Member& from, WireReader& message);
     void Remove(Member& from, WireReader& message);
     // Tells who he was before, and who lives with him.
-    void Recognise(Member& newcomer) const;
+    void Recognise(Member& newcomer);
     void Dismiss(Member& player);
     void Bar(int player);
     int PlayersAt(uint32_t address) const;
@@ -161,6 +162,7 @@ private:
     RoomHost& host;
     const std::string name;
     const uint64_t id;
+    const std::string openedBy;  // his key
     const engine::RoomRights rights;
     engine::ValueTable properties;
     PropertyShares propertyShares;
@@ -185,8 +187,9 @@ private:
         uint32_t address;
         double leftAt;
     };
-    std::deque<Leaver> leavers;       // a vote may end after its target has left
-    std::map<int, std::string> keys;  // by number: of leavers who have things here, and of who opened the room
+    std::unordered_map<uint32_t, int> houses;  // by address
+    std::deque<Leaver> leavers;                // a vote may end after its target has left
+    std::map<int, std::string> keys;           // by number: of leavers who have things here, and of who opened the room
     KeptMessages kept;
     FairShare objects;
     std::unordered_map<int, View> views;

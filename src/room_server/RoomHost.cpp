@@ -68,8 +68,9 @@ bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
     } else if (room->second->IsFull()) {
         Refuse(member, ticket, RealtimeError::RoomFull, "The room is full");
         return true;
-    } else if (const uint32_t address = member.From().address; room->second->IsBarred(address)) {
-        if (room->second->HasSilent(address)) return false;  // it may be his own place, from before his line was cut
+    } else if (room->second->IsBarred(member)) {
+        // It may be his own place, from before his line was cut.
+        if (room->second->HasSilent(member.From().address)) return false;
         Refuse(member, ticket, RealtimeError::NotAllowed,
                "Somebody from your address was voted out of this room: try again in five minutes");
         return true;

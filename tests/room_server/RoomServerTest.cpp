@@ -618,12 +618,11 @@ TEST(RoomServer, KnowsWhoComesBack) {
     EXPECT_TRUE(find(opener).HasOpenedRoom());
     EXPECT_FALSE(find(2).HasOpenedRoom());
 
-    EXPECT_EQ(find(opener).House(), find(2).House());
-    for (const int other : {his, liars, now}) EXPECT_EQ(find(other).House(), other);
-    Stranger sister(room, "127.0.0.2");
-    const int hers = sister.EnterRoom("room", "sister");
-    room.Settle();
-    EXPECT_EQ(find(hers).House(), his);
+    // The house is known by who came first from there, also when he has left.
+    EXPECT_EQ(find(opener).House(), 1);
+    EXPECT_EQ(find(2).House(), 1);
+    EXPECT_EQ(find(his).House(), before);
+    for (const int other : {liars, now}) EXPECT_EQ(find(other).House(), other);
 }
 
 // His game has died, or it is a second one.

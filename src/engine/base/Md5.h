@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A fingerprint that names things: files that are kept, players to others. It protects nothing.
+// A fingerprint that names things: files that are kept, players to others. Two texts can be made to have the same.
 std::array<uint8_t, 16> Md5(std::string_view bytes);
 
 }  // namespace engine

@@ -18,7 +18,7 @@ public:
     bool IsMe() const;
     bool IsHost() const;
     // The server vouches for these, and tells who comes back: he has opened this room; he had this number in it before,
-    // and has left things under it. All who come from one address share a house, the number of one of them.
+    // and has left things under it. All who come from one address share a house: the number of who came first.
     bool HasOpenedRoom() const { return number == 1 || Had(1); }
     bool Had(int number) const;
     int House() const { return house; }

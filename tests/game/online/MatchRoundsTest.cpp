@@ -486,7 +486,7 @@ TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
 }
 
 // All live at one address here, so that the others who are left bar his way.
-TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndAndTheHost) {
+TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndButNotWhoHasOpenedTheRoom) {
     for (const int target : {3, 0}) {
         Voters room(4);
         const int others[] = {1, 2, target == 0 ? 3 : 0};
@@ -509,8 +509,8 @@ TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndAndTheHost) {
         auto as = room.As(target);
         Realtime().JoinRoom("room");
         room.RunSeconds(2);
-        EXPECT_FALSE(Realtime().InRoom()) << target;
-        EXPECT_TRUE(Realtime().IsOnMaster());
+        EXPECT_EQ(Realtime().InRoom(), target == 0);
+        EXPECT_EQ(Realtime().IsOnMaster(), target != 0);
     }
 }
 
@@ -557,12 +557,13 @@ TEST(KickVote, IsNotKeptForeverByAGang) {
 TEST(KickVote, HearsOneVoiceFromEachAddress) {
     Voters room(2);
     std::deque<BareClient> gang;
-    for (const char* id : {"a", "b", "c", "d"}) {
-        BareClient& one = gang.emplace_back([&] { room.Step(); }, "127.0.0.2");
+    int visits = 0;
+    const auto come = [&](BareClient& one) {
         one.Connect(room.Server().Port());
-        ASSERT_TRUE(one.Login(id));
+        ASSERT_TRUE(one.Login("visit " + std::to_string(++visits)));
         ASSERT_GT(one.Enter(one.Join("room")), 0);
-    }
+    };
+    for (int i = 0; i < 4; ++i) come(gang.emplace_back([&] { room.Step(); }, "127.0.0.2"));
     const auto say = [&](BareClient& by, const Value& data) {
         auto event = Start(protocol::ToRoom::Event);
         event.Byte(protocol::ToAll);
@@ -581,19 +582,32 @@ TEST(KickVote, HearsOneVoiceFromEachAddress) {
     room.Vote(1, false);
     EXPECT_FALSE(room.On(0).IsOpen);
     EXPECT_TRUE(room.Client(0).InRoom());
+    for (BareClient& each : gang) each.Disconnect();
+    room.Settle();
+    for (BareClient& each : gang) come(each);
+    ask(gang[0], 1);
+    EXPECT_FALSE(room.On(0).IsOpen) << "he has just asked";
 
     // He asks about himself without end, and leaves each time.
     room.PassSeconds(70);
-    ask(gang[0], 6);
+    ask(gang[0], 10);
     EXPECT_TRUE(room.On(0).IsOpen);
     gang[3].Disconnect();
     room.PassSeconds(31);
-    ask(gang[1], 5);
+    ask(gang[1], 9);
     EXPECT_FALSE(room.On(0).IsOpen);
-    room.Ask(1, 2);
+    room.Ask(1, 6);
     for (const int player : {0, 1}) room.Vote(player, true);
     room.RunSeconds(3);
-    EXPECT_EQ(room.Client(0).CurrentRoom()->Find(3), nullptr);
+    Room& hall = *room.Client(0).CurrentRoom();
+    EXPECT_EQ(hall.Find(7), nullptr);
+    {
+        auto as = room.As(0);  // he looks at another window
+        hall.SetHost(*hall.Find(8));
+    }
+    room.Settle();
+    room.Ask(1, 7);
+    EXPECT_TRUE(room.On(0).IsOpen) << "who has opened the room and his brother still have a voice each";
 }
 
 TEST(KickVote, IsNotSteeredByLiars) {

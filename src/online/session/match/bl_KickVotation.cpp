@@ -86,10 +86,12 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
 }
 
 void bl_KickVotation::Open(const Player& player, const Player& by) {
+    constexpr int opener = 1;  // the house from which the room was opened: all there are at home, whoever is host now
     std::set<int> voices;
     waited.clear();
     for (const Player* each : Realtime().CurrentRoom()->Players())
-        if (each != &player) voices.insert(waited[each->Number()] = VoiceOf(*each));
+        if (each != &player)
+            voices.insert(waited[each->Number()] = each->House() == opener ? each->Number() : VoiceOf(*each));
     if (voices.size() < 2) return;  // one alone puts nobody out
     AllVoters = int(voices.size());
     target = player.Number();
