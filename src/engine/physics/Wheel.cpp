@@ -23,10 +23,13 @@ public:
     }
 
     // Whether neither they nor the ground have moved since they last looked, and nothing that comes under them matters:
-    // it may lift a car that stands by itself, but none that is held or lies in a heap.
+    // it may lift a car that stands by itself, but none that is held or lies in a heap. Streets are full of sleeping
+    // cars, so each of them looks for it only now and then.
     static bool StandAsBefore(const std::vector<Wheel*>& wheels, const Body& body) {
+        constexpr int pause = 5;  // steps
         const bool isHeld = body.IsKinematic();
-        if (!isHeld && !(body.IsSleeping() && body.IsInHeap())) return false;
+        const bool looks = !body.IsInHeap() && (body.native->physics.native->steps + body.Id()) % pause == 0;
+        if (!isHeld && (looks || !body.IsSleeping())) return false;
         return std::ranges::all_of(wheels, [&](Wheel* wheel) {
             const State& state = *wheel->state;
             const Collider* ground = state.hit.collider.Get();
