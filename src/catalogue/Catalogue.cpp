@@ -60,16 +60,19 @@ void Build(GameObjectType type, const CatalogueRow& row, GameObject& root) {
         if (part.archetype == "*" || part.archetype == row.archetype) part.build(type, row, root);
 }
 
+// "Vehicles/WhiteCar", or "Vehicles/WhiteCar red" for one whose main colour is another.
 GameObject* MakeTemplate(const std::string& path) {
-    const size_t slash = path.find('/');
+    const size_t slash = path.find('/'), space = path.find(' ');
     const auto chapter = EnumFromName<ChapterType>(path.substr(0, slash));
-    const auto type = EnumFromName<GameObjectType>(path.substr(slash + 1));
+    const auto type = EnumFromName<GameObjectType>(path.substr(slash + 1, space - slash - 1));
     for (const CatalogueChapter& each : LoadCatalogue()) {
         if (each.chapter != chapter) continue;
         for (auto& [rowType, row] : each.rows) {
             if (rowType != type) continue;
+            CatalogueRow looks = row;
+            if (space != path.npos) looks.colors["main"] = path.substr(space + 1);
             GameObject& root = GameObject::CreateTemplate(row.type);
-            Build(*type, row, root);
+            Build(*type, looks, root);
             return &root;
         }
     }

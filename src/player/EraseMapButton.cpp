@@ -28,6 +28,7 @@
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
 #include "world/ErasedWithMap.h"
+#include "world/LooseThing.h"
 
 namespace game {
 
@@ -115,7 +116,7 @@ void EraseMapButton::EraseActors() {
 
 void EraseMapButton::EraseVehicles() {
     for (Trundor::CarController* car : FindComponents<Trundor::CarController>()) {
-        if (car->IsWeapon || car->IsPublicTransport()) continue;
+        if (car->IsWeapon || car->IsPublicTransport() || car->GetComponent<LooseThing>()) continue;
         // The map makes its own only once: who begins anew finds them there.
         if (!fromButton && car->GetComponentInParent<SharedMapThing>(true)) continue;
         if (car->isCharacter) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "content/SaveObject.h"
 #include "core/FixedViews.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
@@ -23,6 +24,8 @@ void LooseThing::ShareAll(const Scene& scene) {
     int last = FixedView::FirstLooseThing - 1;
     for (const Transform* root : scene.Roots()) {
         for (auto* thing : root->gameObject.GetComponentsInChildren<InteractableGravyObject>(true)) {
+            // It belongs to the map, which no save has in it.
+            if (auto* saved = thing->GetComponent<SaveObject>()) DestroyNow(*saved);
             if (ViewOf(thing->gameObject)) continue;
             auto& loose = thing->gameObject.AddComponent<LooseThing>();
             loose.thing = thing;
@@ -66,7 +69,8 @@ void LooseThing::Stream(NetworkStream& stream) {
         Destroy(hinge);  // the door was torn off
     }
     moved = true;
-    stream.Pass(*thing);
+    for (Streamed* part : GetComponents<Streamed>())  // of a car also how it is driven
+        if (part != this) stream.Pass(*part);
 }
 
 }  // namespace game

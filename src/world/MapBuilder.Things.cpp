@@ -284,11 +284,11 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         return &spot;
     }
     if (!thing.prefab.empty()) {
-        const bool wholePath = thing.prefab.starts_with('/');
-        const GameObject* original =
-            Resources().Load<GameObject>(wholePath ? thing.prefab.substr(1) : "Prefabs/" + thing.prefab);
+        std::string path = thing.prefab.starts_with('/') ? thing.prefab.substr(1) : "Prefabs/" + thing.prefab;
+        if (const auto main = thing.colors.find("main"); main != thing.colors.end()) path += ' ' + main->second;
+        const GameObject* original = Resources().Load<GameObject>(path);
         if (!original) {
-            LoggerHelper::LogError("MapBuilder", "there is no " + thing.prefab);
+            LoggerHelper::LogError("MapBuilder", "there is no " + path);
             return nullptr;
         }
         return &Instantiate(*original, original->GetComponent<Body>() ? nullptr : parent, &place);

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "catalogue/Catalogue.h"
-#include "content/SaveObject.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Scenes.h"
@@ -155,8 +154,6 @@ GameObject* TrafficBuilder::AddCar(const std::string& type, Vector3 place, Vecto
     }
     const Pose pose{place + Vector3::Up * 0.3f, Quaternion::LookRotation(way)};
     return &Instantiate(*original, nullptr, &pose, [&](GameObject& car) {
-        // It belongs to the map, which no save has in it.
-        if (auto* saved = car.GetComponent<SaveObject>()) DestroyNow(*saved);
         car.AddComponent<NetworkView>();
         car.AddComponent<SharedMapThing>();
         const auto* seats = car.GetComponent<TarnwickOnline::VehicleSeats>();

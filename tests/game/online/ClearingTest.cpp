@@ -217,7 +217,7 @@ TEST(Clearing, LeavesTheThingsOfAnotherGameOfTheSamePlayer) {
 // on them stands, also the next evening.
 TEST(Clearing, EndsAnEveningOfThreeWithoutTheirHouse) {
     FullRoom room("Flatgrass", 3);
-    const Vector3 place = room.Own(0).transform.Position() + Vector3(0, 0.5f, 10);
+    const Vector3 place(6.5f, 0.5f, 0.5f);  // with free ground before it
     const int car = ViewOf(room.Put(1, GameObjectType::WhiteCar, place))->Id();
     const Vector3 floor = room.Put(1, GameObjectType::BaseFloor, place + Vector3(-12, 0, 0)).GetTransform().Position();
     room.RunSeconds(1);

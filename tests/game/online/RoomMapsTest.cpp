@@ -3,12 +3,16 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "game/online/MapRoom.h"
 #include "game/online/MatchRoom.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/play/FlameCollisionNetworkSync.h"
+#include "player/EraseMapButton.h"
 #include "support/TestWorld.h"
+#include "vehicles/CarController.h"
 #include "world/FireVfx.h"
 #include "world/MusicBox.h"
 
@@ -51,6 +55,52 @@ TEST(RoomMaps, HaveWhatMovesByItselfAtTheSamePlaceForAll) {
         EXPECT_LT(Vector3::Distance(first->Position(), second->Position()), 0.2f);
         EXPECT_GT(Vector3::Distance(first->Position(), before), 0.5f);
     }
+}
+
+// Also who comes late, and once its driver has gone home. No clearing takes it away.
+TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
+    MapRoom room("Flatgrass", 3);
+    using Trundor::CarController;
+    const int view = ViewOf(room.First<CarController>(0, {-9, 0, 9}).gameObject)->Id();
+    const auto car = [&](int seenBy) -> CarController& {
+        auto as = room.As(seenBy);
+        return *Realtime().FindView(view)->GetComponent<CarController>();
+    };
+    const auto drive = [&](int player) {
+        const Vector3 start = car(player).transform.Position();
+        room.Go(player, start + car(player).transform.Right() * -1.8f);
+        if (auto as = room.As(player); true) {
+            Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+            Input().Press(Key::F);
+            Input().Release(Key::F);
+        }
+        room.RunSeconds(1);
+        if (auto as = room.As(player); true)
+            for (const Key key : {Key::W, Key::D}) Input().Press(key);
+        room.RunSeconds(2);
+        EXPECT_GT(Vector3::Distance(car(player).transform.Position(), start), 4) << player;
+    };
+    const auto expectSeenBy = [&](std::initializer_list<int> players, int driver) {
+        const CarController& driven = car(driver);
+        for (const int player : players) {
+            const CarController& seen = car(player);
+            EXPECT_LT(Vector3::Distance(seen.transform.Position(), driven.transform.Position()), 1) << player;
+            EXPECT_NEAR(seen.CurrentSteerAngle, driven.CurrentSteerAngle, 3) << player;
+        }
+    };
+    drive(1);
+    EXPECT_GT(car(1).CurrentSteerAngle, 5);
+    expectSeenBy({0, 2}, 1);
+    if (auto as = room.As(1); true) Realtime().LeaveRoom();
+    room.RunSeconds(5);
+    const int late = room.ComeLate();
+    expectSeenBy({2, late}, 0);
+    drive(late);
+    expectSeenBy({0, 2}, late);
+    for (const int player : {0, 2, late})
+        if (auto as = room.As(player); true) FindComponent<EraseMapButton>(true)->Click();
+    room.RunSeconds(1);
+    expectSeenBy({0, 2}, late);
 }
 
 TEST(RoomMaps, AMusicBoxPlaysForAllWhoeverTurnsItsCrank) {
