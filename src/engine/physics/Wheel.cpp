@@ -108,7 +108,7 @@ private:
         const float inertia;  // of the turning wheel
         float rolling = 0;    // the inertia of body and wheel together, along the way
         float weight = 0;     // newtons that it carries at rest
-        bool isOnVehicle = false;
+        float lift = 0;       // how fast a platform under it rises
         // During one substep, as impulses:
         float load = 0, alongUsed = 0, asideUsed = 0;
         float mostAlong = 0, mostAside = 0;  // what the tyre can hold
@@ -181,8 +181,10 @@ private:
             if (!hit || (ground && depth <= deepest)) return;
             const Body* other = hit.collider->native->body;
             const bool isVehicle = other && other->native->hasWheels;
-            if (isVehicle && hit.distance < above) return;  // it is inside that one, not on it
-            stand.isOnVehicle = isVehicle;
+            const bool isLoose = other && !other->IsKinematic() && !other->native->nested;  // a door is not
+            if ((isVehicle || isLoose) && hit.distance < above) return;  // it is inside that one, not on it
+            // Two vehicles that were put into one another would else lift each other ever higher.
+            stand.lift = other && !isVehicle ? Vector3::Dot(other->Velocity(), hit.normal) : 0;
             ground = hit;
             deepest = depth;
         };
@@ -251,9 +253,9 @@ private:
         const float target = wheel.suspensionDistance * wheel.suspension.targetPosition;
         // Pressed in all the way, the wheel is as good as rigid.
         const float beyond = std::max(0.0f, compression - wheel.suspensionDistance);
-        // Else it would throw over the houses what was put into another car.
+        // Else a crate between its tracks, or another car that it was put into, would throw it over the houses.
         constexpr float fastest = 3;  // metres a second
-        if (stand.isOnVehicle && beyond > 0 && -sinking > fastest) return;
+        if (beyond > 0 && -sinking - stand.lift > fastest) return;
         const float spring = wheel.suspension.spring * (beyond > 0 ? 10 : 1);
         const float force = stand.weight + wheel.suspension.spring * (compression - target + 9 * beyond);
         const float damper = wheel.suspension.damper;

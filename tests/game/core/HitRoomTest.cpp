@@ -9,6 +9,7 @@
 #include "game/player/Avatar.h"
 #include "modes/arena/SoccerBall.h"
 #include "modes/party/IDamagable.h"
+#include "online/session/Belongings.h"
 #include "vehicles/CarController.h"
 #include "vehicles/tank/GunsController.h"
 #include "weapons/Bullet.h"
@@ -100,6 +101,10 @@ public:
     void Remove(int view) {
         auto as = As(host);
         if (NetworkView* left = Realtime().FindView(view)) Realtime().DestroyForAll(left->gameObject);
+        // Else whoever is struck next stands in what the car left.
+        ForAll([] {
+            for (Wreckage* rubble : FindComponents<Wreckage>()) Destroy(rubble->gameObject);
+        });
     }
 };
 

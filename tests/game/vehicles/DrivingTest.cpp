@@ -100,6 +100,44 @@ TEST(Driving, ACarClimbsAKerbAndAFallenOneIsPutUpright) {
     EXPECT_TRUE(car.VehicleIsGrounded());
 }
 
+TEST(Driving, ATrackedVehicleStaysOnTheGroundInAHeapOfCrates) {
+    for (const float speed : {6.0f, 11.0f, 16.0f}) {
+        TestTrack track;
+        for (int i = 0; i < 60; ++i) {
+            const Vector3 place{float(i % 6) * 1.05f - 2.6f, 0.51f + 1.02f * float(i / 6 % 3),
+                                16 + 1.05f * float(i / 18)};
+            GameObject& crate = track.AddBox(place, Vector3::One);
+            crate.SetLayer(Layer::GravyGunObject);
+            crate.AddComponent<Body>().SetMass(12);
+        }
+        GameObject& object = TestTrack::Spawn(GameObjectType::PlatformTrack1);
+        auto& car = *object.GetComponent<Trundor::CarController>();
+        TestTrack::GetIn(car).Acceleration = 1;
+        track.RunSeconds(0.5);
+        car.RB->SetVelocity({0, 0, speed});
+        float highest = 0;
+        for (int i = 0; i < 300; ++i) {
+            track.RunFrames(1);
+            highest = std::max(highest, object.GetTransform().Position().y);
+        }
+        EXPECT_LT(highest, 7) << speed << ": the heap is 3 m high";
+    }
+}
+
+TEST(Driving, ACarStaysOnAPlatformThatLiftsIt) {
+    TestTrack track;
+    GameObject& platform = track.AddBox({0, 0.5f, 0}, {20, 1, 20});
+    auto& body = platform.AddComponent<Body>();
+    body.SetKinematic(true);
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 1.1f, 0});
+    track.RunSeconds(2);
+    for (int i = 0; i < 100; ++i) {
+        body.MoveTo(body.Position() + Vector3::Up * 0.08f);  // 4 metres a second
+        track.Step(0.02);
+    }
+    EXPECT_GT(object.GetTransform().Position().y, platform.GetTransform().Position().y);
+}
+
 // Nobody can push a parked car away, and one that was driven rolls freely.
 TEST(Driving, ACarIsTwiceAsHeavyUntilSomebodyDrivesIt) {
     TestTrack track;
