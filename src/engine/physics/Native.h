@@ -210,6 +210,8 @@ struct PhysicsWorld::Native {
     // The part of its way that a fast body can go before it hits something. A wall that it touches takes the speed
     // that leads into it.
     float FreePart(Body& body, float seconds);
+    float FreePartOfVehicle(const Body& vehicle, float seconds);  // before a wall, or something frozen
+    bool IsStoppedBy(const Body::Native& body, Collider& other);
     void WriteNested();
     void WakeAround(const btBroadphaseProxy& proxy);
     uint32_t Partners(uint32_t layers) const;

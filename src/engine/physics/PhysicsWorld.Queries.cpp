@@ -114,6 +114,13 @@ std::vector<RaycastHit> PhysicsWorld::SphereCastAll(const Ray& ray, float radius
     return hits;
 }
 
+bool PhysicsWorld::Native::IsStoppedBy(const Body::Native& body, Collider& other) {
+    btCollisionObject& object = other.native->Object();
+    return filter.needBroadphaseCollision(const_cast<btBroadphaseProxy*>(body.rigid.getBroadphaseHandle()),
+                                          object.getBroadphaseHandle()) &&
+           body.rigid.checkCollideWith(&object) && dispatcher.needsResponse(&body.rigid, &object);
+}
+
 float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     Body::Native& own = *body.native;
     if (own.colliders.empty()) return 1;
@@ -122,10 +129,7 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     own.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
     const float radius = (high - low)[(high - low).minAxis()] * 0.45f;
     auto accept = [&](Collider& collider) {
-        btCollisionObject& object = collider.native->Object();
-        return filter.needBroadphaseCollision(own.rigid.getBroadphaseHandle(), object.getBroadphaseHandle()) &&
-               own.rigid.checkCollideWith(&object) && dispatcher.needsResponse(&own.rigid, &object) &&
-               MayTouch(*own.colliders[0], collider);
+        return IsStoppedBy(own, collider) && MayTouch(*own.colliders[0], collider);
     };
     for (int walls = 0; walls < 3; ++walls) {  // a corner has three
         const Vector3 velocity = detail::FromBullet(own.rigid.getLinearVelocity()), way = velocity * seconds;
@@ -143,6 +147,31 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
         own.rigid.setLinearVelocity(ToBullet(velocity + hit.normal * (away - Vector3::Dot(velocity, hit.normal))));
     }
     return 0;
+}
+
+// A thin wall that came to lie between a bumper and the rest of the vehicle would hold both. As long as the middle of
+// each part keeps out of it, contacts push them back.
+float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds) {
+    const Body::Native& own = *vehicle.native;
+    const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
+    const float length = way.Length();
+    if (length < 0.05f) return 1;  // metres; no wall is as thin
+    btVector3 low, high;
+    own.rigid.getAabb(low, high);
+    Bounds region = Bounds::FromMinMax(detail::FromBullet(low), detail::FromBullet(high));
+    region.Encapsulate(Bounds(region.center + way, region.extents));
+    float free = length;
+    const auto meet = [&](Collider& wall) {
+        const Body* body = wall.native->body;
+        if ((body && (body->native->hasWheels || body->native->swept)) || !IsStoppedBy(own, wall)) return;
+        for (const Collider* part : own.colliders) {
+            const Ray ray{(own.ObjectPose() * part->native->solid.Middle()).position, way / length};
+            RaycastHit hit;
+            if (MayTouch(*part, wall) && Meets(wall, ray, 0, free, hit)) free = hit.distance;
+        }
+    };
+    VisitWithin(region, AllLayers, false, meet, true);
+    return free / length;
 }
 
 // --- Overlaps ---

@@ -661,7 +661,10 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
             rigid.setAngularVelocity(rigid.getAngularVelocity() * (body.maxAngularSpeed / std::sqrt(turning)));
 
         float part = 1;
-        if (body.continuous) part = native.FreePart(body, seconds);
+        if (body.continuous)
+            part = native.FreePart(body, seconds);
+        else if (own.hasWheels)
+            part = native.FreePartOfVehicle(body, seconds);
         btTransform next;
         rigid.predictIntegratedTransform(seconds * part, next);
         rigid.proceedToTransform(next);

@@ -93,7 +93,6 @@ TEST(Crash, CostsTheSameWhereverOnTheMapAndWhicheverWay) {
         }
 }
 
-// Its walls are thin, and the car stays stuck in them.
 TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
     for (const char* house : {"cottage", "corner-shop", "apartments"})
         for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f})
@@ -124,6 +123,31 @@ TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
                 car.RB->SetVelocity({0, 0, 18});
                 world.RunSeconds(4);
                 EXPECT_NEAR(1 - car.EngineHealth(), 0.08f, 0.025f);
+            }
+}
+
+TEST(Crash, WhoRamsAThinWallStopsAtItAndBacksOff) {
+    using enum GameObjectType;
+    for (const bool isFrozen : {false, true})  // it is a part that somebody set up, or the map's
+        for (const auto type : {PoliceCar, Supercar, Motorbike})
+            for (const float speed : {11.0f, 14.0f, 17.0f, 20.0f, 23.0f}) {
+                SCOPED_TRACE(std::string(NameOf(type)) + " at " + std::to_string(speed) + (isFrozen ? ", frozen" : ""));
+                TestTrack track;
+                GameObject& wall = track.AddBox({0, 2, 14}, {20, 4, 0.14f});
+                if (isFrozen) wall.AddComponent<Body>().SetKinematic(true);
+                GameObject& object = TestTrack::Spawn(type);
+                auto& car = *object.GetComponent<Trundor::CarController>();
+                auto& driver = TestTrack::GetIn(car);
+                track.RunSeconds(0.3);
+                car.RB->SetVelocity({0, 0, speed});
+                driver.Acceleration = 1;
+                track.RunSeconds(3);
+                const float there = object.GetTransform().Position().z;
+                EXPECT_LT(there, 14);
+                driver.Acceleration = 0;
+                driver.BrakeReverse = 1;
+                track.RunSeconds(4);
+                EXPECT_LT(object.GetTransform().Position().z, there - 3);
             }
 }
 
