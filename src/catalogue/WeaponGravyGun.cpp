@@ -71,7 +71,7 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_2_SpawnMob);
     const Ref<GameObject> made(co_await registry->SpawnNewObject(original, hit.point, rotation, true, false));
     if (!made) co_return;
-    if (auto* mine = made->GetComponent<Mine>(); mine && hit.collider) mine->StickTo(*hit.collider, hit.normal);
+    if (auto* mine = made->GetComponent<Mine>(); mine && hit.collider) mine->StickTo(hit);
     ShowBeam(hit.point);
     const CombatActorBase* actor = made->GetComponent<CombatActorBase>();
     if (!actor) co_return;

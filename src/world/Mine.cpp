@@ -23,11 +23,11 @@ MethodTable Mine::Methods() { return Bomb::Methods().With({{"PlaySound", &Mine::
 
 // --- On something ---
 
-void Mine::StickTo(Collider& ground, Vector3 normal) {
-    transform.SetRotation(Quaternion::LookRotation(normal));
-    if (!IsShared(gameObject)) transform.SetParent(&ground.transform);
+void Mine::StickTo(const RaycastHit& place) {
+    transform.SetPose(place.point, Quaternion::LookRotation(place.normal));
+    if (!IsShared(gameObject)) transform.SetParent(&place.collider->transform);
     if (auto* object = GetComponent<InteractableGravyObject>()) object->Freeze(true);
-    stuckTo = ground;
+    stuckTo = place.collider;
     PassGround(true);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/physics/RaycastHit.h"
 #include "world/Bomb.h"
 
 namespace game {
@@ -14,7 +15,7 @@ public:
     Ref<GameObject> longBeepSound;
 
     // It moves with what it sits on, and does not push that away.
-    void StickTo(Collider& ground, Vector3 normal);
+    void StickTo(const RaycastHit& place);
 
     void PhysicsStep() override;
 

@@ -176,7 +176,7 @@ Task<> WeaponGravyGun::Spawn(RaycastHit hit, Quaternion rotation) {
     const Ref<GameObject> made(co_await registry->SpawnNewObject(Ref<GameObject>(registry->CurrentGoForSpawn()),
                                                                  hit.point, rotation, true, false));
     auto* mine = made ? made->GetComponent<Mine>() : nullptr;
-    if (mine && hit.collider) mine->StickTo(*hit.collider, hit.normal);
+    if (mine && hit.collider) mine->StickTo(hit);
 }
 
 }  // namespace game::TarnwickOnline

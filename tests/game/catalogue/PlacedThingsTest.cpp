@@ -20,6 +20,7 @@ TEST(PlacedThings, MinesStickAndMoveWithWhatTheySitOn) {
         scene.RunSeconds(1);
         const auto* mine = wall.GetComponentInChildren<Bomb>();
         ASSERT_TRUE(mine);
+        EXPECT_NEAR(mine->transform.Position().z, ahead.z - 0.25f, 0.1f) << "it hovers before the wall";
         const Vector3 place = wall.GetTransform().InverseTransformPoint(mine->transform.Position());
         scene.RunSeconds(3);
         EXPECT_LT(Vector3::Distance(wall.GetTransform().Position().WithY(0), ahead.WithY(0)), 0.5f) << "it pushes";
