@@ -171,13 +171,7 @@ void BuildingComponent::OnCollisionExit(const Collision&) {
 // --- Standing ---
 
 void BuildingComponent::LetThingsOut() const {
-    for (const Ref<Collider>& collider : colliders) {
-        if (!collider) continue;
-        const Bounds bounds = collider->GetBounds();
-        for (const Collider* met :
-             Physics().OverlapBox(bounds.center, bounds.extents, {}, QueryLayers, Triggers::Ignore))
-            if (auto* thing = met->GetComponentInParent<InteractableGravyObject>()) LetOut(*thing);
-    }
+    for (InteractableGravyObject* thing : FindThingsIn(gameObject)) LetOut(*thing);
 }
 
 void BuildingComponent::LetAimPass(bool pass) {

@@ -1,6 +1,7 @@
 #include "world/WayOut.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
@@ -11,37 +12,69 @@
 
 namespace game {
 
-bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
-    constexpr float deep = 0.02f, uneven = 0.15f;  // metres; a wing is thin, and the ground lifts what stands on it
+namespace {
+
+constexpr float deep = 0.02f;  // metres; a wing is thin
+
+// A part of a thing, and something that it lies in.
+struct Clash {
+    const Collider *part, *other;
+
+    // Whether it lies in that, too, if the thing is moved by `way`.
+    bool Remains(Vector3 way) const {
+        constexpr float uneven = 0.15f;  // metres: the ground lifts what stands on it
+        const Pose place{part->transform.Position() + way, part->transform.Rotation()};
+        Vector3 out;
+        float depth;
+        if (!Physics().Overlap(*part, place, *other, other->transform.GetPose(), out, depth)) return false;
+        if (other->GetBody()) return depth > deep;
+        // A ceiling may be too low for it: it stands where it is wanted, and only isn't lifted into one.
+        const Transform& foot = part->GetBody() ? part->GetBody()->transform : part->transform;
+        const float underside = part->GetBounds().Max().y - depth - foot.Position().y;
+        if (out.y < -0.7f && underside > 1 && way.y < 0.5f) return false;
+        return depth > (out.y > 0.7f ? uneven : deep);
+    }
+};
+
+std::optional<Clash> FindClash(const InteractableGravyObject& thing, Vector3 way) {
     for (const Collider* part : thing.GetComponentsInChildren<Collider>()) {
         if (part->IsTrigger() || !part->Enabled()) continue;
         const Bounds bounds = part->GetBounds();
-        const Pose place{part->transform.Position() + way, part->transform.Rotation()};
         for (const Collider* other :
              Physics().OverlapBox(bounds.center + way, Vector3::Max(bounds.extents - Vector3::One * deep, {}), {},
                                   QueryLayers & ~Layer::Mask(Layer::Buildings), Triggers::Ignore)) {
-            Vector3 out;
-            float depth;
+            const Clash clash{part, other};
             if (!other->transform.IsChildOf(thing.transform) && !Physics().IsCollisionIgnored(*part, *other) &&
-                Physics().LayersCollide(part->Layer(), other->Layer()) &&
-                Physics().Overlap(*part, place, *other, other->transform.GetPose(), out, depth) &&
-                depth > (out.y > 0.7f && !other->GetBody() ? uneven : deep))
-                return true;
+                Physics().LayersCollide(part->Layer(), other->Layer()) && clash.Remains(way))
+                return clash;
         }
     }
-    // Wheels are no colliders, but a wing between two of them lifts the whole car.
+    return {};
+}
+
+// Wheels are no colliders, but a wing between two of them lifts the whole car. On floors they stand.
+bool IsWingAtWheel(const InteractableGravyObject& thing, Vector3 way) {
     return std::ranges::any_of(thing.GetComponentsInChildren<Wheel>(), [&](const Wheel* wheel) {
         const Vector3 place = wheel->transform.TransformPoint(wheel->center) + way;
-        return std::ranges::any_of(
-            Physics().OverlapSphere(place, wheel->radius * 0.7f, QueryLayers, Triggers::Ignore),
-            [&](const Collider* met) { return met->GetBody() && !met->transform.IsChildOf(thing.transform); });
+        return std::ranges::any_of(Physics().OverlapSphere(place, wheel->radius * 0.7f, QueryLayers, Triggers::Ignore),
+                                   [&](const Collider* met) {
+                                       return met->GetBody() && !met->transform.IsChildOf(thing.transform) &&
+                                              !met->GetComponentInParent<BuildingComponent>();
+                                   });
     });
 }
 
-static bool IsWallOn(Vector3 way, const Transform& thing) {
-    const Vector3 from = thing.Position() + Vector3::Up * 0.5f;  // above kerbs
-    const auto hits = Physics().RaycastAll({from, way}, way.Length(), QueryLayers, Triggers::Ignore);
-    return std::ranges::any_of(hits, [](const RaycastHit& hit) { return !hit.body || hit.body->IsKinematic(); });
+// How far one gets in a direction, in metres.
+float FindWall(const Ray& way, float reach) {
+    for (const RaycastHit& hit : Physics().RaycastAll(way, reach, QueryLayers, Triggers::Ignore))
+        if (!hit.body || hit.body->IsKinematic()) return hit.distance;
+    return reach;
+}
+
+}  // namespace
+
+bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
+    return FindClash(thing, way) || IsWingAtWheel(thing, way);
 }
 
 void LetOut(InteractableGravyObject& thing) {
@@ -50,14 +83,46 @@ void LetOut(InteractableGravyObject& thing) {
     const bool isFixed = std::ranges::all_of(thing.GetComponentsInChildren<Body>(), &Body::IsKinematic) ||
                          thing.GetComponent<BuildingComponent>();
     if (isFixed || !MovesHere(thing.gameObject) || !LiesInSomething(thing, {})) return;
-    for (float far = step; far < reach; far += step)
-        for (int i = 0; i <= 2 * sides; ++i) {
-            const Vector3 level = Quaternion::Euler(0, 360.0f / sides * float(i), 0) * Vector3::Forward;
-            const float rise = i < sides ? 0 : 0.35f;  // as meadows do
-            const Vector3 way = (i < 2 * sides ? level + Vector3::Up * rise : Vector3::Up / 2) * far;
-            if (!LiesInSomething(thing, way) && !IsWallOn(way, thing.transform))
-                return thing.transform.SetPosition(thing.transform.Position() + way);
+    const Vector3 from = thing.transform.Position() + Vector3::Up * 0.5f;  // above kerbs
+    float height = 0;
+    for (const Collider* part : thing.GetComponentsInChildren<Collider>())
+        if (!part->IsTrigger()) height = std::max(height, part->GetBounds().Max().y - from.y);
+    float shortest = reach;
+    Vector3 out;
+    for (int i = 0; i <= 2 * sides; ++i) {
+        const Vector3 level = Quaternion::Euler(0, 360.0f / sides * float(i), 0) * Vector3::Forward;
+        const float rise = i < sides ? 0 : 0.35f;  // as meadows do
+        const bool isUp = i == 2 * sides;
+        const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;
+        const float ahead = isUp ? height : 0;  // its top stays below the ceiling
+        const float free = FindWall({from, direction.Normalized()}, reach + ahead) - ahead;
+        const float end = std::min(shortest, free / direction.Length());
+        std::optional<Clash> clash;  // a step farther it is mostly still the same
+        for (float far = step; far < end; far += std::max(step, far / 12)) {
+            const Vector3 way = direction * far;
+            if (clash && clash->Remains(way)) continue;
+            clash = FindClash(thing, way);
+            if (clash || IsWingAtWheel(thing, way)) continue;
+            shortest = far;
+            out = way;
+            break;
         }
+    }
+    if (shortest < reach) thing.transform.SetPosition(thing.transform.Position() + out);
+}
+
+std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object) {
+    std::vector<InteractableGravyObject*> things;
+    for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
+        if (part->IsTrigger() || !part->Enabled()) continue;
+        const Bounds bounds = part->GetBounds();
+        for (const Collider* met :
+             Physics().OverlapBox(bounds.center, bounds.extents, {}, QueryLayers, Triggers::Ignore)) {
+            auto* thing = met->GetComponentInParent<InteractableGravyObject>();
+            if (thing && &thing->gameObject != &object && !std::ranges::count(things, thing)) things.push_back(thing);
+        }
+    }
+    return things;
 }
 
 }  // namespace game

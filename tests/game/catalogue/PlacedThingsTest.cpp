@@ -67,6 +67,23 @@ TEST(PlacedThings, NoWheelStandsUnderAWing) {
     }
 }
 
+TEST(PlacedThings, WhatIsTooHighForARoofStandsBelowItAllTheSame) {
+    for (const GameObjectType type : {GameObjectType::MonsterJeepXMAS, GameObjectType::Firetruck}) {
+        BuilderScene scene;
+        scene.AddWall({0, 2.65f, 20}, {14, 0.3f, 10});
+        scene.Select(type);
+        const Vector3 aim(0, 0, 18);
+        scene.LookAt(aim);
+        scene.Fire();
+        const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
+        for (int i = 0; i < 20; ++i) {
+            scene.RunSeconds(0.1);
+            ASSERT_LT(placed.Position().y, 0.5f) << NameOf(type);
+        }
+        EXPECT_LT(Vector3::Distance(placed.Position(), aim), 1.5f) << NameOf(type);
+    }
+}
+
 TEST(PlacedThings, WhatStandsCloseToOthersStaysWhereItWasPut) {
     BuilderScene scene;
     scene.Select(GameObjectType::Barrel);
