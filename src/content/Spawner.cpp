@@ -5,9 +5,11 @@
 #include "actors/ActorsController.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/IGravityGun.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "content/KelvaryBuilder.h"
 #include "content/ObjectRestorer.h"
 #include "content/SaveManager.h"
+#include "content/SaveObject.h"
 #include "content/SavedLines.h"
 #include "core/LoggerHelper.h"
 #include "core/PlayLayer.h"
@@ -17,9 +19,11 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "engine/physics/Joint.h"
 #include "player/LocalPlayer.h"
 #include "world/HutSite.h"
 #include "world/ToolMarks.h"
+#include "world/WayOut.h"
 
 namespace game {
 
@@ -35,6 +39,15 @@ template <class Marker, class Record> void Restore(const Record& record, const G
     GameObject& line = Instantiate(*original, (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
     auto* marker = line.GetComponent<Marker>();
     if (!marker || !marker->Generate(record)) Destroy(line);
+}
+
+// The map's own things are back where they began, and what was saved may stand there. Doors would swing back into it.
+void LetOwnThingsOut() {
+    const auto isSaved = [](const InteractableGravyObject* thing) { return bool(thing->GetComponent<SaveObject>()); };
+    for (InteractableGravyObject* thing : FindComponents<InteractableGravyObject>()) {
+        if (isSaved(thing) || thing->combatActor || thing->GetComponent<Joint>()) continue;
+        if (std::ranges::any_of(FindThingsIn(thing->gameObject), isSaved)) LetOut(*thing);
+    }
 }
 
 }  // namespace
@@ -78,6 +91,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         if (++count % inOneFrame == 0) co_await NextFrame();
     }
     co_await restorer.Finish();
+    LetOwnThingsOut();
     if (!loadedData.savedRopes.empty()) co_await Seconds(2);
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (registry && self) {

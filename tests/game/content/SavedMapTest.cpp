@@ -453,6 +453,34 @@ TEST_P(SavedMaps, HaveThePlayerWhereHeSavedAndAlive) {
     }
 }
 
+// The map's own car is back where it began.
+TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    const auto findOwnNear = [](Vector3 place) {  // what no save has in it
+        auto things = FindComponents<InteractableGravyObject>();
+        std::erase_if(things, [](const Component* thing) { return bool(thing->GetComponent<SaveObject>()); });
+        return *std::ranges::min_element(
+            things, {}, [&](const Component* thing) { return Vector3::Distance(thing->transform.Position(), place); });
+    };
+    Transform& own = findOwnNear({-9, 0, 9})->transform;
+    const Vector3 place = own.Position() + Vector3(0.5f, 0.1f, 1);
+    own.SetPosition(place + Vector3(0, 0.2f, 8));
+    game.Put(WhiteCar, place - game.start);
+    game.RunSeconds(1);
+    const SaveData saved = game.saves.TakeRecord();
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(2);
+    const Transform& car = StartedGame::Find(WhiteCar)->transform;
+    EXPECT_LT(Vector3::Distance(car.Position(), place), 0.3f);
+    EXPECT_GT(car.Up().y, 0.98f);
+    const Transform& beside = findOwnNear(place)->transform;
+    EXPECT_LT(Vector3::Distance(beside.Position(), place), 4);
+    EXPECT_GT(beside.Up().y, 0.98f);
+}
+
 TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
