@@ -108,8 +108,9 @@ void BuildingPhysicsCondition::Start() {
 // What stands on nothing stays: it may have been built on a thing that isn't here any more.
 void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
     const auto stoodOnIt = [&](const StabilityRay& point) { return point.Touches(*part, transform); };
-    if (part && part->isTakenAway && !check.IsRunning() && std::ranges::any_of(m_Points, stoodOnIt))
-        check = StartRoutine(CheckOnce());
+    if (!part || !part->takenAwayBy || check.IsRunning() || std::ranges::none_of(m_Points, stoodOnIt)) return;
+    lostBy = *part->takenAwayBy;
+    check = StartRoutine(CheckOnce());
 }
 
 // However many parts go in one frame: hundreds may have stood there.
@@ -168,7 +169,8 @@ bool BuildingPhysicsCondition::StabilityRay::Touches(const BuildingPart& other, 
 void BuildingPhysicsCondition::ApplyPhysics() {
     auto* part = GetComponent<BuildingPart>();
     if (IsFalling || !part || !part->IsStanding()) return;
-    IsFalling = part->isTakenAway = true;
+    IsFalling = true;
+    part->takenAwayBy = lostBy;
     part->ChangeState(StateType::PLACED);  // also if somebody aims at it
     OnFallingBuildingPartEvent();
     PlotAreaSaveManager::MovedByPlayer(gameObject);  // of a house on a plot only its owner takes anything away

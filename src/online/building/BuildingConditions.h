@@ -98,6 +98,7 @@ private:
     Routine RemoveFallen();
     void OnDestroying(BuildingPart* part);
 
+    int lostBy = 0;  // the number of who has taken away what it stood on; 0: nobody
     RoutineHandle check;
 };
 

@@ -88,7 +88,7 @@ void BuildingPart::Demolish(const CallInfo& info) {
     const Player* sender =
         info.sender > 0 && Realtime().InRoom() ? Realtime().CurrentRoom()->Find(info.sender) : nullptr;
     if (sender && !MayDemolish(*sender)) return;
-    isTakenAway = true;
+    takenAwayBy = info.sender;
     if (DecidesFor(gameObject)) game::Remove(gameObject);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -86,7 +87,7 @@ public:
     Ref<BuildingSocket> AttachedBuildingSocket;  // that the ghost sticks to
     Ref<GameObject> InstancedIndicatorObject;
     Event<StateType> OnChangedStateEvent;
-    bool isTakenAway = false;  // by somebody who may, or it falls as that held it
+    std::optional<int> takenAwayBy;  // the number of who may; or it falls, as he took away what held it
 
     StateType State() const { return m_State; }
     bool IsStanding() const { return m_State != StateType::NONE && m_State != StateType::PREVIEW; }

@@ -13,21 +13,18 @@
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/building/BuildingManager.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
+#include "online/session/Belongings.h"
 #include "online/session/NetCore.h"
 
 namespace game::BrevaltCOnline {
 
 using TarnwickOnline::NetCore;
 
-// He had to know a code or a password to come in. What a room says of itself may be a stranger's lie.
-static bool IsAmongFriends(const Room& room) {
+// They had to know a code or a password to come in. What a room says of itself may be a stranger's lie.
+static bool IsAmongFriends() {
     using Codes = TarnwickOnline::MultiplayerLobbyInviteCodeUtility;
-    return !NetCore::LastSelectedRoom().Password.empty() || Codes::CurrentInviteCode() == room.Name();
-}
-
-static bool IsSame(const BuildingPart::SaveSettings& a, const BuildingPart::SaveSettings& b) {
-    return a.m_Identifier == b.m_Identifier && a.m_Position == b.m_Position && a.m_Rotation == b.m_Rotation &&
-           a.m_Scale == b.m_Scale;
+    const Room* room = Realtime().CurrentRoom();
+    return !room || !NetCore::LastSelectedRoom().Password.empty() || Codes::CurrentInviteCode() == room->Name();
 }
 
 const Files::Path& BuildingSaver::GetSavePath() {
@@ -64,27 +61,35 @@ bool BuildingSaver::IsAlike(const BuildingPart::SaveSettings& record, const Buil
 }
 
 void BuildingSaver::NotePlaced(BuildingPart* part) {
-    changed = true;
+    unsaved = true;
     lastPlaced = Time().RealNow();
-    const auto isIt = [&](const auto& record) { return IsAlike(record, *part); };
+    const NetworkView* view = ViewOf(part->gameObject);
+    if (!view || HasPlaced(Realtime().Me(), view->Creator())) his[part] = part->GetSaveData();
+    const auto isIt = [&](const BuildingPart::SaveSettings& record) {
+        if (!IsAlike(record, *part)) return false;
+        // What a stranger sets there in the place of his changes nothing, nor that he takes it away again.
+        his.try_emplace(part, IsAmongFriends() ? part->GetSaveData() : record);
+        return true;
+    };
     const bool isOfHisFile = std::erase_if(missing, isIt) > 0;
-    std::erase_if(unseen, isIt);
+    std::erase_if(gone, isIt);
     keeps = keeps || BeginsToKeep(*part, isOfHisFile);
 }
 
-// The host can make everything vanish, if his game is a changed one.
 void BuildingSaver::NoteDestroyed(BuildingPart* part) {
-    changed = true;
-    const Room* room = Realtime().CurrentRoom();
-    if (room && keeps && IsKept(*part) && !part->isTakenAway && !part->MayDemolish(room->Host()))
-        unseen.push_back(part->GetSaveData());
+    const auto record = his.extract(part);
+    if (!IsKept(*part)) return;
+    unsaved = true;
+    const auto taker = part->takenAwayBy;
+    const bool isForGood = taker && (taker == Realtime().Me().Number() || IsAmongFriends());
+    if (record && !isForGood) gone.push_back(record.mapped());
 }
 
 // In a public room only who has kept nothing so far: what strangers add to a house would stand there for good.
 bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const {
     const Room* room = Realtime().CurrentRoom();
     if (!room || unread) return false;
-    const bool isAmongFriends = IsAmongFriends(*room);
+    const bool isAmongFriends = IsAmongFriends();
     if (hasHouse) return isAmongFriends && isOfHisFile;
     const NetworkView* view = ViewOf(placed.gameObject);
     const bool isHis = view && view->Creator() == Realtime().Me().Number();
@@ -109,12 +114,13 @@ bool BuildingSaver::MayReplaceFile() {
     std::string problem;
     if (ReadRecord<PlainJson>(m_SavePath, former, problem) == Found::Unreadable) return false;
     unread = false;
-    for (auto* list : {&unseen, &records.Data}) list->insert(list->end(), former.Data.begin(), former.Data.end());
+    gone.insert(gone.end(), former.Data.begin(), former.Data.end());
     return true;
 }
 
 // No frame waits for the disk.
 void BuildingSaver::Update() {
+    if (keeps && !missing.empty() && IsTimeToPutUp()) PutUpMissing();
     if (saving.valid()) {
         if (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         EndSaving();
@@ -127,21 +133,10 @@ void BuildingSaver::Update() {
     BeginSaving(m_SavePath);
 }
 
-void BuildingSaver::LateUpdate() {
-    if (changed) TakeRecords();
-    if (keeps && !missing.empty() && IsTimeToPutUp()) PutUpMissing();
-}
-
 void BuildingSaver::OnApplicationQuit() {
     EndSaving();
-    if (changed) TakeRecords();
-    if (m_SaveBuildingAtExit && unsaved) ForceSave();
+    if (m_SaveBuildingAtExit && unsaved && !hasQuit) ForceSave();
     hasQuit = true;
-}
-
-void BuildingSaver::OnDestroy() {
-    EndSaving();
-    if (m_SaveBuildingAtExit && !hasQuit && unsaved && MayReplaceFile()) Write(m_SavePath, records);
 }
 
 bool BuildingSaver::IsKept(const BuildingPart& part) {
@@ -149,18 +144,16 @@ bool BuildingSaver::IsKept(const BuildingPart& part) {
            !PlotAreaSaveManager::IsOfHouse(part);
 }
 
-void BuildingSaver::TakeRecords() {
-    const auto manager = BuildingManager::Instance();
-    if (!manager || !keeps) return;
-    changed = false;
-    std::vector<BuildingPart::SaveSettings> now;
-    for (const Ref<BuildingPart>& part : manager->RegisteredBuildingParts())
-        if (part && IsKept(*part)) now.push_back(part->GetSaveData());
-    now.insert(now.end(), missing.begin(), missing.end());
-    now.insert(now.end(), unseen.begin(), unseen.end());
-    if (std::ranges::equal(now, records.Data, IsSame)) return;
-    records.Data = std::move(now);
-    unsaved = true;
+BuildingSaver::SaveData BuildingSaver::Records() const {
+    SaveData all;
+    for (const Ref<BuildingPart>& part : BuildingManager::Instance()->RegisteredBuildingParts())
+        if (part && IsKept(*part)) {
+            const auto record = his.find(part.Get());
+            all.Data.push_back(record == his.end() ? part->GetSaveData() : record->second);
+        }
+    all.Data.insert(all.Data.end(), missing.begin(), missing.end());
+    all.Data.insert(all.Data.end(), gone.begin(), gone.end());
+    return all;
 }
 
 bool BuildingSaver::Write(const Files::Path& path, const SaveData& records) {
@@ -177,22 +170,21 @@ void BuildingSaver::BeginSaving(const Files::Path& path) {
     if (!BuildingManager::Instance() || !keeps || (path == m_SavePath && !MayReplaceFile())) return;
     EndSaving();
     OnStartSaveEvent();
-    TakeRecords();
     if (path == m_SavePath) unsaved = false;
-    saving = std::async(std::launch::async, [path, now = records] { return Write(path, now); });
+    saving = std::async(std::launch::async, [path, now = Records()] { return Write(path, now); });
 }
 
 void BuildingSaver::EndSaving() {
     if (!saving.valid()) return;
-    if (!saving.get())
-        unsaved = true;
-    else if (!records.Data.empty())
-        Log::Info("<b>Brevalt</b> : Save of " + std::to_string(records.Data.size()) + " Building Parts.");
+    const bool isStored = saving.get();
+    unsaved = unsaved || !isStored;
     const auto manager = BuildingManager::Instance();
     if (!manager) return;
     std::vector<BuildingPart*> parts;
     for (const Ref<BuildingPart>& part : manager->RegisteredBuildingParts())
         if (part && part->State() == BuildingPart::StateType::PLACED) parts.push_back(part.Get());
+    if (isStored && !parts.empty())
+        Log::Info("<b>Brevalt</b> : Save of " + std::to_string(parts.size()) + " Building Parts.");
     OnEndingSaveEvent(parts);
 }
 
@@ -213,19 +205,16 @@ void BuildingSaver::Load(const Files::Path& path) {
         if (!manager->GetBuildingPartByIdentifier(record.m_Identifier)) {
             Log::Warning("<b>Brevalt</b> : The Building Part reference with the name: <b>" + record.m_Name +
                          "</b> does not exists in Building Manager.");
-            unseen.push_back(record);
+            gone.push_back(record);
         } else if (record.m_Position.IsFinite() && record.m_Rotation.IsFinite() && record.m_Scale.IsFinite() &&
                    !PlotArea::IsInsideAnyPlot(record.m_Position)) {
             missing.push_back(record);
         }
     }
-    if (path == m_SavePath) {
-        hasHouse = !missing.empty() || !unseen.empty();
-        records.Data.assign(missing.begin(), missing.end());
-        records.Data.insert(records.Data.end(), unseen.begin(), unseen.end());
-    } else {
-        changed = true;
-    }
+    if (path == m_SavePath)
+        hasHouse = !missing.empty() || !gone.empty();
+    else
+        unsaved = true;
     for (const Ref<BuildingPart>& part : std::vector(manager->RegisteredBuildingParts()))
         if (part && part->State() == BuildingPart::StateType::PLACED) NotePlaced(part.Get());
 }
@@ -236,7 +225,7 @@ void BuildingSaver::PutUpMissing() {
     const auto began = std::chrono::steady_clock::now();
     OnStartLoadingEvent();
     std::vector<BuildingPart*> parts;
-    records.Data.resize(records.Data.size() - missing.size() - unseen.size());
+    const bool wasUnsaved = unsaved;
     while (!missing.empty() && pace.Take(0)) {  // each that stands takes its doubles from the list
         const BuildingPart::SaveSettings record = missing.front();
         missing.pop_front();
@@ -244,11 +233,9 @@ void BuildingSaver::PutUpMissing() {
         if (auto* part = manager->PlaceBuildingPart(original, record.m_Position, record.m_Rotation, record.m_Scale))
             parts.push_back(part);
         else
-            unseen.push_back(record);
+            gone.push_back(record);
     }
-    for (const BuildingPart* part : parts) records.Data.push_back(part->GetSaveData());
-    records.Data.insert(records.Data.end(), missing.begin(), missing.end());
-    records.Data.insert(records.Data.end(), unseen.begin(), unseen.end());
+    unsaved = wasUnsaved;  // the file holds them already
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - began);
     OnEndingLoadingEvent(parts, time.count());
     if (parts.empty()) return;

@@ -3,6 +3,7 @@
 #include <deque>
 #include <future>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "core/Singleton.h"
@@ -18,7 +19,9 @@ namespace game::BrevaltCOnline {
 // they build and have kept nothing yet; in a public room only who has kept nothing yet and builds there alone. All
 // others leave their own files alone: they hold other buildings.
 //
-// What vanishes though nobody has taken it away who may stands there again the next time.
+// What he has built himself or brought along leaves his file only by his own hand, and among friends by anybody's:
+// whatever else becomes of it, it stands there again the next time. What strangers build is kept if it stands in the
+// end.
 //
 // What a keeper's file holds and doesn't stand is put up once. What lies on a plot belongs to the plot, which keeps it.
 class BuildingSaver : public game::Singleton<BuildingSaver> {
@@ -45,8 +48,7 @@ public:
 
     void Start() override;
     void Update() override;
-    void LateUpdate() override;
-    void OnDestroy() override;
+    void OnSceneClosing() override { OnApplicationQuit(); }
     void OnApplicationQuit() override;
 
 private:
@@ -57,7 +59,7 @@ private:
     bool BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const;
     bool IsTimeToPutUp() const;
     void PutUpMissing();
-    void TakeRecords();
+    SaveData Records() const;  // what the file is to hold
     void BeginSaving(const Files::Path& path);
     void EndSaving();  // waits for the disk
     bool MayReplaceFile();
@@ -65,17 +67,15 @@ private:
 
     float m_TimerAutoSave = 0;
     Files::Path m_SavePath;
-    // What stands, as of the end of the last frame: when the scene closes, the parts may be gone before this is.
-    SaveData records;
-    // They stay in the file: this game lacks their templates, or a stranger has made them vanish.
-    std::vector<BuildingPart::SaveSettings> unseen;
+    // What stands and is his, as the file is to hold it.
+    std::unordered_map<const BuildingPart*, BuildingPart::SaveSettings> his;
+    std::vector<BuildingPart::SaveSettings> gone;    // his, too, but this time it stands no longer, or can't
     std::deque<BuildingPart::SaveSettings> missing;  // the file holds them, and they haven't stood here so far
     Allowance pace{80, 1500};                        // parts that are put up: the server refuses what comes faster
     bool hasHouse = false;                           // in the file
     double lastPlaced = 0;                           // real time at which a part came last
     bool keeps = false;                              // this device does, for as long as the scene is open
-    bool changed = false;                            // perhaps, since the records were taken
-    bool unsaved = false;                            // the records differ from what the file holds
+    bool unsaved = false;                            // the file may hold something else
     bool hasQuit = false;
     // There is a file that couldn't be read so far. It is tried again, and nothing is written over it.
     bool unread = false;

@@ -339,25 +339,35 @@ TEST(ConstructionKit, ItsHostHasStoredWithinSecondsWhatAnyoneBuilds) {
     EXPECT_EQ(Files::Read(site.File(1)), guests);
 }
 
+// What a stranger has made fall stands again the next time.
 TEST(ConstructionKit, APartFallsOnlyWithThePartsThatHeldIt) {
-    // What the fence was built on the evening before is gone.
-    KeptSite site({KeptSite::Kept("Fence", {0, 1, 5}), {}});
-    site.Build(1, "Floor", {4, 0, 5});
-    for (const float height : {0.2f, 3.2f}) site.Build(0, "Wall", {4, height, 5});
-    const auto standing = [&](int player) {
-        auto as = site.As(player);
-        return BuildingManager::Instance()->RegisteredBuildingParts().size();
-    };
-    site.RunSeconds(3);
-    for (const int player : {0, 1}) EXPECT_EQ(standing(player), 4u) << player;
-    {
-        auto as = site.As(1);
-        const auto manager = BuildingManager::Instance();
-        for (const auto& part : std::vector(manager->RegisteredBuildingParts()))
-            if (part->m_GeneralSettings.m_Name == "Floor") manager->DestroyBuildingPart(part.Get());
+    for (const int taker : {0, 1}) {
+        SCOPED_TRACE(taker);
+        // What the fence was built on the evening before is gone.
+        KeptSite site({KeptSite::Kept("Fence", {0, 1, 5}), {}});
+        site.Build(1, "Floor", {4, 0, 5});
+        for (const float height : {0.2f, 3.2f}) site.Build(0, "Wall", {4, height, 5});
+        const auto standing = [&](int player) {
+            auto as = site.As(player);
+            return BuildingManager::Instance()->RegisteredBuildingParts().size();
+        };
+        site.RunSeconds(3);
+        for (const int player : {0, 1}) EXPECT_EQ(standing(player), 4u) << player;
+        {
+            auto as = site.As(taker);
+            const auto manager = BuildingManager::Instance();
+            for (const auto& part : std::vector(manager->RegisteredBuildingParts()))
+                if (part->m_GeneralSettings.m_Name == "Floor") manager->DestroyBuildingPart(part.Get());
+        }
+        site.RunSeconds(8);
+        for (const int player : {0, 1}) EXPECT_EQ(standing(player), 1u) << player;
+        {
+            auto as = site.As(0);
+            World::Current().Quit();
+        }
+        const std::vector<std::string> fence{"Fence"}, all{"Fence", "Wall", "Wall"};
+        EXPECT_EQ(site.KeptBy(0), taker == 0 ? fence : all);
     }
-    site.RunSeconds(8);
-    for (const int player : {0, 1}) EXPECT_EQ(standing(player), 1u) << player;
 }
 
 // The server refuses so many at once.
@@ -405,8 +415,9 @@ public:
     explicit Evenings(Kind kind) : kind(std::move(kind)) {}
 
     // A story of words: "+AB" A and B come, "-A" goes home, "!A" the game of A dies, "A:W3" A builds a wall on spot 3
-    // (D: a doorway), "A:x3" he takes away what stands there, "~A" his game is a changed one and destroys all that the
-    // server lets it, "..." a while passes, "/" all go home, and it is the next evening.
+    // (D: a doorway), "A:x3" he takes away what stands there, "~A" his game is a changed one: it destroys all that the
+    // server lets it, and makes somebody else host at once, "..." a while passes, "/" all go home, and it is the next
+    // evening.
     void Play(const std::string& story) {
         std::istringstream words(story);
         for (std::string word; words >> word;) {
@@ -524,6 +535,7 @@ private:
                     Realtime().DestroyForAll(part->gameObject);
                 else if (part && Vector3::Distance(part->transform.Position(), place) < 1)
                     manager->DestroyBuildingPart(part.Get());
+            if (all) Realtime().CurrentRoom()->SetHost(*Realtime().CurrentRoom()->Players().back());
         }
         room->RunSeconds(0.5);
     }
@@ -563,6 +575,8 @@ TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
         {ofFriends, "+ABC A:W1 B:W2 C:W3 -A B:W4 C:W5 / +A +BC ...", "12345", "A12345 B12345 C12345"},
         // One sets a wall into a gap, the other a doorway.
         {ofFriends, "+AB A:W1 B:W2 / +A A:W3 / +B B:D3 / +A +B ...", "123", "A123 B123"},
+        // What one of them takes away is gone for all, whoever has built it.
+        {ofFriends, "+AB A:W1 B:W2 B:W3 / +B +A ... B:x1 / +A", "23", "A23 B23"},
         // A stranger builds on.
         {open, "+AB A:W1 -A B:W2 ... / +A +B ... B:W3", "13", "A13 B12"},
     };
@@ -584,7 +598,10 @@ TEST(ConstructionKit, WhatAStrangerDestroysStandsTheNextEvening) {
         {"+A A:W1 A:W2 / +S S:W1 S:W2 +A ... ~S", "12"},
         // He looks away for a moment, and the stranger is host. What he takes away himself is gone for good.
         {"+AS A:W1 A:W2 -A +A A:W3 A:x1 ~S", "23"},
-        {"+AS A:W1 A:W2 S:W3 S:W4 -A +A S:x1 S:x4", "123"},
+        {"+AS A:W1 A:W2 S:W3 S:W4 -A +A S:W5 S:x1 S:x4 S:x5", "1234"},
+        // The stranger sets one there in its place, and takes that away.
+        {"+AS A:W1 A:W2 -A ~S S:W1 S:W2 +A ... S:x1 S:x2", "12"},
+        {"+AS A:W1 A:W2 -A +A ~S S:D1 S:W2 S:x2 ...", "12"},
     };
     for (const auto& [story, kept] : cases) {
         SCOPED_TRACE(story);
