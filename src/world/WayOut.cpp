@@ -78,7 +78,7 @@ bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
 }
 
 void LetOut(InteractableGravyObject& thing) {
-    constexpr float reach = 5, step = 0.1f;  // metres
+    constexpr float reach = 6, step = 0.1f;  // metres
     constexpr int sides = 8;
     const bool isFixed = std::ranges::all_of(thing.GetComponentsInChildren<Body>(), &Body::IsKinematic) ||
                          thing.GetComponent<BuildingComponent>();

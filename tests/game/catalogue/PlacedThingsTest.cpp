@@ -3,6 +3,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/LocalPlayer.h"
 #include "world/Bomb.h"
 
 namespace game {
@@ -51,6 +52,22 @@ TEST(PlacedThings, VehiclesStandBesideWhatIsInTheirWay) {
             }
             EXPECT_LT(Vector3::Distance(placed.Position(), aim), 4) << NameOf(type);
         }
+    }
+}
+
+// Between the wall and the player there is no room for it.
+TEST(PlacedThings, AShipGetsAllItsLengthOutOfAWall) {
+    BuilderScene scene;
+    scene.AddWall({0, 3, 41.1f}, {16, 6, 0.2f});
+    LocalPlayer::Instance()->MoveTo({0, 0.05f, 33});
+    scene.RunSeconds(0.1);
+    scene.Select(GameObjectType::Odessa);
+    scene.LookAt({0, 0, 40});
+    scene.Fire();
+    const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
+    for (int i = 0; i < 20; ++i) {
+        scene.RunSeconds(0.1);
+        ASSERT_LT(placed.Position().y, 1.5f);
     }
 }
 
