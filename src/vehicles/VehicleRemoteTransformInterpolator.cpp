@@ -233,10 +233,10 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     shown.Scale += (target.Scale - shown.Scale) * motion;
     // Most vehicles stand, and the physics need not hear of them in every frame.
     constexpr float near = 1e-8f;  // square metres
-    const auto isNear = [](Vector3 a, Vector3 b) { return (a - b).SqrLength() < near; };
-    const bool stands = isNear(shown.Velocity, {}) && isNear(shown.Position, target.Position) &&
-                        isNear(shown.Scale, target.Scale) && shown.Rotation == target.Rotation;
-    if (!std::exchange(_stands, stands) || !stands) ApplyPose();
+    const bool stands = (shown.Position - transform.Position()).SqrLength() < near &&
+                        (shown.Scale - transform.LocalScale()).SqrLength() < near &&
+                        Quaternion::Angle(shown.Rotation, transform.Rotation()) < 0.01f;
+    if (!stands) ApplyPose();
     RollWheels(seconds);
 }
 

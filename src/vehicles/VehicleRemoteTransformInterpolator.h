@@ -57,7 +57,6 @@ private:
     ShowDelay _delay;                        // of the line from its owner
     Snapshot _remoteVisual;                  // as it is shown
     bool _remoteVisualInitialized = false;
-    bool _stands = false;          // and is where it belongs
     bool _ownerHasSpoken = false;  // since this device follows him
     double _rolled = 0;            // metres
     // Own real time.

@@ -497,6 +497,7 @@ static void AddCeilings(GameObject& house, Vector3 size) {
     auto& area = inside.AddComponent<BoxCollider>();
     area.SetSize(size - Vector3(0, roof, 0));
     area.SetTrigger(true);
+    area.SetNoticed(Layer::Mask(Layer::Character));
     inside.AddComponent<ClampUnitHeightTrigger>().maxHeight = storeyHeight;
 }
 

@@ -88,6 +88,10 @@ TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
             EXPECT_NEAR(seen.CurrentSteerAngle, driven.CurrentSteerAngle, 3) << player;
         }
     };
+    // Cities are full of them: as long as one stands, it costs nobody's device anything.
+    room.RunSeconds(3);
+    EXPECT_TRUE(car(0).GetComponent<Body>()->IsSleeping());
+    EXPECT_TRUE(car(1).GetComponent<Body>()->IsSleeping());
     drive(1);
     EXPECT_GT(car(1).CurrentSteerAngle, 5);
     expectSeenBy({0, 2}, 1);
