@@ -93,7 +93,7 @@ void LetOut(InteractableGravyObject& thing) {
         const Vector3 level = Quaternion::Euler(0, 360.0f / sides * float(i), 0) * Vector3::Forward;
         const float rise = i < sides ? 0 : 0.35f;  // as meadows do
         const bool isUp = i == 2 * sides;
-        const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;
+        const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;  // rather beside it than on top
         const float ahead = isUp ? height : 0;  // its top stays below the ceiling
         const float free = FindWall({from, direction.Normalized()}, reach + ahead) - ahead;
         const float end = std::min(shortest, free / direction.Length());

@@ -9,6 +9,21 @@
 namespace game {
 namespace {
 
+// As the player does with what he has chosen.
+const Transform& SetDown(BuilderScene& scene, Vector3 aim) {
+    scene.LookAt(aim);
+    scene.Fire();
+    return GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
+}
+
+// What stands in something would be thrown up within two seconds.
+void ExpectBelow(BuilderScene& scene, float height, std::initializer_list<const Transform*> things) {
+    for (int i = 0; i < 20; ++i) {
+        scene.RunSeconds(0.1);
+        for (const Transform* thing : things) ASSERT_LT(thing->Position().y, height) << thing->Name();
+    }
+}
+
 TEST(PlacedThings, MinesStickAndMoveWithWhatTheySitOn) {
     BuilderScene scene;
     const Vector3 ahead = scene.player.transform.Position() + Vector3(0, 0, 6);
@@ -43,13 +58,8 @@ TEST(PlacedThings, VehiclesStandBesideWhatIsInTheirWay) {
         const Transform& parked = scene.Put(GameObjectType::WhiteCar, {-8, 0.1f, 17}).transform;
         scene.Select(type);
         for (const Vector3 aim : {Vector3(3, 0, 18.2f), Vector3(-6.3f, 0, 17)}) {
-            scene.LookAt(aim);
-            scene.Fire();
-            const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
-            for (int i = 0; i < 20; ++i) {
-                scene.RunSeconds(0.1);
-                ASSERT_LT(std::max(placed.Position().y, parked.Position().y), 1.5f) << NameOf(type);
-            }
+            const Transform& placed = SetDown(scene, aim);
+            ExpectBelow(scene, 1.5f, {&placed, &parked});
             EXPECT_LT(Vector3::Distance(placed.Position(), aim), 4) << NameOf(type);
         }
     }
@@ -62,26 +72,16 @@ TEST(PlacedThings, AShipGetsAllItsLengthOutOfAWall) {
     LocalPlayer::Instance()->MoveTo({0, 0.05f, 33});
     scene.RunSeconds(0.1);
     scene.Select(GameObjectType::Odessa);
-    scene.LookAt({0, 0, 40});
-    scene.Fire();
-    const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
-    for (int i = 0; i < 20; ++i) {
-        scene.RunSeconds(0.1);
-        ASSERT_LT(placed.Position().y, 1.5f);
-    }
+    const Transform& placed = SetDown(scene, {0, 0, 40});
+    ExpectBelow(scene, 1.5f, {&placed});
 }
 
 TEST(PlacedThings, NoWheelStandsUnderAWing) {
     BuilderScene scene;
     const Transform& plane = scene.Put(GameObjectType::Plane, {0, 0.1f, 16}).transform;
     scene.Select(GameObjectType::Belaz);
-    scene.LookAt({1.3f, 0, 15.8f});
-    scene.Fire();
-    const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
-    for (int i = 0; i < 20; ++i) {
-        scene.RunSeconds(0.1);
-        ASSERT_LT(std::max(placed.Position().y, plane.Position().y), 1.5f);
-    }
+    const Transform& placed = SetDown(scene, {1.3f, 0, 15.8f});
+    ExpectBelow(scene, 1.5f, {&placed, &plane});
 }
 
 TEST(PlacedThings, WhatIsTooHighForARoofStandsBelowItAllTheSame) {
@@ -90,13 +90,8 @@ TEST(PlacedThings, WhatIsTooHighForARoofStandsBelowItAllTheSame) {
         scene.AddWall({0, 2.65f, 20}, {14, 0.3f, 10});
         scene.Select(type);
         const Vector3 aim(0, 0, 18);
-        scene.LookAt(aim);
-        scene.Fire();
-        const Transform& placed = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
-        for (int i = 0; i < 20; ++i) {
-            scene.RunSeconds(0.1);
-            ASSERT_LT(placed.Position().y, 0.5f) << NameOf(type);
-        }
+        const Transform& placed = SetDown(scene, aim);
+        ExpectBelow(scene, 0.5f, {&placed});
         EXPECT_LT(Vector3::Distance(placed.Position(), aim), 1.5f) << NameOf(type);
     }
 }

@@ -241,6 +241,11 @@ const std::vector<Placed> house{{GameObjectType::FloorWooden, {0, 0, 10}, 0, 1},
 class BuiltPlot : public PlotsRoom {
 public:
     using PlotsRoom::PlotsRoom;
+    // On the next evening: what was stored on its owner's device is there again.
+    BuiltPlot(int players, int owner, const std::string& stored)
+        : PlotsRoom(players, [&](int player) {
+              if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
+          }) {}
 
     void Build(int player, const std::vector<Placed>& things) {
         auto as = As(player);
@@ -286,6 +291,15 @@ public:
         auto as = As(player);
         return Files::Read(Files::Root() / "LandRegistry.json").value_or("");
     }
+    // Answers what is stored on his device then.
+    std::string GoHome(int player) {
+        {
+            auto as = As(player);
+            TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+        }
+        RunSeconds(1);
+        return Stored(player);
+    }
 };
 
 TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
@@ -314,9 +328,7 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
             EXPECT_EQ(today.Plot(0, 0)._ownerId, "");
             stored = today.Stored(1);
         }
-        BuiltPlot tomorrow(3, [&](int player) {
-            if (player == 1) Files::Write(Files::Root() / "LandRegistry.json", stored);
-        });
+        BuiltPlot tomorrow(3, 1, stored);
         tomorrow.RunSeconds(3);
         for (int player = 0; player < 3; ++player) EXPECT_EQ(tomorrow.OnPlot(player), built) << player;
         EXPECT_EQ(tomorrow.OwnersOf(0), Owners({1, 1, 1}));
@@ -347,16 +359,9 @@ TEST(Plots, StandTomorrowWithoutTheWallsWhoseFloorTheirOwnerTookAway) {
                 if (part->m_GeneralSettings.m_Name == "Floor") kit->DestroyBuildingPart(part.Get());
         }
         today.RunSeconds(2);
-        {
-            auto as = today.As(1);
-            TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
-        }
-        today.RunSeconds(1);
-        stored = today.Stored(1);
+        stored = today.GoHome(1);
     }
-    BuiltPlot tomorrow(2, [&](int player) {
-        if (player == 1) Files::Write(Files::Root() / "LandRegistry.json", stored);
-    });
+    BuiltPlot tomorrow(2, 1, stored);
     tomorrow.RunSeconds(4);
     EXPECT_EQ(tomorrow.OnPlot(0), std::vector<std::string>{"Fence, 0 degrees"});
 }
@@ -384,14 +389,10 @@ TEST(Plots, KeepAllThatTheirOwnerHasPutThereWhenHeClearsTheMap) {
         {
             auto as = today.As(1);
             EXPECT_EQ(FindComponents<SaveObject>().size(), 3u) << "what stands elsewhere goes";
-            TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
         }
-        today.RunSeconds(3);
-        stored = today.Stored(1);
+        stored = today.GoHome(1);
     }
-    BuiltPlot tomorrow(2, [&](int player) {
-        if (player == 1) Files::Write(Files::Root() / "LandRegistry.json", stored);
-    });
+    BuiltPlot tomorrow(2, 1, stored);
     tomorrow.RunSeconds(4);
     EXPECT_EQ(tomorrow.OnPlot(0), built);
 }
@@ -460,7 +461,7 @@ TEST(Plots, KeepAPlatformWithWhateverWasGluedOntoIt) {
             ASSERT_EQ(built.size(), 1u);
             stored = today.Stored(0);
         }
-        BuiltPlot tomorrow(1, [&](int) { Files::Write(Files::Root() / "LandRegistry.json", stored); });
+        BuiltPlot tomorrow(1, 0, stored);
         tomorrow.RunSeconds(4);
         EXPECT_EQ(tomorrow.OnPlot(0), built);
     }
@@ -592,7 +593,7 @@ TEST(Plots, AreNeverReplacedByOthers) {
     // Here a thing of his plot cannot be built: he reads so, and what is stored stays.
     std::string unknown = stored;
     unknown.replace(unknown.find("Fridge"), 6, "Gone42");
-    BuiltPlot partial(1, [&](int) { Files::Write(Files::Root() / "LandRegistry.json", unknown); });
+    BuiltPlot partial(1, 0, unknown);
     partial.RunSeconds(3);
     EXPECT_EQ(partial.OnPlot(0).size(), house.size());
     EXPECT_TRUE(partial.Says(0).starts_with("Not everything on your plot could be built."));
@@ -768,16 +769,9 @@ TEST(Plots, StandTomorrowAsTheirOwnerBuiltThemWhoeverSpoilsThem) {
             today.RunSeconds(2);
             if (given.fillsAgain) today.Build(owner, {{Cabinet, place, 0, 1}});
             today.RunSeconds(7);
-            {
-                auto as = today.As(owner);
-                TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
-            }
-            today.RunSeconds(1);
-            stored = today.Stored(owner);
+            stored = today.GoHome(owner);
         }
-        BuiltPlot tomorrow(2, [&](int player) {
-            if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
-        });
+        BuiltPlot tomorrow(2, owner, stored);
         tomorrow.RunSeconds(4);
         auto as = tomorrow.As(owner);
         std::vector<GameObjectType> things;
@@ -814,9 +808,7 @@ TEST(Plots, HaveTomorrowOnlyTheLastOfWhatStoodInOnePlace) {
         EXPECT_EQ(today.OnPlot(owner).size(), 0u);
         stored = today.Stored(owner);
     }
-    BuiltPlot tomorrow(2, [&](int player) {
-        if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
-    });
+    BuiltPlot tomorrow(2, owner, stored);
     tomorrow.RunSeconds(4);
     EXPECT_EQ(tomorrow.OnPlot(owner).size(), 1u);
 }
