@@ -17,7 +17,6 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
-#include "core/ReachLayer.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"

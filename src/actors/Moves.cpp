@@ -17,7 +17,7 @@
 #include "actors/powers/RocketProjectile.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "catalogue/Catalogue.h"
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"

@@ -18,10 +18,10 @@
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
-#include "weapons/MagicStick.h"
-#include "weapons/SelectSpellsPanel.h"
 #include "weapons/ToolGun.h"
 #include "weapons/WeaponBehaviour.h"
+#include "weapons/magic/MagicStick.h"
+#include "weapons/magic/SelectSpellsPanel.h"
 
 namespace game {
 

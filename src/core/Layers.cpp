@@ -1,6 +1,5 @@
 #include "core/Layers.h"
 
-#include "core/ReachLayer.h"
 #include "engine/physics/FeltLayers.h"
 #include "engine/physics/PhysicsWorld.h"
 

@@ -14,6 +14,8 @@ inline constexpr int Interactable = 7;     // what the player uses by walking up
 inline constexpr int Obstacle = 8;         // solid things that stop laser beams and that AI drivers steer round
 inline constexpr int PlayerParts = 9;      // the own player's arms, held weapon and hit boxes
 inline constexpr int Character = 10;       // the own player: root and body, offline and in a room
+inline constexpr int ActorReach = 11;      // zones round actors that tell whom their blows reach; they only meet bodies
+inline constexpr int RocketShell = 12;     // rockets that are stuck onto things; only the crosshair meets them
 inline constexpr int TrailerHitch = 14;    // hitch zones of trailers
 inline constexpr int AllyShots = 15;       // shots of the player, allies and drones
 inline constexpr int Socket = 16;          // snap sockets of the online building kit
@@ -32,6 +34,10 @@ inline constexpr int LightningBall = 29;   // lightning balls
 
 // Layers as bits, for queries and cameras.
 template <class... Layers> constexpr uint32_t Mask(Layers... layers) { return ((1u << layers) | ...); }
+
+// Where props, people and monsters can be hit. Those who lie on the ground are hit at their limbs.
+inline constexpr uint32_t Bodies = Mask(GravyGunObject, Enemy, Ragdoll);
+constexpr bool IsBody(int layer) { return Bodies >> layer & 1; }
 }  // namespace Layer
 
 // Sets which layers pass through each other in the current world.

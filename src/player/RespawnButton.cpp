@@ -27,9 +27,9 @@
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/Movement.h"
-#include "weapons/SelectSpellsPanel.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/WeaponHolder.h"
+#include "weapons/magic/SelectSpellsPanel.h"
 #include "world/Bomb.h"
 
 namespace game {

@@ -7,9 +7,9 @@
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
 #include "weapons/Inventory.h"
-#include "weapons/MagicStick.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
+#include "weapons/magic/MagicStick.h"
 
 namespace game::Ombrevo::Kestrune {
 

@@ -1,6 +1,6 @@
 #include "weapons/FlameJet.h"
 
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"

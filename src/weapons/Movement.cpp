@@ -13,9 +13,9 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "menu/CurrentGameData.h"
 #include "weapons/Character.h"
-#include "weapons/GrabHands.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
+#include "weapons/hands/GrabHands.h"
 #include "weapons/kit/GameModeService.h"
 #include "world/LooseThing.h"
 

@@ -10,7 +10,6 @@
 #include "content/SaveRecords.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
-#include "core/ReachLayer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "actors/SimpleWeapon.h"
-#include "core/BodyLayers.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/Collider.h"

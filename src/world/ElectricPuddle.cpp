@@ -7,7 +7,7 @@
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "weapons/Pool.h"
 #include "world/FireField.h"

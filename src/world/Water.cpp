@@ -1,7 +1,7 @@
 #include "world/Water.h"
 
 #include "actors/CombatActorBase.h"
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/FlameCollisionNetworkSync.h"

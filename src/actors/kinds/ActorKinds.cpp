@@ -16,7 +16,7 @@
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/Catalogue.h"
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"

@@ -7,7 +7,7 @@
 #include "actors/kinds/Drone.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/Catalogue.h"
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"

@@ -4,7 +4,7 @@
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "actors/powers/TitanTvManSuperPower.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "core/BodyLayers.h"
+#include "core/Layers.h"
 #include "core/PlayLayer.h"
 #include "economy/powers/SkinRoviroSuperPower.h"
 #include "economy/powers/SkinSonicSuperPower.h"

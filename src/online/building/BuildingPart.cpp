@@ -18,7 +18,7 @@
 #include "online/building/BuildingSocket.h"
 #include "online/session/Authority.h"
 #include "online/session/Belongings.h"
-#include "online/session/TakesAway.h"
+#include "online/session/KeptByRoom.h"
 
 namespace game::BrevaltCOnline {
 

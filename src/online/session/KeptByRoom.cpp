@@ -2,8 +2,6 @@
 
 #include "core/FixedViews.h"
 #include "engine/net/RoomRights.h"
-#include "online/session/KeptByOwner.h"
-#include "online/session/TakesAway.h"
 
 namespace game {
 

@@ -12,9 +12,9 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
 #include "online/session/GunId.h"
+#include "online/session/KeptByRoom.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
-#include "online/session/TakesAway.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
 

@@ -1,4 +1,4 @@
-#include "weapons/GrabHands.h"
+#include "weapons/hands/GrabHands.h"
 
 #include <algorithm>
 

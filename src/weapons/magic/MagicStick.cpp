@@ -1,4 +1,4 @@
-#include "weapons/MagicStick.h"
+#include "weapons/magic/MagicStick.h"
 
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"

@@ -1,4 +1,4 @@
-#include "weapons/SelectSpellsPanel.h"
+#include "weapons/magic/SelectSpellsPanel.h"
 #include "core/PlayLayer.h"
 
 #include <algorithm>

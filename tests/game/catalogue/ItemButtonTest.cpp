@@ -15,7 +15,7 @@
 #include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/session/NetCore.h"
 #include "player/PlayerMorphHandler.h"
-#include "weapons/MagicStick.h"
+#include "weapons/magic/MagicStick.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,7 @@
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
-#include "online/session/KeptByOwner.h"
+#include "online/session/KeptByRoom.h"
 #include "online/session/NetCore.h"
 
 namespace game {
