@@ -34,7 +34,7 @@
 #include "menu/ScreenSettings.h"
 #include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
-#include "room_server/HouseSearch.h"
+#include "room_server/LocalServerSearch.h"
 #include "services/LocalNotifications.h"
 
 using namespace engine;
@@ -198,7 +198,7 @@ int Run(const app::Options& options) {
     Platform().LoadSettings(options.data);
     Platform().usesSystem = !options.headless;
     Platform().onTrouble = game::TellPlayer;
-    room_server::HouseSearch::onlyThisMachine = options.headless;
+    room_server::LocalServerSearch::onlyThisMachine = options.headless;
     // However he writes its name, it knows him again.
     Realtime().settings.server =
         game::Lower(options.server.empty() ? Platform().Setting("roomServer") : options.server);

@@ -4,23 +4,24 @@
 
 namespace room_server {
 
-// By it games find the room servers of their house, those on their own machine and in its local network: they ring at
-// all machines at once, and each server there answers. See HouseSearch.
+// Lets games find a room server without knowing its address: they send a question to all machines of the local network,
+// and each room server there answers. LocalServerSearch is the other end.
 class Doorbell {
 public:
-    static inline uint16_t port = 27399;  // the same for all servers of a machine; a trial has its own
+    static inline uint16_t port = 27399;  // the same for all servers of a machine; tests use another
     static constexpr const char* question = "kelvary?";
-    static constexpr const char* answer = "kelvary!";  // then the server's id, its port and its age in seconds
+    static constexpr const char* answer =
+        "kelvary!";  // followed by the server\'s id, its port and the seconds since it started
 
     // For the server that listens on this port.
     explicit Doorbell(uint16_t server, bool onlyThisMachine);  // throws std::runtime_error
     ~Doorbell();
     Doorbell(const Doorbell&) = delete;
 
-    int Socket() const { return socket; }  // readable once somebody has rung
-    void Answer();                         // all of them
+    int Socket() const { return socket; }  // readable once a question has come
+    void Answer();                         // all questions that have come
 
-    static double Now();  // seconds on the clock by which the ages count
+    static double Now();  // seconds, on the clock that startedAt is read from
 
 private:
     const uint16_t server;

@@ -23,17 +23,17 @@
 namespace game::Trundor {
 
 MethodTable CarController::Methods() {
-    return RoomVehicle<Car>::Methods().With({{"SetPlayerIn", &CarController::HearPlayerIn, Caller::Anybody},
-                                             {"SetNamePlate", &CarController::SetNamePlate, Caller::OwnerOrHost},
-                                             {"Damage", &CarController::Damage, Caller::Anybody},
-                                             FireMethod<CarController>()});
+    return NetworkedVehicle<Car>::Methods().With({{"SetPlayerIn", &CarController::HearPlayerIn, Caller::Anybody},
+                                                  {"SetNamePlate", &CarController::SetNamePlate, Caller::OwnerOrHost},
+                                                  {"Damage", &CarController::Damage, Caller::Anybody},
+                                                  FireMethod<CarController>()});
 }
 
 void CarController::Wake() {
     combatActor = GetComponentInParent<CombatActorBase>(true);
     sounds = Ref<VehicleSFX>(GetComponentInChildren<VehicleSFX>());
     if (sounds) sounds->PlayerIn = sounds->IsMoving = false;
-    RoomVehicle<Car>::Wake();
+    NetworkedVehicle<Car>::Wake();
     if (RB) defaultMass = RB->Mass();
     SetMassToDouble();
 
@@ -67,7 +67,7 @@ void CarController::PhysicsStep() {
     // A car with a brain of its own rests until somebody drives it or wakes the brain.
     const bool isLeft = !playerIn && !(evilVehicleBrain && evilVehicleBrain->evilMode);
     const bool rests = evilVehicleBrain && isLeft && !CarControl;
-    rests ? VehicleController::PhysicsStep() : RoomVehicle<Car>::PhysicsStep();
+    rests ? VehicleController::PhysicsStep() : NetworkedVehicle<Car>::PhysicsStep();
     if (!IsSimulatedHere()) FollowDriver();
     if (sounds && RB) sounds->IsMoving = CurrentSpeed > 1;
     if (rests || (isLeft && BlockControl && !combatActor)) Rest();  // its driver has got out
@@ -152,7 +152,7 @@ void CarController::OnDestroy() {
 
 void CarController::UpdateSize() {
     const auto* actor = isCharacter ? GetComponentInParent<CombatActorBase>(true) : nullptr;
-    if (!actor || _useCustomSize) return RoomVehicle<Car>::UpdateSize();
+    if (!actor || _useCustomSize) return NetworkedVehicle<Car>::UpdateSize();
     bool first = true;
     for (const Ref<Renderer>& part : actor->looks.renderers) {
         if (!part) continue;
@@ -164,7 +164,7 @@ void CarController::UpdateSize() {
     Bounds.center = transform.InverseTransformPoint(Bounds.center);
 }
 
-bool CarController::Skids(const Wheel& wheel) const { return playerIn && RoomVehicle<Car>::Skids(wheel); }
+bool CarController::Skids(const Wheel& wheel) const { return playerIn && NetworkedVehicle<Car>::Skids(wheel); }
 
 // Elsewhere nobody could clear it away.
 bool CarController::IsPublicTransport() const {

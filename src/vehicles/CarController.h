@@ -4,7 +4,7 @@
 #include "engine/net/NetworkStream.h"
 #include "engine/ui/Text.h"
 #include "vehicles/IVehicle.h"
-#include "vehicles/RoomVehicle.h"
+#include "vehicles/NetworkedVehicle.h"
 #include "vehicles/kit/Car.h"
 
 namespace game {
@@ -22,8 +22,9 @@ namespace Trundor {
 
 class VehicleSFX;
 
-// A car as the game has it: it knows who sits in it, has health, burns and bursts, and tows what is roped to it.
-class CarController : public RoomVehicle<Car>, public IVehicle, public Hittable, public Streamed {
+// A car that players can drive. The Car of the kit simulates it; this class adds the players in it, damage, fire and
+// explosion, ropes, and what is streamed to other devices.
+class CarController : public NetworkedVehicle<Car>, public IVehicle, public Hittable, public Streamed {
 public:
     bool isCharacter = false;  // a rideable actor
     bool IsWeapon = false;     // stands still and shoots

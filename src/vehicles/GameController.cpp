@@ -11,7 +11,6 @@
 #include "vehicles/CarController.h"
 #include "vehicles/Grounds.h"
 #include "vehicles/Horse.h"
-#include "vehicles/RoomVehicle.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/Settings.h"

@@ -12,7 +12,7 @@ void TrailerController::ConnectVehicle(Car* car) {
     waits = {};
     puller = 0;
     auto* object = GetComponent<InteractableGravyObject>();
-    if (!car || IsSimulatedHere() || !object) return RoomVehicle<Trailer>::ConnectVehicle(car);
+    if (!car || IsSimulatedHere() || !object) return NetworkedVehicle<Trailer>::ConnectVehicle(car);
     object->TakeOver();
     waits = Ref<Car>(car);
 }
@@ -38,7 +38,7 @@ void TrailerController::PhysicsStep() {
     }
     if (ConnectedToCar && !IsSimulatedHere()) ConnectedToCar->TryConnectDisconnectTrailer();   // it was taken away
     if (!ConnectedToCar && IsSimulatedHere()) SupportTargetPos = DisconnectedSupportPosition;  // also when he is gone
-    RoomVehicle<Trailer>::PhysicsStep();
+    NetworkedVehicle<Trailer>::PhysicsStep();
 }
 
 // The others see what pulls it, so whether its leg is up, and which of its lamps shine.

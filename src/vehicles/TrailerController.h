@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vehicles/RoomVehicle.h"
+#include "vehicles/NetworkedVehicle.h"
 #include "vehicles/kit/Trailer.h"
 #include "vehicles/net/ISyncBehaviour.h"
 
@@ -8,7 +8,7 @@ namespace game::Trundor {
 
 // In a room whoever pulls it moves it for all. It is his a moment after he has asked for it, as he does when he drives
 // on with a car that somebody else has hitched it to.
-class TrailerController : public RoomVehicle<Trailer>, public ISyncBehaviour {
+class TrailerController : public NetworkedVehicle<Trailer>, public ISyncBehaviour {
 public:
     void ConnectVehicle(Car* car) override;
     void PhysicsStep() override;

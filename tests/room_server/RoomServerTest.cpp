@@ -618,11 +618,11 @@ TEST(RoomServer, KnowsWhoComesBack) {
     EXPECT_TRUE(find(opener).HasOpenedRoom());
     EXPECT_FALSE(find(2).HasOpenedRoom());
 
-    // The house is known by who came first from there, also when he has left.
-    EXPECT_EQ(find(opener).House(), 1);
-    EXPECT_EQ(find(2).House(), 1);
-    EXPECT_EQ(find(his).House(), before);
-    for (const int other : {liars, now}) EXPECT_EQ(find(other).House(), other);
+    // A household is known by who came first from there, also when he has left.
+    EXPECT_EQ(find(opener).Household(), 1);
+    EXPECT_EQ(find(2).Household(), 1);
+    EXPECT_EQ(find(his).Household(), before);
+    for (const int other : {liars, now}) EXPECT_EQ(find(other).Household(), other);
 }
 
 // His game has died, or it is a second one.

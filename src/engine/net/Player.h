@@ -17,11 +17,12 @@ public:
     const std::string& UserId() const { return userId; }
     bool IsMe() const;
     bool IsHost() const;
-    // The server vouches for these, and tells who comes back: he has opened this room; he had this number in it before,
-    // and has left things under it. All who come from one address share a house: the number of who came first.
+    // The server vouches for these, and recognises players who come back: whether he has opened this room, and whether
+    // he was in it before under this number and has left things there. Players who come from one network address share
+    // a household; it is the number of the one who came first.
     bool HasOpenedRoom() const { return number == 1 || Had(1); }
     bool Had(int number) const;
-    int House() const { return house; }
+    int Household() const { return household; }
 
     std::string Nickname() const { return Get<std::string>(nicknameKey); }
     bool SetNickname(std::string_view nickname) { return Set(nicknameKey, nickname); }
@@ -45,7 +46,7 @@ private:
 
     RealtimeClient& client;
     int number = 0;
-    int house = 0;
+    int household = 0;
     std::vector<int> formerNumbers;
     std::string userId;
     ValueTable properties;

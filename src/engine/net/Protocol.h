@@ -78,7 +78,7 @@ enum class FromRoom : uint8_t {
     Present,           // as in PlayerEntered: each player, before Entered
     Entered,           // own number, host, changes so far, name, room properties
     Pong,              // the double of the ping, bytes a second that the client may say from now on
-    PlayerEntered,     // number, user id, properties, house, count, former numbers: see Player
+    PlayerEntered,     // number, user id, properties, household, count, former numbers: see Player
     PlayerLeft,        // number, host from now on
     HostSwitched,      // player
     Event,             // code, sender, value

@@ -208,10 +208,10 @@ Player& RealtimeClient::Session::Add(WireReader& message) {
     player->number = number;
     player->userId = message.Text();
     player->properties = message.Table();
-    player->house = number;
+    player->household = number;
     player->formerNumbers.clear();
     if (!message.AtEnd()) {  // older servers say no more
-        player->house = message.Int(1, INT32_MAX);
+        player->household = message.Int(1, INT32_MAX);
         player->formerNumbers.resize(message.Int(0, protocol::mostFormerNumbers));
         for (int& former : player->formerNumbers) former = message.Int(1, INT32_MAX);
     }

@@ -17,7 +17,7 @@
 #include "online/session/NetCore.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeRegionSelector.h"
-#include "room_server/HouseSearch.h"
+#include "room_server/LocalServerSearch.h"
 
 // The lobby's ways into a room: a new lobby, the lobby of a code, a public room of a map. Each is a wish. Whatever the
 // service reports leads to GoOn, which does the next thing for it.
@@ -168,7 +168,7 @@ void MultiplayerLobbyManager::OnJoinRoomFailed(int code, const std::string& text
     if (_wish.kind == Wish::PlayPublicMap)
         TryAnotherRoom();
     else if (code == RealtimeError::RoomNotFound)
-        _search = StartRoutine(TryOtherServersOfHouse());
+        _search = StartRoutine(TryOtherLocalServers());
     else
         Fail(NetCore::TextOf(code, text));
 }
@@ -244,15 +244,15 @@ void MultiplayerLobbyManager::TryPendingJoin() {
     AwaitAnswer(Realtime().JoinRoom(_wish.code));
 }
 
-// When two games of a house are started at the same moment, each of them may start a server.
-Routine MultiplayerLobbyManager::TryOtherServersOfHouse() {
+// When two games in a local network are started at the same moment, each of them may start a server.
+Routine MultiplayerLobbyManager::TryOtherLocalServers() {
     NetCore& core = *NetCore::Instance();
     const std::string region = Realtime().CurrentRegion(), here = Realtime().settings.server;
     _wish.servers.push_back(here);
-    if (core.UsesServerOfHouse()) {
-        room_server::HouseSearch house;
-        co_await RealSeconds(house.patience);
-        for (const std::string& server : house.Servers()) {
+    if (core.UsesLocalServer()) {
+        room_server::LocalServerSearch nearby;
+        co_await RealSeconds(nearby.patience);
+        for (const std::string& server : nearby.Servers()) {
             if (std::ranges::count(_wish.servers, server) > 0) continue;
             core.Move(region, server);
             co_return;

@@ -102,7 +102,7 @@ private:
         std::string code = {};                  // to join by
         std::string mapId = {};                 // to play
         bool regionAsked = false;               // the connection was moved to that of the code
-        std::vector<std::string> servers = {};  // of this house, that do not know the code
+        std::vector<std::string> servers = {};  // local ones that do not know the code
         std::vector<std::string> refused = {};  // rooms that did not take him, and names in use
     };
     // Of the service, to the last request for a room.
@@ -127,7 +127,7 @@ private:
     static std::string HostDisplayName();  // of the player, when a lobby is his
     void TryCreateRoom();
     void TryPendingJoin();
-    Routine TryOtherServersOfHouse();
+    Routine TryOtherLocalServers();
     void TryJoinOrCreateDirectPublicMapRoom();
     bool IsRefused(const std::string& roomName) const;
     void CreateDirectPublicMapRoom();

@@ -24,7 +24,7 @@
 #include "online/session/KeptByRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeRegionSelector.h"
-#include "room_server/HouseSearch.h"
+#include "room_server/LocalServerSearch.h"
 #include "services/AdsManager.h"
 
 namespace game::TarnwickOnline {
@@ -109,40 +109,40 @@ void NetCore::Connect(std::function<void()> onConnectionStarted, RoomsListener o
 void NetCore::OpenConnection() {
     RealtimeSettings& settings = Realtime().settings;
     // The server that was found before may have ended, or an older one has turned up.
-    usesServerOfHouse |= settings.server.empty();
-    if (usesServerOfHouse && !search.IsRunning()) search = StartRoutine(FindServerOfHouse());
-    if (usesServerOfHouse) return;
+    usesLocalServer |= settings.server.empty();
+    if (usesLocalServer && !search.IsRunning()) search = StartRoutine(FindLocalServer());
+    if (usesLocalServer) return;
     Dial();
 }
 
-Routine NetCore::FindServerOfHouse() {
+Routine NetCore::FindLocalServer() {
     constexpr float step = 0.1f;   // real seconds
     constexpr int mostSteps = 50;  // until the one that was started here answers
     Log("Looking for a room server in this house...");
-    room_server::HouseSearch house;
-    co_await RealSeconds(house.patience);
-    house.Ask();  // somebody may have started one meanwhile
+    room_server::LocalServerSearch nearby;
+    co_await RealSeconds(nearby.patience);
+    nearby.Ask();  // somebody may have started one meanwhile
     co_await RealSeconds(step);
-    if (house.Servers().empty()) {
+    if (nearby.Servers().empty()) {
         Log("There is none: starting one...");
         try {
-            house.StartServer();
+            nearby.StartServer();
         } catch (const std::runtime_error& failure) {
             Log::Error(failure.what());
         }
-        for (int i = 0; i < mostSteps && house.Servers().empty(); ++i) {
+        for (int i = 0; i < mostSteps && nearby.Servers().empty(); ++i) {
             co_await RealSeconds(step);
-            house.Ask();
+            nearby.Ask();
         }
         // Another game that was started in the same moment has done the same. Both take the older one.
         constexpr int stepsForOthers = 12;
         for (int i = 0; i < stepsForOthers; ++i) {
-            house.Ask();
+            nearby.Ask();
             co_await RealSeconds(step);
         }
     }
     // Without one the connection fails, and he is told.
-    Realtime().settings.server = house.Servers().empty() ? "127.0.0.1:1" : house.Servers().front();
+    Realtime().settings.server = nearby.Servers().empty() ? "127.0.0.1:1" : nearby.Servers().front();
     Dial();
 }
 

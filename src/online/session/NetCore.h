@@ -35,15 +35,15 @@ public:
 
     // --- The service ---
     // Calls the first one once the lobby can be asked, and the second whenever the list of rooms has changed. Without a
-    // configured room server it looks for one in this house, and starts one if there is none.
+    // configured room server it looks for one in the local network, and starts one if there is none.
     void Connect(std::function<void()> onConnectionStarted, RoomsListener onRoomsListUpdated);
     RoomsListener _onRoomsListUpdated;
     static bool IsConnectedToMasterServer();
     void JoinLobby();
     void RequestDisconnect();
     static bool IsLookingForServer() { return Instance() && Instance()->search.IsRunning(); }
-    // Whether others of this house may play on another server than this one.
-    bool UsesServerOfHouse() const { return usesServerOfHouse; }
+    // Whether the server was found in the local network. Then there may be a second one, with other players on it.
+    bool UsesLocalServer() const { return usesLocalServer; }
     // Outside a room. When the region is out of reach the player is told, and is back in the one before.
     void SwitchRegion(const std::string& realtimeCode) { Move(realtimeCode, Realtime().settings.server); }
     // The same to a region of another server.
@@ -99,7 +99,7 @@ private:
     enum class Wish { None, Join, Create, JoinOrCreate };
 
     void OpenConnection();
-    Routine FindServerOfHouse();
+    Routine FindLocalServer();
     void Dial();
     static void TakeUserId();
     void AskToCreate();
@@ -117,7 +117,7 @@ private:
     Wish wish = Wish::None;  // what was asked of the service and is not answered yet
     bool _disconnectRequested = false, _exitToMainMenuRequested = false;
     std::string whySentHome;
-    bool usesServerOfHouse = false;
+    bool usesLocalServer = false;
     RoutineHandle search;
     bool listIsNew = false;  // all rooms follow, not only what has changed
     bool userIdInUse = false;

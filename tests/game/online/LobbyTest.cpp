@@ -20,7 +20,7 @@
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_PlayerHealthManager.h"
 #include "room_server/Doorbell.h"
-#include "room_server/HouseSearch.h"
+#include "room_server/LocalServerSearch.h"
 #include "support/MakersServer.h"
 #include "support/TestRoom.h"
 
@@ -498,7 +498,7 @@ TEST(Lobby, FollowsACodeIntoItsRegion) {
 // When two games of a house are started at the same moment, each of them may start a server.
 TEST(Lobby, FindsACodeOnAnyServerOfTheHouse) {
     using namespace room_server;
-    HouseSearch::onlyThisMachine = true;
+    LocalServerSearch::onlyThisMachine = true;
     Doorbell::port = 27398;
     double time = 0;
     Settings settings;

@@ -13,10 +13,11 @@
 
 namespace game::TarnwickOnline {
 
-// The house speaks with one voice, but at home with the host each has his own: he could remove anybody anyway.
+// Players of one household have one vote together, or somebody with several windows could vote out whom he likes. In
+// the host's household each has his own: the host can remove anybody without a vote.
 static int VoiceOf(const Player& player) {
-    const bool livesWithHost = player.House() == Realtime().CurrentRoom()->Host().House();
-    return livesWithHost ? player.Number() : player.House();
+    const bool livesWithHost = player.Household() == Realtime().CurrentRoom()->Host().Household();
+    return livesWithHost ? player.Number() : player.Household();
 }
 
 static void SendVote(const ValueTable& data) {
@@ -86,12 +87,14 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
 }
 
 void bl_KickVotation::Open(const Player& player, const Player& by) {
-    constexpr int opener = 1;  // the house from which the room was opened: all there are at home, whoever is host now
+    // In the household that opened the room each has his own vote, too, whoever is host now.
+    constexpr int openersHousehold = 1;
     std::set<int> voices;
     waited.clear();
     for (const Player* each : Realtime().CurrentRoom()->Players())
         if (each != &player)
-            voices.insert(waited[each->Number()] = each->House() == opener ? each->Number() : VoiceOf(*each));
+            voices.insert(waited[each->Number()] =
+                              each->Household() == openersHousehold ? each->Number() : VoiceOf(*each));
     if (voices.size() < 2) return;  // one alone puts nobody out
     AllVoters = int(voices.size());
     target = player.Number();

@@ -2,7 +2,7 @@
 #include <poll.h>
 
 #include "room_server/Doorbell.h"
-#include "room_server/HouseSearch.h"
+#include "room_server/LocalServerSearch.h"
 
 using namespace room_server;
 
@@ -13,7 +13,7 @@ static void Answer(Doorbell& bell) {
 }
 
 // On the loopback interface, where other servers may run as well.
-static void ExpectOrder(HouseSearch& search, const char* first, const char* second) {
+static void ExpectOrder(LocalServerSearch& search, const char* first, const char* second) {
     const std::vector<std::string> found = search.Servers();
     const auto place = [&](const char* server) {
         return std::find(found.begin(), found.end(), server) - found.begin();
@@ -22,12 +22,12 @@ static void ExpectOrder(HouseSearch& search, const char* first, const char* seco
     EXPECT_LT(place(second), std::ssize(found));
 }
 
-TEST(HouseSearch, FindsTheServersOfThisMachineTheOldestFirst) {
-    HouseSearch::onlyThisMachine = true;
+TEST(LocalServerSearch, FindsTheServersOfThisMachineTheOldestFirst) {
+    LocalServerSearch::onlyThisMachine = true;
     Doorbell first(1001, true);
     poll(nullptr, 0, 50);
     Doorbell second(1002, true);
-    HouseSearch search;
+    LocalServerSearch search;
     search.Ask();  // a question may get lost, and an answer come twice
     Answer(second);
     Answer(first);
@@ -35,10 +35,10 @@ TEST(HouseSearch, FindsTheServersOfThisMachineTheOldestFirst) {
 }
 
 // Two games that start at once each start a server. They meet because both take the same one.
-TEST(HouseSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
-    HouseSearch::onlyThisMachine = true;
+TEST(LocalServerSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
+    LocalServerSearch::onlyThisMachine = true;
     Doorbell first(1003, true);
-    HouseSearch search;
+    LocalServerSearch search;
     Answer(first);
     search.Servers();
     Doorbell second(1004, true);

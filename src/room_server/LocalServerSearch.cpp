@@ -1,4 +1,4 @@
-#include "room_server/HouseSearch.h"
+#include "room_server/LocalServerSearch.h"
 
 #include <arpa/inet.h>
 #include <ifaddrs.h>
@@ -32,7 +32,7 @@ constexpr uint32_t allOfThisMachine = 0x7fffffff;  // 127.255.255.255
 std::vector<uint32_t> LocalNetworks() {
     std::vector<uint32_t> networks{allOfThisMachine};
     ifaddrs* interfaces = nullptr;
-    if (HouseSearch::onlyThisMachine || getifaddrs(&interfaces) != 0) return networks;
+    if (LocalServerSearch::onlyThisMachine || getifaddrs(&interfaces) != 0) return networks;
     for (const ifaddrs* each = interfaces; each; each = each->ifa_next) {
         if (!each->ifa_addr || each->ifa_addr->sa_family != AF_INET || !(each->ifa_flags & IFF_BROADCAST)) continue;
         const auto numberOf = [](const sockaddr* address) {
@@ -69,16 +69,16 @@ std::optional<double> Receive(int socket, std::span<uint8_t> heard, sockaddr_in&
 
 }  // namespace
 
-HouseSearch::HouseSearch() : socket(::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
+LocalServerSearch::LocalServerSearch() : socket(::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
     const int on = 1;
     setsockopt(socket, SOL_SOCKET, SO_BROADCAST, &on, sizeof on);
     setsockopt(socket, SOL_SOCKET, SO_TIMESTAMPNS, &on, sizeof on);
     Ask();
 }
 
-HouseSearch::~HouseSearch() { close(socket); }
+LocalServerSearch::~LocalServerSearch() { close(socket); }
 
-void HouseSearch::Ask() {
+void LocalServerSearch::Ask() {
     WireWriter message;
     message.Text(Doorbell::question);
     message.Count(engine::protocol::version);
@@ -92,7 +92,7 @@ void HouseSearch::Ask() {
     }
 }
 
-const std::vector<std::string>& HouseSearch::Servers() {
+const std::vector<std::string>& LocalServerSearch::Servers() {
     uint8_t heard[64];
     sockaddr_in from{};
     size_t size = 0;
@@ -122,7 +122,7 @@ const std::vector<std::string>& HouseSearch::Servers() {
     return servers;
 }
 
-void HouseSearch::StartServer() {
+void LocalServerSearch::StartServer() {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "room_server";
     std::vector<std::string> command{program, "--for-house", "--threads", "1"};
     if (onlyThisMachine) command.insert(command.end(), {"--address", "127.0.0.1"});

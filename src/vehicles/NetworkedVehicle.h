@@ -5,9 +5,8 @@
 
 namespace game::Trundor {
 
-// A vehicle of the kit as the game has it: in a room only one device moves it, and what it looks and sounds like runs
-// everywhere.
-template <class Kind> class RoomVehicle : public Kind {
+// Adapts a vehicle of the kit to rooms: only the device that controls it simulates it. Its looks and sounds run on all.
+template <class Kind> class NetworkedVehicle : public Kind {
 public:
     bool IsSimulatedHere() const override { return DecidesFor(this->gameObject); }
     bool VehicleIsVisible() override { return true; }
