@@ -96,14 +96,8 @@ LaserStruct ActorBeams::Make(GameObject& from, Color color, float width) {
     object.SetActive(false);
     beam.laser = addLine(object, color, width);
     addLine(object.AddChild("Core"), Color::White, width * 0.4f);
-    object.AddComponent<AudioSource>([](AudioSource& hum) {
-        hum.clip = MakeSound("electric");
-        hum.loop = true;
-        hum.spatialBlend = 1;
-        hum.minDistance = 2;
-        hum.maxDistance = 40;
-        hum.volume = 0.35f;
-    });
+    AddPlacedSound(object,
+                   {.clip = MakeSound("electric"), .loop = true, .volume = 0.35f, .minDistance = 2, .maxDistance = 40});
     GameObject& sparks = object.AddChild("Sparks");
     BuildEffect("beam-start", sparks);
     beam.sparks = sparks.GetTransform();

@@ -160,14 +160,7 @@ namespace {
 
 GameObject* MakeFireSound() {
     GameObject& fire = GameObject::CreateTemplate("Fire Sound");
-    fire.AddComponent<AudioSource>([](AudioSource& source) {
-        source.clip = MakeSound("fire");
-        source.loop = true;
-        source.spatialBlend = 1;
-        source.minDistance = 2;
-        source.maxDistance = 30;
-        source.volume = 0;
-    });
+    AddPlacedSound(fire, {.clip = MakeSound("fire"), .loop = true, .volume = 0, .minDistance = 2, .maxDistance = 30});
     return &fire;
 }
 

@@ -62,13 +62,9 @@ SimpleWeapon& ActorGun::AddTo(GameObject& muzzle) const {
     GameObject& flash = muzzle.AddChild("Flash");
     BuildEffect("weapon-flash", flash);
     gun.muzzleFlash = flash.AddComponent<MuzzleFlash>();
-    auto& noise = muzzle.AddChild("FireSound").AddComponent<AudioSource>();
-    noise.clip = MakeSound(sound);
-    noise.playOnWake = false;
-    noise.spatialBlend = 1;
-    noise.minDistance = 3;
-    noise.maxDistance = 60;
-    noise.volume = 0.6f;
+    auto& noise = AddPlacedSound(
+        muzzle.AddChild("FireSound"),
+        {.clip = MakeSound(sound), .playOnWake = false, .volume = 0.6f, .minDistance = 3, .maxDistance = 60});
     gun.fireSound = noise;
     return gun;
 }

@@ -62,14 +62,9 @@ TypeOfActor SideOf(GameObjectType type, const CatalogueRow& row) {
 
 AudioSource& AddSound(GameObject& root, const char* name, const char* kind, unsigned seed) {
     GameObject& child = root.AddChild(name);
-    return child.AddComponent<AudioSource>([&](AudioSource& source) {
-        source.clip = MakeSound(kind, seed);
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 2;
-        source.maxDistance = 40;
-        source.volume = 0.6f;
-    });
+    return AddPlacedSound(
+        child,
+        {.clip = MakeSound(kind, seed), .playOnWake = false, .volume = 0.6f, .minDistance = 2, .maxDistance = 40});
 }
 
 FightSoundsManager& AddSounds(GameObject& root, const char* name, const char* kind) {

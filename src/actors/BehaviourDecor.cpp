@@ -46,15 +46,12 @@ GameObject& AddLonerFlag(CombatActorBase& actor) {
 
 static const ResourceMaker<GameObject> music("Prefabs/Characters/AngelMusic", [] {
     GameObject& object = GameObject::CreateTemplate("AngelMusic");
-    object.AddComponent<AudioSource>([](AudioSource& source) {
-        source.clip = MakeSound("music", 11);
-        source.loop = true;
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 2;
-        source.maxDistance = 25;
-        source.volume = 0.4f;
-    });
+    AddPlacedSound(object, {.clip = MakeSound("music", 11),
+                            .playOnWake = false,
+                            .loop = true,
+                            .volume = 0.4f,
+                            .minDistance = 2,
+                            .maxDistance = 25});
     return &object;
 });
 

@@ -201,14 +201,12 @@ GameObject& MoveSite::Effect(std::string_view name, Transform& at, float scale) 
 }
 
 AudioSource& MoveSite::Sound(std::string_view kind, bool loops) const {
-    return object.AddChild("Sound").AddComponent<AudioSource>([&](AudioSource& source) {
-        source.clip = MakeSound(kind, unsigned(actor.gameObjectType));
-        source.playOnWake = source.loop = loops;
-        source.spatialBlend = 1;
-        source.minDistance = 2 * size;
-        source.maxDistance = 50;
-        source.volume = 0.7f;
-    });
+    return AddPlacedSound(object.AddChild("Sound"), {.clip = MakeSound(kind, unsigned(actor.gameObjectType)),
+                                                     .playOnWake = loops,
+                                                     .loop = loops,
+                                                     .volume = 0.7f,
+                                                     .minDistance = 2 * size,
+                                                     .maxDistance = 50});
 }
 
 void MoveSite::AddSound(GameObject& effect, std::string_view kind) const {
@@ -295,11 +293,7 @@ GameObject& MoveSite::Rocket() const {
     GameObject& blast = Plain(row.strike.empty() ? "explosion" : row.strike, rocket.GetTransform(), 0.7f);
     blast.SetActive(false);
     blast.AddComponent<FX>()._destroyOnFinish = false;
-    auto& bang = blast.AddComponent<AudioSource>();
-    bang.clip = MakeSound("bang", 3);
-    bang.spatialBlend = 1;
-    bang.minDistance = 4;
-    bang.maxDistance = 80;
+    AddPlacedSound(blast, {.clip = MakeSound("bang", 3), .minDistance = 4, .maxDistance = 80});
     flight._explosionFx = blast;
     return rocket;
 }
@@ -331,11 +325,8 @@ GameObject& MoveSite::Fruit() const {
         flight._pieces.emplace_back(body);
     }
     flight._explosionFx = Effect(row.strike, fruit.GetTransform());
-    auto& burst = fruit.AddComponent<AudioSource>();
-    burst.clip = MakeSound(row.sound2.empty() ? "break" : row.sound2);
-    burst.playOnWake = false;
-    burst.spatialBlend = 1;
-    burst.minDistance = 3;
+    auto& burst = AddPlacedSound(
+        fruit, {.clip = MakeSound(row.sound2.empty() ? "break" : row.sound2), .playOnWake = false, .minDistance = 3});
     flight._hitSFX = burst;
     return fruit;
 }

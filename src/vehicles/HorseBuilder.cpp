@@ -151,15 +151,12 @@ GameObject* MakeHorse() {
     AddHitch(horse);
     Saddle(horse, model->GetBounds());
     GameObject& hooves = root.AddChild("Hooves");
-    horse._gallopingSFX = hooves.AddComponent<AudioSource>([](AudioSource& source) {
-        source.clip = MakeSound("gallop");
-        source.loop = true;
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 4;
-        source.volume = 0;
-        source.group = SoundManager::MainMixer;
-    });
+    horse._gallopingSFX = AddPlacedSound(hooves, {.clip = MakeSound("gallop"),
+                                                  .playOnWake = false,
+                                                  .loop = true,
+                                                  .volume = 0,
+                                                  .minDistance = 4,
+                                                  .group = SoundManager::MainMixer});
     auto& animator = GatherBody(root).gameObject.AddComponent<Animator>();
     animator.SetController(Paces());
     horse._animator = animator;

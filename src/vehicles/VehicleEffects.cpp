@@ -25,16 +25,13 @@ namespace {
 // --- Sounds ---
 
 AudioSource& AddSource(GameObject& object, AudioClipRef clip, float volume) {
-    return object.AddComponent<AudioSource>([&](AudioSource& source) {
-        source.clip = std::move(clip);
-        source.loop = true;
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 4;
-        source.maxDistance = 90;
-        source.volume = volume;
-        source.group = SoundManager::MainMixer;
-    });
+    return AddPlacedSound(object, {.clip = std::move(clip),
+                                   .playOnWake = false,
+                                   .loop = true,
+                                   .volume = volume,
+                                   .minDistance = 4,
+                                   .maxDistance = 90,
+                                   .group = SoundManager::MainMixer});
 }
 
 void AddSounds(GameObject& root, const Handling& handling) {

@@ -42,10 +42,7 @@ Transform& MakeImpact(GameObject& bullet) {
     GameObject& impact = bullet.AddChild("Impact");
     impact.SetActive(false);
     BuildEffect("hit", impact);
-    auto& sound = impact.AddComponent<AudioSource>();
-    sound.clip = MakeSound("thud.stone", 3);
-    sound.spatialBlend = 1;
-    sound.volume = 0.4f;
+    AddPlacedSound(impact, {.clip = MakeSound("thud.stone", 3), .volume = 0.4f});
     AddBulletHole(impact, Color(0.08f, 0.08f, 0.11f, 0.85f));
     return impact.GetTransform();
 }
@@ -88,11 +85,7 @@ GameObject* MakeCasing() {
     auto& look = casing.AddComponent<MeshRenderer>();
     look.mesh = std::make_shared<Mesh>(Solids::Cylinder({0.014f, 0.036f, 0.014f}));
     look.materials = {std::make_shared<Material>("Casing", *PaletteColor("yellow-"))};
-    auto& sound = casing.AddComponent<AudioSource>();
-    sound.clip = MakeSound("casing", 11);
-    sound.spatialBlend = 1;
-    sound.volume = 0.25f;
-    sound.playOnWake = false;
+    AddPlacedSound(casing, {.clip = MakeSound("casing", 11), .playOnWake = false, .volume = 0.25f});
     casing.AddComponent<Ombrevo::Kestrune::Legacy::CasingScript>();
     return &casing;
 }

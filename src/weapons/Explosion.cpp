@@ -10,10 +10,7 @@ GameObject& AddExplosion(GameObject& parent, const char* name, float loud, Vecto
     GameObject& explosion = parent.AddChild(name, place);
     explosion.SetActive(false);
     BuildEffect("explosion", explosion);
-    auto& bang = explosion.AddComponent<AudioSource>();
-    bang.clip = MakeSound("bang", 7);
-    bang.spatialBlend = 1;
-    bang.minDistance = loud;
+    AddPlacedSound(explosion, {.clip = MakeSound("bang", 7), .minDistance = loud});
     return explosion;
 }
 

@@ -63,10 +63,7 @@ GameObject* MakeGrenade() {
     GameObject& burnt = GameObject::CreateTemplate("Burnt Ground");
     AddBurntPatch(burnt, 2.2f);
     burnt.AddComponent<ExplosionScript>();  // takes it away after a while
-    auto& bounce = grenade.AddComponent<AudioSource>();
-    bounce.clip = MakeSound("thud.metal", 5);
-    bounce.playOnWake = false;
-    bounce.spatialBlend = 1;
+    auto& bounce = AddPlacedSound(grenade, {.clip = MakeSound("thud.metal", 5), .playOnWake = false});
 
     auto& script = grenade.AddComponent<GrenadeScript>();
     script.model = model;

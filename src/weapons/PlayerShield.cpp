@@ -64,10 +64,7 @@ GameObject* MakeShield() {
     glass->transparent = glass->twoSided = glass->unlit = true;
     bubble.materials = {glass};
     for (Renderer* part : object.GetComponentsInChildren<Renderer>(true)) part->castsShadows = false;
-    auto& hum = object.AddComponent<AudioSource>();
-    hum.clip = MakeSound("electric", 5);
-    hum.spatialBlend = 1;
-    hum.volume = 0.3f;
+    AddPlacedSound(object, {.clip = MakeSound("electric", 5), .volume = 0.3f});
     return &object;
 }
 

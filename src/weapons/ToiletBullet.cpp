@@ -65,9 +65,7 @@ const ResourceMaker<GameObject> bullet("Prefabs/Weapons/ToiletBullet", [] {
     GameObject& boom = object.AddChild("Boom");
     boom.SetActive(false);
     BuildEffect("splash", boom);
-    auto& sound = boom.AddComponent<AudioSource>();
-    sound.clip = MakeSound("water", 4);
-    sound.spatialBlend = 1;
+    AddPlacedSound(boom, {.clip = MakeSound("water", 4)});
     object.AddComponent<ToiletBullet>().boomFx = boom;
     return &object;
 });

@@ -140,11 +140,7 @@ GameObject* MakeBalloon() {
     balloon.lineRenderer = string.AddComponent<LineRenderer>();
     balloon.lineRenderer->startWidth = balloon.lineRenderer->endWidth = 0.025f;
     balloon.lineRenderer->startColor = balloon.lineRenderer->endColor = *PaletteColor("cream");
-    balloon.balloonAudioSource = knot.AddComponent<AudioSource>([](AudioSource& source) {
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 3;
-    });
+    balloon.balloonAudioSource = AddPlacedSound(knot, {.playOnWake = false, .minDistance = 3});
     balloon.balloonUpClip = MakeSound("squeak.small", 5);
     balloon.balloonPopClip = MakeSound("pop");
     return &knot;

@@ -172,13 +172,7 @@ GameObject* MakeBlackHole() {
     if (Transform* halo = looks.GetTransform().Find("Halo")) halo->gameObject.AddComponent<BillboardCustom>();
     GameObject& dust = looks.AddChild("Dust");
     BuildEffect("black-hole", dust);
-    hole.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.clip = MakeSound("wind", 9);
-        sound.loop = true;
-        sound.spatialBlend = 1;
-        sound.minDistance = 4;
-        sound.maxDistance = 60;
-    });
+    AddPlacedSound(hole, {.clip = MakeSound("wind", 9), .loop = true, .minDistance = 4, .maxDistance = 60});
     return &hole;
 }
 

@@ -60,10 +60,7 @@ Bomb& MakeMine(GameObject& root) {
     mine.glowFx = glow;
 
     const auto sound = [&](const char* name, AudioClipRef clip) -> AudioSource& {
-        auto& source = root.AddChild(name).AddComponent<AudioSource>();
-        source.clip = std::move(clip);
-        source.spatialBlend = 1;
-        source.minDistance = 4;
+        auto& source = AddPlacedSound(root.AddChild(name), {.clip = std::move(clip), .minDistance = 4});
         return source;
     };
     mine.beepSound = sound("Beep", MakeSound("beep", 3));

@@ -58,11 +58,7 @@ GameObject& AddFlamesAllOver(GameObject& thing) {
         if (flames != &puff) flames->rate *= more;
     }
     for (ParticleSystem::Burst& burst : puff.bursts) burst = {0, int(burst.least * more), int(burst.most * more)};
-    auto& sound = fire.AddComponent<AudioSource>();
-    sound.clip = MakeSound("fire");
-    sound.loop = true;
-    sound.spatialBlend = 1;
-    sound.volume = 0.35f;
+    AddPlacedSound(fire, {.clip = MakeSound("fire"), .loop = true, .volume = 0.35f});
     return fire;
 }
 

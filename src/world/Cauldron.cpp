@@ -119,11 +119,7 @@ void AddBrew(GameObjectType type, const CatalogueRow&, GameObject& root) {
     brew.SetSize({0.8f, 0.6f, 0.8f});
     GameObject& splash = root.AddChild("Splash", {0, 1.1f, 0});
     BuildEffect("brew-splash", splash);
-    auto& sound = splash.AddComponent<AudioSource>();
-    sound.clip = MakeSound("water", 5);
-    sound.playOnWake = false;
-    sound.spatialBlend = 1;
-    sound.minDistance = 4;
+    auto& sound = AddPlacedSound(splash, {.clip = MakeSound("water", 5), .playOnWake = false, .minDistance = 4});
     auto& flash = splash.AddComponent<MuzzleFlash>();
     flash.emitSound = sound;
     root.AddComponent<Cauldron>().muzzleFlash = flash;

@@ -139,12 +139,7 @@ void MakeElectricPuddle(GameObjectType type, const CatalogueRow&, GameObject& ro
     GameObject& sparks = zone.AddChild("Sparks");
     sparks.SetActive(false);
     puddle.electricFxForCharacter = BuildEffect("shock", sparks);
-    puddle.damageSound = zone.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.clip = MakeSound("electric", 2);
-        sound.loop = true;
-        sound.spatialBlend = 1;
-        sound.volume = 0;
-    });
+    puddle.damageSound = AddPlacedSound(zone, {.clip = MakeSound("electric", 2), .loop = true, .volume = 0});
 }
 
 const ArchetypePart electricPuddles("trap", 300, MakeElectricPuddle);

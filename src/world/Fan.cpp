@@ -104,13 +104,7 @@ void MakeFan(GameObjectType type, const CatalogueRow&, GameObject& root) {
     fan.nonHumanoidsForceMult = 0.17f;
     fan.characterVelocityMult = 240;
     BuildEffect("wind", wind);
-    wind.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.clip = MakeSound("wind", 5);
-        sound.loop = true;
-        sound.spatialBlend = 1;
-        sound.maxDistance = 30;
-        sound.volume = 0.6f;
-    });
+    AddPlacedSound(wind, {.clip = MakeSound("wind", 5), .loop = true, .volume = 0.6f, .maxDistance = 30});
 }
 
 const ArchetypePart fans("trap", 300, MakeFan);

@@ -136,11 +136,7 @@ GameObject& FireField::MakePatch(const char* name) {
     BuildEffect("fire-field", flames);
     GameObject& steam = fire.AddChild("Steam");
     steam.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
-    auto& sound = fire.AddComponent<AudioSource>();
-    sound.clip = MakeSound("fire", 2);
-    sound.loop = true;
-    sound.spatialBlend = 1;
-    sound.volume = 0.5f;
+    AddPlacedSound(fire, {.clip = MakeSound("fire", 2), .loop = true, .volume = 0.5f});
     BuildEffect("steam", steam).playOnEnable = false;
     return fire;
 }

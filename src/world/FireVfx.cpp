@@ -29,13 +29,7 @@ GameObject* MakeCampFire() {
     BuildEffect("steam", steam);
     BuildEffect("fire", fire);
     fire.AddComponent<FireVfx>();
-    fire.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.clip = MakeSound("fire", 3);
-        sound.loop = true;
-        sound.spatialBlend = 1;
-        sound.maxDistance = 18;
-        sound.volume = 0.4f;
-    });
+    AddPlacedSound(fire, {.clip = MakeSound("fire", 3), .loop = true, .volume = 0.4f, .maxDistance = 18});
     return &fire;
 }
 

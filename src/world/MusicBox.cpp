@@ -109,10 +109,7 @@ static GameObject* MakeMusicBox() {
     reach.SetTrigger(true);
     reach.SetCenter({0, 1, 0});
     reach.SetSize({3.6f, 2.4f, 3.6f});
-    auto& music = object.AddComponent<AudioSource>();
-    music.playOnWake = false;
-    music.spatialBlend = 1;
-    music.minDistance = 5;
+    auto& music = AddPlacedSound(object, {.playOnWake = false, .minDistance = 5});
     auto& box = object.AddComponent<MusicBox>();
     box.shaker = object.AddComponent<ObjectShaker>();
     box._trigger = reach;

@@ -30,11 +30,7 @@ void AddBurst(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     BuildEffect("spawn", burst);
     burst.AddComponent<OnSpawnFX>();
     GameObject& sound = burst.AddChild("Sound");
-    sound.AddComponent<AudioSource>([type](AudioSource& source) {
-        source.clip = MakeSound("thud", unsigned(type));
-        source.spatialBlend = 1;
-        source.minDistance = 4;
-    });
+    AddPlacedSound(sound, {.clip = MakeSound("thud", unsigned(type)), .minDistance = 4});
     sound.AddComponent<SFX_AutoDisable>();
 }
 const ArchetypePart bursts("*", 900, AddBurst);

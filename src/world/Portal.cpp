@@ -267,10 +267,7 @@ GameObject* MakePortal() {
         camera.fieldOfView = 75;
         camera.layerMask = ~Layer::Mask(Layer::UI, Layer::PlayerParts);
     });
-    object.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.clip = MakeSound("magic", 12);
-        sound.spatialBlend = 1;
-    });
+    AddPlacedSound(object, {.clip = MakeSound("magic", 12)});
     return &object;
 }
 

@@ -76,12 +76,7 @@ void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root)
     tornado.upperPoint = root.AddChild("UpperPoint").GetTransform();
     tornado.upperPoint->SetLocalPosition({0, 7, 0});
     BuildEffect("tornado-dust", root.AddChild("Dust"));
-    wind.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.clip = MakeSound("wind", 3);
-        sound.loop = true;
-        sound.spatialBlend = 1;
-        sound.maxDistance = 40;
-    });
+    AddPlacedSound(wind, {.clip = MakeSound("wind", 3), .loop = true, .maxDistance = 40});
 }
 
 const ArchetypePart tornadoTraps("trap", 300, MakeTornadoTrap);

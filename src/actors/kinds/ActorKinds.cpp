@@ -163,12 +163,11 @@ void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
     blast.SetActive(false);
     BuildEffect("explosion", blast);
     flyer.ExplosiveFx = blast;
-    auto& hum = GameObject::Create("FlySound", &actor.transform).AddComponent<AudioSource>();
-    hum.clip = MakeSound("engine.electric", unsigned(actor.gameObjectType));
-    hum.loop = true;
-    hum.spatialBlend = 1;
-    hum.minDistance = 3;
-    hum.maxDistance = 45;
+    auto& hum = AddPlacedSound(GameObject::Create("FlySound", &actor.transform),
+                               {.clip = MakeSound("engine.electric", unsigned(actor.gameObjectType)),
+                                .loop = true,
+                                .minDistance = 3,
+                                .maxDistance = 45});
     flyer.flySound = hum;
     actor.gameObject.AddComponent<Leaning>();
 }

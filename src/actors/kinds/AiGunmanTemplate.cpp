@@ -142,9 +142,7 @@ GameObject* MakeGunman() {
     Transform* muzzle = gravityGun.FindChildByName("Muzzle");
     gunman.laserPoint = muzzle ? *muzzle : gravityGun;
     gunman.gravyGunLaser = AddBeam(root);
-    auto& sound = root.AddChild("Sounds", {0, 1.4f, 0}).AddComponent<AudioSource>();
-    sound.spatialBlend = 1;
-    sound.playOnWake = false;
+    auto& sound = AddPlacedSound(root.AddChild("Sounds", {0, 1.4f, 0}), {.playOnWake = false});
     gunman.shootSound = sound;
     gunman.shootClip = MakeSound("shot.rifle", 2);
     gunman.spawnClip = MakeSound("magic", 3);

@@ -29,12 +29,7 @@ static const ArchetypePart drones("drone", 400, [](GameObjectType, const Catalog
     drone.weapon = ActorGun{.sound = "shot.laser", .ratio = 0.5f, .layer = Layer::AllyShots}.AddTo(muzzle);
     drone.explosive = AddExplosion(root, "Explosive", 20);
     root.AddComponent<Animator>().SetController(CreatureAnimator(root));  // turns the rotors
-    auto& hum = root.AddComponent<AudioSource>();
-    hum.clip = MakeSound("engine.electric", 5);
-    hum.loop = true;
-    hum.spatialBlend = 1;
-    hum.volume = 0.2f;
-    hum.maxDistance = 20;
+    AddPlacedSound(root, {.clip = MakeSound("engine.electric", 5), .loop = true, .volume = 0.2f, .maxDistance = 20});
     root.GetComponent<Body>()->SetUsesGravity(false);
 });
 

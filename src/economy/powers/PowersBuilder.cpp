@@ -131,13 +131,7 @@ const PlayLayer powers(540, "SkinPowers", BuildPowers);
 
 // Heard from where he is, while the object is shown.
 static void AddVoice(GameObject& object, const char* sound, bool loops) {
-    object.AddComponent<AudioSource>([&](AudioSource& source) {
-        source.clip = MakeSound(sound, 17);
-        source.loop = loops;
-        source.spatialBlend = 1;
-        source.minDistance = 4;
-        source.maxDistance = 60;
-    });
+    AddPlacedSound(object, {.clip = MakeSound(sound, 17), .loop = loops, .minDistance = 4, .maxDistance = 60});
 }
 
 void AddPowerEffects(GameObject& avatar) {

@@ -66,4 +66,17 @@ void AudioSource::OnEnable() {
 
 void AudioSource::OnDisable() { Stop(); }
 
+AudioSource& AddPlacedSound(GameObject& object, PlacedSound sound) {
+    return object.AddComponent<AudioSource>([&](AudioSource& source) {
+        source.clip = std::move(sound.clip);
+        source.playOnWake = sound.playOnWake;
+        source.loop = sound.loop;
+        source.volume = sound.volume;
+        source.spatialBlend = 1;
+        source.minDistance = sound.minDistance;
+        source.maxDistance = sound.maxDistance;
+        source.group = std::move(sound.group);
+    });
+}
+
 }  // namespace engine

@@ -38,4 +38,16 @@ public:
     void OnDisable() override;
 };
 
+// Gives the object a source that is heard from its place; the members are those of AudioSource:
+//
+//     AddPlacedSound(engine, {.clip = MakeSound("engine.tank"), .loop = true, .minDistance = 6});
+struct PlacedSound {
+    AudioClipRef clip = {};
+    bool playOnWake = true, loop = false;
+    float volume = 1;
+    float minDistance = 1, maxDistance = 500;
+    std::string group = {};
+};
+AudioSource& AddPlacedSound(GameObject& object, PlacedSound sound);
+
 }  // namespace engine

@@ -78,12 +78,8 @@ ParticleSystem& AddShells(GameObject& firework, const FireworkRow& row) {
 std::vector<Ref<AudioSource>> AddSources(GameObject& firework, int count) {
     std::vector<Ref<AudioSource>> sources;
     for (int i = 0; i < count; ++i)
-        sources.emplace_back(firework.AddChild("Sound").AddComponent<AudioSource>([](AudioSource& source) {
-            source.playOnWake = false;
-            source.spatialBlend = 1;
-            source.minDistance = 14;
-            source.maxDistance = 300;
-        }));
+        sources.emplace_back(
+            AddPlacedSound(firework.AddChild("Sound"), {.playOnWake = false, .minDistance = 14, .maxDistance = 300}));
     return sources;
 }
 

@@ -96,12 +96,7 @@ GameObject* MakeMachine() {
         text.bold = true;
         text.color = *PaletteColor("yellow");
     });
-    machine.sound = root.AddComponent<AudioSource>([](AudioSource& source) {
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 6;
-        source.maxDistance = 80;
-    });
+    machine.sound = AddPlacedSound(root, {.playOnWake = false, .minDistance = 6, .maxDistance = 80});
     machine._vacuumSFX = MakeSound("whoosh", 61);
     machine._chargeSFX = MakeSound("electric", 62);
     machine._rayFX = MakeSound("magic", 63);

@@ -108,15 +108,12 @@ void LetSing(GameObjectType type, const CatalogueRow&, GameObject& root) {
 
     GameObject& music = model.AddChild("Music", {0, 1.2f, 0});
     music.SetActive(false);
-    music.AddComponent<AudioSource>([&](AudioSource& source) {
-        source.clip = MakeSound(std::string("song.") + sings->part);
-        source.loop = true;
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 8;
-        source.maxDistance = 60;
-        source.volume = 0.5f;
-    });
+    AddPlacedSound(music, {.clip = MakeSound(std::string("song.") + sings->part),
+                           .playOnWake = false,
+                           .loop = true,
+                           .volume = 0.5f,
+                           .minDistance = 8,
+                           .maxDistance = 60});
     music.AddComponent<InTime>();
     BuildEffect("notes", music.AddChild("Notes"));
 

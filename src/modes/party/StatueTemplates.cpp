@@ -50,11 +50,7 @@ void AddStones(GameObject& content, const CatalogueRow& row) {
     model._debrisObject = debris;
     model._debrisFX = BuildEffect("blast-dust", dust);
     GameObject& sounds = content.AddChild("Cracks");
-    auto& source = sounds.AddComponent<AudioSource>([](AudioSource& made) {
-        made.playOnWake = false;
-        made.spatialBlend = 1;
-        made.minDistance = 8;
-    });
+    auto& source = AddPlacedSound(sounds, {.playOnWake = false, .minDistance = 8});
     auto& cracks = sounds.AddComponent<FightSoundsManager>();
     cracks.audioSource = source;
     for (unsigned seed = 0; seed < 4; ++seed) cracks.fightSounds.push_back(MakeSound("thud.stone", 80 + seed));

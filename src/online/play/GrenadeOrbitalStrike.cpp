@@ -154,11 +154,7 @@ GameObject* MakeGrenade() {
     GameObject& blast = AddExplosion(object, "Blast", 20);
     blast.GetTransform().SetLocalScale(Vector3::One * 3);
     grenade.explosionPrefab = blast;
-    grenade.impactSound = object.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.playOnWake = false;
-        sound.clip = MakeSound("thud.metal", 2);
-        sound.spatialBlend = 1;
-    });
+    grenade.impactSound = AddPlacedSound(object, {.clip = MakeSound("thud.metal", 2), .playOnWake = false});
     return &object;
 }
 

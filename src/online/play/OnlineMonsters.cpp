@@ -53,10 +53,7 @@ template <class T> T& Finish(GameObject& object, const char* name, float hp, flo
     virus.SetActive(false);
     actor.virusFx = virus;
     GameObject& sounds = object.AddChild("Sounds");
-    auto& source = sounds.AddComponent<AudioSource>();
-    source.playOnWake = false;
-    source.spatialBlend = 1;
-    source.minDistance = 4;
+    auto& source = AddPlacedSound(sounds, {.playOnWake = false, .minDistance = 4});
     auto& blows = sounds.AddComponent<FightSoundsManager>();
     blows.audioSource = source;
     for (unsigned i = 0; i < 3; ++i) blows.fightSounds.push_back(MakeSound("hit", i));

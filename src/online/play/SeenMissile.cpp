@@ -64,13 +64,8 @@ static const ResourceMaker<GameObject> seenMissile("Network/Prefabs/Weapons/Seen
     GameObject& object = GameObject::CreateTemplate("SeenMissile");
     auto& view = object.AddComponent<NetworkView>();
     view.observed.emplace_back(object.AddComponent<SeenMissile>());
-    object.AddComponent<AudioSource>([](AudioSource& launch) {
-        launch.clip = MakeSound("shot.launcher", 14);
-        launch.playOnWake = false;
-        launch.spatialBlend = 1;
-        launch.minDistance = 8;
-        launch.maxDistance = 250;
-    });
+    AddPlacedSound(object,
+                   {.clip = MakeSound("shot.launcher", 14), .playOnWake = false, .minDistance = 8, .maxDistance = 250});
     return &object;
 });
 

@@ -163,12 +163,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     player.view = seen;
     GameObject& shock = body.AddChild("Shocked", {0, 1, 0});
     shock.SetActive(false);
-    shock.AddComponent<AudioSource>([](AudioSource& hum) {
-        hum.clip = MakeSound("electric", 5);
-        hum.loop = true;
-        hum.spatialBlend = 1;
-        hum.maxDistance = 30;
-    });
+    AddPlacedSound(shock, {.clip = MakeSound("electric", 5), .loop = true, .maxDistance = 30});
     player.shockedSound = shock;
     auto& settings = body.AddComponent<bl_PlayerSettings>();
     settings.LocalObjects = {look};

@@ -20,11 +20,8 @@ namespace {
 
 bl_Footstep& AddFeet(GameObject& avatar) {
     GameObject& feet = avatar.AddChild("Feet");
-    auto& sound = feet.AddComponent<AudioSource>();
-    sound.playOnWake = false;
-    sound.spatialBlend = 1;
-    sound.minDistance = 2;
-    sound.maxDistance = bl_AudioController::maxFootstepDistance;
+    auto& sound = AddPlacedSound(
+        feet, {.playOnWake = false, .minDistance = 2, .maxDistance = bl_AudioController::maxFootstepDistance});
     auto& steps = feet.AddComponent<bl_Footstep>();
     steps.source = sound;
     return steps;

@@ -190,13 +190,10 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
         stream.SetActive(false);
         const Gadget* gadget = Gadget::Of(gun.GunID);
         BuildEffect(std::string(gadget ? gadget->stream : "water-gun"), stream);
-        stream.AddComponent<AudioSource>([&](AudioSource& sound) {
-            sound.clip = MakeSound(gadget ? gadget->streamSound : "stream", 9);
-            sound.loop = true;
-            sound.spatialBlend = 1;
-            sound.minDistance = 3;
-            sound.maxDistance = 40;
-        });
+        AddPlacedSound(stream, {.clip = MakeSound(gadget ? gadget->streamSound : "stream", 9),
+                                .loop = true,
+                                .minDistance = 3,
+                                .maxDistance = 40});
         seen.stream = stream;
     }
     if (info.Type == GunType::ToolGun) {
@@ -209,12 +206,10 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
         seen.beam = beam.AddComponent<Laser>();
         seen.beam->lr = line;
     }
-    auto& sound = object.AddComponent<AudioSource>();
-    sound.playOnWake = false;
-    sound.clip = gun.FireSound;
-    sound.spatialBlend = 1;
-    sound.minDistance = 6;
-    sound.maxDistance = bl_AudioController::maxWeaponDistance;
+    AddPlacedSound(object, {.clip = gun.FireSound,
+                            .playOnWake = false,
+                            .minDistance = 6,
+                            .maxDistance = bl_AudioController::maxWeaponDistance});
     return seen;
 }
 
@@ -282,11 +277,9 @@ GameObject* MakeRocket() {
 GameObject* MakeBlast() {
     GameObject& object = MakePooled("Explosion", 5);
     BuildEffect("explosion", object);
-    auto& bang = object.AddComponent<AudioSource>();
-    bang.clip = MakeSound("bang", 7);
-    bang.spatialBlend = 1;
-    bang.minDistance = 0.09f * bl_AudioController::maxExplosionDistance;
-    bang.maxDistance = bl_AudioController::maxExplosionDistance;
+    AddPlacedSound(object, {.clip = MakeSound("bang", 7),
+                            .minDistance = 0.09f * bl_AudioController::maxExplosionDistance,
+                            .maxDistance = bl_AudioController::maxExplosionDistance});
     object.AddComponent<bl_ExplosionDamage>().shakerPresent = {2.5f, 0.7f};
     return &object;
 }
@@ -308,10 +301,7 @@ GameObject* MakeHole(const char* color, const char* sound, float size) {
     GameObject& object = MakePooled("Hole", 12);
     BuildEffect("hit", object);
     if (size > 0) AddBulletHole(object, PaletteColor(color)->WithAlpha(0.85f), size);
-    auto& noise = object.AddComponent<AudioSource>();
-    noise.clip = MakeSound(sound, 3);
-    noise.spatialBlend = 1;
-    noise.volume = 0.4f;
+    AddPlacedSound(object, {.clip = MakeSound(sound, 3), .volume = 0.4f});
     return &object;
 }
 

@@ -73,14 +73,12 @@ void AddCockpit(StartShip_Vehicle& ship) {
 
 void AddEngines(StartShip_Vehicle& ship, const ShipKind& kind) {
     GameObject& exhausts = ship.gameObject.AddChild("Exhausts");
-    auto& hum = exhausts.AddComponent<AudioSource>();
-    hum.clip = MakeSound("engine.jet", 2);
-    hum.loop = true;
-    hum.spatialBlend = 1;
-    hum.minDistance = 8;
-    hum.maxDistance = 160;
-    hum.volume = 0.7f;
-    hum.group = SoundManager::MainMixer;
+    AddPlacedSound(exhausts, {.clip = MakeSound("engine.jet", 2),
+                              .loop = true,
+                              .volume = 0.7f,
+                              .minDistance = 8,
+                              .maxDistance = 160,
+                              .group = SoundManager::MainMixer});
     const auto light = std::make_shared<Material>("Exhaust");
     light->unlit = light->additive = true;
     for (Transform* engine : ship.transform.Children()) {

@@ -59,12 +59,8 @@ void AddMachineGun(GameObject& root, Transform& turret, Transform& gun) {
     weapon.ratio = 0.13f;
     auto& weapons = turret.gameObject.AddComponent<WeaponsController>();
     weapons.weapons = {Ref<SimpleWeapon>(weapon)};
-    weapons.fireSound = turret.gameObject.AddComponent<AudioSource>([](AudioSource& bang) {
-        bang.clip = MakeSound("shot.rifle", 3);
-        bang.playOnWake = false;
-        bang.spatialBlend = 1;
-        bang.minDistance = 8;
-    });
+    weapons.fireSound =
+        AddPlacedSound(turret.gameObject, {.clip = MakeSound("shot.rifle", 3), .playOnWake = false, .minDistance = 8});
 }
 
 // He stands behind it and goes round with it.

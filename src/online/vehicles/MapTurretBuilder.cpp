@@ -35,12 +35,8 @@ void AddBeam(Transform& gun) {
     muzzle.gameObject.AddComponent<BeamWeaponUnit>([&](BeamWeaponUnit& beam) {
         beam.range = 300;
         const auto add = [&](const char* sound, unsigned seed) {
-            return Ref(muzzle.gameObject.AddComponent<AudioSource>([&](AudioSource& source) {
-                source.clip = MakeSound(sound, seed);
-                source.playOnWake = false;
-                source.spatialBlend = 1;
-                source.minDistance = 10;
-            }));
+            return Ref(AddPlacedSound(muzzle.gameObject,
+                                      {.clip = MakeSound(sound, seed), .playOnWake = false, .minDistance = 10}));
         };
         beam.beamActiveAudio = add("engine.electric", 4);
         beam.beamStartedAudio = add("shot.laser", 8);

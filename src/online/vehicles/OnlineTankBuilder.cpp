@@ -84,13 +84,8 @@ void AddGun(Car_Vehicle& vehicle) {
     auto& gun = turret.gameObject.AddComponent<Tank_Turret>();
     gun._cameraTransform = vehicle._myCamera->transform;
     gun._shootEffect = fire;
-    gun._shootSound = flash.gameObject.AddComponent<AudioSource>([](AudioSource& bang) {
-        bang.clip = MakeSound("bang", 5);
-        bang.playOnWake = false;
-        bang.spatialBlend = 1;
-        bang.minDistance = 12;
-        bang.maxDistance = 200;
-    });
+    gun._shootSound = AddPlacedSound(
+        flash.gameObject, {.clip = MakeSound("bang", 5), .playOnWake = false, .minDistance = 12, .maxDistance = 200});
 }
 
 // The driver sits where the model says, and others where there is room.
@@ -129,12 +124,7 @@ GameObject* MakeVehicle(IVehicle::VehicleType type) {
     });
     root.AddComponent<VehicleRemoteTransformInterpolator>();
     root.AddComponent<bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;
-    root.AddComponent<AudioSource>([](AudioSource& engine) {
-        engine.loop = true;
-        engine.spatialBlend = 1;
-        engine.minDistance = 6;
-        engine.group = SoundManager::MainMixer;
-    });
+    AddPlacedSound(root, {.loop = true, .minDistance = 6, .group = SoundManager::MainMixer});
     auto& vehicle = root.AddComponent<Car_Vehicle>();
     vehicle._type = type;
     vehicle._motorTorque = isTank ? 1500 : 420;

@@ -72,11 +72,7 @@ void AddGuns(FlyController& craft, Transform& mount, GameObject& root) {
         gun.ratio = 0.12f;
         guns.weapons.emplace_back(gun);
     }
-    auto& bang = object.AddComponent<AudioSource>();
-    bang.clip = MakeSound("shot", 3);
-    bang.playOnWake = false;
-    bang.spatialBlend = 1;
-    bang.minDistance = 8;
+    auto& bang = AddPlacedSound(object, {.clip = MakeSound("shot", 3), .playOnWake = false, .minDistance = 8});
     guns.fireSound = bang;
     craft.weaponsController = guns;
 }

@@ -19,15 +19,12 @@ namespace game {
 namespace {
 
 AudioSource& AddRollingSound(GameObject& root, const char* sound) {
-    return root.GetTransform().AddChild(sound).gameObject.AddComponent<AudioSource>([&](AudioSource& source) {
-        source.clip = MakeSound(sound);
-        source.loop = true;
-        source.playOnWake = false;
-        source.spatialBlend = 1;
-        source.minDistance = 3;
-        source.volume = 0;
-        source.group = SoundManager::MainMixer;
-    });
+    return AddPlacedSound(root.GetTransform().AddChild(sound).gameObject, {.clip = MakeSound(sound),
+                                                                           .playOnWake = false,
+                                                                           .loop = true,
+                                                                           .volume = 0,
+                                                                           .minDistance = 3,
+                                                                           .group = SoundManager::MainMixer});
 }
 
 // The pedals lie opposite each other on the crank, so many degrees from its top.

@@ -164,12 +164,8 @@ void AddGun(GameObject& root, Transform& turret, Transform& barrel, float mass) 
         gun.recoilBarrelTransform = barrel;
         gun.kickBackRecoilBarrel = {0, 0, 1.6f};
         gun.shotSound = MakeSound("bang", 5);
-        gun.barrelSource = muzzle.gameObject.AddComponent<AudioSource>([](AudioSource& source) {
-            source.playOnWake = false;
-            source.spatialBlend = 1;
-            source.minDistance = 12;
-            source.maxDistance = 200;
-        });
+        gun.barrelSource =
+            AddPlacedSound(muzzle.gameObject, {.playOnWake = false, .minDistance = 12, .maxDistance = 200});
     });
     auto& aim = root.AddComponent<TurretController>();
     aim.baseTurret = turret;

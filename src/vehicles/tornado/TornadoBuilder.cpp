@@ -66,14 +66,9 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     BuildEffect("tornado-dust", root.AddChild("Dust"));
     GameObject& noise = root.AddChild("Noise");
     noise.SetActive(false);
-    activator._audioSources = {Ref(noise.AddComponent<AudioSource>([](AudioSource& sound) {
-        sound.clip = MakeSound("wind", 3);
-        sound.loop = true;
-        sound.playOnWake = false;
-        sound.spatialBlend = 1;
-        sound.minDistance = 12;
-        sound.maxDistance = 160;
-    }))};
+    activator._audioSources = {Ref(AddPlacedSound(
+        noise,
+        {.clip = MakeSound("wind", 3), .playOnWake = false, .loop = true, .minDistance = 12, .maxDistance = 160}))};
     root.AddComponent<TornadoController>();
 
     GameObject& seat = root.AddChild("Eye");

@@ -80,15 +80,12 @@ ParticleSystem& AddEffect(const char* name, GameObject& car, Vector3 place) {
 }
 
 AudioSource& AddSound(const char* kind, GameObject& car, bool loop, float volume) {
-    return car.AddComponent<AudioSource>([&](AudioSource& sound) {
-        sound.clip = MakeSound(kind);
-        sound.playOnWake = false;
-        sound.loop = loop;
-        sound.volume = volume;
-        sound.spatialBlend = 1;
-        sound.minDistance = 9;
-        sound.maxDistance = 160;
-    });
+    return AddPlacedSound(car, {.clip = MakeSound(kind),
+                                .playOnWake = false,
+                                .loop = loop,
+                                .volume = volume,
+                                .minDistance = 9,
+                                .maxDistance = 160});
 }
 
 SplinePath* FindTrack(const Scene& scene) {

@@ -72,12 +72,7 @@ void AddWeapon(GameObject& root, const GameObject& platform, Transform& barrel, 
     weapon.ratio = kind.pause;
     auto& weapons = root.AddComponent<WeaponsController>();
     weapons.weapons = {Ref<SimpleWeapon>(weapon)};
-    weapons.fireSound = root.AddComponent<AudioSource>([&](AudioSource& bang) {
-        bang.clip = MakeSound(kind.sound, 3);
-        bang.playOnWake = false;
-        bang.spatialBlend = 1;
-        bang.minDistance = 8;
-    });
+    weapons.fireSound = AddPlacedSound(root, {.clip = MakeSound(kind.sound, 3), .playOnWake = false, .minDistance = 8});
 }
 
 void AddGun(GameObject& platform, const GunKind& kind) {

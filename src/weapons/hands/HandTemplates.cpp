@@ -83,11 +83,7 @@ GameObject* MakeLightningBall() {
     glow.color = *PaletteColor("blue++");
     glow.intensity = 2;
     glow.range = 7;
-    auto& hum = ball.AddComponent<AudioSource>();
-    hum.clip = MakeSound("engine.electric", 9);
-    hum.loop = true;
-    hum.spatialBlend = 1;
-    hum.minDistance = 2;
+    AddPlacedSound(ball, {.clip = MakeSound("engine.electric", 9), .loop = true, .minDistance = 2});
     auto& projectile = ball.AddComponent<LightningBallProjectile>();
     projectile.fx = AddFx(ball.GetTransform(), "lightning-ball").GetComponent<ParticleSystem>();
     projectile.hitFx = zap;

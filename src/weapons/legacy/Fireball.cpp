@@ -13,10 +13,7 @@ namespace game::Ombrevo::Kestrune::Legacy {
 void BuildFireball(GameObject& object, float size) {
     BuildEffect("explosion", object);
     object.GetTransform().SetLocalScale(Vector3::One * size);
-    auto& bang = object.AddComponent<AudioSource>();
-    bang.playOnWake = false;
-    bang.spatialBlend = 1;
-    bang.minDistance = 9 * size;
+    AddPlacedSound(object, {.playOnWake = false, .minDistance = 9 * size});
     auto& script = object.AddComponent<ExplosionScript>();
     for (unsigned seed : {21u, 22u, 23u}) script.explosionSounds.push_back(MakeSound("bang", seed));
     GameObject& flash = object.AddChild("Flash", {0, 1, 0});

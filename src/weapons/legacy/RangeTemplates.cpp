@@ -25,11 +25,7 @@ namespace game::Ombrevo::Kestrune::Legacy {
 namespace {
 
 AudioSource& AddSound(GameObject& object, float reach) {
-    auto& source = object.AddComponent<AudioSource>();
-    source.playOnWake = false;
-    source.spatialBlend = 1;
-    source.minDistance = reach;
-    return source;
+    return AddPlacedSound(object, {.playOnWake = false, .minDistance = reach});
 }
 
 Light& AddLamp(GameObject& object, float intensity, float range) {

@@ -40,10 +40,7 @@ template <class T> GameObject* MakeBolt(const char* name, const char* trail, con
     GameObject& impact = bolt.AddChild("Impact");
     impact.SetActive(false);
     BuildEffect(burst, impact);
-    auto& sound = impact.AddComponent<AudioSource>();
-    sound.clip = MakeSound(thud, 17);
-    sound.spatialBlend = 1;
-    sound.minDistance = 4;
+    AddPlacedSound(impact, {.clip = MakeSound(thud, 17), .minDistance = 4});
     auto& shot = bolt.AddComponent<T>();
     shot.speed = 42;
     shot.impact = impact.GetTransform();
@@ -97,14 +94,9 @@ GameObject* MakeFireTornado() {
     GameObject& noise = root.AddChild("Noise");
     noise.SetActive(false);
     for (const char* kind : {"wind", "fire"})
-        activator._audioSources.emplace_back(noise.AddComponent<AudioSource>([&](AudioSource& sound) {
-            sound.clip = MakeSound(kind, 6);
-            sound.loop = true;
-            sound.playOnWake = false;
-            sound.spatialBlend = 1;
-            sound.minDistance = 10;
-            sound.maxDistance = 120;
-        }));
+        activator._audioSources.emplace_back(AddPlacedSound(
+            noise,
+            {.clip = MakeSound(kind, 6), .playOnWake = false, .loop = true, .minDistance = 10, .maxDistance = 120}));
     pull.TornadoController = root.AddComponent<TornadoController>();
     return &root;
 }

@@ -119,14 +119,8 @@ void Equip(CombatActorBase& actor, const CatalogueRow&) {
     if (auto* save = monster.GetComponent<SaveObject>()) DestroyNow(*save);
     GameObject& howl = GameObject::Create("Howl", &monster.transform);
     howl.GetTransform().SetLocalPosition({0, 1.5f, 0});
-    monster.audioSource = howl.AddComponent<AudioSource>([](AudioSource& source) {
-        source.clip = MakeSound("growl", 7);
-        source.loop = true;
-        source.spatialBlend = 1;
-        source.minDistance = 5;
-        source.maxDistance = 45;
-        source.volume = 0.8f;
-    });
+    monster.audioSource = AddPlacedSound(
+        howl, {.clip = MakeSound("growl", 7), .loop = true, .volume = 0.8f, .minDistance = 5, .maxDistance = 45});
     monster.audioSource->SetEnabled(false);
 }
 

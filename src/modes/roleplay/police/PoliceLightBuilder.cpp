@@ -53,15 +53,12 @@ void PoliceLight::AddTo(GameObject& car, const Model& model) {
         beam.SetActive(false);
         siren.lights.push_back({GlassOfLamp(color, 1.2f), int(siren.lights.size()), Ref<GameObject>(beam)});
     }
-    siren.audioSource = bar.AddComponent<AudioSource>([](AudioSource& source) {
-        source.clip = MakeSound("siren");
-        source.loop = true;
-        source.spatialBlend = 1;
-        source.minDistance = 5;
-        source.maxDistance = 120;
-        source.volume = 0;
-        source.group = SoundManager::MainMixer;
-    });
+    siren.audioSource = AddPlacedSound(bar, {.clip = MakeSound("siren"),
+                                             .loop = true,
+                                             .volume = 0,
+                                             .minDistance = 5,
+                                             .maxDistance = 120,
+                                             .group = SoundManager::MainMixer});
     siren.audioSource->SetEnabled(false);
 }
 

@@ -23,25 +23,16 @@ ProjectileWeaponUnit& AddBarrel(GameObject& muzzle, const std::string& shot, Aud
     return muzzle.AddComponent<ProjectileWeaponUnit>([&](ProjectileWeaponUnit& unit) {
         unit.projectilePrefab = Ref<GameObject>(Resources().Load<GameObject>("Shots/" + shot));
         if (!sound) return;
-        unit.shotSound = muzzle.AddComponent<AudioSource>([&](AudioSource& bang) {
-            bang.clip = std::move(sound);
-            bang.playOnWake = false;
-            bang.spatialBlend = 1;
-            bang.minDistance = 12;
-            bang.maxDistance = 400;
-            bang.volume = 0.5f;
-        });
+        unit.shotSound = AddPlacedSound(
+            muzzle,
+            {.clip = std::move(sound), .playOnWake = false, .volume = 0.5f, .minDistance = 12, .maxDistance = 400});
     });
 }
 
 void BuildBlast(GameObject& object, std::string_view effect, float size, unsigned sound) {
     BuildEffect(effect, object);
     object.GetTransform().SetLocalScale(Vector3::One * size);
-    object.AddComponent<AudioSource>([&](AudioSource& bang) {
-        bang.clip = MakeSound(size > 1 ? "bang" : "thud", sound);
-        bang.spatialBlend = 1;
-        bang.minDistance = 8 * size;
-    });
+    AddPlacedSound(object, {.clip = MakeSound(size > 1 ? "bang" : "thud", sound), .minDistance = 8 * size});
     object.AddComponent<TarnwickOnline::bl_PoolObjectDeactivator>().lifeTime = 3;
     if (size <= 1) return;
     GameObject& flash = object.AddChild("Flash", {0, 1, 0});
