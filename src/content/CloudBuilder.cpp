@@ -47,10 +47,7 @@ GameObject& AddButton(GameObject& object, const char* name, const char* text, Sp
 GameObject& MakeCloudObject() {
     GameObject& object = GameObject::CreateTemplate("CloudObject");
     object.AddComponent<CanvasRect>().SetSizeDelta(cell);
-    auto& plate = object.AddComponent<Image>();
-    plate.sprite = PlateSprite();
-    plate.type = Image::Type::Sliced;
-    plate.color = Key;
+    GivePlate(object);
 
     CanvasRect& view = Place(object, "View");
     view.Pin(upperMiddle, {0, -12}, {184, 184});

@@ -44,10 +44,7 @@ public:
 GameObject& CardTemplate() {
     GameObject& card = GameObject::CreateTemplate("DownloadCard");
     card.AddComponent<CanvasRect>().SetSizeDelta(cardSize);
-    auto& plate = card.AddComponent<Image>();
-    plate.sprite = PlateSprite();
-    plate.type = Image::Type::Sliced;
-    plate.color = Board;
+    GivePlate(card, Board);
     Image& picture = Picture(card, "Picture", nullptr);
     picture.GetRect().Pin({0, 0.5f}, {12, Lip / 2}, {128, 128});
     picture.color = Color::Clear;

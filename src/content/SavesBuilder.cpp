@@ -111,10 +111,7 @@ void BuildSaveManager(Scene&) {
 GameObject& MakePreset() {
     GameObject& preset = GameObject::CreateTemplate("SavePreset");
     preset.AddComponent<CanvasRect>().SetSizeDelta({208, 216});
-    auto& plate = preset.AddComponent<Image>();
-    plate.sprite = PlateSprite();
-    plate.type = Image::Type::Sliced;
-    plate.color = Key;
+    GivePlate(preset);
     preset.AddComponent<Button>().pressedScale = 0.97f;
     Image& frame = Panel(preset, "Frame", Accent, 20);
     frame.GetRect().Stretch(-4, -4, -4, -4);

@@ -125,6 +125,14 @@ Image& Cover(GameObject& parent, std::string name, Color color) {
     return cover;
 }
 
+Image& GivePlate(GameObject& object, Color color, float radius) {
+    auto& plate = object.AddComponent<Image>();
+    plate.sprite = PlateSprite(radius);
+    plate.type = Image::Type::Sliced;
+    plate.color = color;
+    return plate;
+}
+
 Image& Plate(GameObject& parent, std::string name, Color color, float radius) {
     Image& plate = Panel(parent, std::move(name), color, radius);
     GiveThickness(plate.gameObject, radius);

@@ -33,6 +33,8 @@ SpriteRef RoundedPicture(const Texture& picture, float radius);
 // Covers all of the parent.
 Image& Cover(GameObject& parent, std::string name, Color color = Shade);
 Image& Plate(GameObject& parent, std::string name, Color color = Board, float radius = Corner);
+// Gives the object itself the looks of a plate.
+Image& GivePlate(GameObject& object, Color color = Key, float radius = Corner);
 // Large letters with a dark rim.
 Text& Title(GameObject& parent, std::string name, std::string_view text, float size = 44);
 // A plate to press, with an icon at the left if there is one. The accent is for the one thing to do now.

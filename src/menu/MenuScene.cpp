@@ -208,10 +208,7 @@ struct GameModeRow {
 GameObject* MakeModeTile() {
     GameObject& tile = GameObject::CreateTemplate("GameMode");
     tile.AddComponent<CanvasRect>().SetSizeDelta({560, 160});
-    auto& plate = tile.AddComponent<Image>();
-    plate.sprite = PlateSprite();
-    plate.type = Image::Type::Sliced;
-    plate.color = Key;
+    GivePlate(tile);
     Image& picture = Picture(tile, "Picture", nullptr);
     picture.GetRect().Pin({0, 0.5f}, {12, Lip / 2}, {230, 130});
     Text& name = Title(tile, "Name", "", 30);
@@ -305,10 +302,7 @@ void AddSettings(MainPanelManager& panels) {
 GameObject* MakeSkillRow() {
     GameObject& row = GameObject::CreateTemplate("SkillRow");
     row.AddComponent<CanvasRect>().SetSizeDelta({560, 132});
-    auto& plate = row.AddComponent<Image>();
-    plate.sprite = PlateSprite();
-    plate.type = Image::Type::Sliced;
-    plate.color = Key;
+    GivePlate(row);
     auto& panel = row.AddComponent<SkillPanel>();
     Image& picture = Picture(row, "Picture", nullptr);
     picture.GetRect().Pin({0, 0.5f}, {10, Lip / 2}, {112, 112});

@@ -33,7 +33,7 @@ void Movement::Wake() {
 void Movement::Start() {
     defaultAirControl = airControl;
     standingHeight = controller->Height();
-    defaults = {acceleration, accelerationInAir, deceleration, speedWalking, speedAiming, speedCrouching, speedRunning};
+    defaults = *this;
 }
 
 Vector3 Movement::GetVelocity() const { return controller ? controller->Velocity() : Vector3::Zero; }
@@ -131,15 +131,7 @@ void Movement::ModifySpeed(float factor) {
         *speed *= factor;
 }
 
-void Movement::DiscardSpeedModification() {
-    acceleration = defaults.acceleration;
-    accelerationInAir = defaults.accelerationInAir;
-    deceleration = defaults.deceleration;
-    speedWalking = defaults.speedWalking;
-    speedAiming = defaults.speedAiming;
-    speedCrouching = defaults.speedCrouching;
-    speedRunning = defaults.speedRunning;
-}
+void Movement::DiscardSpeedModification() { static_cast<MovementSpeeds&>(*this) = defaults; }
 
 bool Movement::CanCrouch(bool newCrouching) const {
     if (!canCrouch) return false;

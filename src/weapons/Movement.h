@@ -13,11 +13,9 @@ class Character;
 class CharacterBehaviour;
 class WeaponBehaviour;
 
-// Moves the offline player: walking, running, crouching, jumping, the jetpack's thrust and free flight. It counts in
-// real time, so slow motion does not slow the player.
-class Movement : public MovementBehaviour {
-public:
-    // Parts of the way to the wanted speed that are covered in a second.
+// The speeds of the offline player that Movement::ModifySpeed changes together.
+struct MovementSpeeds {
+    // Part of the difference to the wanted speed that is made up in a second.
     float acceleration = 9;
     float accelerationInAir = 3;
     float deceleration = 11;
@@ -26,6 +24,12 @@ public:
     float speedAiming = 3.2f;
     float speedCrouching = 3.5f;
     float speedRunning = 6.8f;
+};
+
+// Moves the offline player: walking, running, crouching, jumping, the jetpack's thrust and free flight. It counts in
+// real time, so slow motion does not slow the player.
+class Movement : public MovementBehaviour, public MovementSpeeds {
+public:
     float walkingMultiplierForward = 1;
     float walkingMultiplierSideways = 1;
     float walkingMultiplierBackwards = 1;
@@ -86,9 +90,6 @@ protected:
     Vector3 velocity;
 
 private:
-    struct Speeds {
-        float acceleration, accelerationInAir, deceleration, speedWalking, speedAiming, speedCrouching, speedRunning;
-    };
     Vector3 WalkingVelocity(Vector2 input) const;
     Vector3 WantedVelocity(Vector2 input) const;
     Routine StandUpWhenPossible();
@@ -96,7 +97,7 @@ private:
     Ref<CharacterBehaviour> playerCharacter;
     Ref<Character> character;  // the same, when it is the offline one
     Ref<WeaponBehaviour> equippedWeapon;
-    Speeds defaults{9, 3, 11, 4, 3.2f, 3.5f, 6.8f};
+    MovementSpeeds defaults;
     float defaultAirControl = 0.8f;
     float standingHeight = 1.9f;
     bool isGrounded = false, wasGrounded = false;

@@ -164,10 +164,7 @@ GameObject* MakePublicMap() {
     GameObject& tile = GameObject::CreateTemplate("PublicMap");
     tile.AddComponent<CanvasRect>();
     auto& item = tile.AddComponent<MultiplayerLobbyPublicRoomItemView>();
-    auto& plate = tile.AddComponent<Image>();
-    plate.sprite = PlateSprite(16);
-    plate.type = Image::Type::Sliced;
-    plate.color = Key;
+    GivePlate(tile, Key, 16);
     item._mapImage = Picture(tile, "Picture", nullptr);
     item._mapImage->GetRect().Stretch(6, 30, 6, 6);
     item._roomNameLabel = Label(tile, "Name", "", 18);
@@ -264,10 +261,7 @@ GameObject* MakeMapItem() {
     GameObject& tile = GameObject::CreateTemplate("MapPreviewBorder");
     tile.AddComponent<CanvasRect>().SetSizeDelta({162, 126});
     auto& item = tile.AddComponent<MultiplayerLobbyMapSelectionItemView>();
-    auto& plate = tile.AddComponent<Image>();
-    plate.sprite = PlateSprite(16);
-    plate.type = Image::Type::Sliced;
-    plate.color = *PaletteColor("cream");
+    GivePlate(tile, *PaletteColor("cream"), 16);
     item._selectionBorderImage = Panel(tile, "Border", Color::Black, 12);
     item._selectionBorderImage->GetRect().Stretch(7, 35, 7, 7);
     item._selectionBorderImage->isTarget = false;

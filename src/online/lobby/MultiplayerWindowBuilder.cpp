@@ -37,9 +37,7 @@ GameObject* MakeServerItem() {
     rect.SetPivot(Top);
     rect.SetSizeDelta({0, MultiplayerWindowModule_Servers::RowStep - 12});
     auto& item = row.AddComponent<MultiplayerWindowServerItem>();
-    auto& plate = row.AddComponent<Image>();
-    plate.sprite = PlateSprite(16);
-    plate.type = Image::Type::Sliced;
+    Image& plate = GivePlate(row, Color::White, 16);
     item._background = plate;
     item._button = row.AddComponent<Button>();
     item._button->pressedScale = 0.98f;
@@ -71,10 +69,7 @@ GameObject* MakeServerMap() {
     GameObject& tile = GameObject::CreateTemplate("MultiplayerWindowServerMap");
     tile.AddComponent<CanvasRect>();
     auto& item = tile.AddComponent<MultiplayerWindowServerMap>();
-    auto& plate = tile.AddComponent<Image>();
-    plate.sprite = PlateSprite(16);
-    plate.type = Image::Type::Sliced;
-    plate.color = Key;
+    GivePlate(tile, Key, 16);
     item._preview = Picture(tile, "Preview", nullptr);
     item._preview->GetRect().Stretch(8, 44, 8, 8);
     item._name = Label(tile, "Name", "", 22);

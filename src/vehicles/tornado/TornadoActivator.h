@@ -2,7 +2,9 @@
 
 #include <vector>
 
+#include "core/Layers.h"
 #include "engine/base/Component.h"
+#include "engine/physics/CapsuleCollider.h"
 
 namespace engine {
 class AudioSource;
@@ -39,5 +41,19 @@ private:
     float _soundValue = 0, _soundTargetValue = 0;
     float _speed = 2;
 };
+
+// Gives a tornado its zone of this kind of TornadoVehicleLogic, and the activator that lets it pull.
+template <class Pull> Pull& AddPull(GameObject& tornado) {
+    GameObject& zone = tornado.AddChild("Pull");
+    zone.SetLayer(Layer::IgnoreRaycast);
+    auto& reach = zone.AddComponent<CapsuleCollider>();
+    reach.SetTrigger(true);
+    reach.SetRadius(8);
+    reach.SetHeight(34);
+    auto& pull = zone.template AddComponent<Pull>();
+    pull._tornadoActivator = tornado.AddComponent<TornadoActivator>();
+    pull._tornadoActivator->_tornadoVehicleLogic = pull;
+    return pull;
+}
 
 }  // namespace game

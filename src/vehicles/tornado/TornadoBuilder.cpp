@@ -52,17 +52,8 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     trunk.SetMaterial(std::make_shared<PhysicsMaterial>(ice));
 
     HellicopterProp::SpinLooks(root, 260);
-    GameObject& zone = root.AddChild("Pull");
-    zone.SetLayer(Layer::IgnoreRaycast);
-    auto& reach = zone.AddComponent<CapsuleCollider>();
-    reach.SetTrigger(true);
-    reach.SetRadius(8);
-    reach.SetHeight(34);
-    auto& pull = zone.AddComponent<TornadoVehicleLogic>();
-
-    auto& activator = root.AddComponent<TornadoActivator>();
-    activator._tornadoVehicleLogic = pull;
-    pull._tornadoActivator = activator;
+    TornadoVehicleLogic& pull = AddPull<TornadoVehicleLogic>(root);
+    TornadoActivator& activator = *pull._tornadoActivator;
     BuildEffect("tornado-dust", root.AddChild("Dust"));
     GameObject& noise = root.AddChild("Noise");
     noise.SetActive(false);

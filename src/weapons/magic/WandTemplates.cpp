@@ -78,18 +78,9 @@ GameObject* MakeFireTornado() {
     glow.intensity = 2;
     glow.range = 12;
 
-    GameObject& zone = root.AddChild("Pull");
-    zone.SetLayer(Layer::IgnoreRaycast);
-    auto& reach = zone.AddComponent<CapsuleCollider>();
-    reach.SetTrigger(true);
-    reach.SetRadius(8);
-    reach.SetHeight(34);
-    auto& pull = zone.AddComponent<FireTornado>();
+    FireTornado& pull = AddPull<FireTornado>(root);
     pull.funnel = funnel;
-
-    auto& activator = root.AddComponent<TornadoActivator>();
-    activator._tornadoVehicleLogic = pull;
-    pull._tornadoActivator = activator;
+    TornadoActivator& activator = *pull._tornadoActivator;
     BuildEffect("fire-tornado", root.AddChild("Flames"));
     GameObject& noise = root.AddChild("Noise");
     noise.SetActive(false);

@@ -78,10 +78,7 @@ constexpr Vector2 cardSize{156, 184};
 GameObject* MakeCard() {
     GameObject& card = GameObject::CreateTemplate("ArenaItem");
     card.AddComponent<CanvasRect>().SetSizeDelta(cardSize);
-    auto& ground = card.AddComponent<Image>();
-    ground.sprite = PlateSprite();
-    ground.type = Image::Type::Sliced;
-    ground.color = Key;
+    GivePlate(card);
     // The portrait is the larger half of the card and does what "Place" does.
     Image& preview = Panel(card, "Preview", Color::Clear);
     preview.GetRect().Stretch(6, 78, 6, 4);
