@@ -7,16 +7,18 @@
 
 namespace room_server {
 
-// Something limited that many addresses draw on. Each may take a part of what the others leave, a quarter as a rule:
-// one alone has much, and however many are greedy, there is something left for whoever comes next.
+// Divides a limited amount, such as memory, among addresses. Each address may take a part of what the others have left
+// over; the part is a quarter unless `parts` says otherwise. So a single address can have much, and there is always
+// something left for the next one.
 //
-// It is counted by address, since a player who enters again has a new number. Any thread may call.
+// It counts addresses instead of players, since a player who enters again gets a new number. Safe to call from any
+// thread.
 class FairShare {
 public:
     explicit FairShare(size_t total, size_t parts = 4) : total(total), parts(parts) {}
 
     bool Allows(uint32_t address, int64_t more) const;
-    // Takes it in any case; less than nothing gives back. Answers whether it was allowed.
+    // Counts the amount in any case, and answers whether it was allowed. A negative amount gives something back.
     bool Add(uint32_t address, int64_t amount);
     size_t Taken() const;
     size_t TakenBy(uint32_t address) const;

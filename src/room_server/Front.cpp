@@ -385,7 +385,7 @@ bool Front::Begin(Request& request) {
     Client& client = *requester->second;
     Origin& origin = client.From();
     const auto room = rooms.find(request.ticket.room);
-    // Who comes at the same moment as its maker would find no room yet.
+    // The player who makes the room is still on his way into it: wait for him.
     if (!request.ticket.create && room != rooms.end() && !room->second.IsEntered()) return false;
     if (!request.ticket.create && room != rooms.end() && room->second.IsPublic()) {
         Join(&client, request, true);

@@ -67,7 +67,7 @@ private:
 
         bool IsHere() const { return client || !rooms.empty(); }
     };
-    // Whose id is kept for him.
+    // A user who has left: nobody else can take his id for a while.
     struct Absent {
         std::string user;
         double since;
@@ -78,7 +78,7 @@ private:
         std::string maker;  // with his scope
         uint32_t address = 0;
         std::string passwordDigest;
-        Budget changes;  // that the lobby is told of
+        Budget changes;  // how many changes of the room the lobby may still be told
         double toldAt = 0;
         bool IsPublic() const { return summary.visible && passwordDigest.empty(); }
         bool IsEntered() const { return summary.players > 0; }  // its maker is in it
@@ -95,7 +95,7 @@ private:
         std::set<Client*> clients;
         std::set<std::string> listed;   // the rooms that these clients know
         std::set<std::string> changed;  // since they were last told
-        Budget bytes;                   // that they are told
+        Budget bytes;                   // how many bytes they may still be told
         // When they heard last of the rooms that an address made, as a count.
         std::unordered_map<uint32_t, uint64_t> heardOf;
         uint64_t told = 0;
@@ -126,7 +126,7 @@ private:
     std::map<std::string, Lobby> lobbies;                     // by scope
     double lobbyToldAt = 0;
     uint64_t lastRoom = 0, lastRequest = 0;
-    std::deque<Request> requests;                      // that wait for their address's turn
+    std::deque<Request> requests;                      // requests that wait for the turn of their address
     std::unordered_map<uint64_t, Client*> requesters;  // by the number of the request, while they are here
 };
 

@@ -452,7 +452,7 @@ void Host::LookAfterConnections() {
         ENetPeer& connection = connections->peers[i];
         if (connection.state == ENET_PEER_STATE_DISCONNECTED) continue;
         used = i + 1;
-        // Who has not confirmed it may be somebody else, who has not asked for anything.
+        // Only confirmed connections: until then the address may be forged, and its owner has asked for nothing.
         if (connection.state == ENET_PEER_STATE_CONNECTED) engine::RepeatSoon(connection);
         if (Peer* peer = static_cast<Peer*>(connection.data)) {
             if (now > peer->mayStayUntil)

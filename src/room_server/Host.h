@@ -36,7 +36,7 @@ struct Common {
     FairShare unread;  // bytes that wait for clients which read slowly
     Complaints complaints;
     PasswordThread passwords;
-    std::atomic<int> clients = 0;  // that are connected now
+    std::atomic<int> clients = 0;  // number of clients that are connected now
 };
 
 // A connected client, as one host sees it. What is sent to it leaves in few large packets at the end of the turn.
@@ -92,7 +92,7 @@ private:
         size_t read = 0;  // this far it has been handled
     };
     std::deque<Packet> packets;
-    int turns = 0;         // that it has at its origin
+    int turns = 0;         // its entries in the turns of its origin
     int turnsToCome = 0;   // when it has waited long enough
     bool isPaced = false;  // it sent more than it may and waits
     Budget messages, bytes;
@@ -162,7 +162,7 @@ private:
     std::deque<Origin*> busy;  // those with packets to handle, in the order of their turns
     double spent = 0;          // of charges, since the clock was read
     std::vector<Peer*> waiting, slow, paced;
-    std::vector<Origin*> toCount;  // whose clients have more or less to read than before
+    std::vector<Origin*> toCount;  // origins whose `unread` has changed
     struct Opening {
         uint32_t id = 0;
         double since = 0;

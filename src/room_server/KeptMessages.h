@@ -11,8 +11,8 @@
 
 namespace room_server {
 
-// What a room replays to those who join later, in its order. Each address has a share of the room and one of the whole
-// server, also for those of its players who have left.
+// The messages that a room sends to players who join later, in their original order. How much each address can have
+// stored is limited for the room and for the whole server.
 class KeptMessages {
 public:
     enum Kind : uint8_t { Instantiation, Ownership, Call, Destruction };
@@ -21,8 +21,8 @@ public:
         int view;
         int sender;
         uint32_t address;    // of the sender
-        std::string latest;  // the key under which only the latest is kept, or empty
-        uint8_t rights;      // of the sender then: whether he was the host, and the controller
+        std::string latest;  // of all messages with the same text here only the latest is kept; empty: keeps all
+        uint8_t rights;      // protocol::FromHost and FromOwner, as they were when it was sent
         engine::Bytes content;
     };
 
@@ -30,16 +30,16 @@ public:
     ~KeptMessages();
     KeptMessages(const KeptMessages&) = delete;
 
-    // A message replaces older ones with its key, if their senders had no right that its own lacks.
-    // False when the sender's address has used up its share. What is not kept must not be passed on either, or later
-    // joiners lack what the others saw.
+    // Stores a message. An older one with the same `latest` is forgotten, unless its sender had a right that this one
+    // lacks. False if the sender's address has used up its share: then the message must not be passed on either, or
+    // players who join later would miss something that the others have seen.
     bool Keep(Message message);
     void ForgetView(int view, uint64_t except = 0);
     void ForgetCallsOf(int sender);
     size_t Size() const { return messages.size(); }
 
     uint64_t Last() const { return last; }
-    // The next one after this number, which is moved on. Null when none comes up to the other number.
+    // The first message with a number above `after` and not above `upTo`, or null. Sets `after` to its number.
     const Message* Next(uint64_t& after, uint64_t upTo) const;
 
 private:
@@ -52,8 +52,7 @@ private:
     std::map<uint64_t, Message> messages;
     uint64_t last = 0;
     std::unordered_map<int, std::set<uint64_t>> ofView;
-    // By the senders' rights: nobody replaces what somebody said who had more.
-    std::unordered_map<std::string, std::array<uint64_t, 4>> latest;
+    std::unordered_map<std::string, std::array<uint64_t, 4>> latest;  // numbers of messages, by `latest` and `rights`
 };
 
 }  // namespace room_server

@@ -4,47 +4,49 @@
 
 namespace room_server {
 
-// All that the server grants, in one place. The defaults leave room for the liveliest play and let a machine with
-// little memory stand on the open internet.
+// All limits of the server. Normal play never reaches the defaults, and with them a machine with little memory can
+// stand on the open internet. A pair "…PerSecond" and "…AtOnce" means: after a pause so many at once, then so many a
+// second.
 //
-// An address is often shared, by a family or a school. What many addresses draw on is shared out by FairShare.
+// Many players can share one address, such as a family or a school. What several addresses have to share is divided by
+// FairShare.
 struct Limits {
-    // One client. What comes faster waits.
-    int messagesPerSecond = 20000;  // a call per object and frame is normal play
+    // --- For one client. Messages beyond these limits wait. ---
+    int messagesPerSecond = 20000;  // one call for each object and frame is normal play
     int bytesPerSecond = 256 << 10;
-    int textsPerSecond = 5;  // of the chat
+    int textsPerSecond = 5;  // in the chat
     int textsAtOnce = 20;
 
-    // One address, on each port.
+    // --- For one address, on each port ---
     int connectionsPerAddress = 200;
-    int busyClientsPerAddress = 3;  // so many times the above
-    int newcomersAtOnce = 30;       // that a room takes after a quiet time; the others wait
+    int busyClientsPerAddress = 3;  // all clients of the address together may send as much as this many clients
+    int newcomersAtOnce = 30;       // players who enter one room; the others wait
     int newcomersPerSecond = 1;
-    int userIdSeconds = 120;  // for which the id of somebody who left stays his
-    int userIdsKept = 1000;   // of such ids
+    int userIdSeconds = 120;  // after a user has left, nobody else can take his id for so long
+    int userIdsKept = 1000;   // how many such ids are remembered
     int roomsPerUser = 5;
     int roomsPerAddress = 30;
-    int objectsPerSecond = 100;  // each is built on every device
-    int objectsAtOnce = 2000;    // a plot that is restored
-    int takenPerSecond = 10;     // things of others that it takes or has removed
-    int takenAtOnce = 100;       // after a quiet time; the host any number
+    int objectsPerSecond = 100;  // every device of the room has to build them
+    int objectsAtOnce = 2000;    // enough for a plot that is restored
+    int takenPerSecond = 10;     // things of other players that are taken or removed; no limit for the host
+    int takenAtOnce = 100;
 
-    // One room.
-    int roomBytesPerSecond = 512 << 10;  // that its players hear; an address may say half of what the others leave
-    int storedBytes = 8 << 20;           // for later joiners
+    // --- For one room ---
+    int roomBytesPerSecond = 512 << 10;  // from all players; one address may send half of what the others leave
+    int storedBytes = 8 << 20;           // messages that are kept for players who join later
     int objects = 20000;
-    int propertyBytes = 32 << 10;       // of the room; guests together get half of it
-    int playerPropertyBytes = 8 << 10;  // of each player
-    int properties = 1000;
-    int lobbyKeys = 64;
-    int lobbyBytes = 2 << 10;  // that the lobby shows of a room
+    int propertyBytes = 32 << 10;       // properties of the room; guests together may fill half of it
+    int playerPropertyBytes = 8 << 10;  // properties of each player
+    int properties = 1000;              // number of the properties of the room, and of each player
+    int lobbyKeys = 64;                 // number of the properties that the lobby shows
+    int lobbyBytes = 2 << 10;           // size of these
 
-    int lobbyBytesPerSecond = 32 << 10;  // of changes that a visitor of the lobby is told
+    int lobbyBytesPerSecond = 32 << 10;  // changes of the list of rooms, sent to each visitor of the lobby
 
-    // The whole server.
-    int allStoredBytes = 64 << 20;
-    int unreadBytes = 48 << 20;  // waiting for clients that read slowly
-    int logLinesPerMinute = 60;  // about clients; a tenth of them about each address
+    // --- For the whole server ---
+    int allStoredBytes = 64 << 20;  // messages that all rooms keep for players who join later
+    int unreadBytes = 48 << 20;     // messages that wait for clients which read slowly
+    int logLinesPerMinute = 60;     // about clients; each address causes a tenth of them at most
 };
 
 // A limit as an option of the program.

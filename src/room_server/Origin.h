@@ -38,7 +38,7 @@ public:
     size_t waitingBytes = 0;    // of these packets
     int64_t unread = 0;         // bytes that wait for its clients
     int64_t unreadCounted = 0;  // of these, what the whole server knows of
-    bool isToCount = false;     // that has changed
+    bool isToCount = false;     // `unread` has changed since then
     double workTime = 0;        // seconds that the server may still give it in this round; a debt when below 0
     bool isBusy = false;        // it waits for its next round
 

@@ -8,15 +8,15 @@
 
 namespace room_server {
 
-// Who wrote which property of a room. Guests together get half of the table, shared out by address, so that there is
-// always space for the host, also after they left.
+// Counts how much of a room's properties each address has written. Guests together may fill half of the table, in fair
+// shares, so that the host always has space, also for what they leave behind.
 class PropertyShares {
 public:
     explicit PropertyShares(const Limits& limits);
 
-    // Whether there is space for what a guest wants to write.
+    // Whether a guest has space left for these changes.
     bool Allows(uint32_t address, const engine::ValueTable& changes) const;
-    // Notes what was written: by a guest, or by somebody whose part of the table nobody fills, with an address of 0.
+    // Counts changes that were made. Those of the host have the address 0: they take nothing from the guests' half.
     void Note(uint32_t address, const engine::ValueTable& changes);
 
 private:
@@ -27,7 +27,7 @@ private:
     };
     int64_t Cost(const engine::Value& key, const engine::Value& value) const;
 
-    const int64_t leastCost;  // bytes that an entry counts for, as their number is limited too
+    const int64_t leastCost;  // bytes that the smallest entry counts for: the number of entries is limited, too
     FairShare ofGuests;
     std::vector<Entry> entries;  // written by guests
 };

@@ -134,7 +134,7 @@ Room::Room(RoomHost& host, const Ticket& ticket)
 }
 
 bool Room::IsFull() const {
-    const int capacity = Service<int>(RoomKey::Capacity);
+    const int capacity = Setting<int>(RoomKey::Capacity);
     return capacity > 0 && int(members.size()) >= capacity;
 }
 
@@ -162,24 +162,24 @@ bool Room::IsBarred(const Member& newcomer) const {
            PlayersAt(address) >= barrier->second.most && newcomer.key != openedBy;
 }
 
-bool Room::HasSilent(uint32_t address) const {
+bool Room::HasSilentMember(uint32_t address) const {
     return std::any_of(members.begin(), members.end(), [&](const Member* member) {
         return member->From().address == address && host.Now() > member->heardAt + doubtSeconds;
     });
 }
 
-bool Room::AcceptsPlayers() const { return Service<bool>(RoomKey::Open) && lastNumber < protocol::mostPlayerNumbers; }
+bool Room::AcceptsPlayers() const { return Setting<bool>(RoomKey::Open) && lastNumber < protocol::mostPlayerNumbers; }
 
 RoomSummary Room::Summary() const {
     RoomSummary summary;
     summary.room = name;
     summary.id = id;
     summary.players = int(members.size());
-    summary.capacity = Service<int>(RoomKey::Capacity);
+    summary.capacity = Setting<int>(RoomKey::Capacity);
     summary.open = AcceptsPlayers();
-    summary.visible = Service<bool>(RoomKey::Visible);
+    summary.visible = Setting<bool>(RoomKey::Visible);
     WireWriter shown;
-    for (auto& key : Service<ValueList>(RoomKey::LobbyKeys)) {
+    for (auto& key : Setting<ValueList>(RoomKey::LobbyKeys)) {
         const Value* value = properties.Find(key);
         if (!value) continue;
         const size_t before = shown.bytes.size();
@@ -206,7 +206,7 @@ void Room::Enter(Member& member) {
         out.Whole(player.number);
         out.Text(player.userId);
         out.Write(player.properties);
-        out.Whole(player.house);
+        out.Whole(player.household);
         out.Whole(int64_t(player.formerNumbers.size()));
         for (const int number : player.formerNumbers) out.Whole(number);
     };
@@ -233,7 +233,7 @@ void Room::Enter(Member& member) {
 }
 
 void Room::Recognise(Member& newcomer) {
-    newcomer.house = houses.try_emplace(newcomer.From().address, newcomer.number).first->second;
+    newcomer.household = households.try_emplace(newcomer.From().address, newcomer.number).first->second;
     const auto compare = [&](int number, const std::string& key) {
         if (key == newcomer.key && newcomer.formerNumbers.size() < protocol::mostFormerNumbers)
             newcomer.formerNumbers.push_back(number);
@@ -243,7 +243,7 @@ void Room::Recognise(Member& newcomer) {
 }
 
 // Another game of his that lives, say in a second window, has heard that this one came.
-void Room::MissTheDead() {
+void Room::DropReplaced() {
     for (Member* dead : members) {
         const double since = dead->SilentSince();
         if (host.Now() <= since + deadSeconds) continue;
@@ -527,7 +527,7 @@ int Room::ControllerOf(int view, uint64_t changesSeen) const {
     return hostNumber;
 }
 
-// Who has just taken something has it, though he has not heard so yet.
+// The sender's rights. Both the newest controller of the view and the one whom the sender still knows count.
 uint8_t Room::FlagsOf(const Member& sender, int view, uint64_t changesSeen) const {
     const bool hasIt = sender.number == ControllerOf(view) || sender.number == ControllerOf(view, changesSeen);
     return (sender.number == hostNumber ? protocol::FromHost : 0) | (hasIt ? protocol::FromOwner : 0);
@@ -860,7 +860,7 @@ void Room::SetPlayerProperties(Member& from, WireReader& message) {
     ValueTable changes = message.Table();
     const ValueTable expected = message.Table();
     if (!player) return;
-    changes = WithoutBoasts(*player, std::move(changes));
+    changes = WithTruePing(*player, std::move(changes));
     if (player != &from && from.number != hostNumber)
         return Refuse(from, RealtimeError::NotAllowed, "Only the host writes the properties of others");
     if (!HasShortNickname(changes)) return Refuse(from, RealtimeError::TooMuch, "A nickname is shorter");
@@ -872,7 +872,7 @@ void Room::SetPlayerProperties(Member& from, WireReader& message) {
     SendToAll(out);
 }
 
-ValueTable Room::WithoutBoasts(const Member& player, ValueTable properties) const {
+ValueTable Room::WithTruePing(const Member& player, ValueTable properties) const {
     if (host.Now() < player.enteredAt + lineSeconds) return properties;
     for (auto& right : rights.away) {
         const auto* ping = right.If<ValueList>();
@@ -885,12 +885,12 @@ ValueTable Room::WithoutBoasts(const Member& player, ValueTable properties) cons
     return properties;
 }
 
-void Room::MeasureLines() {
+void Room::CorrectPings() {
     for (Member* member : members) {
-        if (member->isMeasured || host.Now() < member->enteredAt + lineSeconds) continue;
-        member->isMeasured = true;
+        if (member->hasTruePing || host.Now() < member->enteredAt + lineSeconds) continue;
+        member->hasTruePing = true;
         ValueTable corrected;
-        for (auto& [key, value] : WithoutBoasts(*member, member->properties))
+        for (auto& [key, value] : WithTruePing(*member, member->properties))
             if (const Value* claimed = member->properties.Find(key); !(*claimed == value)) corrected.Set(key, value);
         if (corrected.Size() == 0) continue;
         for (auto& [key, value] : corrected) member->properties.Set(key, value);

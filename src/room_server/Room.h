@@ -21,20 +21,20 @@ struct Ticket;
 struct Member : Peer {
     Room* room = nullptr;
     int number = 0;
-    int house = 0;  // all who come from one address have the same: the number of who came first
+    int household = 0;  // see engine::Player::Household
     std::string userId;
-    std::string user;  // with its scope
-    std::string key;   // by which he is known when he comes back
+    std::string user;  // the user id with the application and version that it belongs to
+    std::string key;   // his secret key: recognises him when he comes back
     std::vector<int> formerNumbers;
     engine::ValueTable properties;
-    uint64_t replayed = 0, replayedUpTo = 0;  // of the room's kept messages
-    std::unordered_set<int> streamed;         // the views of scenes whose state he has sent
-    Budget texts;                             // of the chat
+    uint64_t replayed = 0, replayedUpTo = 0;  // numbers of the kept messages that he has got, and that he is to get
+    std::unordered_set<int> streamed;         // views of scenes whose state he has sent
+    Budget texts;                             // how much he may still write in the chat
     double enteredAt = 0;
-    double heardAt = 0;       // when he last said something
-    bool isMeasured = false;  // his line
-    size_t said = 0;          // bytes since that was measured
-    double saysPerSecond = 0;
+    double heardAt = 0;        // when his last message came
+    bool hasTruePing = false;  // CorrectPings has checked him
+    size_t said = 0;           // bytes that came from him since saysPerSecond was measured
+    double saysPerSecond = 0;  // bytes
 
     bool MustLeave() const;
     using Peer::BeginCatchingUp;
@@ -43,8 +43,8 @@ struct Member : Peer {
     bool MustLetOthersSpeak() override;
 };
 
-// A room: puts the messages of its players into one order, passes them on, and stores what later joiners need.
-// It vouches for who sent a message; what a message says is checked by its receivers.
+// Passes on the messages of its players, in one order for all, and stores what players who join later need. The server
+// guarantees who has sent a message and enforces the rights of the room; all else is checked by the receivers.
 class Room {
 public:
     Room(RoomHost& host, const Ticket& ticket);
@@ -52,54 +52,57 @@ public:
     static bool Fits(const engine::RoomOptions& options, const Limits& limits);
     static bool FitsPlayer(const engine::ValueTable& properties, const Limits& limits);
 
-    const std::string& Name() const { return name; }  // with its scope
+    const std::string& Name() const { return name; }  // with the application and version that it belongs to
     uint64_t Id() const { return id; }
     bool IsEmpty() const { return members.empty(); }
     bool IsFull() const;
-    // Whether one more may enter now from this address; he is counted then.
+    // Limits how fast players from one address can enter. Answers whether one more may, and counts him then.
     bool TakesNewcomer(uint32_t address);
-    // Whether the players have voted somebody out from his address lately, and as many are here as were left of them.
-    // Who has opened the room can always come back: that there was a vote only the host says.
+    // Whether he has to stay out because somebody from his address was voted out within the last minutes. As many
+    // players from there as stayed in the room may be in it. Whoever opened the room is never barred: only the host
+    // says that there was a vote, and he could lie.
     bool IsBarred(const Member& newcomer) const;
-    // Whether the line of one of them may be cut: he is known to have gone within seconds.
-    bool HasSilent(uint32_t address) const;
-    bool AcceptsPlayers() const;
+    // Whether a player from this address has been silent for some seconds, so that his connection may be dead.
+    bool HasSilentMember(uint32_t address) const;
+    bool AcceptsPlayers() const;  // it is open and has numbers left
     RoomSummary Summary() const;
 
     void Enter(Member& member);
     void Leave(Member& member);
     void Receive(Member& from, WireReader& message, bool reliable);
-    void Hear(Member& member, size_t bytes);
-    // Whether his address has said its share of what the others can hear in this moment.
+    // --- How much its players may send: everything that one sends goes to all others ---
+    void Hear(Member& member, size_t bytes);  // counts what came from him
+    // Whether his address has used up its share of the present tenth of a second. The rest has to wait.
     bool HasSaidEnough(const Member& member);
-    // What he may say in a second without ever having to wait.
+    // Bytes a second that he can send without ever having to wait.
     size_t MaySay(const Member& member);
-    // Whose game has died need not be awaited any longer when he is back.
-    void MissTheDead();
-    // Says how slow the lines of those are who were too good at first to be true.
-    void MeasureLines();
-    // Writes the next of the kept messages for one who entered. False when he has them all.
+
+    // Drops members whose connection is dead and whose player has already come back with a new one.
+    void DropReplaced();
+    // Tells all the true ping of players who have claimed a better one than the server measures.
+    void CorrectPings();
+    // Writes the next kept messages for a player who has entered. False when he has got all of them.
     bool Replay(Member& member, WireWriter& packet) const;
 
 private:
-    // What the server knows of a view. Views of scenes are noted once they change hands.
+    // What the server knows of a network view. Views that belong to a scene are added when their owner first changes.
     struct View {
         int creator = 0;
         int owner = 0;
         int controller = 0;  // 0: the owner, or the host
         int ownerBefore = 0;
-        uint64_t changedAt = 0;     // the number of the last change of its owner
-        double changedTime = 0;     // and when that was
-        bool wasGivenAway = false;  // then, by the one who had it
+        uint64_t changedAt = 0;     // value of Room::changes when the owner last changed
+        double changedTime = 0;     // the time of that change
+        bool wasGivenAway = false;  // the former controller has asked for it himself
         bool isFixed = false;
-        int lockedBy = 0;             // counts while he controls it
-        int first = 0, together = 1;  // the views of one instantiation
-        uint32_t address = 0;         // to whose share it counts
+        int lockedBy = 0;             // only counts while this player controls the view
+        int first = 0, together = 1;  // the views that were instantiated together: the first id and how many
+        uint32_t address = 0;         // counts to the share of this address
     };
     struct Receivers {
         uint8_t flags;
         std::vector<int> listed;
-        std::string about;  // of LatestOnly
+        std::string about;  // see engine::Target::LatestOnly
     };
 
     void PassEvent(Member& from, WireReader& message, bool reliable);
@@ -116,10 +119,9 @@ private:
     void SetPlayerProperties(Member& from, WireReader& message);
     void SetHost(Member& from, WireReader& message);
     void Remove(Member& from, WireReader& message);
-    // Tells who he was before, and who lives with him.
-    void Recognise(Member& newcomer);
-    void Dismiss(Member& player);
-    void Bar(int player);
+    void Recognise(Member& newcomer);  // finds his household and the numbers that he had before
+    void Dismiss(Member& player);      // gives him some seconds to leave by himself
+    void Bar(int player);              // he was voted out: see IsBarred
     int PlayersAt(uint32_t address) const;
     void Chat(Member& from, WireReader& message);
     void Refuse(Member& member, int code, std::string_view text);
@@ -128,57 +130,61 @@ private:
     Receivers ReadReceivers(WireReader& message) const;
     void Send(const Member& from, const Receivers& receivers, const WireWriter& message, bool reliable);
     void SendToAll(const WireWriter& message, const Member* except = nullptr, bool reliable = true);
-    // Who controlled the view for a player who had heard of this many changes.
+    // Who controls the view. A player who has seen only so many changes of owners may not know the newest one yet: then
+    // the answer is the controller before it.
     int ControllerOf(int view, uint64_t changesSeen = UINT64_MAX) const;
     uint8_t FlagsOf(const Member& sender, int view, uint64_t changesSeen) const;
 
     // --- What the room's rights say ---
     bool IsManager(int view) const;
     bool IsAway(int player) const;
-    static bool HasPlaced(const Member& member, const View& view);  // also when he was here before
+    static bool HasPlaced(const Member& member, const View& view);  // also under a former number
     bool MayPassOn(const Member& from, int id, const View& view, int owner) const;
     bool MayWrite(const Member& from, const engine::Value& property, const engine::ValueTable& changes) const;
-    // Whether he names himself the owner of a thing and would then have more than one of its kind.
+    // Whether he enters himself as the owner of a thing although he has another one of its kind.
     bool TakesSeveral(const Member& from, const engine::ValueTable& changes) const;
-    // With nobody's pings better than what is measured.
-    engine::ValueTable WithoutBoasts(const Member& player, engine::ValueTable properties) const;
-    // Whether the property is the room's own, and takes nothing from the guests' part of the table.
+    // The properties, with a ping that is at least as long as the measured one.
+    engine::ValueTable WithTruePing(const Member& player, engine::ValueTable properties) const;
+    // Whether the property is a setting of the room or named in its rights. All others share the guests' part of the
+    // table.
     bool IsOfRoom(const engine::Value& property) const;
     bool IsRemoval(std::string_view method, WireReader arguments) const;
-    // Whether he may take or remove one more thing of others now; he is told if not.
+    // Whether he may take or remove one more thing of another player now. If not, he is told.
     bool MayTakeMore(Member& from);
 
-    // False, and he is told, when his address has used up its share of what the room keeps.
+    // Stores a message for players who join later. If his address has used up its share, he is told, and the answer is
+    // false.
     bool Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest = {},
               uint8_t rights = 0);
-    // The view that this player wants to change; null when there is none and no more may be noted for him.
+    // The view that this player wants to change, which is added if it belongs to a scene. Null if there is none, or if
+    // his address has used up its share.
     View* Note(const Member& from, int view);
     void RemoveView(int view);
-    template <class T> T Service(protocol::RoomKey key) const { return properties.Get<T>(uint8_t(key)); }
-    // Makes the changes if the expected values stand and the table does not grow too large.
+    template <class T> T Setting(protocol::RoomKey key) const { return properties.Get<T>(uint8_t(key)); }
+    // Makes the changes, unless an expected value has changed or the table would grow too large: then he is told.
     bool Apply(Member& from, engine::ValueTable& properties, int mostBytes, const engine::ValueTable& changes,
                const engine::ValueTable& expected);
 
     RoomHost& host;
     const std::string name;
     const uint64_t id;
-    const std::string openedBy;  // his key
+    const std::string openedBy;  // key of the player who opened the room
     const engine::RoomRights rights;
     engine::ValueTable properties;
     PropertyShares propertyShares;
     WireWriter out;        // the message that is being passed on
-    uint64_t request = 0;  // the number of the one that is being answered, if it has one
+    uint64_t request = 0;  // number of the request that is being answered; 0: it has none
 
     std::vector<Member*> members;  // by number
     int lastNumber = 0;
     int hostNumber = 0;
 
-    FairShare said;  // bytes, in this moment
-    double momentEnds = 0;
-    double measuredAt = 0;                           // how much each of them says
+    FairShare said;                                  // bytes that came in the present tenth of a second
+    double momentEnds = 0;                           // when that ends
+    double measuredAt = 0;                           // when saysPerSecond of the members was measured
     std::unordered_map<uint32_t, Budget> newcomers;  // by address
     struct Barrier {
-        int most;  // players that it lets in
+        int most;  // so many players from the address may be in the room
         double until;
     };
     std::unordered_map<uint32_t, Barrier> barriers;  // by address
@@ -187,13 +193,15 @@ private:
         uint32_t address;
         double leftAt;
     };
-    std::unordered_map<uint32_t, int> houses;  // by address
-    std::deque<Leaver> leavers;                // a vote may end after its target has left
-    std::map<int, std::string> keys;           // by number: of leavers who have things here, and of who opened the room
+    std::unordered_map<uint32_t, int> households;  // by address
+    std::deque<Leaver> leavers;                    // kept for a minute: a vote may end after its target has left
+    // Keys of players who have left, by their numbers: of those who have things here, and of the one who opened the
+    // room.
+    std::map<int, std::string> keys;
     KeptMessages kept;
     FairShare objects;
     std::unordered_map<int, View> views;
-    uint64_t changes = 0;  // of owners, counted for ControllerOf
+    uint64_t changes = 0;  // counts how often any view has changed its owner
 };
 
 }  // namespace room_server

@@ -70,7 +70,7 @@ bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
         return true;
     } else if (room->second->IsBarred(member)) {
         // It may be his own place, from before his line was cut.
-        if (room->second->HasSilent(member.From().address)) return false;
+        if (room->second->HasSilentMember(member.From().address)) return false;
         Refuse(member, ticket, RealtimeError::NotAllowed,
                "Somebody from your address was voted out of this room: try again in five minutes");
         return true;
@@ -119,8 +119,8 @@ void RoomHost::Turn() {
     if (Now() < expiredAt + 1) return;
     expiredAt = Now();
     for (auto& [name, room] : rooms) {
-        room->MissTheDead();
-        room->MeasureLines();
+        room->DropReplaced();
+        room->CorrectPings();
     }
     std::erase_if(expected, [this](auto& entry) {
         if (Now() < entry.second.until) return false;

@@ -43,7 +43,7 @@ private:
         Member* member;
         Ticket ticket;
     };
-    std::deque<Newcomer> newcomers;  // who wait to be let in
+    std::deque<Newcomer> newcomers;  // players who wait to be let in
     std::set<std::string> changed;   // rooms that the front has to hear of
     double expiredAt = 0, toldAt = 0;
 };

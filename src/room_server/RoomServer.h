@@ -27,7 +27,7 @@ public:
     // Handles all that has come, on the calling thread.
     void Step();
     uint16_t Port() const;  // where clients connect
-    int Clients() const;    // that are connected now
+    int Clients() const;    // number of clients that are connected now
 
 private:
     Settings settings;

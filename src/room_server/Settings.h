@@ -19,7 +19,7 @@ struct Settings {
     uint16_t port = 27400;  // of the front; the rooms take the next ones, one a thread. 0: any free ones
     int threads = 0;        // for rooms; 0: one a core
     int clientsPerThread = 4000;
-    std::string region;                        // that this server is for; empty: all of allRegions
+    std::string region;                        // the region that this server is for; empty: all of allRegions
     std::vector<engine::Region> otherRegions;  // an entry without a server is another name for this one
     Limits limits;
     std::function<double()> clock;  // seconds; empty: real time since the start
