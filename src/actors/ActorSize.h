@@ -18,16 +18,17 @@ public:
     explicit ActorSize(CombatActorBase& actor) : _actor(actor) {}
     ActorSize(const ActorSize&) = delete;
 
-    void Measure();  // when it wakes; what its design gives is not measured
+    void Measure();  // once, when the actor wakes; measures that its ActorDesign sets stay
     float CalculateSize();
     float CalculateHeightDistance();
     void UpdateCurrentHeight();
     void SetScale(Vector3 scale);
     void ChangeScale(bool increase);  // by a tenth, between half and three times its size
-    // Gives it the player's proportions, once it knows what it is. `fileName` is that of a BonesAdjustmentSet.
+    // Applies the proportions that the player has saved in this file, a BonesAdjustmentSet. Waits until the actor has
+    // its type.
     Routine TryToReadAdjustmentFile(std::string fileName);
     void SetProportions(const BonesAdjustmentSet& set);
-    const BonesAdjustmentSet* Proportions() const { return proportions.get(); }  // null: its own
+    const BonesAdjustmentSet* Proportions() const { return proportions.get(); }  // null: those of its model
 
 private:
     CombatActorBase& _actor;

@@ -18,9 +18,9 @@ struct ActorState {
     bool IsInTeam() const { return Team != TeamsManager::TeamType::None; }  // only where teams fight each other
     TypeOfActor DefaultTypeOfActor = TypeOfActor::Enemies;                  // as it was made
     EnemiesTypes::EnemyTypes enemyTypes;                                    // what it attacks
-    float currentHeight = 0, currentSize = 0;                               // metres, up and forward
+    float currentHeight = 0, currentSize = 0;                               // metres: how high, and how far forward
     bool inRoom = false;                                                    // it was made in a room
-    bool mapInstance = false;                                               // there is a map with a mission
+    bool mapInstance = false;                                               // the scene has a Map, and so a mission
 
     // --- Its fight ---
     bool isActive = false;  // hunts and fights
@@ -30,14 +30,14 @@ struct ActorState {
     bool animFighting = false;  // the fight animation was asked for
     float attackTimer = 10;     // seconds to the next melee hit
     Ref<Transform> currentTarget;
-    Ref<IActorTarget> ActorTarget;  // the same, where it has a size
+    Ref<IActorTarget> ActorTarget;  // the same as an interface; null if the target has no size of its own
 
-    // --- What has hold of it ---
+    // --- What keeps it from behaving as usual ---
     bool roped = false;
     bool freezed = false;
     FreezeType freezeType = FreezeType::None;
     bool virused = false;
-    bool posses = false;    // the player rides it
+    bool posses = false;    // a player rides it
     bool electric = false;  // stands in an electric puddle
     bool zombie = false;    // touched by a parasite
     bool oneTime = false;   // its transformation is done

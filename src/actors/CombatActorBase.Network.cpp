@@ -17,8 +17,7 @@
 
 namespace game {
 
-// Who may ask for what. Players may do to any actor what their tools can do to it; what an actor does by itself comes
-// from the device that runs it.
+// What tools do to an actor, any player may call. What the actor does by itself, only the device that controls it may.
 static const TakesAway removalOfActors{"DestroyMe", "StartTransformation", "Transformation"};
 
 MethodTable CombatActorBase::Methods() {
@@ -39,8 +38,8 @@ MethodTable CombatActorBase::Methods() {
         {"Immortal", &Actor::Immortal, Caller::Anybody},
         {"ChangeScale", &Actor::ChangeScale, Caller::Anybody},
         {"Virus", &Actor::Virus, Caller::Anybody},
-        {"StartTransformation", &Actor::StartTransformation, Caller::Anybody},  // the parasite may be another player's
-        {"Transformation", &Actor::Transformation, Caller::Anybody},            // so may his fire or water
+        {"StartTransformation", &Actor::StartTransformation, Caller::Anybody},  // by the parasite of any player
+        {"Transformation", &Actor::Transformation, Caller::Anybody},            // by the fire or water of any player
         {"FreezeIce", &Actor::FreezeIce, Caller::Anybody},
         {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
         {"JoinAsMinion", &Actor::JoinAsMinion, Caller::OwnerOrHost},
@@ -68,7 +67,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
         _netPosition = transform.Position();
         _netRotation = transform.Rotation();
     }
-    // Nothing of a message counts before all of it is read and right.
+    // The members change only after the whole message has been read and checked.
     Vector3 position = _netPosition;
     Quaternion rotation = _netRotation;
     int kills = Kills, deaths = Deaths;
@@ -103,7 +102,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     dead = isDead;
 }
 
-// What a team wears dyes the colours that a figure has.
+// Figures have colours of their own, which the material of a team tints.
 static std::function<MaterialRef()> Dye(Color color) {
     return [color] { return std::make_shared<Material>("Team", color); };
 }
@@ -134,7 +133,7 @@ void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternio
     _netPosition = position;
     _netRotation = rotation;
     if (interactableGravyObject) {
-        interactableGravyObject->ApplyOwnershipTransferSnapshotState(0.35f);
+        interactableGravyObject->ApplyOwnershipTransferSnapshotState();
         for (const auto& body : {interactableGravyObject->GORigidbody, interactableGravyObject->rb})
             if (body) body->transform.SetPose(position, rotation);
     }
@@ -143,7 +142,7 @@ void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternio
 
 void CombatActorBase::RestoreBehaviourAfterOwnershipGained() {
     if (dead) return;
-    if (AtLeastOneSuperPowerIsActive()) FinishSuperPowers();  // who began it would have ended it
+    if (AtLeastOneSuperPowerIsActive()) FinishSuperPowers();  // the former owner's device would have ended it
     const bool behaves = mind.RunsSelected();
     if (mind.IsInterrupted()) return mind.EnterUnderEffectBehaviour();
     if (!isActive) {

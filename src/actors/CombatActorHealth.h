@@ -12,31 +12,34 @@ class CombatActorBase;
 class IMortal;
 class MuzzleFlash;
 
-// The hit points of a combat actor, an AI gunman or a drone, on the same object. In a room the host alone decides on
-// them and tells every copy. Whoever strikes calls TakeHit, which asks him when it must.
+// The hit points of a combat actor, an AI gunman or a drone, on the same object. Attackers call TakeHit. In a room it
+// sends the damage to the host, who alone subtracts hit points and tells all devices.
 class CombatActorHealth : public Component, public Hittable, public Streamed {
 public:
     Event<> OnHealthChanged;
 
-    float maxHP = 100;  // a value of the player's skills settings replaces it, in a room of whoever placed the actor
+    float maxHP = 100;  // replaced by the player's own setting for this type, see SkillEditor; in a room the placer's
     float currentHp = 0;
     bool immortal = false;
-    bool block = true;  // in kill-or-die nothing hurts a boss in its first seconds
+    bool block = true;  // for the first 3 seconds, in which bosses of kill-or-die cannot be hurt
     Ref<CombatActorBase> actor;
-    Ref<IMortal> mortal;  // served in place of an actor
+    Ref<IMortal> mortal;  // the gunman or drone, if there is no actor
     Ref<MuzzleFlash> hitFx;
     Ref<AudioSource> damageSound;
     Ref<CharacterHealth> ch;  // of the player who rides the actor
 
-    // Does nothing on a guest's device. `fromPlayer`: the kill counts as the player's.
-    void TakeDamage(float damage, bool fromPlayer);
-    // Without asking the host, on every device.
-    void TakeDamageForAllClients(float damage);
-    // What reaches every copy.
-    void SyncDamage(float damage);
+    // The way of damage through a room, in the order of the calls:
+    // a guest's device asks the host;
     void RequestDamageFromClient(float damage, const CallInfo& info);
+    // the host takes it on, guests do nothing here. With `fromPlayer` a kill counts in the player's statistics;
+    void TakeDamage(float damage, bool fromPlayer);
+    // the host tells all devices;
+    void TakeDamageForAllClients(float damage);
+    // and each device subtracts the hit points from its copy.
+    void SyncDamage(float damage);
+
     void SetMaxHp(float hp);
-    // It has died, and this device struck it last: see ShotsOfPlayers.h for what that is worth.
+    // The host calls this on the device whose player struck last, when the actor has died.
     void CountKill();
     void PlayHitReaction();
 
@@ -46,18 +49,18 @@ public:
 
     void Wake() override;
     void Start() override;
-    void Stream(NetworkStream& stream) override;  // who comes later learns of earlier wounds
+    void Stream(NetworkStream& stream) override;  // tells players who join later how many hit points are left
 
     static MethodTable Methods();
 
 private:
-    bool started = false;         // before that it has no hit points
-    float earlyWounds = 0;        // that it suffers once it has
-    bool toldOfStrength = false;  // by the device that runs it
-    // Of a room: whose kill it is once it dies. Flames don't change that.
-    int lastStriker = 0;             // the player whose device struck it last, as the host knows
-    bool struckByOwnPlayer = false;  // the last blow of this device was his own, not that of an ally
-    double lastStruck = -1'000'000;  // by this device, in real time
+    bool started = false;         // currentHp is set when the component starts
+    float earlyWounds = 0;        // damage that came before that
+    bool toldOfStrength = false;  // maxHP has come from the device that controls the actor
+    // For CountKill, in rooms. Damage without an attacker, such as flames, leaves them as they are.
+    int lastStriker = 0;             // number of the player whose device struck last; the host's is right
+    bool struckByOwnPlayer = false;  // the last blow from this device was the player's own, not that of an ally
+    double lastStruck = -1'000'000;  // real time of that blow
 
     Routine StartUp();
     void TakeStrength(float full);

@@ -27,8 +27,8 @@ public:
     std::shared_ptr<GameObjectConfig> gameObjectConfig;
     MaterialRef freezeMaterial, freezeLavaMaterial, freezeSpriteMaterial, freezeLavaSpriteMaterial;
     Ref<GameObject> ropePrefab, railPrefab, blackHole, kelvaryBuilder;
-    std::vector<Ref<GameObject>> garbage;  // is destroyed when the map is cleared
-    std::vector<Ref<GameObject>> placed;   // all that was spawned since then
+    std::vector<Ref<GameObject>> garbage;  // debris and the like, which goes when the map is cleared
+    std::vector<Ref<GameObject>> placed;   // everything that was spawned since the map was last cleared
     int weaponsPickedUpCount = 0;
 
     // --- What the player places next. Only SetCurrentGO changes it. ---
@@ -36,15 +36,16 @@ public:
     ChapterType CurrentCategory = ChapterType::None;
     Ref<ChooseButton> currentChooseButton;
     GameObject* CurrentGoForSpawn() const { return currentGoForSpawn.Get(); }
-    // The newest selection wins, however long its template takes to load.
+    // Templates can take a while to load. If another selection is made meanwhile, that one counts.
     Task<> SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item = {}, bool blockResetBuildingMode = false,
                         std::string bundleId = {});
-    void SetCurrentGoWithWait(game::GameObjectType type);  // once the player exists
-    // A part of the construction kit, by its name; it has no type. It replaces what was chosen, and the reverse.
+    void SetCurrentGoWithWait(game::GameObjectType type);  // waits until there is a player
+    // Only one of these is selected at a time: an object of the catalogue, a part of the construction kit, or a vehicle
+    // that exists only in rooms (see RoomVehicle). The last two have no GameObjectType and are known by their names;
+    // empty: none is selected.
     std::string constructionPart;
     void SelectConstructionPart(const std::string& name);
     void LeaveConstructionKit();
-    // The same for a vehicle that there is only in rooms: see RoomVehicle.
     std::string roomVehicle;
     void SelectRoomVehicle(const std::string& name);
     GameObject* SpawnRoomVehicle(Vector3 position, Quaternion rotation);
@@ -67,11 +68,15 @@ public:
 
     // --- Spawning (GameObjectManager.Spawning.cpp) ---
     Ref<GameObject> LastSpawnedGameObject;
-    // Null when nothing was made: no template, no room for a character, or the shell went away. Offline with a loaded
-    // template it is done when the call returns.
+    // Makes a copy of the template, in a room on all devices. `fromPlayer`: the player places it; characters then keep
+    // away from him and behave as he has chosen. `roomObject`: it belongs to the room instead of this player. The
+    // answer is null if nothing was made: there is no template, a character has no space, or the shell was destroyed
+    // meanwhile. Offline the object is there as soon as the call returns, unless templates have to be loaded first.
     Task<GameObject*> SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                      bool roomObject);
-    // Plainer: no distance from the player, no behaviour, no statistics. In a room it gives the shell.
+    // For things that no player has chosen. It neither moves characters away from the player nor gives them a
+    // behaviour, and counts in no statistics. In a room the answer is the shell (RealtimeAssetBundleHandler), which is
+    // still empty.
     Task<GameObject*> GetNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                    bool roomObject);
     RealtimeAssetBundleHandler* SpawnNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,
@@ -88,11 +93,11 @@ public:
     static Quaternion ApplyPlayerSpawnRotationOffset(const GameObject& original, Quaternion rotation, bool fromPlayer);
     static Vector3 GetSpawnPositionAllowedByPlots(const GameObject& original, Vector3 position);
     static bool IsActorPrefab(const GameObject& original);
-    static float CheckMaxHeightHere(Vector3 position);  // free metres above it
+    static float CheckMaxHeightHere(Vector3 position);  // metres up to the next ceiling
 
-    // Makes a prop or character a part of a vehicle, in a room for all.
+    // Glues a prop or character onto a vehicle, of which it then is a part; in a room on all devices.
     static void ConnectPropsToPlatform(IVehicle& platform, GameObject& object);
-    static void MakePartOf(IVehicle& platform, GameObject& object);  // on this device
+    static void MakePartOf(IVehicle& platform, GameObject& object);  // the same on this device only
 
     void AwakeSingleton() override;
     void Start() override { UpdateDownloadContent(); }

@@ -27,7 +27,7 @@
 
 namespace game {
 
-// Where he stands; there is always one who holds the gun.
+// The player is never null here: somebody holds the gun.
 static Vector3 FeetOfPlayer() { return LocalPlayer::Instance()->TargetTransform().Position(); }
 
 void GravityGunBase::ForgetHold() {
@@ -38,8 +38,8 @@ void GravityGunBase::ForgetHold() {
 
 namespace {
 
-// What he swings or throws is so fast that it would be behind a wall between two steps of the physics. It is kept from
-// that until it rests.
+// Keeps a swung or thrown body from passing through walls between two physics steps: it switches on continuous
+// collision where that is needed, and removes itself when the body rests.
 class StaysBeforeWalls : public Component {
 public:
     void PhysicsStep() override {
@@ -47,8 +47,8 @@ public:
         const auto* thing = GetComponentInParent<InteractableGravyObject>(true);
         const bool isHeld = thing && thing->holded;
         const bool rests = !isHeld && (body.IsSleeping() || body.IsKinematic());
-        const bool isThrown = std::exchange(wasHeld, isHeld) && !isHeld;  // its force only counts from now on
-        // Dragged along the ground it goes on over what is lower than its middle.
+        const bool isThrown = std::exchange(wasHeld, isHeld) && !isHeld;  // its speed is known one step later
+        // The ray starts at the body's middle, so a body that is dragged along the ground still slides over low things.
         body.SetContinuous(!rests && (isThrown || MeetsSomething(body)));
         if (rests) Destroy(*this);
     }
@@ -143,7 +143,7 @@ bool GravityGunBase::MayTakeThing(const InteractableGravyObject& object, const C
     if (object.block) return false;
     if (red && (!object.ropes.empty() || object.rail)) return false;
     const bool lies = object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Ragdolled;
-    if (lies && &touched.transform == &object.transform) return false;  // only his limbs are where he seems to be
+    if (lies && &touched.transform == &object.transform) return false;  // the limbs show where a limp body lies
     return object.combatActor || !HoldsSomebody(object);
 }
 
@@ -202,7 +202,7 @@ bool GravityGunBase::HasLostIt() {
     return controls || Time().RealNow() > takenAt + patience;
 }
 
-// It is theirs as it is, and flies nowhere.
+// Drops the hold without a throw: the thing is another player's now and stays as it is.
 void GravityGunBase::LetOthersHaveIt() {
     if (currentBuildingComponent) {
         currentBuildingComponent = {};
@@ -300,11 +300,11 @@ bool GravityGunBase::PosBuildingPart(Vector3& target) {
             return true;
         }
     } else if (aims && !other && hit.distance < 15) {
-        // It stands where the player looks, firmly enough to feel the ground.
+        // The part stands where the player looks, 3 cm into the ground so that they touch.
         if (Vector3::Distance(hit.point, part->transform.Position()) > 6) part->transform.SetPosition(hit.point);
         target = hit.point - Vector3::Up * 0.03f;
     }
-    // The ground, or what else stands between, does not keep a ghost from its place.
+    // A ghost that hangs behind the ground or another thing jumps to its place.
     const Vector3 place = part->transform.Position();
     const auto isHidden = [&] {
         const Vector3 eyes = LocalPlayer::Instance()->Eyes()->transform.Position();
@@ -350,7 +350,7 @@ void GravityGunBase::Throw() {
     if (LetGo() && red && _camera) Fling(*object);
 }
 
-// Answers whether there was something in the beam.
+// Answers whether there was a thing in the beam, and it still exists.
 bool GravityGunBase::LetGo() {
     _movingRepoCart = false;
     drawLaser = false;
@@ -362,7 +362,7 @@ bool GravityGunBase::LetGo() {
     ForgetHold();
     if (!held) return false;
     object->Throw();
-    // The object sees to its own body. A limb would stay weightless, and who is dragged by all of them would float.
+    // Throw() gives the thing's own body its weight back; a limb that was held gets it here.
     if (held && held->Layer() == Layer::Ragdoll) held->SetUsesGravity(!object->LevitationActive);
     return bool(object);
 }
@@ -388,7 +388,7 @@ void GravityGunBase::ClearDestroyedObject(InteractableGravyObject& object) {
     if (!Own().gameObject.IsDestroying() && Own().gameObject.ActiveInHierarchy()) Own().StartRoutine(TakeNextPart());
 }
 
-// The part in hand is gone: a wall may burn up.
+// Takes the next part of the same kind when the one in the hand was destroyed, such as a wall that burned.
 Routine GravityGunBase::TakeNextPart() {
     co_await NextFrame();
     if (buildingMode && !currentBuildingComponent && !awaitsPart) SwitchBuildingMode(true);

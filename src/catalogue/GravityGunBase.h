@@ -27,14 +27,14 @@ public:
     Ref<ParticleSystem> flashFx;
     Ref<MuzzleFlash> spawnFlash;  // where something appears
     float lineResolution = 0.3f;  // metres between the points of the beam
-    float moveObjectSpeed = 500;  // see CarryMath::CarryVelocity
+    float moveObjectSpeed = 500;  // how closely held things follow the view: the `gain` of CarryMath::CarryVelocity
     InteractMode interactMode = InteractMode::Rigidbody;
     MaterialRef colorMaterial;  // of the glowing parts
     Color redColor{1, 0.25f, 0.15f};
     float throwForce = 180;      // newton seconds on each body, see CarryMath::ThrowMultiplier
     Ref<GameObject> lightening;  // shown while red mode holds something
     Ref<LoadSkinPresetBase> _setSkinMaterial;
-    bool newBuildingSystem = true;         // false: there is no building mode
+    bool newBuildingSystem = true;         // false: building mode cannot be switched on
     float distToObjectInRedMode = 2;       // metres before the eyes
     float distToObjectInBuildingMode = 5;  // metres before the muzzle
     float minForceMult = 0.06f;            // of throwForce, for the lightest things
@@ -42,10 +42,10 @@ public:
     // --- State ---
     bool red = false;
     Ref<BuildingComponent> componentToSnap;
-    bool blockCheck = true;  // the next look at the selection only waits
+    bool blockCheck = true;  // the next CheckBuildingMode waits a second and leaves the mode as it is
 
-    void BuildParts(GameObject& gun);  // what glows and shines of it
-    void TintGlow(GameObject& gun);    // gives its glowing parts the material that follows its mode
+    void BuildParts(GameObject& gun);  // adds the beam, the lights and the particles to the gun's model
+    void TintGlow(GameObject& gun);    // gives the glowing parts of the model colorMaterial, which shows the mode
 
     // --- Modes, and what it shows (GravityGunBase.cpp) ---
     void SwitchBuildingMode(bool on) override;
@@ -56,10 +56,11 @@ public:
     void SetRedtLaserColor();
     void CheckSavedLaserColor();
     void UpdateLaserMaterialsColor();
-    // What he aims at, if something can stand there. The hit also tells of what cannot carry anything.
+    // Casts a ray from the player's eyes, `reach` metres long. Answers whether something can be placed where it hits;
+    // `hit` is filled in any case.
     bool TryGetHit(RaycastHit& hit, float reach = 200) const;
     bool IsCurrentObjectBuilding() const;
-    // See ModeRules; what is no part of a building may stand anywhere.
+    // Whether the selected thing may be built there. Only parts of buildings are subject to ModeRules::MayBuild.
     bool TryToBuild(Vector3 position, const GameObject* part = nullptr, std::optional<Quaternion> rotation = {}) const;
     Quaternion CalculateRotationToCharacter(Vector3 position) const;
 
@@ -70,14 +71,14 @@ public:
     void Release();  // forgets what is held without letting it go
 
 protected:
-    virtual Component& Own() = 0;  // the gun in his hands
+    virtual Component& Own() = 0;  // this gun as a component: this class is none
     const Component& Own() const { return const_cast<GravityGunBase*>(this)->Own(); }
-    // Beyond what concerns all guns.
+    // What this kind of gun refuses to take, besides what no gravity gun can take.
     virtual bool MayHold(const InteractableGravyObject&, const Component& /*touched*/) const { return true; }
     virtual void OnFlung(InteractableGravyObject&) const {}
-    virtual bool GoesOnAfter(const BuildingComponent&) const { return true; }  // with the next part of the kind
+    virtual bool GoesOnAfter(const BuildingComponent&) const { return true; }  // offers another part of the same type
 
-    // Sets the part down that he places. Answers whether it stands.
+    // Sets down the part that is being placed. Answers whether it stands now.
     bool InstallPart();
     void ShowBeam(Vector3 point);
     void DrawBeam();  // once a frame
@@ -86,7 +87,7 @@ protected:
     Vector3 HoldPoint() const { return objectHitPoint; }  // where the beam ends
 
     bool _movingRepoCart = false;
-    // How the part that he moves was before he took it; none for a new one.
+    // Where a part that stood already was before the player took it out; nothing for a new part.
     std::optional<Pose> stoodAt;
 
 private:
@@ -121,10 +122,10 @@ private:
     bool drawLaser = false;
     bool gravyButtonWasPressed = false;
     RoutineHandle laserRoutine;
-    int ghosts = 0;  // asked for so far: in a room they take a while to come
-    // In a room the server says whether he may have what he has taken.
-    bool controls = false;
-    double takenAt = 0;  // real time
+    int ghosts = 0;  // counts the ghosts that were asked for: in a room they arrive later, and only the last is wanted
+    // In a room the server decides who gets a thing. Until it has answered, the gun carries it as if it had it.
+    bool controls = false;  // it has answered: the thing is this player's
+    double takenAt = 0;     // real time at which he took it
 };
 
 }  // namespace game

@@ -11,26 +11,26 @@ namespace game {
 class BuildingComponent;
 class InteractableGravyObject;
 
-// The player's gravity gun as its button, the spawn panel and the things in its beam see it. Offline and in rooms there
-// is one each.
+// The player's gravity gun, for code that works offline and in rooms. The two guns behind it are WeaponGravyGun and
+// TarnwickOnline::WeaponGravyGun.
 class IGravityGun {
 public:
     bool buildingMode = false;
     Ref<BuildingComponent> currentBuildingComponent;       // the part that is being placed
     Ref<InteractableGravyObject> interactableGravyObject;  // what is held
-    bool awaitsPart = false;                               // that it is going to place: it is being built
-    RoutineHandle checkBuildingRoutine;                    // looks whether the selection asks for building mode
+    bool awaitsPart = false;                               // the next part to place is still being spawned
+    RoutineHandle checkBuildingRoutine;                    // turns building mode on or off after a new selection
 
     virtual ~IGravityGun() = default;
-    // Whether the button lights up over it.
+    // Whether the gravity button lights up while the crosshair is on this collider.
     virtual bool MayTake(Collider& collider) = 0;
     // Takes what the crosshair points at.
     virtual Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) = 0;
-    // Also what comes into the beam while the button is down, and beyond the glow's reach; else a press must begin on
-    // something that may be taken.
+    // True: while the button is held down, the gun also takes things that come under the crosshair later. False: the
+    // crosshair must be on a thing when the button is pressed.
     virtual bool TakesWhilePressed() const = 0;
-    virtual void GravityGun(bool pressed, Camera& camera) = 0;  // one physics step
-    virtual void Throw() = 0;                                   // lets go of what it holds, other than a planned part
+    virtual void GravityGun(bool pressed, Camera& camera) = 0;  // every physics step: carries what is held, or lets go
+    virtual void Throw() = 0;  // lets go of what is held; a part that is being placed stays in the beam
     virtual bool HoldsWhatCanFreeze() const = 0;
     virtual void SwitchBuildingMode(bool on) = 0;
     virtual void ResetBuildingComponent() = 0;
@@ -38,7 +38,7 @@ public:
     // The object is going: if this gun holds it, it lets go.
     virtual void ClearDestroyedObject(InteractableGravyObject& object) = 0;
 
-    // Something, but no part of a building.
+    // Whether it holds something other than a part that is being placed.
     bool HoldsThing() const { return interactableGravyObject && !buildingMode; }
 };
 

@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 
-// Lets a copy go evenly where its owner has it, however fast he throws it.
+// Moves the copy of a thing smoothly after the one on its owner's device, also when he throws it far.
 struct CopyGlide : Component {
     PoseSmoother pose;
     CopyGlide() {
@@ -48,13 +48,14 @@ bool InteractableGravyObject::IsMine() const {
     return !view || view->IsMine();
 }
 
-// Others see him hang by the limb that is held, or lie where his hips are. Null: he is on his feet.
+// The limb whose position is streamed: the one that is held, or else the hips of a character that lies. Null: it is on
+// its feet.
 Body* InteractableGravyObject::LimbToFollow() const {
     if (!HasRagdoll() || !qelRagdoll->IsRagdolled()) return nullptr;
     return holded && holdedBone ? holdedBone.Get() : qelRagdoll->root.Get();
 }
 
-// The owner tells whether a limb follows: the ragdoll of a copy may be in another state than his.
+// The stream begins with whether it contains a limb, since the ragdoll of a copy may be in another state.
 void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
         const Body* limb = LimbToFollow();
@@ -92,7 +93,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         _netRotation = rotation;
         _netScale = scale;
         GlideOf(gameObject).Hear(stream, position, rotation);
-        // What is switched off, like a room far away, follows nobody.
+        // Objects that are switched off, such as the inside of a house far away, have no Update that would move them.
         if (!gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
             transform.SetLocalScale(scale);
@@ -106,13 +107,14 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     FollowHold(stream.Read<bool>());
 }
 
-// What its owner before says of it does not count any more; nor does it before the server has said who has it.
+// Whether this device has just taken the object over. Then what its former owner streams is ignored: until the server
+// has answered, and for a moment after that.
 bool InteractableGravyObject::IsJustTaken() const {
     return Time().RealNow() < _ignoreRemoteTransformUntil || (view && view->IsAskedFor());
 }
 
-// Whoever has just taken it holds it, though the owner before him still says otherwise. Should it remain the other's,
-// his word counts after all.
+// `held`: whether the owner's device says that somebody holds the object. While that is ignored it is remembered, in
+// case the server leaves the object to its former owner.
 void InteractableGravyObject::FollowHold(bool held) {
     if (IsJustTaken())
         heldByOwner = held;
@@ -129,8 +131,8 @@ void InteractableGravyObject::FollowOwner() {
         SetRbKinematic(true);
         fallsWhenOwned = !stillAtOwner;
     }
-    // He lies on one of the two devices and gets up, or has got up, on the other: there he is at home where his limbs
-    // lay, here still where he fell.
+    // While a character lies on one of the two devices and is on its feet on the other, its object is in two places:
+    // where its limbs have come to lie, and where it fell. The copy must not be moved then.
     const bool risesApart =
         HasRagdoll() && !IsDead() && qelRagdoll->IsRagdolled() != (holdedBonePosition != Vector3::Zero);
     // Most things stand still, and the physics need not hear of them in every frame.
@@ -149,8 +151,8 @@ void InteractableGravyObject::FollowOwner() {
     if (HasRagdoll()) FollowLimbs();
 }
 
-// Whatever knocks him over or lets him rise mostly says so on all devices, a little sooner or later than this. What has
-// done it on its owner's alone, such as a car or a fan, is made good here.
+// Makes the copy of a character fall down or get up as it did on its owner's device. Mostly a call on all devices does
+// that, a little sooner or later than the stream; cars and fans, however, knock it over on the owner's device only.
 void InteractableGravyObject::FollowLimbs() {
     const bool lies = holdedBonePosition != Vector3::Zero, liesHere = qelRagdoll->IsRagdolled();
     constexpr float patience = 0.5f;  // seconds
@@ -196,10 +198,10 @@ void InteractableGravyObject::TakeOver(bool inHand) {
     if (IsMine()) return;
     if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);  // the hand decides for itself
     TransferOwnership(Realtime().Me());
-    ApplyOwnershipTransferSnapshotState(0.35f);
+    ApplyOwnershipTransferSnapshotState();
 }
 
-// By somebody's doing on this device, or because it flies or rolls.
+// Whether it moves so that it can hit other things: somebody on this device holds or drives it, or it flies or rolls.
 bool InteractableGravyObject::PushesOthers() const {
     if (holded) return true;
     if (combatActor || !rb || rb->IsKinematic() || rb->IsSleeping()) return false;
@@ -209,7 +211,7 @@ bool InteractableGravyObject::PushesOthers() const {
     return (vehicle && vehicle->playerIn) || (loose && loose->IsPushed());
 }
 
-// Things that other devices move stand like walls here until this one has them.
+// Takes over the things that it is about to hit. Until then another device simulates them, and they stand like walls.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
     constexpr float ahead = 0.15f;  // seconds
@@ -227,7 +229,7 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
         RunInto(met->gameObject);
 }
 
-// It no longer counts among what the player has spawned.
+// It no longer counts as spawned by the player on this device.
 void InteractableGravyObject::LeaveSpawned() {
     auto* session = TarnwickOnline::NetCore::Instance();
     if (!session) return;

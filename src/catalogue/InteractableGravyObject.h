@@ -31,31 +31,31 @@ namespace Trundor {
 class CarController;
 }
 
-// Everything that tools can move: props, vehicles, building parts and characters. It knows whether it is held, falls
-// and settles like the thing that it is, and turns characters into ragdolls and back.
+// The component that makes a thing movable by tools: props, vehicles, parts of buildings and characters have one. It
+// keeps track of who holds the thing, lets it settle after a fall, and turns characters into ragdolls and back.
 //
-// In a room its owner's device does the physics, and the copies of the others follow.
+// In a room the device that controls the object does its physics; the copies on other devices follow that one.
 class InteractableGravyObject : public Component, public Streamed, public ILevitationSyringeTarget, public IActorBody {
 public:
     // --- The designer's values ---
-    Ref<Body> rb;                            // what the tools move; at first the object's own body
-    bool setRbKinematicOnCollision = false;  // comes to rest for good once it has landed
-    bool isKinematicable = true;             // the player may freeze it in the air
-    bool fixKinematic = false;               // it is frozen
+    Ref<Body> rb;                            // the body that tools move: GORigidbody, unless a template sets another
+    bool setRbKinematicOnCollision = false;  // becomes kinematic as soon as it has landed, like a fan
+    bool isKinematicable = true;             // the player may freeze it in mid-air
+    bool fixKinematic = false;               // it is frozen now
     Ref<Transform> cm;                       // marks the centre of mass
-    bool setVelocityZero = false;            // stops dead where it lands
+    bool setVelocityZero = false;            // loses all its speed where it lands
     Ref<Transform> rootBone;
     Ref<Tessiq::Flomerant::Scripts::Charachter::QelRagdoll> qelRagdoll;
-    bool block = false;  // cannot be grabbed
+    bool block = false;  // the gravity gun cannot take it
     Ref<Animator> animator;
-    bool setUseGravityOnTHrow = true;      // false: it stops in the air when it is let go
-    bool setConvex = false;                // its mesh is convex while it moves, as moving meshes must be
-    bool staticConvex = false;             // that mesh is left as it is
-    bool automaticFreezeRotation = false;  // it only turns while it hangs on something, see GetFreezeRotation
+    bool setUseGravityOnTHrow = true;      // false: it stays in the air where it is let go
+    bool setConvex = false;                // its mesh collider is made convex while it moves, as moving ones must be
+    bool staticConvex = false;             // the mesh collider keeps its shape, whatever setConvex says
+    bool automaticFreezeRotation = false;  // it can only rotate while it hangs on something, see GetFreezeRotation
     float _pushForceMultiplier = 1;
     Ref<Transform> _modelCenter;      // of a vehicle
     bool levelOutOnKinematic = true;  // stands up straight when it settles
-    // Only other tools read these.
+    // This class does not use these; some tools do.
     bool blockTelekinesis = false;
     bool manikin = false;
     float offsetForX5 = 1;
@@ -75,13 +75,13 @@ public:
 
     // --- How it is ---
     bool holded = false;
-    bool slung = false;           // thrown, and still flying
-    bool LyingDown = false;       // a character without a ragdoll; the others ask theirs
-    bool waitKinematic = false;   // it settles, or has settled, since it was held last
-    bool blockNormalize = false;  // does not settle
+    bool slung = false;           // it was thrown and still flies
+    bool LyingDown = false;       // only for characters without a ragdoll: those with one lie when it is active
+    bool waitKinematic = false;   // since it was last held it has begun to settle, or has settled
+    bool blockNormalize = false;  // it must not settle now
     bool fanable = false;         // fans push it
     bool IsLevitating = false;
-    bool LevitationActive = false;  // once set it stays
+    bool LevitationActive = false;  // never becomes false again
     Event<bool> OnHoldChanged, OnLyingDownChanged;
 
     // --- What hangs on it ---
@@ -93,7 +93,7 @@ public:
     std::vector<Ref<Component>> carControllers, stickyRockets;
 
     // --- Taking and letting go ---
-    // Answers the body that is moved from now on, or null when it cannot be taken.
+    // Answers the body that the tool has to move from now on; null if the object cannot be taken.
     Body* Grab(bool fromGravyGun);
     void SetHolded(bool value);
     void Throw();
@@ -123,19 +123,19 @@ public:
     bool GetFreezeRotation() const;
     void UpdateCurrentHeight();
     void SetRbKinematic(bool on);
-    void Freeze(bool on);  // where it is, until somebody takes it in hand; saved maps know it
+    void Freeze(bool on);  // fixes it where it is until somebody takes it; saved maps keep that
     void SetRbGravity(bool on);
     void SetRbVelocity(Vector3 velocity);
     void AddForceToRigidbody(Vector3 force, ForceMode mode);
     void SetLevelOutOnKinematic(bool on) { levelOutOnKinematic = on; }
 
     // --- In a room (InteractableGravyObject.Network.cpp) ---
-    Ref<Body> holdedBone;  // that the owner's gun holds; the others find it by its name
+    Ref<Body> holdedBone;  // the limb by which the owner's gun holds a ragdoll; streamed by its name
     void Stream(NetworkStream& stream) override;
-    // The object's pose counts from now on; what other devices say of it does not for this many seconds.
-    void ApplyOwnershipTransferSnapshotState(float guardDuration);
+    // For a change of owner: keeps the present pose, and ignores for so many seconds what other devices stream.
+    void ApplyOwnershipTransferSnapshotState(float guardDuration = 0.35f);
     void TransferOwnership(Player& player);
-    // Whoever takes it in his hands, or runs into it, does its physics.
+    // Makes this device the one that does the physics. `inHand`: the player has taken the object, not run into it.
     void TakeOver(bool inHand = true);
 
     // --- Rails, ropes, balloons, levitation (InteractableGravyObject.Attachments.cpp) ---
@@ -143,7 +143,7 @@ public:
     bool HasRail(const Rail& rail) const;
     void RemoveRail(Rail& rail);
     void ClearAllRails() { AllRails.clear(); }
-    // All objects that hang together with this one by other ropes.
+    // All objects that are tied to this one, directly or through others, by ropes other than this one.
     std::vector<InteractableGravyObject*> GetRopedObjects(const MyRope& rope) const;
     void Attach(bool fromCar);  // is carried, upright
     bool TakesBalloons() const override;
@@ -209,17 +209,17 @@ private:
     bool _enableCollidersDelayed = false;
     RoutineHandle setKinematicRoutine, _getUpNonHumanoidAfterThrowRoutine, _levitationCoroutine;
 
-    mutable Ref<NetworkView> view;                          // that speaks for it, found when it is needed
-    Ref<VehicleRemoteTransformInterpolator> vehicleMotion;  // places the copies of what drives or flies
+    mutable Ref<NetworkView> view;                          // the result of ViewOf, kept since IsMine asks every frame
+    Ref<VehicleRemoteTransformInterpolator> vehicleMotion;  // moves the copy instead of this class; vehicles have one
     Vector3 _netPosition, _netScale;
     Quaternion _netRotation;
     double _ignoreRemoteTransformUntil = 0;
-    std::optional<bool> heldByOwner;  // what he said meanwhile
-    bool fallsWhenOwned = false;      // the copy is only kinematic because it follows another device
-    bool stillAtOwner = false;        // there it is kinematic, too
-    std::string holdedBoneName;       // the limb that its owner tells of
-    Vector3 holdedBonePosition;       // zero: the figure stands there
-    float liesOtherwise = 0;          // seconds that the copy has lain while the figure stands, or the reverse
+    std::optional<bool> heldByOwner;  // `holded` as the owner has streamed it while it was ignored
+    bool fallsWhenOwned = false;      // the body is kinematic only because it follows another device
+    bool stillAtOwner = false;        // on the owner's device the body is kinematic, too
+    std::string holdedBoneName;       // the limb whose position the owner streams
+    Vector3 holdedBonePosition;       // zero: on the owner's device the character is on its feet
+    float liesOtherwise = 0;          // seconds for which it has lain here and stood there, or the reverse
 };
 
 }  // namespace game

@@ -55,7 +55,7 @@ void WeaponGravyGun::Fire(float) {
     }
     RaycastHit hit;
     if (!TryGetHit(hit)) {
-        Log::Info("No target within 40 units");
+        Log::Info("No target within 40 units");  // an old text: the ray is 200 m long
         return;
     }
     PlaceObject(hit);

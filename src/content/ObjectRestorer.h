@@ -11,19 +11,20 @@ namespace game {
 
 class InteractableGravyObject;
 
-// Makes objects of saved records again: those of a map, and those of a composition, which come without the state they
-// were in and in the size of their templates.
+// Builds objects from saved records. Objects of a composition come back in the size of their templates and without the
+// state they were in, such as frozen or dead; those of a map come back as they were.
 class ObjectRestorer {
 public:
     explicit ObjectRestorer(bool wholeMap) : wholeMap(wholeMap) {}
 
-    // `frame` is what the saved pose was below; null for the scene. Null when it cannot be made; the log says why.
-    // Whoever lives needs some frames to become what he was: the caller keeps the record, and this, until Finish.
+    // `frame` is the parent that the saved pose refers to; null: the scene. Answers null if the object cannot be made;
+    // the log says why. Characters get their saved state over the next frames: keep this restorer and the record until
+    // Finish has ended.
     Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
     Task<> Finish();
-    // What fell at once would be out of reach of the ropes that held it: bodies rest until this is called.
+    // Restored bodies hang still until this is called, so that ropes can be tied to them where they were.
     void LetGo();
-    // Who fell down again fell his own way: this brings him to where he lay.
+    // Puts characters that lie on the ground where they lay when the map was saved.
     void LayRight();
 
 private:
@@ -32,14 +33,14 @@ private:
     void SetUpBlock(GameObject& object, const AbstractSavedObject& record) const;
     void RestoreLook(GameObject& object, const AbstractSavedObject& record) const;
     Task<> RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const;
-    // `moved`: it stands elsewhere now, and what was saved in the world's coordinates does not count.
+    // `moved`: the object is not where it was saved, so that positions in the world's coordinates are ignored.
     Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved);
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
 
     const bool wholeMap;
     std::vector<Task<>> states;
-    std::vector<Ref<Body>> resting;
-    std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // and where their hips were
+    std::vector<Ref<Body>> resting;                                       // kinematic until LetGo
+    std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // with the saved positions of their hips
 };
 
 }  // namespace game

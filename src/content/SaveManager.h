@@ -20,7 +20,7 @@
 
 namespace game {
 
-// What the player makes: each thing is a file in the folder of its kind.
+// Kinds of things that the player makes. Each kind has a folder, and each thing is a file in it.
 enum class SaveType { Characters, Weapon, Kelvary, BonesAdjustment };
 class LoadingTxt;
 class SaveObject;
@@ -32,12 +32,12 @@ class Spawner;
 // A stored picture, and where it lies in its frame.
 struct ImageData {
     std::string Data = {};       // as Base64 text
-    float DefaultImageSize = 0;  // width of the frame that offset and scale were chosen in; 0: of any frame
+    float DefaultImageSize = 0;  // width of the frame for which offset and scale were chosen; 0: they fit every frame
     Vector3 ImageScale = Vector3::One, ImageOffset = {};
 };
 
-// Keeps what the player made and unlocked, as plain files in his data folder: writes the open map or composition down,
-// and opens a saved map again. The first one lives on through all scenes.
+// Saves the open map, or a composition of the Building Room, as a JSON file in the player's data folder, and loads
+// saved maps. One lives from the first scene to the end of the run.
 class SaveManager : public FirstSingleton<SaveManager> {
 public:
     // What was unlocked by watching ads: the file "Rewards".
@@ -56,23 +56,23 @@ public:
     Ref<Image> loadingLine, loadingScrenshot;
     Ref<LoadingTxt> loadTxt;
 
-    // --- What stands on the map. What is gone by now is passed over. ---
-    static inline Static<bool> isLoading{false};  // a saved scene is being put up
+    // --- What is saved of the open map: everything that can be saved adds itself here. Some may be gone by now. ---
+    static inline Static<bool> isLoading{false};  // a saved map is being loaded
     static inline Static<std::vector<Ref<SaveObject>>> objectsToSave;
     static inline Static<std::vector<Ref<SaveRope>>> ropesToSave;
     static inline Static<std::vector<Ref<SaveRail>>> railsToSave;
 
     Ref<SavePresetsManager> currentPresetsManager;  // of the open scene
-    Ref<Spawner> spawner;                           // of the open scene, until it has put all up
-    game::SaveData saveData;                        // as it was written last
+    Ref<Spawner> spawner;                           // of the open scene; null once it has restored the saved objects
+    game::SaveData saveData;                        // the record that was written last
 
     // --- Saving ---
     void TypePresetName();  // asks for the name
     void DiscardSaving();
-    // Writes the file. A name that is taken gets a number; if it is taken all the same, the player is asked, and
-    // `overwrite` is his yes.
+    // Writes the file under the name that the player has typed. If there is such a file, a number is added to the name.
+    // Names with a full stop get no number: the player is asked instead, and `overwrite` is his yes.
     void SaveData(bool overwrite);
-    game::SaveData TakeRecord() const;  // of the scene, without name and picture
+    game::SaveData TakeRecord() const;  // records the open scene; name and picture are still missing
 
     // --- Loading ---
     Routine LoadSavedContent(game::SaveData loadedData);
@@ -80,12 +80,12 @@ public:
     // --- Files ---
     static Files::Path GetPathByType(SaveType type);
     static Files::Path GetPathByType(ServerSaveTypes type);
-    // A name that no file of the folder has, with or without a number in parentheses.
+    // The name, with a number in parentheses if the folder has a file of that name. See SaveData for the exception.
     static std::string NormalizeName(const Files::Path& folder, const std::string& fileName);
-    // Whose name has the text in it, which is taken in small letters.
+    // Files whose names contain the text. The text is searched in small letters, file names are taken as they are.
     static std::vector<Files::Path> GetFilesWithName(std::string searchName, const Files::Path& targetDirectory);
     static int GetFilesCount(const Files::Path& path);
-    static std::string Now();  // as files bear it
+    static std::string Now();  // the time as saved files hold it: universal time, "2025-11-27 12:04:59Z"
     // Adds the name to the file, once.
     static void AddRewardToJson(const std::string& name);
 
@@ -95,7 +95,8 @@ public:
     static ImageData GetImageDataFromSavedCharacter(const SavedCharacter& character);
     // Null for a text that is no picture.
     static TextureRef StringToTexture(const std::string& base64);
-    // Shows the picture. With `setRect` it gets its own size and place in the frame, which the image fills before.
+    // Shows the picture. With `setRect` it also gets the size and place that were stored with it; `image` has to fill
+    // the frame when this is called.
     static void PositioningImage(Image& image, const ImageData& data, bool setRect);
 
     // Fades it in or out within a fifth of a second, whatever the game's speed.

@@ -12,23 +12,24 @@ namespace game {
 class CombatActorBase;
 class InteractableGravyObject;
 
-// Marks an object that belongs into saved scenes, and writes down how it is.
+// An object with this component is part of saved maps. It makes the record from which ObjectRestorer builds the object
+// again.
 class SaveObject : public Component {
 public:
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    bool block = false;                              // is left out of saves
-    Vector3 spawnRotationOffset;                     // degrees, when the player places it
-    std::vector<AbstractSavedObject> nestedObjects;  // that were glued on
+    bool block = false;                              // the object is not saved
+    Vector3 spawnRotationOffset;                     // degrees by which it is turned when the player places it
+    std::vector<AbstractSavedObject> nestedObjects;  // things that were glued onto this vehicle
 
-    // Nothing while it is left out.
+    // Nothing if the object is not to be saved.
     std::optional<AbstractSavedObject> SaveData() const;
     void SetGameObjectType(const std::string& typeName);
     static bool IsCompositeObject(game::GameObjectType type);  // put together from parts by the player
 
-    // --- The side of an actor ---
+    // --- On which side an actor fights ---
     TypeOfActor GetSavedTypeOfActor(const CombatActorBase& actor, const SavedCharacter* character) const;
     static std::optional<TypeOfActor> TryGetSavedTypeOfActor(const AbstractSavedObject& record);
-    // Also for an actor whose scene is still without a register of actors.
+    // Works also before the scene has its ActorsController.
     static void RestoreSavedActorType(CombatActorBase* actor, const AbstractSavedObject& record);
 
     void OnDestroy() override;

@@ -27,10 +27,10 @@ struct SavedBuildingBlock {
     RECORD_FIELDS(MaterialName, MaterialColor, FixedScale, BlockRotation)
 };
 
-// Something that hangs on a part of an object, found by the part's name.
+// Where something hangs on an object: the part is found by its name.
 struct BallonsPositions {
     std::string parentName;
-    Vector3 position;  // below that part
+    Vector3 position;  // in the coordinates of that part
 
     RECORD_FIELDS(parentName, position)
 };
@@ -53,7 +53,7 @@ struct RoviroData {
 
 struct AbstractSavedObject;
 
-// What every record of an object has. Its pose is that below its parent: the scene, the composition or a vehicle.
+// What every record of an object has. The pose is relative to its parent: the scene, the composition or a vehicle.
 struct SavedObjectState {
     Vector3 position;
     Quaternion rotation{0, 0, 0, 0};
@@ -62,17 +62,17 @@ struct SavedObjectState {
     bool fixKinemtic = false;
     bool dead = false, virus = false, freezed = false, immortal = false;
     bool hasSavedTypeOfActor = false;
-    TypeOfActor typeOfActor = TypeOfActor::Player;  // the side, that before an infection
+    TypeOfActor typeOfActor = TypeOfActor::Player;  // on which side it fights; of an infected actor the former side
     SavedCharacter savedCharacter = SavedCharacter::None();
     std::vector<BallonsPositions> ballonsPositions;
     std::vector<SavedStickyRocket> rocketsPositions;
-    Vector3 rootBonePos;  // in the world
+    Vector3 rootBonePos;  // of a ragdoll, in the world
     bool ragdolled = false;
     SavedBuildingBlock savedBuildingBlock;
     RoviroData roviroData;
     FreezeType freezeType = FreezeType::None;
-    std::string Id;                                          // of the bundle that it comes from
-    std::vector<AbstractSavedObject> abstractNestedObjects;  // glued onto a vehicle
+    std::string Id;                                          // the downloaded bundle that it comes from; may be empty
+    std::vector<AbstractSavedObject> abstractNestedObjects;  // what is glued onto this vehicle
 
     RECORD_FIELDS(position, rotation, scale, gameObjectType, fixKinemtic, dead, virus, freezed, immortal,
                   hasSavedTypeOfActor, typeOfActor, savedCharacter, ballonsPositions, rocketsPositions, rootBonePos,
@@ -120,10 +120,10 @@ struct KelvarySaver {
     RECORD_FIELDS(objects, price)
 };
 
-// What every file has: a map, or with a composition in it that.
+// The content of a saved file: a map, or a composition if kelvarySaver holds objects.
 struct SceneRecord {
     std::string mapName, presetName;
-    std::string date;  // sorts by time
+    std::string date;  // see SaveManager::Now
     std::string buildVersion;
     Vector3 characterPos;
     Quaternion characterRot{0, 0, 0, 0}, characterAnimRot{0, 0, 0, 0};
@@ -132,7 +132,7 @@ struct SceneRecord {
     std::vector<AbstractSavedRope> savedRopes;
     std::vector<AbstractSavedRail> savedRails;
     KelvarySaver kelvarySaver;
-    int64_t id = 0;  // where it is shared
+    int64_t id = 0;  // on the server through which players share it; 0: it is not shared
     ServerSaveTypes content_type = ServerSaveTypes::None;
     game::DrawingsSavedData DrawingsSavedData;
 
@@ -144,7 +144,7 @@ struct SceneRecord {
 };
 
 struct SaveData : SceneRecord {
-    std::vector<int> HutResources;  // that its hut has, by their places; only maps with one begun have this member
+    std::vector<int> HutResources;  // of the hut on Bear Works; only in files of maps on which one was begun
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SceneRecord::VisitFields(visitor);

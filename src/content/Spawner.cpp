@@ -33,7 +33,7 @@ void Spawner::Start() {
 
 namespace {
 
-// Between its ends, and gone again if there is nothing to tie it to.
+// Makes a saved rope or rail between its two ends. It is removed again if there is nothing to tie it to.
 template <class Marker, class Record> void Restore(const Record& record, const GameObject* original) {
     if (!original || !record.startPoint.IsFinite() || !record.endPoint.IsFinite()) return;
     GameObject& line = Instantiate(*original, (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
@@ -41,7 +41,8 @@ template <class Marker, class Record> void Restore(const Record& record, const G
     if (!marker || !marker->Generate(record)) Destroy(line);
 }
 
-// The map's own things are back where they began, and what was saved may stand there. Doors would swing back into it.
+// Moves the map's own things out of saved ones. After loading they are back at their first places, where a saved thing
+// may stand. Doors and other things on joints stay: they would swing back.
 void LetOwnThingsOut() {
     const auto isSaved = [](const InteractableGravyObject* thing) { return bool(thing->GetComponent<SaveObject>()); };
     for (InteractableGravyObject* thing : FindComponents<InteractableGravyObject>()) {
@@ -62,7 +63,8 @@ Routine Spawner::SpawnObjects(SaveData loadedData) {
     if (auto* saves = SaveManager::Instance()) saves->spawner = {};
 }
 
-// A task, for what it waits for needs the records to the end, also when the scene is left meanwhile.
+// A Task, not a Routine: it runs to its end also when the scene is left, since the loads that it awaits use the
+// records.
 Task<> Spawner::PutUp(SaveData loadedData) {
     const Ref<Spawner> self(this);
     const double end = Time().RealNow() + 20;
@@ -74,7 +76,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     constexpr int inOneFrame = 12;  // the loading screen moves on meanwhile
     int count = 0;
     ObjectRestorer restorer(true);
-    // A composition comes back into its room, to be built on.
+    // A composition is opened in the room where compositions are built, around that room's anchor.
     Ref<Transform> frame;
     if (Saver* anchor = loadedData.IsComposition() ? Saver::Instance() : nullptr) {
         anchor->transform.SetPosition(Vector3::Up * Saver::height);

@@ -7,10 +7,10 @@
 
 namespace game {
 
-// Puts a saved map up again: its objects, ropes, rails and drawings, and the player where he stood.
+// Restores a saved map: its objects, ropes, rails and drawings, and the place where the player stood.
 class Spawner : public Component {
 public:
-    Routine SpawnObjects(SaveData loadedData);  // at its end the save manager forgets it
+    Routine SpawnObjects(SaveData loadedData);  // clears SaveManager::spawner when all is done
 
     void Start() override;
 

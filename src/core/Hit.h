@@ -18,49 +18,50 @@ namespace game {
 
 class Shockwave;
 
-// A blow, a shot or a blast, as it reaches one thing. Weapons and traps only say who, how much and where, and whose
-// device counts it; what that does to a thing is the thing's own business.
+// One blow, shot or blast that reaches one victim. Weapons and traps only describe it; the victim's TakeHit decides
+// what follows.
 //
 //     victim.TakeHit({.amount = 30, .by = *this});
 struct Hit {
     enum class Device { Striker, Victim, Host };
 
-    float amount = 0;  // hit points; infinite: nothing is left of an actor
+    float amount = 0;  // hit points; infinite: kills every actor at once, also an immortal one
     int gun = TarnwickOnline::GunId::None;
-    Vector3 point = {};               // where it struck
-    Vector3 direction = Vector3::Up;  // from where a player of a room sees it come; up: he is not told
-    Shockwave* blast = nullptr;       // that it is part of
+    Vector3 point = {};               // where it struck, in the world
+    Vector3 direction = Vector3::Up;  // shows a player in a room where it came from; up: shows nothing
+    Shockwave* blast = nullptr;       // the blast that this hit is part of, if any
     TarnwickOnline::DamageCause cause = TarnwickOnline::DamageCause::Bot;
     bool headShot = false;
-    bool flinch = false;          // an actor shows it
-    bool countsForPlayer = true;  // the own player has the credit
-    bool scores = false;          // in a room `by` has the credit for killing one of another team
-    std::string from = {};        // how the victim reads of it, such as "Bullet"
-    Ref<Component> by = {};       // who struck: his team and his credit; none: nobody
-    Ref<GameObject> with = {};    // what reached the victim, such as the bullet; none: `by` himself
-    // In a room every device has a copy of each shot, each blast and each victim, but the damage is done once: by the
-    // device that controls the striker or the victim, or by the host's. For whom nobody controls the host's counts.
+    bool flinch = false;          // actors play their hit animation
+    bool countsForPlayer = true;  // a kill counts for the player on this device
+    bool scores = false;          // in a room a kill counts for `by`, if the victim is in another team
+    std::string from = {};        // what the victim reads that he was hit by, such as "Bullet"
+    Ref<Component> by = {};       // the attacker, or null: teams and credit for kills depend on him
+    Ref<GameObject> with = {};    // what touched the victim, such as a bullet; null: the attacker himself
+    // In a room every device sees the hit, but only one may do the damage: the device that controls the attacker, the
+    // one that controls the victim, or the host's. Without an attacker the host's does it.
     Device countedBy = Device::Striker;
 
-    GameObject* Sender() const;  // what the victim saw strike; null when nobody says
-    // Whether it is this device that tells the others what the hit did to this victim; offline it always is.
+    GameObject* Sender() const;  // `with`, or else the object of `by`; may be null
+    // Whether this device does the damage to this victim. Always true offline.
     bool CountsHere(const GameObject& victim) const;
-    // Calls a method on all copies of the victim, if this device counts the hit. What only this device has a copy of is
-    // struck here in any case.
+    // Calls a method on all copies of the victim, if this device does the damage. If the victim is not shared with
+    // other devices, it is called here in any case.
     template <ListedMethod M> void Tell(OwnerOf<M>& victim, M method, const Arguments<M>& args = {}) const {
         Tell(victim, CallName(method), args);
     }
-    // For a victim that falls to it.
+    // The victim calls this when the hit kills it, with its own team.
     void CreditKill(TeamsManager::TeamType victims) const;
-    // As the health of a player in a room takes it.
+    // The same hit in the form that the health of players in rooms takes.
     TarnwickOnline::DamageData ForRoom() const;
 
 private:
     void Tell(Component& victim, std::string_view method, const ValueList& args) const;
 };
 
-// Something that can be struck. It does itself what follows in a room, so that a hit that all devices see does its
-// damage once. One object can be of several kinds at once, such as a car that is also fragile.
+// Something that can be hit. Its TakeHit runs on every device of a room that sees the hit, and must use Hit::CountsHere
+// or Hit::Tell, so that the damage is done only once. One object can carry several kinds, such as a car that is also
+// fragile.
 class Hittable {
 public:
     enum class Kind { Actor, Player, Vehicle, Explosive, Fragile, Balloon, Ball };
@@ -68,28 +69,30 @@ public:
     virtual ~Hittable() = default;
     virtual Kind HitKind() const = 0;
     virtual void TakeHit(const Hit& hit) = 0;
-    // Whether it is struck where this object, its own or one below it, is struck. Not so for what it merely carries.
+    // Whether a hit on this object, which is its own or one below it, counts as a hit on the whole. False for things
+    // that it merely carries.
     virtual bool IsHitAt(const GameObject&) const { return true; }
 
-    // The nearest one of this kind: on the struck object itself, else above it. Null for none.
+    // Finds who is hit when this component, mostly a collider, is struck: the nearest Hittable of the kind, on its
+    // object or above. Null if there is none.
     static Hittable* Above(const Component& struck, Kind kind);
-    // The nearest one of each kind.
+    // The same for all kinds: the nearest Hittable of each.
     static std::vector<Hittable*> Above(const Component& struck);
-    // Hits them all. Answers whether there was any.
+    // Hits all of these. Answers whether there were any.
     static bool Strike(const Component& struck, const Hit& hit);
 };
 
-// A blast, and its push away from the centre, which is weaker farther off. Nothing feels the same one twice.
+// An explosion. It hits each thing once, however many colliders the thing has, and pushes bodies away from its centre.
 class Shockwave {
 public:
     Vector3 center;
     float radius = 0;   // metres
     float force = 0;    // newton seconds
     float lift = 0.5f;  // see Body::AddExplosionForce
-    Ref<Component> by;  // what blew up
+    Ref<Component> by;  // what exploded
 
     void Strike(Hittable& thing, Hit hit);
-    // All of this kind within its radius, without damage.
+    // Strikes all things of this kind within the radius, without damage.
     void Push(Hittable::Kind kind);
     void Throw(Body& body);
 

@@ -11,9 +11,10 @@
 
 namespace game {
 
-// A record of this player that several of his games may change at once. Reads come from memory. Each change is made to
-// what the file holds at that moment and is stored before the call returns; it does nothing but change the record, for
-// other games wait meanwhile. Copies are one and the same record.
+// A record in a file, such as the player's coins, that several running games can change at the same time. Reads come
+// from memory. A change locks the file, reads it again, applies the given function to it and writes it before the call
+// returns. That function should do nothing else, since other games have to wait for it. Copies of a StoredRecord share
+// one record.
 template <class T> class StoredRecord {
 public:
     StoredRecord(std::shared_ptr<IPersistentDataService> service, std::string_view path)
@@ -21,15 +22,16 @@ public:
         Refresh();
     }
 
-    // As this game knows it. While the file can't be read, it tries again now and then.
+    // The record as this game knows it. If the file could not be read, it is tried again every few seconds.
     const T& operator*() const {
         if (kept->isUnreadable && Time().RealNow() >= kept->nextTry) kept->Refresh();
         return kept->record;
     }
     const T* operator->() const { return &**this; }
 
-    // Something has happened, whether it can be stored or not: if not, it is made again as soon as that works, even if
-    // whoever has this record is gone by then. So it captures values only.
+    // For what has happened in any case, such as a reward that was earned. If it cannot be stored now, the record
+    // changes in memory, and `change` is called again as soon as the file can be written. Its caller may be gone by
+    // then, so let it capture values only.
     void Change(std::function<void(T&)> change) {
         const auto make = [&](T& now) {
             change(now);
@@ -40,15 +42,15 @@ public:
         kept->waiting.push_back(std::move(change));
         if (kept->waiting.size() == 1) LateStoring::Add([kept = kept] { return kept->StoreWaiting(); });
     }
-    // Something happens only if it can be stored. `change` answers whether there is anything to change: another game
-    // may have been faster.
+    // For what may happen only if it is stored, such as a purchase. `change` answers whether it has changed anything:
+    // another game may have done the same before.
     Storing Try(const std::function<bool(T&)>& change) { return kept->Try(change); }
 
     // Takes over what other games have changed. False while the file is there and can't be read.
     bool Refresh() { return kept->Refresh(); }
-    // Other games wait with their changes while the answer lives.
+    // Keeps other games from changing the record for as long as the answer exists.
     std::unique_ptr<FileLock> Lock() { return kept->service->Lock(kept->path); }
-    // Only the file: what is in memory stays and is written again by the next change.
+    // Deletes the file. The record stays in memory, and the next change writes it again.
     void DeleteFile() { kept->service->DeleteSavedData(kept->path); }
 
 private:

@@ -108,7 +108,7 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
     view->Lock();  // nobody takes it from under him
     if (auto* owned = TransferOwnershipManager::Instance()) owned->RegisterTrackedView(view);
     if (auto* thing = driven.GetComponentInParent<InteractableGravyObject>(true))
-        thing->ApplyOwnershipTransferSnapshotState(0.35f);
+        thing->ApplyOwnershipTransferSnapshotState();
     else if (auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>())
         motion->RefreshOwnershipState();
 }

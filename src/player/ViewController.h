@@ -21,8 +21,8 @@ namespace Trundor {
 class CarController;
 }
 
-// Decides what the player controls: his character, a car, a craft or a missile. It swaps the controls and the camera,
-// and tells the others where the player is.
+// Knows what the player on this device controls: his character, a vehicle or a guided missile. It gets him into
+// vehicles and out again, and switches the camera and the controls on the screen.
 class ViewController : public NewestSingleton<ViewController> {
 public:
     static inline Static<Event<bool>> OnOutFromCar;           // true: the player has left a vehicle
@@ -35,34 +35,34 @@ public:
     Ref<SimpleCameraController> missileCameraController, flyVehicleCameraController;
     std::vector<Ref<LookJoystick>> lookJoysticks;
 
-    Ref<IVehicle> vehicle;  // that he is in
-    // The same, if it is one of these.
+    Ref<IVehicle> vehicle;  // the one he is in, also as a passenger
+    // The same vehicle, if it is a car or an aircraft.
     Ref<Trundor::CarController> activeCarController;
     Ref<FlyController> activeFlyContoller;
     Ref<GuidedMissile> guidedMissile;
-    Ref<Transform> currentTarget;    // where the player is
-    Ref<Camera> currentCamera;       // that shows the game
+    Ref<Transform> currentTarget;    // the player's character, or what he is in
+    Ref<Camera> currentCamera;       // the one that shows the game now
     Ref<Camera> mainCamera;          // behind the vehicle that the player used last
     Ref<CarKamikadze> carKamikadze;  // of the current car
 
     bool IsLocalVehicleViewActive() const { return vehicle || guidedMissile; }
     bool ShouldIgnoreVehicleCameraUIBlocking() const;
-    bool IsHiddenFromDriver(const GameObject& control) const;  // while he drives
+    bool IsHiddenFromDriver(const GameObject& control) const;  // it is one of characterView, and he is in a vehicle
     // Where actors hunt the offline player: himself, or what he drives. Null while he is away, and in rooms.
     Transform* Quarry() const;
 
-    // Boards it, through this door. In a room he is in it once the server has given him a seat; refused while none is
-    // free.
+    // Gets the player into a vehicle, if a seat is free. In a room this takes a moment, since the server gives out the
+    // seats.
     void ActivateCar(IVehicle& wanted, CarEnterTrigger* through = nullptr);
     void ActivateMissile(GuidedMissile& missile);
-    // From the exit button it is refused while the ridden actor fights.
+    // Gets him out. `fromButton`: by his own wish, which some vehicles refuse: see IVehicle::HoldsPlayer.
     void ActivateCharacter(bool fromButton);
-    // For the player with this number: his vehicle has burst. Nobody is thrown out of one that is whole.
+    // Another device says that the vehicle of the player with this number has exploded. Ignored if it is whole here.
     void ActivateCharacterForSpecificClient(int id);
     void SwitchControllers(bool activateCharacter);
-    void EnterVehicle();  // tells the room, which hides his avatar meanwhile
+    void EnterVehicle();  // hides his avatar on all devices of a room, and ExitVehicle shows it again
     void ExitVehicle();
-    void AssignVehicleOwnershipToLocalDriver(Transform& driven);  // in a room he simulates what he drives
+    void AssignVehicleOwnershipToLocalDriver(Transform& driven);  // in a room his device simulates what he drives
     std::vector<Ref<GameObject>> PlainVehicleView() const;        // without the buttons of special cars
     void ExplodeCarKamikadze();
     void ActivatePoliceLight();  // or turns it off
@@ -97,9 +97,9 @@ private:
     void ShowForNow(const Ref<GameObject>& control, bool shown);
     void HideViewSwitchInSoccer();
 
-    Ref<IVehicle> asked;                                    // for a seat; the answer is on its way
-    Ref<CarEnterTrigger> door;                              // through which he gets in
-    std::vector<std::pair<Ref<GameObject>, bool>> trimmed;  // with whether it was active before
+    Ref<IVehicle> asked;                                    // he has asked for a seat in it and waits for the answer
+    Ref<CarEnterTrigger> door;                              // where he gets in
+    std::vector<std::pair<Ref<GameObject>, bool>> trimmed;  // controls hidden from a passenger; whether each was active
 };
 
 }  // namespace game

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Names of the events that tell how far a new player comes.
+// Names of the events that tell how far a new player comes. The game sends only PLAYER_AGE so far; the other names are
+// kept for those who evaluate the reports.
 struct AnalyticsConstants {
     // --- The main menu ---
     static constexpr std::string_view START_GAME = "ftue_start_game";

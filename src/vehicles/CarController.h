@@ -26,10 +26,10 @@ class VehicleSFX;
 // explosion, ropes, and what is streamed to other devices.
 class CarController : public NetworkedVehicle<Car>, public IVehicle, public Hittable, public Streamed {
 public:
-    bool isCharacter = false;  // a rideable actor
-    bool IsWeapon = false;     // stands still and shoots
+    bool isCharacter = false;  // this is the saddle of an actor that players ride
+    bool IsWeapon = false;     // this is a gun with a seat: it never moves
     Event<bool> OnPlayerIn;
-    Ref<CharacterHealth> characterHealth;  // of the player in it
+    Ref<CharacterHealth> characterHealth;  // of the player inside
     Ref<Text> _healthLabel;
     std::vector<Ref<CarController>> ropedCars;              // tied to this one
     std::vector<Ref<InteractableGravyObject>> ropeObjects;  // dragged along
@@ -40,8 +40,8 @@ public:
 
     bool IsCombatActor() const { return combatActor; }
     bool IsPublicTransport() const;
-    // What was measured here, or how fast a car is seen to go that another device moves. Metres a second, negative
-    // backwards.
+    // Metres a second, negative backwards. On the device that simulates the car this is `measured`; on others the body
+    // has no speed, so it is that of the copy.
     float SeenSpeed(float measured) const;
 
     // Called by name, on all devices of a room.
@@ -63,13 +63,13 @@ public:
 
     float Health() const override { return health; }
     void DestroyMe() override;
-    void SetMassToDouble();  // a parked car stands firm
+    void SetMassToDouble();  // for parked cars, so that they are not pushed about easily
     void SetMassToDefault();
 
     void UpdateSize() override;
     bool Skids(const Wheel& wheel) const override;
 
-    void Stream(NetworkStream& stream) override;  // what the others see and hear of his driving
+    void Stream(NetworkStream& stream) override;  // steering, gear, skidding and the like; not the pose
 
     void Wake() override;
     void OnEnable() override;
@@ -86,7 +86,7 @@ protected:
 
 private:
     bool LookFrom(SeatType seat);
-    CombatActorBase* Mount() const;  // whose saddle this is
+    CombatActorBase* Mount() const;  // the actor that is ridden; null for cars
     void FollowDriver();
     void LiftPedals();
     void Rest();
@@ -98,10 +98,10 @@ private:
     void ShowNamePlate();  // to all but those in it
 
     float defaultMass = 0;  // kilograms
-    float standingFor = 0;  // seconds
+    float standingFor = 0;  // seconds for which the parked car has not moved
     float ownersSteerAngle = 0;
     bool combatActor = false;
-    bool blockActivateCharacterOnDestroy = false;  // it has burst
+    bool blockActivateCharacterOnDestroy = false;  // it has exploded
     Ref<TarnwickOnline::bl_NamePlateDrawer> _namePlateComponent;
     Ref<VehicleSFX> sounds;
 };

@@ -13,11 +13,10 @@ namespace Trundor {
 class VehiclePassengerActivator;
 }
 
-// Something that players board and drive: a car, a tank, a craft, an animal to ride. It has seats, controls, a view and
-// an end.
+// Something that players can get into and drive, fly or ride: a car, a tank, an aircraft, a horse.
 //
-// ViewController boards it for the player on this device and asks nothing else of it; the vehicle itself knows which
-// controls and which camera belong to a seat.
+// ViewController gets the player on this device in and out, and uses only this interface. Each vehicle knows itself
+// which camera and which controls belong to a seat.
 class IVehicle {
 public:
     enum class VehicleType { Car, Tank, Ship };
@@ -27,14 +26,15 @@ public:
     virtual VehicleType Type() const = 0;
 
     // --- Who is in it, the same on all devices ---
-    Ref<TarnwickOnline::VehicleSeats> Seats;  // without them whoever boards it drives
-    bool playerIn = false;                    // somebody drives it
-    Ref<GameObject> playerModel;              // the figure of its driver
-    bool isPlatform = false;                  // the tool gun may take hold of it and glue things onto it
+    Ref<TarnwickOnline::VehicleSeats> Seats;  // null: there is one seat, the driver's
+    bool playerIn = false;                    // a player drives it
+    Ref<GameObject> playerModel;              // the figure that is shown in the driver's seat
+    bool isPlatform = false;                  // a platform for vehicles of one's own: things can be glued onto it
 
     virtual void SetPlayerIn(bool inside) { playerIn = inside; }
-    // Whether he who says so may: who sits at the wheel. A mount without seats is anybody's who gets on, and only its
-    // rider or the host says that he is off.
+    // Whether to believe another device that says that its player drives now, or does no more. In a vehicle with seats
+    // only the player in the driver's seat can say so. Onto one without seats any player may get, and only its
+    // controller or the host can say that he has got off.
     bool KnowsDriver(bool inside, const CallInfo& info) const {
         if (info.sender == 0) return true;
         const auto* seat = Seats ? Seats->SeatOf(info.sender) : nullptr;
@@ -44,23 +44,23 @@ public:
     virtual bool HasRoom() const { return !Seats || Seats->IsAnySeatAvailable(); }
 
     // --- The player on this device ---
-    bool Active = false;   // he drives it
-    Ref<Camera> MyCamera;  // what he sees from his seat; none: the camera stays as it is
-    Ref<Trundor::VehiclePassengerActivator> PassengerActivator;  // what a passenger sees; none: what the driver does
+    bool Active = false;   // he drives it; false for passengers
+    Ref<Camera> MyCamera;  // the camera of his seat; null: the view does not change
+    Ref<Trundor::VehiclePassengerActivator> PassengerActivator;  // the view of passengers; null: that of the driver
 
-    // He sits there from now on. False: he can't see anything from there, and gets out again.
+    // Puts him into this kind of seat, with its camera and controls. False: there is no camera, and he gets out again.
     virtual bool Activate(SeatType seat) = 0;
-    // He is out, dead or thrown out. All that he did with it ends, also what a held button does.
+    // He has got out, has died or was thrown out. Must also end what a button that is still held down does.
     virtual void Deactivate() = 0;
-    virtual bool HoldsPlayer() const { return false; }  // he can't get out by himself now
-    // Where he is meanwhile: there he is hunted, and from there he gets out.
+    virtual bool HoldsPlayer() const { return false; }  // the exit button does nothing now
+    // Where the player counts as being while he is inside. Monsters hunt him there.
     virtual Transform& TargetTransform() = 0;
-    // What he has on the screen.
+    // The controls on the screen that belong to this vehicle.
     virtual std::vector<Ref<GameObject>> Controls(const ViewController& view) const = 0;
 
-    // --- Its end ---
+    // --- Damage ---
     virtual float Health() const = 0;  // from 100 down to 0
-    virtual void DestroyMe() = 0;      // bursts; nobody in it survives
+    virtual void DestroyMe() = 0;      // it explodes and kills all players inside
 };
 
 }  // namespace game

@@ -11,9 +11,9 @@
 
 namespace game {
 
-// Shows a vehicle of a room smoothly where another device moves it. That one says twenty times a second where the
-// vehicle is and how it moves; here the copy glides after it, a little ahead of what was heard last, and jumps only
-// when it is far off. Everything that drives or flies has one in a room.
+// Moves the copies of a vehicle in a room. The device that controls the vehicle sends its pose and speed twenty times a
+// second. On the others the copy glides towards where the vehicle should be by now, and jumps only if it is more than
+// 8 m off. Everything that drives or flies has one in a room.
 class VehicleRemoteTransformInterpolator : public Component {
 public:
     static constexpr uint8_t VehicleSnapshotEventCode = 93;
@@ -26,8 +26,8 @@ public:
         double ServerTime = 0;
     };
 
-    Vector3 ShownVelocity() const { return _remoteVisual.Velocity; }  // of a copy, metres a second
-    void RefreshOwnershipState();                                     // another device may move it from now on
+    Vector3 ShownVelocity() const { return _remoteVisual.Velocity; }  // of the copy, metres a second
+    void RefreshOwnershipState();                                     // call it when the controller may have changed
     void SerializeState(NetworkStream& stream);
 
     void Wake() override;

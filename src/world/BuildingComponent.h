@@ -19,8 +19,9 @@ class InteractableGravyObject;
 
 enum class BuildingComponentType { Floor, Wall, Door, Stairs, Block };
 
-// A part that houses are built of. It is carried as a ghost, green where it may stand and red where it may not, sticks
-// to parts that stand already, and then stands fast until it is grabbed again.
+// A part of a building from the catalogue, such as a wall. While the player places it, it is a ghost that snaps to
+// parts that stand already: green where it may stand, red where it may not. Once placed it is fixed until the gravity
+// gun takes it out again. (The construction kit of rooms is another system: see BuildingPart.)
 class BuildingComponent : public Component {
 public:
     using Point = SnapPoints::Point;
@@ -30,11 +31,11 @@ public:
     BuildingComponentType type = BuildingComponentType::Wall;
     SnapPoints downSnapPoints;
     std::optional<SnapPoints> upperSnapPoints;        // of walls and doors, along their upper edge
-    std::vector<BuildingComponentType> ableToSnapTo;  // also what it counts as its neighbours
+    std::vector<BuildingComponentType> ableToSnapTo;  // only parts of these types count as neighbours, too
     bool snapParallelWallsWithoutGap = false;
     bool snapFloorTilesWithoutGap = false;
-    float floorSeamOverlap = 0;  // metres
-    // Leaves that swing on hinges while the part stands.
+    float floorSeamOverlap = 0;  // metres by which neighbouring floor tiles overlap
+    // Leaves of doors and windows; they swing on hinges while the part stands.
     struct Door {
         Ref<Body> doorRb;
         float offsetX = 0;  // of the hinge, seen from the leaf
@@ -43,9 +44,9 @@ public:
     std::vector<Door> doors;
 
     // --- State ---
-    bool block = false;                               // cannot stand where it is
-    bool WasTakenOut() const { return stoodBefore; }  // it stood before, and has been in somebody's hand since
-    bool buildingInstalled = false;
+    bool block = false;                               // it may not stand where it is now, and is red
+    bool WasTakenOut() const { return stoodBefore; }  // it is not new: a player has taken it out of a building
+    bool buildingInstalled = false;                   // it stands; false: it is a ghost
     Vector3 size;
     std::vector<Ref<Collider>> colliders;
     Ref<InteractableGravyObject> interactableGravyObject;
@@ -55,8 +56,8 @@ public:
 
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
-    void LetAimPass(bool pass);  // and whatever moves, while it is being placed
-    // Lets a part that joins no other down onto uneven ground, so that its floor is no high step.
+    void LetAimPass(bool pass);  // a ghost neither stops the player's aim nor bodies
+    // Lowers a part that touches no other one onto uneven ground, so that nobody has to jump onto its floor.
     void SettleOnGround();
 
     // --- Where it sticks (BuildingComponent.Snap.cpp) ---
@@ -116,7 +117,7 @@ private:
     std::string syncedColor;   // the name of the last tint on this device
     std::optional<Color> tint;
     bool stoodBefore = false;  // somebody has taken it out again
-    float abandoned = 0;       // seconds since this device has it and nobody places it
+    float abandoned = 0;       // seconds for which this device has controlled a ghost that nobody places
 };
 
 }  // namespace game

@@ -120,7 +120,7 @@ private:
     Scene* scene = nullptr;
     std::vector<Component*> components;
     HookSet hooks = 0;
-    int removedComponents = 0;  // whose memory a task still holds, and with it this object's
+    int removedComponents = 0;  // number of those whose memory a task still uses; this object is freed after them
     std::string tag = "Untagged";
     int layer = 0;
     bool listed = false;  // in the world's lists by class and tag: in a loaded scene

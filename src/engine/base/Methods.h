@@ -15,26 +15,27 @@
 
 namespace engine {
 
-// Who may ask for a method from another device, or send an event. Calls on the own device are always allowed.
+// Which players may call a method on other devices, or send an event to them. Calls on the own device are always
+// allowed.
 enum class Caller {
-    NoPeer,
-    Owner,  // who controls the object
+    NoPeer,  // nobody: the method can only be called by name on the own device
+    Owner,   // the player who controls the object: see NetworkView::Controller
     Host,
     OwnerOrHost,
     Anybody,
-    Creator,  // the player whose avatar it is, whoever has it now
+    Creator,  // the player who instantiated the object, whoever owns it now: for players' bodies
 };
 
-// What a called method can learn about the call: take it as the last parameter. On the own device it is all defaults.
+// Tells a method who called it: a method that wants to know takes it as its last parameter.
 struct CallInfo {
-    int sender = 0;          // actor number, vouched for by the room server; 0: this device, outside a room
-    bool fromHost = false;   // the sender was the room's host when he sent it
-    bool fromOwner = false;  // the sender owned the object when he sent it
-    bool replayed = false;   // stored before this device joined
-    double serverTime = 0;   // when it was sent
+    int sender = 0;          // the player's number, which the room server vouches for; 0: not called through a room
+    bool fromHost = false;   // he was the host when he sent the call
+    bool fromOwner = false;  // he controlled the object when he sent the call
+    bool replayed = false;   // the call was made before this device joined the room
+    double serverTime = 0;   // seconds, when the call was sent
     bool fromCreator = false;
 
-    bool IsFrom(Caller caller) const;  // whether the sender is one of those
+    bool IsFrom(Caller caller) const;  // whether the sender is one of these players
 };
 
 // Which method of which class it is, whatever its parameters.

@@ -10,21 +10,22 @@
 
 namespace engine {
 
-// Makes an object one and the same on all devices of a room: calls by name, a stream of its state, and an owner.
+// Connects the copies of one object on all devices of a room: its methods can be called on all of them, its state is
+// streamed, and it has an owner.
 //
-// Actor numbers tell who is who. The creator instantiated the object; the owner has it, 0 being the room; the
-// controller simulates it and sends its stream: the owner, or the host for objects of the room.
+// Players are given by their numbers. The creator instantiated the object. The owner has it now; 0 is the room itself.
+// The controller simulates the object and streams its state: that is the owner, or the host if the room owns it.
 class NetworkView : public Component {
 public:
     NetworkView() = default;
     NetworkView(const NetworkView& original);  // the designer's values; a copy is an object of its own
 
-    // Nobody but its controller and the host may pass it on, and what its creator streams of it is told first: so are
-    // players' bodies.
+    // For players' bodies: only the controller and the host can change the owner, and the creator streams its state
+    // before that of everything else.
     bool isFixed = false;
     bool streaming = true;
-    // What the stream carries, in order. Left empty, all streamed components of the object and below it, up to the
-    // next view, that are there when it wakes.
+    // The components whose state is streamed, in this order. If it is empty when the view wakes, it takes all Streamed
+    // components of the object and its children, but not those below another view.
     std::vector<Ref<Streamed>> observed;
 
     // Objects of a scene have fixed ids from 1 to 99999; instantiated ones get theirs from the client.
@@ -32,20 +33,21 @@ public:
     void SetId(int newId);
     int Creator() const { return creator; }
     int Owner() const { return owner; }
-    // If that one has left, the host has it, before anybody hears that he is gone.
+    // The host, too, if the owner has left the room. That is so before OnPlayerLeft is heard.
     int Controller() const;
     // Whether this device controls the object. Outside a room, and without an id, it does.
     bool IsMine() const;
     const ValueList& InstantiationData() const { return data; }
 
-    // Asks the server, which tells everybody; until then nothing changes. Anybody may take a thing or hand it on,
-    // unless it is locked, fixed, or a manager that is looked after (see RoomRights).
+    // Ask the server for a new owner; nothing changes before it has told everybody. Any player may do that, unless the
+    // object is locked, fixed, or a manager whose controller is present (see RoomRights).
     bool TakeOwnership();
     bool PassTo(const Player& player);
-    bool IsAskedFor() const { return askedFor; }  // by this device, and the server has not answered yet
-    // For its controller: from now on only he and the host pass it on. It ends when one of them does, or he leaves.
+    bool IsAskedFor() const { return askedFor; }  // this device has called TakeOwnership and waits for the answer
+    // For the controller: keeps other players from taking the object until the controller or the host passes it on, or
+    // the controller leaves.
     bool Lock(bool on = true);
-    // Written on this device alone. The server takes note of what the host writes.
+    // Change the owner on this device only, without asking. If this is the host, the server notes it, too.
     void SetOwnerHere(int player);
     void SetControllerHere(int player);
 
@@ -80,14 +82,14 @@ private:
     int owner = 0;
     int controller = 0;  // 0: the owner, or the host
     ValueList data;
-    Ref<GameObject> instance;  // the whole that was instantiated
+    Ref<GameObject> instance;  // the root of the template that this view was instantiated with
     bool askedFor = false;
-    Bytes lastSent;          // the last state that was streamed, to send only changes
-    bool isSettled = false;  // and whether all have surely heard it
-    double toldAt = 0;       // and when that was, in real time
-    int heardFrom = 0;       // who told us its state last
-    double heardSent = 0;    // and when he sent it, by his clock
-    int buildingSites = 0;   // that its messages wait for
+    Bytes lastSent;          // the state that was streamed last, so that only changes are sent
+    bool isSettled = false;  // lastSent went over the reliable channel: all have it
+    double toldAt = 0;       // real time at which lastSent was sent
+    int heardFrom = 0;       // the player whose stream was read last
+    double heardSent = 0;    // the time at which he sent that, by his clock
+    int buildingSites = 0;   // how many BuildingSites hold back its messages
 };
 
 // The view that speaks for an object: its own, else the nearest above it. Null when there is none.

@@ -59,23 +59,23 @@ struct Region {
     int ping = -1;       // milliseconds; -1: not known
 };
 
-// Who may do what in a room. The server keeps to it and knows nothing else of the game: what is not named here is open
-// to everybody.
+// Who may do what in a room. The server enforces these rights; it knows nothing else about the game. Everything that is
+// not named here is open to every player.
 struct RoomRights {
-    std::vector<Value> ofHost = {};  // properties of the room that only the host writes
+    std::vector<Value> ofHost = {};  // properties of the room that only the host may write; see also OfOwner
     struct OfView {
         int view;
-        std::vector<Value> properties;  // of the room, that only who controls the view writes
+        std::vector<Value> properties;  // of the room; only the controller of the view may write them
     };
     std::vector<OfView> ofViews = {};
-    // Views of managers and matches. Only their controller and the host pass them on; anybody may take them while their
-    // controller is away.
+    // Ids of the views of managers and matches. Only their controller and the host can change the owner. Any player may
+    // take them while their controller is away.
     struct Views {
         int first, last;
     };
     std::vector<Views> managers = {};
-    std::vector<Value> away = {};           // properties of players that are true while they are away
-    std::vector<std::string> removal = {};  // calls that take a thing out of the world: nobody clears away all at once
+    std::vector<Value> away = {};           // properties of players; one of them is true while its player is away
+    std::vector<std::string> removal = {};  // methods that remove things: the server limits how often they are called
 };
 
 struct RoomOptions {

@@ -2,24 +2,24 @@
 
 namespace engine {
 
-// How much later than it was said something is shown that another device moves. By then the next word has to be there:
-// that takes the time between two words and as long as the line needs, as uneven as it is. What a silence has held up
-// says nothing about the line.
+// Copies of things that another device moves are shown with a delay, so that there is always a newer message to move
+// towards. This class finds the shortest delay that works: the time between two messages, plus what an uneven line
+// needs. A pause in which nothing was sent does not make it longer.
 //
-// Seconds; what was said when may come from another clock.
+// All times are in seconds. Sending times may come from another clock than `now`.
 class ShowDelay {
 public:
-    // The next word is here. The one before it was said then.
+    // A message has come. `before`: when the message before it was sent.
     void Hear(double before, double now);
-    // It has stood since then, for want of news. It goes on from there, and catches up without haste.
+    // The copy has stood still since `time`, because nothing came. It goes on from there and catches up slowly.
     void GoOnFrom(double time, double now);
-    double Shown(double now);  // what was said when is shown in this frame
+    double Shown(double now);  // the sending time whose state is to be shown in this frame
 
 private:
-    double usual = 0;  // what the line needs
-    double delay = 0;  // what is given now
+    double usual = 0;  // the delay that the line needs
+    double delay = 0;  // the present delay, which follows `usual` slowly
     double heardAt = 0, shownAt = 0;
-    int words = 0;  // that were heard, as far as it matters
+    int words = 0;  // number of messages so far; stops counting once there are enough
 };
 
 }  // namespace engine

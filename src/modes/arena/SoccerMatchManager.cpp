@@ -67,7 +67,7 @@ void SoccerMatchManager::SetState(MatchState state, float seconds) {
     Tell(&SoccerMatchManager::SyncMatchState, {state});
 }
 
-// The map's cars are there for all. Who plays alone has them anyway.
+// Puts the map's cars there for all players of the room. Without a room they are there from the start.
 void SoccerMatchManager::Begin() {
     if (!Realtime().InRoom()) return;
     for (auto* spot : FindComponents<DefaultObjectSpawner>()) spot->Respawn();
@@ -202,7 +202,8 @@ void SoccerMatchManager::SyncMatchStopped() {
     LoggerHelper::Log("Soccer match stopped: waiting for more players.");
 }
 
-// Who comes late has not heard how it came to this; the room knows how it stands. Whoever decides knows best.
+// Takes phase and score from the room's properties, for players who joined late and missed the calls. The device that
+// decides has entered the phase before its own SyncMatchStarted() comes back, and waits for that.
 void SoccerMatchManager::CatchUp() {
     const auto state = CurrentPhase<MatchState>();
     const bool same = state == _state && goalsA == _teamAScore && goalsB == _teamBScore;
@@ -236,7 +237,8 @@ Team SoccerMatchManager::GetSoccerRealtimeTeamByJoinOrder(const Player& player) 
     return found != players.end() && (found - players.begin()) % 2 == 1 ? Team::Team2 : Team::Team1;
 }
 
-// The own player's. What he had in another room doesn't count.
+// The team that this device's player should be in: the one he has in a running match, otherwise the smaller one. A team
+// that he brings from another room doesn't count.
 Team SoccerMatchManager::FindTeam() {
     const Player& me = Realtime().Me();
     const auto match = Instance();
@@ -271,7 +273,7 @@ SoccerMatchManager::SoccerTeam SoccerMatchManager::LocalTeam() {
     return own && own->Team == TeamsManager::TeamType::Delta ? SoccerTeam::TeamB : SoccerTeam::TeamA;
 }
 
-// Nobody plays alone against nobody: all devices see it in the same moment, and deal the teams anew.
+// When one team is empty, the teams are dealt anew. Each device does so for its own player, by the order of joining.
 void SoccerMatchManager::OnPlayerLeft(Player&) {
     somebodyLeft = true;
     const auto isEmpty = [](Team team) { return bl_Extensions::GetPlayersInTeam(team).empty(); };

@@ -85,7 +85,7 @@ void TeamBattle::RestartGame() {
     View().Call(&TeamBattle::ResetRound, Target::All.ViaServer(), own ? own->ViewId() : 0);
 }
 
-// Who restarts is known by who says it: he may have no body.
+// The first argument, the view of the sender's body, is ignored: a dead sender has none. The call's sender counts.
 void TeamBattle::ResetRound(int, const CallInfo& info) {
     IsRoundEnded = IsMasterStartsGame = false;
     joined.clear();
@@ -118,13 +118,13 @@ void TeamBattle::Update() {
     if (Time().Now() < nextCount || !DecidesHere()) return;
     nextCount = Time().Now() + 1;
     UpdateKills();
-    // Who fell over at his arrival has to be woken again.
+    // Bots that fell over when they were spawned must be activated again.
     for (game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
         if (bot->IsInTeam() && !bot->isActive && !bot->dead) bot->Activate();
 }
 
-// A team keeps what its fighters have won when they leave. What somebody has when he is first seen here is in the score
-// already, or he brings it from another room.
+// Adds a fighter's new kills to his team, so the team keeps them when he leaves. Kills that he has when he is first
+// counted don't add: they are in the score already, or he brings them from another room.
 void TeamBattle::Count(int fighter, TeamType team, int kills) {
     const int before = std::exchange(counted.try_emplace(fighter, kills).first->second, kills);
     (team == TeamType::Alpha ? _alphaTeam : _deltaTeam).Kills += std::max(kills - before, 0);
@@ -136,8 +136,8 @@ void TeamBattle::CountKillsOf(const Player& player) {
           TarnwickOnline::bl_Extensions::GetKills(player));
 }
 
-// At once: when he leaves, or who decides does, it may be too late. What is heard after the end was won before he knew
-// of it.
+// Kills are counted as they arrive, not only once a second: the player, or the device that decides, may leave before.
+// Those that arrive after the end of the round were made before the player knew of it, and count too.
 void TeamBattle::OnPlayerProperties(Player& player, const ValueTable&) {
     CountKillsOf(player);
     if (IsRoundEnded) UpdateKills();
@@ -166,7 +166,8 @@ void TeamBattle::LetFightersRest() {
         if (actor && actor->isActive && actor->IsInTeam()) actor->Deactivate();
 }
 
-// A map may have its own, and those of the last round are still there. Whom a player has placed meanwhile is no bot.
+// Does nothing if there are bots: the map's own, or those of the last round. Characters that players placed from the
+// catalogue aren't bots.
 void TeamBattle::StartEnemiesSpawner() {
     const bool hasBots = std::ranges::any_of(FindComponents<game::CombatActorBase>(), [](const auto* actor) {
         const NetworkView* view = ViewOf(actor->gameObject);
@@ -186,7 +187,7 @@ Routine TeamBattle::BringEnemy(Order order) {
     const TarnwickOnline::SpawnArea* area = GetSpawnArea(order.team);
     if (!area) co_return;
     game::CombatActorBase* bot = co_await SpawnActor(botType, area->GetPoint(), area->GetRotation(), true);
-    // Meanwhile a player may have taken his place, or the round is over.
+    // The order is gone if a player took the bot's place while it loaded, or the round ended.
     const bool isWanted = std::erase_if(orders, [&](const Order& each) { return each.number == order.number; }) > 0;
     if (!bot) co_return;
     if (isWanted)
@@ -202,7 +203,7 @@ void TeamBattle::PutInTeam(game::CombatActorBase& bot, TeamType team) const {
                                                      Target::All.LatestOnly());
 }
 
-// With bots that are on their way, and players who are dead.
+// Counts also bots that are still loading, and players who are dead.
 int TeamBattle::MembersOf(TeamType team) const {
     const auto bots = FindComponents<game::CombatActorBase>();
     const auto players = TarnwickOnline::bl_Extensions::GetPlayersInTeam(
@@ -211,7 +212,8 @@ int TeamBattle::MembersOf(TeamType team) const {
                std::ranges::count(orders, team, &Order::team) + std::ssize(players));
 }
 
-// Nobody else tells of it if the host himself has left.
+// Every device sends this call, not only the host's: the one who left may be the host. Only the first call brings a
+// bot, since the team is full again after it.
 void TeamBattle::OnPlayerLeft(Player& leaver) {
     if (IsRoundEnded) return;
     if (IsMasterStartsGame && HasBots()) {
@@ -232,7 +234,8 @@ void TeamBattle::SpawnEnemyOnRoomLeft(TeamType team) {
     if (isTeam && DecidesHere() && IsMasterStartsGame && MembersOf(team) < botsInTeam) SpawnEnemy(team);
 }
 
-// Those whom the one before had ordered stand there without a team, or never come.
+// Called on the device that decides from now on. Bots that the previous one had ordered stand there without a team, or
+// never come: the first get a team, the others are ordered again.
 void TeamBattle::TakeOverBots() {
     LoggerHelper::Log("Transfered");
     if (!HasBots()) return;

@@ -105,7 +105,8 @@ void BuildingPhysicsCondition::Start() {
     if (m_CheckStabilityInterval > 0) StartRoutine(KeepChecking());
 }
 
-// What stands on nothing stays: it may have been built on a thing that isn't here any more.
+// Checks only parts that stood on the lost one. A part that has stood on nothing since it was loaded stays in the air:
+// it may have been built on a thing that isn't saved.
 void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
     const auto stoodOnIt = [&](const StabilityRay& point) { return point.Touches(*part, transform); };
     if (!part || !part->takenAwayBy || check.IsRunning() || std::ranges::none_of(m_Points, stoodOnIt)) return;
@@ -113,7 +114,7 @@ void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
     check = StartRoutine(CheckOnce());
 }
 
-// However many parts go in one frame: hundreds may have stood there.
+// Waits a frame, so a part is checked once, however many parts below it are lost in the same frame.
 Routine BuildingPhysicsCondition::CheckOnce() {
     co_await NextFrame();
     CheckStability();
@@ -185,10 +186,10 @@ void BuildingPhysicsCondition::ApplyPhysics() {
     StartRoutine(RemoveFallen());
 }
 
-// For all: who joins later would find it standing again.
+// Removes the part from the room, not only here: players who join later would find it standing again.
 Routine BuildingPhysicsCondition::RemoveFallen() {
     co_await Seconds(m_FallingTime);
-    co_await Until([this] { return DecidesFor(gameObject); });  // whoever did may have left
+    co_await Until([this] { return DecidesFor(gameObject); });  // the player who decided for it may have left
     game::Remove(gameObject);
 }
 

@@ -73,8 +73,8 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
-// Of a house on a plot its owner may do so. Elsewhere who has placed it, and who has opened the room: while he is away
-// the host.
+// On a plot only the plot's owner may demolish. Elsewhere: the player who placed the part, and the one who opened the
+// room, or the host while that one is away.
 bool BuildingPart::MayDemolish(const Player& player) const {
     constexpr int opener = 1;
     if (PlotArea::IsInsideAnyPlot(transform.Position()))

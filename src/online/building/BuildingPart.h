@@ -22,20 +22,20 @@ class BuildingCondition;
 class BuildingGroup;
 class BuildingSocket;
 
-// A piece of what players of a room build. The player who places it sees a ghost first; then it stands on all devices
-// and offers sockets to further pieces.
+// A part of the construction kit of rooms. The player who places it first sees a ghost of it. Once placed it stands on
+// all devices, and further parts can be joined to its sockets.
 class BuildingPart : public Component, public NetworkInstantiated {
 public:
-    // Below which the rooms find the templates, by their names.
+    // The network templates of all parts are in this folder, by their names.
     static constexpr const char* TemplateFolder = "Prefabs/Items/Constructions/";
 
     enum class StateType { NONE, PREVIEW, DESTROY, EDIT, PLACED, QUEUE };
 
     struct GeneralSettings {
         std::string m_Name = "New Building Part";
-        std::string m_Type;  // sockets and supports ask for it
+        std::string m_Type;  // such as a wall: says which sockets take it and what can carry it
         SpriteRef m_Thumbnail;
-        std::string m_Identifier;  // of its template, in all files
+        std::string m_Identifier;  // stands for its template in saved files
     };
     struct ModelSettings {
         std::vector<Ref<GameObject>> m_Models;  // variants
@@ -64,7 +64,7 @@ public:
         Vector3 m_ClampMinRotation, m_ClampMaxRotation;
         bool m_ClampPosition = false;
         Vector3 m_ClampMinPosition, m_ClampMaxPosition;
-        bool m_CanMovingIfPlaceable = false;  // the ghost stays where it last might stand
+        bool m_CanMovingIfPlaceable = false;  // the ghost does not follow the view to places where it may not stand
         std::vector<Ref<GameObject>> m_DisableGameObjects;
         std::vector<Ref<Component>> m_DisableComponents;
         MaterialRef m_Material;
@@ -84,10 +84,12 @@ public:
     PreviewSettings m_PreviewSettings;
     Ref<BuildingArea> AttachedBuildingArea;
     Ref<BuildingGroup> AttachedBuildingGroup;
-    Ref<BuildingSocket> AttachedBuildingSocket;  // that the ghost sticks to
+    Ref<BuildingSocket> AttachedBuildingSocket;  // the socket to which the ghost has snapped
     Ref<GameObject> InstancedIndicatorObject;
     Event<StateType> OnChangedStateEvent;
-    std::optional<int> takenAwayBy;  // the number of who may; or it falls, as he took away what held it
+    // Set when a player who may do so removes the part, or what carried it: his number. Tells BuildingSaver that it is
+    // gone for good.
+    std::optional<int> takenAwayBy;
 
     StateType State() const { return m_State; }
     bool IsStanding() const { return m_State != StateType::NONE && m_State != StateType::PREVIEW; }
@@ -99,7 +101,7 @@ public:
     void ShowPreviewIndicator();
     void SetSoccerBallCollisionIgnored(bool ignored);
     SaveSettings GetSaveData() const;
-    // Stands from now on: in its area and, if it is asked for, in a group.
+    // Places the part for good. `inGroup`: joins it to the nearest group of parts.
     void Stand(Vector3 scale, bool inGroup);
     bool MayDemolish(const Player& player) const;
     void Demolish(const CallInfo& info);

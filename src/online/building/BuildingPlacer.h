@@ -15,9 +15,9 @@ class BaseInputHandler;
 class BuildingPart;
 class BuildingSocket;
 
-// Builds for the player below whose avatar it stands. What he has chosen follows his view as a ghost, which joins the
-// socket that he looks at or else lies on the ground; confirmed, it stands there for all. In two further modes he
-// points at a part to take it away or to pick it up again.
+// Lets the player build with the construction kit; it is a part of his avatar. The chosen part follows his view as a
+// ghost, which snaps to the socket that he looks at or else lies on the ground. When he confirms, it is built on all
+// devices. In the modes DESTROY and EDIT he points at a part to remove it or to move it.
 class BuildingPlacer : public Features::Runtime::Bases::Singleton<BuildingPlacer> {
 public:
     enum class BuildMode { NONE, PLACE, DESTROY, EDIT };
@@ -29,10 +29,10 @@ public:
         RaycastType m_ViewType = RaycastType::FIRST_PERSON_VIEW;
         Ref<Transform> m_FromTransform;  // where a third person looks from
         uint32_t m_LayerMask = 1;
-        bool m_Through = false;  // finds sockets behind parts
+        bool m_Through = false;  // also finds sockets behind other parts
         Vector3 m_OffsetPosition;
-        float m_Distance = 10;    // metres of reach
-        float m_MaxDistance = 0;  // metres of sight; 0: as far as the reach, which then is not checked
+        float m_Distance = 10;    // metres: parts farther away cannot be built or touched
+        float m_MaxDistance = 0;  // metres: length of the ray; 0: m_Distance, which then needs no check of its own
 
         virtual ~RaycastSettings() = default;
         virtual Ray GetRay() const;                  // of length 0 without a camera
@@ -84,7 +84,7 @@ public:
     BuildingPart* CreatePreview(const BuildingPart* original);
     // An edited part goes back where it stood.
     void CancelPreview();
-    // Answer whether something was built, taken away or picked up.
+    // Each does its work at the place the player points at, and answers whether there was anything to do.
     virtual bool PlacingBuildingPart();
     virtual bool DestroyBuildingPart();
     virtual bool EditingBuildingPart();

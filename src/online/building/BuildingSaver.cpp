@@ -20,7 +20,8 @@ namespace game::BrevaltCOnline {
 
 using TarnwickOnline::NetCore;
 
-// They had to know a code or a password to come in. What a room says of itself may be a stranger's lie.
+// Whether everybody had to know a code or a password to enter. Asks what this game knows, not the properties of the
+// room: any host can write those.
 static bool IsAmongFriends() {
     using Codes = TarnwickOnline::MultiplayerLobbyInviteCodeUtility;
     const Room* room = Realtime().CurrentRoom();
@@ -52,7 +53,7 @@ void BuildingSaver::Start() {
 
 // --- Who keeps what stands ---
 
-// Two kinds of wall that fill one gap are alike, too.
+// Whether the part stands where the record says and is of the same type. It may be another kind of wall.
 bool BuildingSaver::IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const {
     constexpr float nearest = 0.05f;  // metres
     if (Vector3::Distance(record.m_Position, part.transform.Position()) >= nearest) return false;
@@ -67,7 +68,7 @@ void BuildingSaver::NotePlaced(BuildingPart* part) {
     if (!view || HasPlaced(Realtime().Me(), view->Creator())) his[part] = part->GetSaveData();
     const auto isIt = [&](const BuildingPart::SaveSettings& record) {
         if (!IsAlike(record, *part)) return false;
-        // What a stranger sets there in the place of his changes nothing, nor that he takes it away again.
+        // If a stranger has replaced the player's part with another one, the player's stays in the file.
         his.try_emplace(part, IsAmongFriends() ? part->GetSaveData() : record);
         return true;
     };
@@ -85,7 +86,8 @@ void BuildingSaver::NoteDestroyed(BuildingPart* part) {
     if (record && !isForGood) gone.push_back(record.mapped());
 }
 
-// In a public room only who has kept nothing so far: what strangers add to a house would stand there for good.
+// See the class. Guests of a public room who have a house in their file never begin: what strangers add there would
+// stay in it for good.
 bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const {
     const Room* room = Realtime().CurrentRoom();
     if (!room || unread) return false;
@@ -97,7 +99,8 @@ bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) c
            !PlotArea::IsInsideAnyPlot(placed.transform.Position());
 }
 
-// What others have built, or bring along as well, arrives over seconds. So they take turns.
+// Whether nothing was placed for some seconds. What stands in the room arrives bit by bit, and friends may build the
+// same house from their files, so each player waits a little longer than the one before him.
 bool BuildingSaver::IsTimeToPutUp() const {
     constexpr double pause = 3;  // seconds
     const Room* room = Realtime().CurrentRoom();
@@ -107,7 +110,7 @@ bool BuildingSaver::IsTimeToPutUp() const {
 
 // --- The file ---
 
-// At the end what was built meanwhile joins what the file holds.
+// False while the file cannot be read. Once it can, its parts are added to what is going to be written.
 bool BuildingSaver::MayReplaceFile() {
     if (!unread) return true;
     SaveData former;
@@ -118,7 +121,6 @@ bool BuildingSaver::MayReplaceFile() {
     return true;
 }
 
-// No frame waits for the disk.
 void BuildingSaver::Update() {
     if (keeps && !missing.empty() && IsTimeToPutUp()) PutUpMissing();
     if (saving.valid()) {

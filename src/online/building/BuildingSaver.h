@@ -14,16 +14,20 @@
 
 namespace game::BrevaltCOnline {
 
-// Keeps what stands in a scene from one time to the next, whoever has built it. Who opened the room does, also when he
-// comes back to it. His friends, who know a code or a password, do, too, if what they have kept stands there, or once
-// they build and have kept nothing yet; in a public room only who has kept nothing yet and builds there alone. All
-// others leave their own files alone: they hold other buildings.
+// Saves what is built with the construction kit, in one file for each map, and builds it again the next time.
 //
-// What he has built himself or brought along leaves his file only by his own hand, and among friends by anybody's:
-// whatever else becomes of it, it stands there again the next time. What strangers build is kept if it stands in the
-// end.
+// Who saves: each device has its own file, and only some devices of a room write theirs ("keepers"). The player who
+// opened the room is one. With a code or a password the others are friends: a friend becomes a keeper when what is
+// built here is already in his file, or when he builds something and his file is empty. In a public room a guest
+// becomes one only if he builds while he is alone and his file is empty. All other files stay as they are, since they
+// hold other buildings.
 //
-// What a keeper's file holds and doesn't stand is put up once. What lies on a plot belongs to the plot, which keeps it.
+// What is saved: everything that stands at the end. What the keeper has built himself, or brought along in his file,
+// also stays in the file if it was destroyed, unless he took it away himself, or a friend did. So it is there again the
+// next time.
+//
+// What the file holds and does not stand yet is built once what the others have built here has arrived. Parts on a plot
+// of the role-play city are left to PlotAreaSaveManager.
 class BuildingSaver : public game::Singleton<BuildingSaver> {
 public:
     struct SaveData {
@@ -54,7 +58,7 @@ public:
 private:
     void NotePlaced(BuildingPart* part);
     void NoteDestroyed(BuildingPart* part);
-    static bool IsKept(const BuildingPart& part);  // it stands, and is not of a plot
+    static bool IsKept(const BuildingPart& part);  // whether it belongs in the file: it stands, and not on a plot
     bool IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const;
     bool BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const;
     bool IsTimeToPutUp() const;
@@ -67,20 +71,19 @@ private:
 
     float m_TimerAutoSave = 0;
     Files::Path m_SavePath;
-    // What stands and is his, as the file is to hold it.
-    std::unordered_map<const BuildingPart*, BuildingPart::SaveSettings> his;
-    std::vector<BuildingPart::SaveSettings> gone;    // his, too, but this time it stands no longer, or can't
-    std::deque<BuildingPart::SaveSettings> missing;  // the file holds them, and they haven't stood here so far
-    Allowance pace{80, 1500};                        // parts that are put up: the server refuses what comes faster
-    bool hasHouse = false;                           // in the file
-    double lastPlaced = 0;                           // real time at which a part came last
-    bool keeps = false;                              // this device does, for as long as the scene is open
-    bool unsaved = false;                            // the file may hold something else
+    // The player's own parts are in one of these three lists, as the file is to hold them.
+    std::unordered_map<const BuildingPart*, BuildingPart::SaveSettings> his;  // those that stand
+    std::vector<BuildingPart::SaveSettings> gone;    // those that were destroyed, or cannot be built here
+    std::deque<BuildingPart::SaveSettings> missing;  // those from the file that are still to be built
+    Allowance pace{80, 1500};                        // for building them: the server refuses more objects than that
+    bool hasHouse = false;                           // the file was not empty at the start
+    double lastPlaced = 0;                           // real time at which anybody's part was last placed
+    bool keeps = false;                              // this device is a keeper; it stays one while the scene is open
+    bool unsaved = false;                            // something has changed since the file was written
     bool hasQuit = false;
-    // There is a file that couldn't be read so far. It is tried again, and nothing is written over it.
-    bool unread = false;
-    double nextTry = 0;        // real time
-    std::future<bool> saving;  // in the background
+    bool unread = false;       // the file exists but cannot be read now: it is not overwritten, and read again later
+    double nextTry = 0;        // real time at which it is read again
+    std::future<bool> saving;  // writes the file in the background; answers whether that went well
 };
 
 }  // namespace game::BrevaltCOnline

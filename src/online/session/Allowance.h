@@ -7,13 +7,14 @@
 
 namespace game {
 
-// How often this device does something that others ask for: for each player, or with each thing, by its number.
-// Whatever honest games ask for passes; who asks all the time is not heard all the time.
+// Limits how often other players can make this device do something, counted for each player, or for each thing, by its
+// number. The limits are so high that honest games never reach them.
 class Allowance {
 public:
+    // After a pause `atOnce` requests are granted in a row, later ones `perSecond`.
     Allowance(double perSecond, double atOnce) : pause(1 / perSecond), saved(atOnce / perSecond) {}
 
-    // Answers whether it is done once more, and counts it then.
+    // Answers whether one more request is granted, and counts it if so.
     bool Take(int number) {
         const double now = Time().RealNow();
         double& paid = paidUntil[number];

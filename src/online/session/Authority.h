@@ -4,24 +4,24 @@
 
 namespace game {
 
-// Which device decides. In a room every device has a copy of each thing, and only one of them may say what becomes of
-// it and what it does to others; offline this one always may.
+// Which device decides. In a room every device has its own copy of each thing, but only one device may say what becomes
+// of it. Offline this device decides everything.
 
-// Whether this device moves the thing, or follows another one: that which controls it. What the room does not share,
-// such as wreckage, each device moves for itself.
+// Whether this device simulates the thing. If not, the copy here follows the device that does. Things that are not
+// shared, such as wreckage, are simulated by every device for itself.
 bool MovesHere(const GameObject& thing);
-// Whether this device says what happens to the thing, and what it does to others: the one that controls it. For what
-// the room does not share it is the host's, though each device moves its own.
+// Whether this device decides what happens to the thing and what the thing does to others, such as damage. Differs from
+// MovesHere only for things that are not shared: for those the host alone decides.
 bool DecidesFor(const GameObject& thing);
-// The player of this device walks or drives into a thing. If it belongs to the map, he moves it from now on: else it
-// would be a wall for all but one.
+// The player on this device has walked or driven into a thing. If it belongs to the map, this device simulates it from
+// now on; otherwise it would block the way like a wall.
 void RunInto(const GameObject& thing);
-// Whether others have a copy of it: then what happens to it must be told to them.
+// Whether other devices have a copy of the thing and must be told what happens to it.
 bool IsShared(const GameObject& thing);
-// What concerns the room as a whole: the host's.
+// Whether this device decides what concerns the room as a whole: the host does.
 bool DecidesForRoom();
-// Takes a thing away at the end of the frame. In a room it goes on all devices, together with the shell that it was
-// spawned in, if this one may decide that.
+// Destroys the thing at the end of the frame; in a room on all devices, with the shell that it was spawned in. Does
+// nothing if another device has to decide that.
 void Remove(GameObject& thing);
 
 }  // namespace game

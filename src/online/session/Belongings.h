@@ -6,25 +6,26 @@
 
 namespace game {
 
-// Whose the things of a room are: his who placed them, whoever moves them now, and the host's while that one is away.
-// What the map brought is nobody's. Offline all is the player's.
+// Who owns the things in a room: the player who placed them, whoever carries or drives them now. While he is away they
+// count as the host's. Things that came with the map belong to nobody. Offline everything is the player's own.
 
+// Whether the thing belongs to the player on this device.
 bool IsOwnThing(const GameObject& thing);
-// The same for any player of the room: whether what the player with the number `placedBy` has placed is his.
+// Whether the player owns what was placed by the player with the number `placedBy`.
 bool IsOf(const Player& player, int placedBy);
-// Whether he is that one himself. Who comes back has a new number.
+// Whether he has placed it himself, perhaps before he left the room and came back with a new number.
 bool HasPlaced(const Player& player, int placedBy);
-// Takes an own thing away for all, also when another has had it in his hands. Who sits at its wheel keeps it.
+// Removes an own thing on all devices, also while another player holds it. A vehicle that somebody else drives stays.
 void TakeAwayOwn(GameObject& thing);
-// The same for any thing, as tools do it: what another player has placed only he or the host can take away for all, so
-// the host is asked. Whether it may go is for whoever calls this to ask, see ModeRules::TryToRemove.
+// Removes any thing on all devices, as tools do. If it belongs to another player, the host is asked to do it. The
+// caller checks first whether it may be removed: see ModeRules::TryToRemove.
 void TakeAway(GameObject& thing);
 
-// Rubble that a vehicle leaves behind. Each device of a room has its own, and all of it goes when the vehicle's owner
-// clears the map; that of the map's vehicles is the host's.
+// Rubble of a destroyed vehicle. It is not shared: every device of a room has its own, and removes it when the owner of
+// the vehicle clears the map. The rubble of the map's own vehicles goes when the host does so.
 class Wreckage : public Component {
 public:
-    int placedBy = 0;  // whose vehicle it was
+    int placedBy = 0;  // number of the player who had placed the vehicle; 0: it came with the map
 
     static void Leave(GameObject& rubble, const GameObject& vehicle);
     static void ClearOwn();

@@ -9,39 +9,39 @@
 
 namespace game::TarnwickOnline {
 
-// Who sits where in a vehicle. Offline the player has the number 0.
+// The seats of a vehicle and the players in them.
 //
-// In a room all seats are taken and left via the server, in one order for all devices: of two who ask at once each gets
-// a seat of his own, and who asks waits for the answer.
+// In a room the requests to take and leave seats reach all devices in the same order. So everybody agrees who gets the
+// last seat; whoever asks for one has to wait for OnAnswer.
 class VehicleSeats : public Component, public RealtimeListener {
 public:
     enum class SeatType { Driver, Passenger, Rifleman };
     struct SeatPreset {
         SeatType Type = SeatType::Driver;
-        Ref<GameObject> View;  // the one who sits there; shown while the seat is taken
-        bool block = false;    // nobody gets it
-        int PlayerId = -1;     // of his avatar's network view; below 0: the seat is free
-        int ActorNr = -1;      // his number in the room
+        Ref<GameObject> View;  // the figure in the seat, shown while it is taken
+        bool block = false;    // nobody can take it
+        int PlayerId = -1;     // id of the network view of the player's avatar, 0 offline; negative: the seat is free
+        int ActorNr = -1;      // the player's number in the room
 
         bool Available() const { return PlayerId < 0 && !block; }
     };
 
     std::vector<SeatPreset> _seats;  // in the order in which they are taken
-    bool _replaceSeat = false;       // the only seat is there until the first one is glued on
-    // To the player with this number, who has asked for a seat: he has one now, or there is none.
+    bool _replaceSeat = false;       // the first seat that is glued on replaces the one that is there
+    // The request of the player with this PlayerId was handled: GetPlayerSeat says whether he has got a seat.
     Event<int> OnAnswer;
 
-    // Null: there is none.
-    const SeatPreset* GetLastSeat() const;  // the first one that can be taken
+    // These answer null if there is no such seat.
+    const SeatPreset* GetLastSeat() const;  // the first free one, despite its name
     const SeatPreset* GetPlayerSeat(int playerId) const;
-    const SeatPreset* IsThisSeatIsFree(SeatType type) const;  // the first one of this kind without anybody on it
-    const SeatPreset* SeatOf(int actorNr) const;              // in a room
+    const SeatPreset* IsThisSeatIsFree(SeatType type) const;  // the first of this type that nobody sits in
+    const SeatPreset* SeatOf(int actorNr) const;              // by the player's number in the room
     bool IsAnySeatAvailable() const { return GetLastSeat(); }
     bool IsAnyPlayerOnSeat() const { return !GetPlayersOnSeat().empty(); }
     std::vector<int> GetPlayersOnSeat() const;  // in the order of the seats
 
-    void AddSeat(GameObject* seatView);                     // shows the one who sits there
-    void TakeSeat(int playerId, int skinNum, int actorNr);  // in this skin; -1: as the seat shows him
+    void AddSeat(GameObject* seatView);                     // `seatView`: the figure in it
+    void TakeSeat(int playerId, int skinNum, int actorNr);  // the figure wears this skin; -1: its own
     void LeaveSeat(int playerId);
     void LeaveSeatByActorNr(int actorNr);
 
@@ -49,7 +49,8 @@ public:
     void Start() override;
     void OnPlayerLeft(Player& player) override;
 
-    // Each speaks for himself alone; the vehicle's owner and the host also free seats.
+    // What devices call on each other. A player can only take and leave a seat for himself; the vehicle's controller
+    // and the host also clear the seats of players who are gone.
     void TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info);
     void LeaveOwnSeat(int playerId, const CallInfo& info);
 
