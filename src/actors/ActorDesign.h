@@ -58,7 +58,7 @@ struct ActorDesign {
 
     // --- Ridden by the player ---
     float widthGroundCheck = 0, heightGroundCheck = 0;  // reach of the ground test
-    Ref<Transform> horizontalCamera;                    // whose directions steer it
+    Ref<Transform> horizontalCamera;                    // the player's input is relative to its directions
 };
 
 }  // namespace game

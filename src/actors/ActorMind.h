@@ -33,7 +33,7 @@ public:
     void ActivateSelectedBehavior();
 
     // --- What has hold of it ---
-    void StartStatusEffects();  // there are none before
+    void StartStatusEffects();  // before this call nothing can take hold of it
     void AddStatusEffect(StatusEffectType type);
     void RemoveStatusEffect(StatusEffectType type);
     bool HasStatusEffect(StatusEffectType type) const { return statusEffects && statusEffects->HasStatusEffect(type); }

@@ -126,7 +126,7 @@ bool ActorTargets::HuntsPlayers() const {
                                                                        : behaviour == ActorBehaviorType::Loner;
 }
 
-// Who dances, walks about or hugs leaves flyers alone.
+// Actors that dance, walk about or hug do not shoot at flyers.
 static bool UsesPowers(const CombatActorBase& actor) {
     using enum ActorBehaviorType;
     const ActorBehaviorType behaviour = actor.CurrentBehaviorType();

@@ -87,7 +87,7 @@ void AddFire(CombatActorBase& actor, float height, Transform* at) {
     actor.fireFx = fire;
 }
 
-// Who has no limbs that fall lies on its right side when it is dead, see the "Death" clip of creatures.
+// Actors without a ragdoll lie on their right side when they are dead: see the "Death" clip of creatures.
 void AddDeathCollider(CombatActorBase& actor) {
     if (!actor.visual) return;
     auto& lying = actor.gameObject.AddComponent<BoxCollider>();
@@ -217,7 +217,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     AddSigns(actor, health, height, row.archetype == "creature");
     if (!root.GetComponent<QelRagdoll>() && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor);
     if (kind && kind->equip) kind->equip(actor, row);
-    // Who is large enough carries the player.
+    // Large allies can be ridden.
     if (actor.typeOfActor == TypeOfActor::Allias && !actor.Flies() && (height > 2.5f || !person)) AddSaddle(actor);
 }
 

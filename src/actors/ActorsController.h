@@ -14,7 +14,7 @@ class NetPlayer;
 class ActorsController : public NewestSingleton<ActorsController> {
 public:
     std::vector<Ref<CombatActorBase>> CombatActors;  // all that live, in the order of their start
-    std::vector<Ref<CombatActorBase>> DeadActors;    // whose bodies remain
+    std::vector<Ref<CombatActorBase>> DeadActors;    // dead ones whose bodies still lie there
     std::vector<Ref<CombatActorBase>> EnemyActors;   // all that ever started, dead ones too
     EnemiesTypes enemiesTypes;
     std::vector<Ref<NetPlayer>> NetPlayers;  // of a room, that actors may hunt

@@ -89,7 +89,7 @@ void CombatActorHealth::TakeHit(const Hit& hit) {
     if (hit.blast && actor) FlyOff(*hit.blast);
 }
 
-// Who may not decide on it asks the host.
+// Subtracts the hit points or, on a guest's device, asks the host to do so.
 void CombatActorHealth::Suffer(const Hit& hit) {
     if (actor && std::isinf(hit.amount)) {
         if (IsShared(gameObject))

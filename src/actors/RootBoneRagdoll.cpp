@@ -27,7 +27,7 @@ static bool HangsInBeam(const InteractableGravyObject& object) {
     return gun && gun->interactableGravyObject == &object;
 }
 
-// Limbs that spring apart do not lift the body. Who was thrown flies, though, and who levitates rises.
+// Limbs that spring apart do not lift the body. Whoever was thrown flies, though, and who levitates rises.
 void RootBoneRagdoll::StayDown() {
     const InteractableGravyObject& object = *interactableGravyObject;
     if (object.slung || object.LevitationActive || HangsInBeam(object)) return;

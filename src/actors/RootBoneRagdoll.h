@@ -11,7 +11,7 @@ class InteractableGravyObject;
 // the dead lie still.
 class RootBoneRagdoll : public Component {
 public:
-    Ref<InteractableGravyObject> interactableGravyObject;  // whose bone this is; found when it is not set
+    Ref<InteractableGravyObject> interactableGravyObject;  // the character with this bone; looked for if it is not set
     Ref<Body> rb;                                          // of the bone
     float reach = 0.45f;  // metres from the bone to what it lies on, before the size tool
 

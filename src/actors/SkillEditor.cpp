@@ -58,7 +58,7 @@ void SkillPanel::SetParams(GameObjectType type, ChapterType category) {
     shown = GetSkills();
 }
 
-// Who was left without hit points has the usual ones, which it shows the next time.
+// Without hit points in the settings the usual ones count: the panel shows them when it opens again.
 void SkillPanel::OnEnable() {
     if (loaded && GetSkills().hp == 0) SetParams(typeOfActor, chapter);
 }

@@ -66,7 +66,7 @@ private:
     Routine BuildRows();
     void InstantiatePanelByType(GameObjectType type, ChapterType category);
 
-    std::set<GameObjectType> built;  // whose rows stand, or who get none
+    std::set<GameObjectType> built;  // types that have got their row, or need none
     bool firstTime = false;          // all of them are built
 };
 

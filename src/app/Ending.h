@@ -7,7 +7,7 @@ namespace app {
 class Ending {
 public:
     static void Watch();         // signals
-    static void WatchDisplay();  // that of the open window
+    static void WatchDisplay();  // the connection of the open window to its display
     static bool IsAsked();       // the player can't go on
     static bool IsDisplayGone();
 };

@@ -263,7 +263,7 @@ Task<> InputScript::Do(Follow step) {
         }
         if (!target && i == 0) throw std::runtime_error("no arrow has led anywhere within a minute");
         if (!target) co_return;
-        // Who waits there is before his eyes.
+        // He stands 1.3 m before the place and looks at it, so that he can talk to somebody there.
         game::LocalPlayer& player = *game::LocalPlayer::Instance();
         const Vector3 way = (*target - player.TargetTransform().Position()).WithY(0).Normalized();
         player.MoveTo(*target - way * 1.3f);

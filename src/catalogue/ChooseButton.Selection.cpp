@@ -180,7 +180,7 @@ void AlchemyButton::TakeWeapon() {
     auto* own = inventory->GetWeaponByType(weaponType);
     if (auto* parts = own ? own->GetComponent<CompositeWeapon>() : nullptr; parts && loadedCharacter.isWeapon)
         parts->BuildWeapon(loadedCharacter);
-    // Who holds the tool gun keeps it, and has the weapon at its button.
+    // If the player holds the tool gun, he keeps it: the weapon button then takes out the new weapon.
     if (inventory->GetEquippedIndex() != int(Ombrevo::Kestrune::WeaponType::ToolGun)) {
         player->OnTryInventoryNext(weaponType, false);
         player->SetAmunitionFullAll();

@@ -90,7 +90,7 @@ public:
 
     // --- In a room (ChooseButton.Online.cpp) ---
     static void SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon);
-    Syringe GetSyringeByButtonName() const;  // else the one that the item was given
+    Syringe GetSyringeByButtonName() const;  // if the name says nothing, the syringe that the item was given
     void SetCurrentOnlineSpell();
     void SetCurrentOnlineAlchemy();
     bool IsPortalGunButton() const;

@@ -242,7 +242,7 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     }
     const float force = forceMultiplier * (HasRagdoll() ? 4 : 2);
     const float lift = std::max(direction.y, 0.5f) * force;
-    // Who is frozen on his feet falls over as he stands; who lies goes where his limbs go.
+    // A character that was frozen on its feet falls over stiffly; one that was lying is moved by its limbs.
     const bool stiff = combatActor && combatActor->freezed && !(HasRagdoll() && qelRagdoll->IsRagdolled());
     if (HasRagdoll() && combatActor && !stiff) {
         if (!qelRagdoll->LevitationActivated) qelRagdoll->RagdollIn();
@@ -330,7 +330,7 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     GameObject& other = collision.Object();
     if (other.GetTransform().IsChildOf(transform) || other.Layer() != Layer::Ragdoll) return;
     const auto* thrown = other.GetComponentInParent<InteractableGravyObject>();
-    // Who runs over the dead does not tread them into the ground.
+    // An actor that runs over a dead one must not press it into the ground.
     if (thrown && thrown->IsDead() && !thrown->slung && !thrown->holded && combatActor &&
         combatActor->interactableCollider)
         Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);

@@ -143,7 +143,7 @@ private:
     bool IsOpen(ChapterType type);
     void SetTabVisible(ChapterType type, bool visible);
     bool IsOffered(const Chapter& chapter) const;
-    bool HasCollected() const;  // there is something in the tab of what was found
+    bool HasCollected() const;  // the tab of collected things is not empty
     static bool IsOffered(ChapterType tab, const ChooseButton& item);
     void ApplyRules();
     void RemoveItemsOfOtherMaps();

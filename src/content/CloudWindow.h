@@ -23,7 +23,7 @@ public:
     Ref<Text> notice, message;  // in place of the list, and below it
 
     std::vector<Ref<CloudObject>> cloudObjects;
-    SaveData currentSaveData;  // that is being added
+    SaveData currentSaveData;  // the save that the player is adding
     int currentPrice = 0;      // its coins
 
     void LoadMoreContent();

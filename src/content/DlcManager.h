@@ -52,7 +52,7 @@ public:
     static GameObjectType ConvertStringToEnum(std::string_view goName);
     // Takes the template out of a pack and makes a note that the player has it. Answers what is wrong with it.
     std::string AddLoadedObjectToJson(const PackRef& bundle);
-    std::vector<GameObjectType> GetShopCharacters() const;  // that the player has
+    std::vector<GameObjectType> GetShopCharacters() const;  // downloaded characters that the player has
     void UpdateAdsInObjects();                              // nothing costs ads any more
 
     void AwakeSingleton() override { BuildList(); }

@@ -50,7 +50,7 @@ struct ModType {
 class ModEditor : public NewestSingleton<ModEditor>, public HandlesPress, public HandlesDrag {
 public:
     Event<> OnOverwrite, OnDelete;  // a stored character or weapon was changed, or is gone
-    Event<> OnSaved;                // there is a new one
+    Event<> OnSaved;                // a new one was stored
 
     Event<> OnPartsChanged;  // the model looks different
 

@@ -34,7 +34,7 @@ bool SaveObject::IsCompositeObject(game::GameObjectType type) {
 
 // --- Writing ---
 
-// Who hangs in a beam or flies through the air at that moment stands below it later.
+// Characters who hang in the beam or fly through the air are saved as standing on the ground below.
 static void StandOnGround(AbstractSavedObject& record, const InteractableGravyObject& thing) {
     const CombatActorBase* actor = thing.combatActor.Get();
     const bool falls = actor && (thing.holded || thing.LyingDown) && !actor->dead && !actor->freezed &&

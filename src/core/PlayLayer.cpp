@@ -41,7 +41,7 @@ constexpr std::string_view onlyInRooms[] = {
     "NetDebug",
     "First Object",
     "Police",
-    // Who plays alone finds them in the menu.
+    // Offline they are in the menu.
     "Downloads",
 };
 

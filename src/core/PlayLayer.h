@@ -7,9 +7,9 @@
 
 namespace game {
 
-// Builds a part of what lies over every map while it is played: the player, his screen and what they need. Who plays
-// alone has the scene "MainGameplay", who plays in a room "MainGameplay_Online"; PlayLayer.cpp says what only one of
-// them has. Otherwise it is a SceneBuilder:
+// Builds a part of what lies over every map while it is played: the player, his screen and what they need. Whoever
+// plays alone has the scene "MainGameplay", who plays in a room "MainGameplay_Online"; PlayLayer.cpp says what only one
+// of them has. Otherwise it is a SceneBuilder:
 //
 //     static const PlayLayer panel(310, "SpawnPanel", BuildPanel);
 class PlayLayer {

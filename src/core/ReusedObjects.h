@@ -12,7 +12,7 @@ class ReusedObjects {
 public:
     explicit ReusedObjects(size_t most = 10) : most(most) {}
 
-    size_t most;  // then the one that was taken longest ago serves again, wherever it is
+    size_t most;  // limit of copies: if all are in use, the one that was taken first is used again
 
     // A free one, or a new copy below `parent`. It is switched off, so that it wakes anew.
     GameObject& Take(const GameObject& original, Transform& parent);

@@ -11,7 +11,7 @@ namespace ScreenSettings {
 engine::Window::Options ForWindow();  // the one that the game opens
 // What has been chosen since the last time holds now. A window that the player has resized stays as it is.
 void Apply();
-std::vector<std::string> Resolutions();  // that can be chosen
+std::vector<std::string> Resolutions();  // all that can be chosen
 // The window to choose in, and the button that opens it among those below the settings.
 void Build(engine::GameObject& doors);
 

@@ -20,7 +20,7 @@ public:
     std::string _missionDescripion;  // its title as a mission
     Ref<GameObject> adIco, loading, _locked, _levelPanel;
     Ref<Text> _titleLabel;
-    int _openLevel = 0;  // that the player needs
+    int _openLevel = 0;  // the level that the player needs for this map
     Ref<Image> _icon;
     bool _hideInMissions = false;
     Ref<MapButton_DownloadingUI> _downloadBundleUI;

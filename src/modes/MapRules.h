@@ -20,7 +20,7 @@ struct MapRules {
     bool roomItems = true;         // on the play screen, for playing with friends
     bool fogSwitch = false;        // among the settings
     bool night = false;            // at first
-    bool revivesAtStart = false;   // who goes on where he died would fall again
+    bool revivesAtStart = false;   // players who die begin at the start, since they would fall again where they died
     bool ownGame = false;          // is played there: nobody is led to the catalogue for his first fight
 
     RECORD_FIELDS(ownTabs, ownItems, ownEverywhereOnIos, withoutTabs, withoutItems, withoutTools, gravityGun, portalGun,

@@ -56,7 +56,8 @@ public:
     virtual bool RoleChoosesItems(ChapterType) const { return false; }
 
     // --- Building ---
-    // Who asks in order to act reads why he may not, and may have to wait for the next time.
+    // ToAct: the player is about to do it. If it is refused, he reads why, and some rules make him wait before the next
+    // time.
     enum class Asks { ToKnow, ToAct };
     // Whether the player may place something there now.
     virtual bool MayPlace(Vector3, Asks) const { return true; }
@@ -85,7 +86,7 @@ public:
     virtual bool KeepsActors() const { return false; }      // the tool gun neither removes nor resizes them
     virtual bool IsSafeAt(Vector3) const { return false; }  // nobody hurts the own player there
     virtual bool HasTruce() const { return false; }         // for now no player of the room is hurt
-    // Who goes on where he died would fall again.
+    // Players who die begin at the start of the map, since they would fall again where they died.
     virtual bool RevivesAtStart() const { return false; }
 
     // --- Vehicles ---
@@ -117,7 +118,7 @@ public:
     bool HasRoles() const { return Ask(&ModeRules::HasRoles); }
     bool RoleChoosesItems(ChapterType tab) const { return Ask(&ModeRules::RoleChoosesItems, tab); }
 
-    // Without consequences. Who acts upon the answer tries instead: he reads why not, and may have to wait for the
+    // Without consequences. Whoever acts upon the answer tries instead: he reads why not, and may have to wait for the
     // next time.
     bool MayPlace(Vector3 place) const { return Ask(&ModeRules::MayPlace, place, Asks::ToKnow); }
     bool TryToPlace(Vector3 place) const {

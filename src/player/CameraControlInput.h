@@ -15,7 +15,7 @@ public:
 
 private:
     bool IntersectsWithUI(Vector2 position) const;
-    const Touch* FindNewDrag() const;  // that begins now
+    const Touch* FindNewDrag() const;  // a touch that begins in this frame, or null
 
     PointerLocation pointerLocation;
     Vector2 delta, lastTouchPosition;

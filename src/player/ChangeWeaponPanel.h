@@ -40,7 +40,7 @@ public:
     void UpdateWeaponIcon(WeaponType type);
 
     // --- In a room (ChangeWeaponPanel.Room.cpp) ---
-    WeaponType GunOfRoom() const;      // that the gun button brings, as it looks offline
+    WeaponType GunOfRoom() const;      // the offline type of the gun that the gun button takes out
     void OnWeaponPickedUp(int place);  // among his guns: the button brings it from now on
     void ForceResetMainGun();          // it brings his usual one again
 

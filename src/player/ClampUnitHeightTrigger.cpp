@@ -16,7 +16,7 @@ void ClampUnitHeightTrigger::OnTriggerExit(Collider& other) {
     if (LocalPlayer::Is(other)) SetFree();
 }
 
-// Who is put somewhere else, as after his death, never steps out.
+// A player who is moved elsewhere, as after his death, causes no OnTriggerExit.
 void ClampUnitHeightTrigger::Update() {
     if (limits && Time().Now() > lastSeen + 0.2) SetFree();
 }

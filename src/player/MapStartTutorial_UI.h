@@ -21,7 +21,8 @@ public:
     void Start() override { StartRoutine(HideWhereNobodyFights()); }
     void OnEnable() override;
     void OnDisable() override;
-    void Update() override { CheckHideConditions(); }  // who gets up after a fall is awake without notice
+    // Every frame, since no event tells that a monster has got up after a fall and is awake.
+    void Update() override { CheckHideConditions(); }
 
 private:
     Routine HideWhereNobodyFights();

@@ -69,7 +69,7 @@ void LetDriveAgain() {
     if (auto* vehicles = Trundor::GameController::Instance()) vehicles->gameObject.SetActive(true);
 }
 
-// Who fights with his fists, builds in peace or has what his job needs goes on without a rocket launcher.
+// Not in modes without guns, and not where fists or a job decide what the player holds.
 bool MayGetLauncher() {
     const RulesInForce& rules = ModeRules::Current();
     return !rules.IsBareHanded() && !rules.HasRoles() && rules.HasGuns();

@@ -31,7 +31,7 @@ void ShootButton::OnEnable() {
     CancellPress();
 }
 
-// Who gets into a vehicle or takes the binoculars no longer aims.
+// The button is hidden in vehicles and with the binoculars: aiming ends then.
 void ShootButton::OnDisable() {
     if (AimActive) CancelAim();
     CancellPress();
@@ -67,7 +67,7 @@ void ShootButton::OnPointerUp(Pointer&) {
 }
 
 void ShootButton::LateUpdate() {
-    // Who changes his gun no longer looks through its scope.
+    // When the player has changed his gun, he no longer looks through the scope.
     if (AimActive && !_aimShotUsing && TarnwickOnline::GunInHand() != GunType::Sniper) CancelAim();
     if (liftsLater && wasFelt) Lift();
 }
@@ -113,7 +113,7 @@ void ShootButton::Hide() {
     gameObject.SetActive(false);
 }
 
-// Tools disturb nobody. In a room that goes by the kind of the gun, whatever it does. Who drives holds none.
+// Tools disturb nobody. In a room that goes by the kind of the gun, whatever it does. Whoever drives holds none.
 static bool HoldsTool() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !player->TargetTransform().gameObject.ActiveInHierarchy()) return false;

@@ -21,10 +21,10 @@ class Tutorial : public SingletonHolder<Tutorial> {
 public:
     enum class Action { OpenCatalogue, ChooseSomebody, CloseCatalogue, PlaceSomebody, TakeWeapon, WakeSomebody };
     struct Step {
-        Action action = Action::OpenCatalogue;  // that completes it
+        Action action = Action::OpenCatalogue;  // doing this completes the step
         std::vector<Ref<CanvasRect>> places;    // the first that can be seen is pointed at
         std::string text;
-        std::string control = {}, key = {};  // that it takes: see PressedFor
+        std::string control = {}, key = {};  // what the player has to press, see PressedFor
     };
 
     Ref<CanvasRect> finger, lightCircle;

@@ -55,7 +55,7 @@ void AdsManager::ShowRewardedAd(Action rewardAction, Action errorAction, std::st
     };
     if (!inRoom) return show();
 
-    // Who leaves the room before everything is in other hands sees no ad, whatever is told later.
+    // If the player leaves the room before his things are handed over, no ad is shown, and later answers are ignored.
     const int number = ++*s_requests;
     s_cutOff = [=] {
         s_watching = false;

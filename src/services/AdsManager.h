@@ -31,7 +31,7 @@ public:
     static bool IsInitialized() { return *s_initialized; }
 
     // Only with `forceToWatch` an ad is shown; otherwise the player has his reward at once. One who closes the ad too
-    // early gets neither reward nor error. Who asks for a second ad meanwhile gets the error.
+    // early gets neither reward nor error. Whoever asks for a second ad meanwhile gets the error.
     static void ShowRewardedAd(Action rewardAction, Action errorAction, std::string placement, std::string detail,
                                bool forceToWatch);
     static bool IsRewardAdReady();

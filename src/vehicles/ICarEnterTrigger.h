@@ -6,7 +6,7 @@ namespace game {
 class ICarEnterTrigger {
 public:
     virtual ~ICarEnterTrigger() = default;
-    virtual bool CanSeat() const = 0;  // there is room for him
+    virtual bool CanSeat() const = 0;  // there is a free seat for the player
     virtual void EnterCarInternal() = 0;
 };
 

@@ -11,7 +11,7 @@ class TornadoActivator;
 class TornadoController : public Component {
 public:
     bool NonRemovableFromClearButton = false;                   // it belongs to the map
-    Ref<Transform> HorizontalCamera;                            // whose directions steer it
+    Ref<Transform> HorizontalCamera;                            // the player's input is relative to its directions
     float _widthGroundCheck = 0.6f, _heightGroundCheck = 1.4f;  // metres to the sides, and down from a metre above it
     float _moveSpeed = 300;                                     // metres a second for each second of a physics step
 

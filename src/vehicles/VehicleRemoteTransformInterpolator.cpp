@@ -172,7 +172,7 @@ void VehicleRemoteTransformInterpolator::OnSnapshot(const RoomEvent& event) {
 void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& snapshot) {
     if (!IsSizeOfThing(snapshot.Scale)) return;
     const bool first = _remoteSnapshots.empty();
-    // Until then it stood where it was put. Who joins may have waited with his word until the vehicle was built.
+    // Until then it stood where it was put. Whoever joins may have waited with his word until the vehicle was built.
     if (!std::exchange(_ownerHasSpoken, true)) _remoteSnapshots.clear();
     if (const double before = _remoteSnapshots.empty() ? 0 : _remoteSnapshots.front().ServerTime;
         snapshot.ServerTime > before) {

@@ -9,7 +9,7 @@ namespace game {
 class Laser : public Component {
 public:
     Ref<LineRenderer> lr;  // its own
-    float time = 0;        // that it has been shown, real seconds
+    float time = 0;        // real seconds for which it has been shown
 
     void Start() override;
     void OnEnable() override { time = 0; }

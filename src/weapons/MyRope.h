@@ -31,7 +31,7 @@ public:
     bool fromSave = false;  // it has its length already; others draw their ends together
     Ref<Rope> rope;
     Hit firstHit, secondHit;
-    Ref<CombatActorBase> firstActor, secondActor;  // whom an end holds
+    Ref<CombatActorBase> firstActor, secondActor;  // the characters at its ends, if there are any
     std::vector<Ref<InteractableGravyObject>> interactableGravyObjects;
 
     void SetStartPoint(const Hit& hit);

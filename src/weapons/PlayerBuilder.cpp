@@ -242,7 +242,7 @@ void BuildPlayer(Scene& scene) {
     body.AddComponent<CharacterHealth>();
     auto& character = body.AddComponent<Character>();
     character.characterTargetRay = body.AddComponent<CharacterTargetRay>();
-    // Who strikes from afar aims a metre or so above it.
+    // Actors that shoot aim a metre or so above this point.
     character.characterTargetRay->targetObj = body.AddChild("Target", {0, 0.3f, 0});
     character.characterTargetRay->targetObj->SetLayer(Layer::Character);
     BuildBody({kit, body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()});
@@ -256,7 +256,7 @@ void BuildPlayer(Scene& scene) {
     character._landMotion = eyes.GetComponent<LandMotion>();
     character.flashLight = MakeFlashLight(character.cameraWorld->gameObject);
     body.AddComponent<JeckPackBahavior>();
-    // Who flies about with the free camera has no arms.
+    // The arms are hidden while the free camera is on.
     if (auto* camera = FindComponent<FreeCamModeButton>(scene))
         camera->objectsToSwitch.push_back(character.cameraDepth->gameObject);
     // Binoculars are held before the eyes, and the arms out of sight.

@@ -15,13 +15,13 @@ public:
     Ref<GameObject> orig;  // carries an IPoolObject
     std::vector<Ref<GameObject>> objects;
     int capacity = 10;  // copies that are made at a time
-    size_t most = 200;  // that are out; then the oldest comes back: in a room anybody may claim any number of shots
+    size_t most = 200;  // limit of copies in use; the oldest is taken back. Keeps players from flooding a room
     std::vector<Ref<Collider>> ignoreCollisionWith;
     bool passesOwner = false;  // the copies never touch what the pool is a part of
     int layer = -1;            // of its copies; -1: that of the original
     bool autoFillUp = true;
-    Ref<CombatActorBase> actor;  // whose damage the copies do; looked for above the pool
-    Ref<NetPlayer> gunner;       // who fires them in a room: he has the credit, and his device counts the hits
+    Ref<CombatActorBase> actor;  // the copies do the damage of this actor; looked for above the pool
+    Ref<NetPlayer> gunner;  // the player who fires them in a room: he gets the kills, and his device counts the hits
 
     void FillUp() { AddToPool(capacity); }
     GameObject& AddToPool(int amount);  // always makes a whole batch; answers the first that is ready

@@ -33,7 +33,7 @@ private:
     void Fix(int end, const MyRope::Hit& hit, const CombatActorBase* actor, Body& body);
     void LetGo();
 
-    int ends = 0;  // that are set
+    int ends = 0;  // how many of its two ends are placed
 };
 
 }  // namespace game

@@ -11,7 +11,7 @@ public:
     float speed = 14;  // metres a second
     Ref<GameObject> boomFx;
     float _triggerRadius = 0.2f;
-    Vector3 target;  // who shoots it says where
+    Vector3 target;  // where it flies to; set by whoever shoots it
 
     void Destroy();  // bursts
 

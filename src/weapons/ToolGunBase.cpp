@@ -170,7 +170,7 @@ Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor
     GameObjectManager& registry = *GameObjectManager::Instance();
     // Some types share a template: the registry then asks which one is meant.
     const game::GameObjectType selected = std::exchange(registry.currentType, actor->gameObjectType);
-    // Who is made of parts has them again, and not those of the character that the player has selected.
+    // A character made of parts gets its own parts again, not those of the one that the player has selected.
     const auto* own = actor->GetComponentInChildren<CompositeCharacter>(true);
     const bool parts = own != nullptr;
     const SavedCharacter record = own ? own->savedCharacter : SavedCharacter::None();

@@ -17,7 +17,8 @@ struct TypeLine {
     RECORD_FIELDS(type, number)
 };
 
-// Whose name is taken or whose number is not the next one is left out here; who reads the whole table reports it.
+// Leaves out lines whose name is taken or whose number is not the next one. WeaponRows, which reads all of the table,
+// reports them.
 std::map<int, std::string> ReadTypes() {
     auto names = engine::detail::EnumTable(engine::detail::WriteAll<WeaponType>()).Names();
     const auto text = Files::Read(Files::Asset("weapons/Inventory.json"));

@@ -33,7 +33,7 @@ private:
 class AnomalyConfig : public DataBanks::DataBankItem {
 public:
     std::string title;        // "Night" is the one of the settings' switch
-    std::string name;         // that the player reads
+    std::string name;         // the name that the player reads
     std::string icon, color;  // a glyph, and the ground below it
     bool isNew = false;
     int rewardsToOpen = 0;  // ads to watch

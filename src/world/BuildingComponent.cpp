@@ -92,7 +92,8 @@ bool BuildingComponent::IsPlannedHere() const {
     return gun && (gun->awaitsPart || gun->currentBuildingComponent == this);
 }
 
-// Who was placing it has left the room, or is away. What stood before stands again where it is.
+// The player who was placing the part has left the room or is away. A new part goes; one that had stood before is fixed
+// where it is.
 void BuildingComponent::SettleAbandoned() {
     constexpr float patience = 1;  // seconds
     const bool left = IsShared(gameObject) && MovesHere(gameObject) && !IsPlannedHere();

@@ -94,7 +94,7 @@ bool Cauldron::TakeRider(CombatActorBase& actor) {
     return true;
 }
 
-// Who sits in a vehicle drowns with it.
+// Kills the player if he sits in this vehicle.
 void Cauldron::EndRide(InteractableGravyObject& thing) {
     const auto* vehicle = thing.GetComponentInChildren<IVehicle>(true);
     ViewController* view = ViewController::Instance();

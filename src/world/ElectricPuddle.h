@@ -38,7 +38,7 @@ private:
     std::vector<Victim> victims;
     std::vector<ElectricFxsAndActors> electricFxs;
     double playerSeen = -1;
-    float doses = 0;  // that a player in a room has not felt yet
+    float doses = 0;  // damage that a player in a room is still to get
     float due = 0;    // seconds for which nobody was hurt yet
 };
 

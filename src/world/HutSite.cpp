@@ -86,7 +86,7 @@ public:
             if (const auto arms = CarriableController::Instance()) arms->Drop(arms->m_DropForce);
         });
     }
-    // Who sits in a vehicle or is dead reaches nothing.
+    // The player must be alive and on foot.
     void Update() override {
         const LocalPlayer* player = LocalPlayer::Instance();
         const Camera* eyes = player ? player->Eyes() : nullptr;

@@ -239,7 +239,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
     fall.AddComponent<Abyss>();
 }
 
-// Who is `depth` metres below the surface drowns.
+// Players drown `depth` metres below the surface.
 static void AddDeep(GameObject& water, const Bounds& area, float depth) {
     GameObject& deep = water.AddChild("Deep");
     deep.SetLayer(Layer::IgnoreRaycast);

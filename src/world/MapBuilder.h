@@ -94,7 +94,7 @@ private:
     std::map<const GameObject*, std::vector<Vector3>> feet;  // of samples
     std::map<const Mesh*, MeshRef> shownMeshes;              // by that of the sample, which is also built with
     std::map<std::string, std::shared_ptr<House>> houses;
-    int houseCount = 0;  // that stand
+    int houseCount = 0;  // number of houses that have been built
     std::map<std::string, MovingPart> movingParts;
     std::map<std::string, NightLamp> nightLamps;
     std::vector<std::string> burningThings, flatThings;  // models

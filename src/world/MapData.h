@@ -22,7 +22,7 @@ struct MapData {
         std::vector<float> tint{1, 1, 1};  // of all light: red, green, blue
         ColorName horizon, top;            // of the sky by day, where it isn't blue
         float stars = 0;                   // by day
-        bool below = false;                // there is sky below the horizon too
+        bool below = false;                // sky is drawn below the horizon, too
 
         RECORD_FIELDS(hour, clouds, fog, sunlight, ambient, tint, horizon, top, stars, below)
     };
@@ -192,7 +192,7 @@ struct NightLamp {
 // the beginnings of their names.
 struct MovingPart {
     float mass = 10;                  // kilograms
-    OneOf<"x", "y", "z"> axis = "y";  // that it turns about
+    OneOf<"x", "y", "z"> axis = "y";  // the axis about which it turns
     float min = -180, max = 180;      // degrees
     float drag = 0.5f;                // of the turning
     float speed = 0;                  // degrees a second that a motor keeps up
@@ -205,7 +205,7 @@ struct MovingPart {
 struct HouseData {
     struct Storey {
         std::vector<std::string> plan;
-        int times = 1;                            // that many alike, one on the other
+        int times = 1;                            // number of such storeys on top of each other
         std::map<std::string, ColorName> colors;  // in place of the house's
         std::vector<MapData::Thing> things;
 

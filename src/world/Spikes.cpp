@@ -22,7 +22,7 @@ void Spikes::OnCollisionEnter(const Collision& collision) {
         vehicle->TakeHit(HitOf(9999));
 }
 
-// Who stands on his feet, player or actor, never bumps into still scenery.
+// A trigger, since players and actors on their feet cause no collisions with still scenery.
 void Spikes::OnTriggerEnter(Collider& other) { Kill(other); }
 
 void Spikes::Kill(const Collider& body) {

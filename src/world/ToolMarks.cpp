@@ -55,7 +55,7 @@ void ToolMarks::LayPuddle(Vector3 position, Vector3 normal) {
     View().Call(&ToolMarks::MakePuddle, Target::All.LatestOnly(about), position, normal);
 }
 
-// Who comes late finds one as dry as it is for the others.
+// For players who join later it has dried for as long as for the others.
 void ToolMarks::MakePuddle(Vector3 position, Vector3 normal, const CallInfo& info) {
     if (!position.IsFinite() || !IsFloor(normal)) return;
     Ref<Pool>& own = puddles[info.sender];

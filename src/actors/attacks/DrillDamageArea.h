@@ -9,8 +9,8 @@ namespace game::SpecialAttacks {
 // Drills that come out of the ground, strike once and sink again.
 class DrillDamageArea : public AoEDamageArea {
 public:
-    std::vector<Ref<Transform>> _models;          // that rise and sink
-    std::vector<Ref<Transform>> _modelsToRotate;  // that spin
+    std::vector<Ref<Transform>> _models;          // drills that rise out of the ground and sink back
+    std::vector<Ref<Transform>> _modelsToRotate;  // the parts of them that spin
     float _rotationSpeed = 100;                   // degrees a second
 
     void DoAreaDamage() override;

@@ -19,7 +19,7 @@ public:
     game::SpecialAttacks::SpecialAttackType SpecialAttackType = game::SpecialAttacks::SpecialAttackType::None;
     float _duration = 1;            // of those that end by time
     float _interval = 0;            // between two starts; the first offer only begins to count it. 0: no wait
-    int _chancePercent = 100;       // that an allowed start happens
+    int _chancePercent = 100;       // how likely it is that the attack starts when it may
     bool CanBeInterrupted = false;  // ends when the actor gets into a fight hand to hand
 
     bool IsPlaying = false;

@@ -29,7 +29,7 @@ protected:
     ActorAnimator* _actorAnimator = nullptr;
     ITransformInterface* _transform = nullptr;
     float _lastSpeed = 0;
-    float _maxSpeed = 0;  // that counts as full speed; 0: any motion does
+    float _maxSpeed = 0;  // metres a second that count as full speed; 0: any speed does
     AnimatorName LocomotionHash = "Locomotion", LocoSpeedHash = "LocoSpeed";
     bool _hasSpeedHash = false;
 };

@@ -11,8 +11,8 @@ class SimpleWeapon;
 class ShooterActor : public CombatActorBase {
 public:
     // --- Designer's values ---
-    Ref<SimpleWeapon> simpleWeapon;           // else it shoots from its pool,
-    std::vector<Ref<Transform>> shootPoints;  // out of these muzzles in turn
+    Ref<SimpleWeapon> simpleWeapon;           // null: it shoots from its own pool
+    std::vector<Ref<Transform>> shootPoints;  // the muzzles of its own pool, used in turn
     int shootsStart = 0;                      // beginning with this one
     Ref<AudioSource> shootSound;
     float shootDistance = 40;          // metres

@@ -27,7 +27,7 @@ public:
     std::unique_ptr<IExtendedState> MakeHunting() override;
     void Deactivate() override;
     void Wake() override;
-    void Stream(NetworkStream& stream) override;  // then where it aims and which beams are seen
+    void Stream(NetworkStream& stream) override;  // also streams where it aims and which beams are on
 
     Vector3 syncedTargetPosition;  // in a room, as the device says that runs it
 
@@ -43,7 +43,7 @@ protected:
 private:
     bool pause = false;      // rests
     float t = 0;             // seconds of this fire or rest
-    float blowsOfBurst = 1;  // that the next burst makes up for
+    float blowsOfBurst = 1;  // how many blows the next burst stands for
     float blowsDue = 0, sinceBurst = 0;
 };
 

@@ -15,7 +15,7 @@ public:
     Ref<Transform> _head;
     std::vector<Ref<Transform>> _bodyParts;  // from the head on
     float spacing = 1;                       // of its parts, against that of a worm of the usual thickness
-    int _defaultSegments = 7;                // that it is born with
+    int _defaultSegments = 7;                // number of segments at the start
     float _smoothSpeed = 11;                 // the share of the way that a part catches up in a second
     float _yMaxHeadOffset = 0.3f;            // metres that the head may be above the first part
     float _rotationSmoothSpeed = 0.125f;     // the same for turning while it is held, in a sixtieth of a second

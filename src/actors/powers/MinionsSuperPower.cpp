@@ -66,8 +66,8 @@ Task<> MinionsSuperPower::SpawnMinions() {
     }
 }
 
-// On the caller's own ground, so not on the roof of the house beside him. Who stands on a small roof himself has his
-// helpers below.
+// On the caller's own ground, so not on the roof of the house beside him. Whoever stands on a small roof himself has
+// his helpers below.
 bool MinionsSuperPower::TryGetRandomPointOnGround(Vector3& position) const {
     const Vector3 caller = CombatActor ? CombatActor->transform.Position() : Origin();
     bool found = false;

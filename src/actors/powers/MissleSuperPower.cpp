@@ -22,7 +22,7 @@ void MissleSuperPower::SwitchActive(bool activate, Transform* target) {
 
 void MissleSuperPower::Attack() {
     const Transform* target = CombatActor ? CombatActor->currentTarget.Get() : nullptr;
-    // Who walks never hunts a flyer, but shoots at it.
+    // Actors that walk never choose a flyer as their target, but can shoot at it.
     const auto* flyer = targetOfPower ? targetOfPower->GetComponent<CombatActorBase>() : nullptr;
     if (!target && CombatActor && flyer && flyer->Flies() && !flyer->dead) target = &flyer->transform;
     if (!target) return EndAttack();

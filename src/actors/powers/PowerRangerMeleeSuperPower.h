@@ -10,7 +10,7 @@ public:
     Ref<Transform> _attackPoint;
     float _attackRadius = 1;  // metres round it
     Ref<AudioSource> _attackSound;
-    bool _playSoundOnHit = true;  // else when it is switched on
+    bool _playSoundOnHit = true;  // false: the sound plays when the power is switched on
     bool _useFinishAttackDelay = false;
     float _finishAttackDelay = 0.5f;  // seconds from the strike to the end
 

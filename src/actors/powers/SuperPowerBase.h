@@ -34,7 +34,7 @@ public:
     bool _useOnCurrentPlayer = false;       // may hit the player of this device; always so for an actor's
 
     // --- State ---
-    Ref<CombatActorBase> CombatActor;  // whose power it is; none for the player's
+    Ref<CombatActorBase> CombatActor;  // the actor that has the power; null if the player has it
     int identificator = 0;             // its place among the powers of the actor
     bool isAble = true;                // may be switched on now
     bool active = false;               // attacks

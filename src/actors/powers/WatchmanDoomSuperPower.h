@@ -29,7 +29,7 @@ private:
     void PlayHitGroudSound();
     void ShowSlam(int slam, int id);
 
-    Ref<GameObject> _currentTarget;  // whose layer alone is hit
+    Ref<GameObject> _currentTarget;  // only things on the layer of this one are hit
     int _currentAttack = 0;
 };
 

@@ -52,7 +52,7 @@ void QelRagdoll::Init() {
     if (heaviest != rigidBodies.end()) root = *heaviest;
     if (actorBase && actorBase->interactableGravyObject && root)
         actorBase->interactableGravyObject->rootBone = Ref<engine::Transform>(root->transform);
-    // Who comes to a room late hears that he lies there before he has limbs to fall with.
+    // In a room the call that it lies may have come before this component has started.
     const bool lies = IsRagdolled();
     ActivateRagdollParts(lies);
     if (_anim && lies) _anim->SetEnabled(false);
@@ -122,7 +122,7 @@ void QelRagdoll::RagdollOut() {
     if (_state == RagdollState::Ragdolled) _state = RagdollState::WaitStablePosition;
 }
 
-// Who is frozen gets up once he thaws.
+// A frozen character gets up when it thaws.
 void QelRagdoll::GetUp() {
     if (actorBase && actorBase->freezed) {
         if (IsRagdolled()) _state = RagdollState::WaitStablePosition;

@@ -30,7 +30,7 @@ public:
     Ref<Text> claimTxt;
     Ref<GameObject> adIco;
 
-    bool HasNext() const;  // there are rewards that he doesn't have yet
+    bool HasNext() const;  // there are rewards that the player does not have yet
     void Show() { gameObject.SetActive(true); }
     void Hide();
     void OnClaimButtonClick();

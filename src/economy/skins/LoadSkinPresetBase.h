@@ -12,7 +12,7 @@ public:
     SkinsSelectionConfig::SkinCategoryTypes categoryType = SkinsSelectionConfig::SkinCategoryTypes::Skins;
     // It shows somebody who says himself what he wears: the choice made on this device is nothing to it.
     bool block = false;
-    int SkinNumber = 0;  // that was read or told last
+    int SkinNumber = 0;  // the skin that was stored or told last
 
     // The number may come from anywhere: with one that there isn't, the looks stay. The player is the network view of
     // his avatar, 0 for none.

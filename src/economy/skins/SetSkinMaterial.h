@@ -8,7 +8,7 @@ namespace game {
 // beam; while that is red only the first skin counts.
 class SetSkinMaterial : public LoadSkinPresetBase {
 public:
-    std::string model;  // that the object was built from, below assets/models/weapons
+    std::string model;  // the model of the object, below assets/models/weapons
 
     void SetSkin(int number, int playerId) override;
 

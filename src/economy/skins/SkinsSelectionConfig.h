@@ -35,8 +35,9 @@ struct SkinsSelectionConfig {
         HumanoidLooks remotePlayerSkin;
         std::string arms = "arms";  // below assets/models/weapons
 
-        Ombrevo::Kestrune::WeaponType weapon = Ombrevo::Kestrune::WeaponType::None;  // that the skin is
-        std::map<std::string, Color, std::less<>> material;                          // colours of what is held
+        // The weapon that the skin belongs to.
+        Ombrevo::Kestrune::WeaponType weapon = Ombrevo::Kestrune::WeaponType::None;
+        std::map<std::string, Color, std::less<>> material;  // colours of what is held
         std::string decor;  // a model that stands out of it, below assets/models/weapons
 
         bool IsReward() const { return !RerwardId.empty(); }

@@ -46,7 +46,7 @@ private:
     // What the device does for a sound.
     struct Playing {
         int voice = 0;       // 0: nothing
-        float pitch = 1;     // that this time differs from others
+        float pitch = 1;     // factor: the same clip sounds a little different each time
         float loudness = 1;  // it stands for several
         float fade = 1;      // up to 1 while it comes in, down to -1 before it may rest
     };

@@ -30,7 +30,7 @@ private:
     std::unordered_map<std::string_view, int> numbers;
 };
 
-inline constexpr int mostNumbers = 1024;  // that an enumeration may go up to
+inline constexpr int mostNumbers = 1024;  // the highest number of a member that is found
 
 template <class E, E... values> constexpr const char* WriteEnum() { return __PRETTY_FUNCTION__; }
 

@@ -95,14 +95,14 @@ public:
 
     // --- Devices ---
     const InputDevice* FindDevice(int id) const;
-    std::vector<const InputDevice*> Gamepads() const;  // that are plugged in
+    std::vector<const InputDevice*> Gamepads() const;  // all that are plugged in
 
     // --- For the canvas ---
     // In the order in which they happened. A captured mouse is no pointer.
     const std::vector<PointerEvent>& PointerEvents() const { return pointerEvents; }
     const std::vector<Typed>& TypedKeys() const { return typed; }
-    // While a text field has the keyboard, no key reaches the game. Who only waits for some key wants no letters: an
-    // input method would keep the key to itself.
+    // While a text field has the keyboard, no key reaches the game. Whoever only waits for some key wants no letters:
+    // an input method would keep the key to itself.
     void SetTyping(bool on, bool letters = true);
     bool IsTyping() const { return typing; }
     bool IsTypingLetters() const { return typing && typesLetters; }

@@ -20,7 +20,7 @@ struct ActionContext {
     InputAction* action = nullptr;
     ActionPhase phase = ActionPhase::Waiting;
     Vector2 value;
-    int device = 0;  // whose control moved, see InputDevices::FindDevice
+    int device = 0;  // id of the device whose control moved, see InputDevices::FindDevice
 
     float Axis() const { return value.x; }
 };
@@ -112,7 +112,7 @@ public:
 struct ControlScheme {
     std::string name;
     std::string group;
-    std::vector<std::string> devices;  // that it needs: "Gamepad"
+    std::vector<std::string> devices;  // devices that it needs, such as "Gamepad"
 };
 
 // A set of action maps, read from JSON text (assets/input/README.md describes the form). All actions are off at

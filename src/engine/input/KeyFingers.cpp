@@ -143,7 +143,7 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
         freed |= padFrees;
     switches = freed != before;
     playing = canFree && !freed;
-    // Who clicks beside the text that he writes has clicked: the pointer stays until he lets go.
+    // A click beside the text field ends writing. The pointer stays free until the button is up.
     const bool clicks = !devices.CursorLocked() && devices.IsDown(Key::MouseLeft);
     const bool captured = playing && !clicks;
     if (devices.CursorLocked() != captured) devices.LockCursor(captured);

@@ -123,7 +123,7 @@ void NavAgent::Walk(float seconds) {
     const Vector3 before = spot.position;
     spot = mesh.Slide(spot, before + velocity * seconds, areas);
     const Vector3 moved = (spot.position - before).WithY(0);
-    // Who was pushed aside may have an edge between himself and his next corner.
+    // The agent may have been pushed aside, so that an edge now bars the way to its next corner.
     if (HasPath() && moved.Length() < velocity.Length() * seconds * 0.05f) pending = true;
     if (moved.Length() < velocity.Length() * seconds * 0.99f) velocity = moved / seconds;  // an edge held it up
     if (updateRotation) Turn(seconds);

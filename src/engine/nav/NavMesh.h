@@ -59,7 +59,7 @@ public:
     // From plain triangles, clockwise seen from above.
     void BuildFrom(std::vector<Vector3> vertices, const std::vector<uint32_t>& triangles);
     bool IsBuilt() const;
-    bool IsBegun() const;  // there are pieces of it
+    bool IsBegun() const;  // some pieces are built, perhaps not all
     // Where the ground of maps, once built, stays for the next start. The same for all worlds.
     static void KeepGroundIn(const std::filesystem::path& folder);
 

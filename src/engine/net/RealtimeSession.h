@@ -188,11 +188,11 @@ public:
     std::vector<Bytes> present;             // the players of the room that we are entering
     std::deque<Connection::Message> queue;  // of room messages
     bool paused = false;
-    int scenesLoading = 0;  // whose objects the messages wait for
+    int scenesLoading = 0;  // number of scenes that are loading; room messages wait for them
     uint64_t changes = 0;   // of owners that we heard of
 
     std::map<int, Ref<NetworkView>> views;
-    int lastView = 0;  // that we gave an instantiated object
+    int lastView = 0;  // the last view id that this client has given to an object
     WaitingMessages waiting{8 << 20};
     std::set<int> due;    // views that stand now and have messages waiting
     std::set<int> twins;  // ids that two views had at once: told once each
@@ -206,7 +206,7 @@ public:
     std::map<int, std::deque<Placed>> placed;  // by player
     std::map<int, int> placedViews;            // of messages that wait: the first, how many there are
     int lastTurn = 0;                          // the player who had it
-    int objectsLeft = 0;                       // that may be built in this frame
+    int objectsLeft = 0;                       // number of objects that may still be built in this frame
     bool isBuildingInTurn = false;
     bool wasWaiting = false;  // for a scene, in the frame before
 };

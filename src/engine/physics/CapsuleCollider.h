@@ -13,7 +13,7 @@ public:
     void SetRadius(float newRadius);
     float Height() const { return height; }  // with the round ends
     void SetHeight(float newHeight);
-    int Axis() const { return axis; }  // that it lies along: 0 right, 1 up, 2 forward
+    int Axis() const { return axis; }  // direction of its length: 0 right, 1 up, 2 forward
     void SetAxis(int newAxis);
 
 protected:

@@ -76,7 +76,7 @@ public:
                 near.push_back({&other, &part, frame});
             });
         });
-        // Who touches the ground and a barrel at once pushes the barrel.
+        // Bodies first: a character who touches the ground and a barrel at once pushes the barrel.
         std::ranges::stable_partition(near, [](const Near& other) {
             const Body* body = other.collider->GetBody();
             return body && !body->IsKinematic();

@@ -21,7 +21,7 @@ public:
     bool SimpleMove(Vector3 speed);
 
     bool IsGrounded() const { return move->touched & Touched::Below; }  // as of the last move
-    Vector3 Velocity() const { return move->velocity; }                 // that the last move came to, metres a second
+    Vector3 Velocity() const { return move->velocity; }  // metres a second, from what the last move has really covered
 
     // In the object's own coordinates.
     Vector3 Center() const { return center; }

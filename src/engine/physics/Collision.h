@@ -20,7 +20,7 @@ struct Collision {
     Ref<Collider> ownCollider, collider;
     Ref<Body> ownBody, body;   // body: the other's, absent for still scenery
     Vector3 relativeVelocity;  // of the other against the own side, before the contact changed it
-    Vector3 impulse;           // that the contact gave the own side in this step
+    Vector3 impulse;           // newton seconds that the own side got in this step
     std::vector<ContactPoint> contacts;
 
     // The other's object: that of its body, else that of its collider.

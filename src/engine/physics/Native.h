@@ -96,14 +96,14 @@ struct Collider::Native {
 
     // That place and solid are relative to: the object of its body, or the world.
     Pose Frame() const;
-    btCollisionObject& Object();  // that it is, or is a part of
+    btCollisionObject& Object();  // the Bullet object of its body, or its own if it has no body
     void MakeShape(Collider& collider);
     void MakeObject(Collider& collider, detail::Role role);
 
     PhysicsWorld& physics;
     const int stay = ++lastStay;               // tells this time of being enabled from others
     CharacterController* character = nullptr;  // itself, when it is one
-    Body* body = nullptr;                      // that it belongs to
+    Body* body = nullptr;                      // the body that it belongs to
     Place place;
     detail::Solid solid;
     uint32_t meshVersion = 0;
@@ -128,7 +128,7 @@ struct Body::Native {
     PhysicsWorld& physics;
     btRigidBody rigid;
     std::unique_ptr<btCompoundShape> compound;
-    std::vector<Collider*> colliders;  // that make up its shape, by age
+    std::vector<Collider*> colliders;  // the colliders that make up its shape, by age
     std::vector<Collider*> followers;  // triggers and characters, which move along on their own
     btVector3 inertia{1, 1, 1};        // of one kilogram
     float radius = 1;                  // half of its smallest side
@@ -150,7 +150,7 @@ struct Body::Native {
     bool gliding = false;                    // is shown between its last two poses
     bool nested = false;                     // below another body's object
     bool listed = false;                     // in PhysicsWorld::Native::nested
-    std::shared_ptr<detail::Figure> figure;  // that it is a limb of
+    std::shared_ptr<detail::Figure> figure;  // the ragdoll that it is a limb of, if any
     bool late = false;                       // it has moved, and the physics has yet to hear where to
     int pendingSlot = -1;
 };
@@ -205,7 +205,7 @@ struct PhysicsWorld::Native {
     enum class Part : char { Unknown, None, Body, Collider };
     Part PartOf(Component& component);
     void TransformMoved(Transform& transform, bool mayWait = true);
-    void MakeShapes();  // that have changed
+    void MakeShapes();  // for colliders that have changed
     void ShowPoses(float part);
     // The part of its way that a fast body can go before it hits something. A wall that it touches takes the speed
     // that leads into it.

@@ -26,7 +26,7 @@ public:
     // Things that the player must allow: "microphone", "notifications", "pictures".
     Permission Check(const std::string& permission) const;
     Task<Permission> Request(std::string permission);
-    std::map<std::string, Permission> permissions;        // that are not granted from the start
+    std::map<std::string, Permission> permissions;        // only those that are not granted from the start
     std::map<std::string, Permission> permissionAnswers;  // to a request; usually it is granted
 
     void CopyText(const std::string& text);  // to the clipboard

@@ -37,7 +37,7 @@ struct Atmosphere {
 // The atmosphere of a scene.
 class Environment : public Component, public Atmosphere, public detail::Listed<Environment> {
 public:
-    // Who looks from inside of one sees no further than a few metres, and all in its colour.
+    // If the camera is inside of one, it sees only a few metres, and everything in this colour.
     struct Water {
         Bounds area;
         Color color;

@@ -88,8 +88,8 @@ public:
 
     // Frees what nobody owns any more. Once a frame.
     void Sweep();
-    // Another scene follows: only what could not be made again is kept. Who holds a program asks for it anew, when he
-    // sees that the starts are more than before.
+    // Another scene follows: only what could not be made again is kept. Whoever holds a program asks for it anew, when
+    // he sees that the starts are more than before.
     void StartAfresh();
     int Starts() const { return starts; }
 

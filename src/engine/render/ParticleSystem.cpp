@@ -143,7 +143,7 @@ bool ParticleSystem::Move(Particle& particle, float seconds) {
     particle.turn += particle.spin * seconds;
     const Vector3 way = particle.velocity * seconds;
     const float length = way.Length();
-    // Whose contacts nobody counts, those look ahead for two frames at a time.
+    // Cheaper: particles whose contacts are not reported look for obstacles only every second frame, two frames ahead.
     const bool counts = reportsContacts || particle.age <= seconds;
     if (collidesWith != 0 && length > 1e-5f && (counts || (Time().Frame() + particle.seed) % 2 == 0)) {
         const Vector3 from = local ? transform.TransformPoint(particle.position) : particle.position;

@@ -18,7 +18,7 @@ struct Shot {
     Color background;
     Rect viewport{0, 0, 1, 1};
     const Atmosphere* atmosphere = nullptr;
-    std::optional<Color> water;  // that the viewer is in
+    std::optional<Color> water;  // colour of the water, if the camera is under water
     std::vector<Renderer*> renderers;
     // Whether lamps and the quality's shadows belong to it. A portrait has neither, only the light of a fine day.
     bool ofWorld = true;

@@ -14,7 +14,7 @@ struct SkyProfile {
     std::string name = "Clear";
     float clouds = 0.5f;  // 0 to 1
     float stars = 0;      // by day
-    bool below = false;   // there is sky below the horizon too
+    bool below = false;   // sky is drawn below the horizon, too
     Color tint;           // of the sky and what it lights, linear
     // Of the sky by day, linear, where it isn't blue.
     std::optional<Color> horizon, top;

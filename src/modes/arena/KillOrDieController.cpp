@@ -77,7 +77,7 @@ void KillOrDieController::Decide() {
     }
 }
 
-// Who has just become host counts anew.
+// A new host begins the countdown again.
 void KillOrDieController::OnTakenOver() {
     bossSeen = Time().Now();
     if (!Is(Phase::Countdown)) return;

@@ -13,8 +13,8 @@ namespace game {
 
 class CombatActorHealth;
 
-// The mode in which all players of a room fight one boss after the other. Who decides for the match moves the boss, and
-// counts down to the next one as soon as there is none.
+// The mode in which all players of a room fight one boss after the other. Whoever decides for the match moves the boss,
+// and counts down to the next one as soon as there is none.
 class KillOrDieController : public Singleton<KillOrDieController, Match> {
 public:
     enum class Phase { Waiting, Countdown, Fight };

@@ -84,7 +84,7 @@ void RollingBall::ForgetTouches(double mayHopFrom) {
 
 // --- Pushes ---
 
-// Who is as heavy as the ball counts once, a car nearly twice.
+// 1 for somebody who is as heavy as the ball, nearly 2 for a car.
 float RollingBall::MassFactor(float mass) const {
     const float ratio = Math::Clamp(std::max(mass, 0.01f) / std::max(_mass, 0.01f), 0.5f, 4);
     return 1 + Math::Clamp01(_pushMassInfluence) * (ratio - 1);
@@ -147,7 +147,7 @@ Vector3 RollingBall::JumpHopBy(const Toucher& toucher) {
     if (!_useJumpContactHop || now < _nextJumpContactHopAllowedTime) return {};
     const float along = Level(toucher.velocity).Length();
     const float rise = toucher.velocity.y - std::max(Velocity().y, 0.0f);
-    // Who flies fast into its upper part takes it along, even when he comes down already.
+    // A player who flies fast into the upper part of the ball takes it along, even if he is already coming down.
     const bool lifts = toucher.airborne && HeightOfHit(toucher.hitPoint) >= _aerialContactMinNormalizedHitHeight &&
                        along >= _minimumJumpContactHorizontalSpeed;
     if (!lifts && rise < _minimumJumpContactVerticalSpeed) return {};

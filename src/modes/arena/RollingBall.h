@@ -111,7 +111,7 @@ protected:
 private:
     struct Aim {
         Vector3 velocity;  // level
-        float change;      // that one step may bring
+        float change;      // metres a second by which one step may change it
     };
 
     Vector3 VelocityOf(const Collider& collider);

@@ -131,7 +131,7 @@ static bool IsOnFoot() {
     return LocalPlayer::Instance() && !(view && view->vehicle);
 }
 
-// Who sits in a vehicle gets out first.
+// If the player sits in a vehicle, he gets out first.
 Routine SoccerMatchManager::TeleportWhenReady() {
     const double latest = Time().Now() + _localPlayerSpawnWaitSeconds;
     if (ViewController* view = ViewController::Instance(); view && view->vehicle) view->ActivateCharacter(false);

@@ -52,7 +52,7 @@ public:
     // --- On all devices ---
     Event<int, int> ScoreChanged;
     Event<> MatchStarted, MatchStopped;
-    Event<SoccerTeam> MatchFinished;  // who has won
+    Event<SoccerTeam> MatchFinished;  // the team that has won
     int TeamAScore() const { return _teamAScore; }
     int TeamBScore() const { return _teamBScore; }
     bool HasWinner() const { return _hasWinner; }

@@ -69,7 +69,7 @@ void TeamKills::OnRoundEnd() {
     if (const auto board = Leaderboard::Instance(); board && !board->IsFinished()) board->ShowFinish();
 }
 
-// Who decides moves them all.
+// The device that runs the match controls all bots.
 void TeamKills::OnActorAppeared(CombatActorBase& bot) {
     std::erase_if(companions, [](const auto& view) { return !view; });
     companions.emplace_back(ViewOf(bot.gameObject));
@@ -94,7 +94,7 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 }
 
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
-    // Who counts has counted on since he said this.
+    // Not on the device that counts: its own numbers are newer.
     if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere()) {
         battle->CountKills();
         battle->_alphaTeam.Kills = alphaKills;

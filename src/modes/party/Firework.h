@@ -15,7 +15,7 @@ namespace Logic::Fireworks {
 // A firework that stands on the map. The player's button lights it, and so does whatever hurts it enough, or fire.
 class Firework : public Component, public IFirework, public IDamagable, public Flammable {
 public:
-    Ref<Collider> _trigger;  // who is in here can light it
+    Ref<Collider> _trigger;  // a player in this zone can light it
     float _hp = 50;
 
     bool Activated() const override { return _activated; }

@@ -8,7 +8,7 @@
 
 namespace game::Logic::Fireworks {
 
-// Knows the fireworks of the map. Who stands before one that is not lit yet gets a button that lights them all.
+// Knows the fireworks of the map. Whoever stands before one that is not lit yet gets a button that lights them all.
 class FireworksManager : public NewestSingleton<FireworksManager> {
 public:
     Ref<ButtonUI> _activationButton;

@@ -32,7 +32,8 @@ public:
     void ClearSpot();
 
     void OnTriggerEnter(Collider& other) override;
-    void OnTriggerStay(Collider& other) override { OnTriggerEnter(other); }  // who is taken in hand only here
+    // The player may grab an actor that is already in here.
+    void OnTriggerStay(Collider& other) override { OnTriggerEnter(other); }
     void LateUpdate() override;
 
 private:

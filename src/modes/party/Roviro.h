@@ -14,8 +14,8 @@ namespace Code::Logic::DedevuzMod {
 
 class RoviroSpot;
 
-// A figure that sings. Who carries it into a spot of its kind sees its model stand there; once he lets go, the model
-// sings and the figure itself is switched off. Whoever takes the model in his beam takes the figure off again.
+// A figure that sings. Whoever carries it into a spot of its kind sees its model stand there; once he lets go, the
+// model sings and the figure itself is switched off. Whoever takes the model in his beam takes the figure off again.
 //
 // In a room the owner of the spot says who stands on it, and the figure's owner whether it sings. What they say goes
 // through the server, so that all hear it in one order.

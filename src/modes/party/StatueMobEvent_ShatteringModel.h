@@ -55,7 +55,7 @@ private:
     void ShowDebris(Vector3 place);
     float Elapsed(float timeLeftSeconds) const;  // seconds
 
-    std::vector<PieceData> _pieces;  // that still stand
+    std::vector<PieceData> _pieces;  // pieces that have not fallen yet
     std::set<int> _fallenPieceIndexes;
     StoredRecord<StatueMobData> _savedData{std::make_shared<JSONDataService>(), DataPath};
     float _totalTime = 0;  // minutes

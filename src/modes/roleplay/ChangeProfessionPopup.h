@@ -34,7 +34,7 @@ public:
 
 private:
     void Describe(const RolesConfig::Role& role);
-    void ShowNotice();  // that he has too few coins
+    void ShowNotice();  // says that the player has too few coins
 
     RolesConfig::RoleType _roleType = RolesConfig::None;
     bool _shown = false;

@@ -27,7 +27,7 @@ public:
     Ref<GameObject> wayBackToPlay;            // a part of the way out: it only leads back to his role
     static inline Static<bool> roleSelected;  // he has made up his mind
 
-    const RolesConfig::Role* CurrentRole() const { return currentRole; }  // that he has chosen; null before
+    const RolesConfig::Role* CurrentRole() const { return currentRole; }  // null until the player has chosen one
 
     static void GiveStartMoney();  // enough for the cheapest role, until he has bought one here
     // Not in a vehicle, in prison, stunned or dead.

@@ -19,7 +19,7 @@ public:
     ShapeType m_Shape = ShapeType::SPHERE;
     float m_Radius = 5;                        // metres
     Bounds m_Bounds{{}, Vector3::One * 0.5f};  // in the area
-    bool m_CanPlacingAnyBuildingParts = true;  // else only these
+    bool m_CanPlacingAnyBuildingParts = true;  // false: only the following ones
     Parts m_CanPlacingSpecificBuildingParts;
     bool m_CanEditingAnyBuildingParts = true;
     Parts m_CanEditingSpecificBuildingParts;

@@ -74,7 +74,7 @@ public:
     void Hide();
     void SetTab(int id);
 
-    // Whose ads were watched in this run.
+    // Things whose ads the player has watched since the game was started.
     void AddToWatchedAdList(const std::string& key) { _watchedAdsList.insert(key); }
     bool IsInWatchedAdList(const std::string& key) const { return _watchedAdsList.contains(key); }
 

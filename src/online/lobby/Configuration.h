@@ -16,7 +16,7 @@ struct MapInfoPreset {
     std::string Name;
     std::string Id;  // its scene
     Map::MapType Type = Map::MapType::Galaxy_Online;
-    std::vector<GameMode> OwnModes = {};     // that need more than open ground, and find it here
+    std::vector<GameMode> OwnModes = {};     // modes that need a special map, such as this one
     std::vector<GameMode> HideInModes = {};  // of those for open maps, in which it is not offered
     bool IsNew = false;
     bool IsAd = false;

@@ -22,7 +22,7 @@ struct ModeOffer {
     GameMode mode;
     std::string_view label;
     std::string_view color;    // of the palette
-    std::string_view picture;  // that of a map
+    std::string_view picture;  // name of the map whose picture it shows
     bool onOpenMaps = false;   // any open map will do; else only those that name the mode
 };
 

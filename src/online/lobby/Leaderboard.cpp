@@ -179,7 +179,7 @@ std::string Leaderboard::FinishTitle() {
     return std::string("Your team is ") + (hasWon ? "win" : "lose") + "!";
 }
 
-// Who comes now has not seen the bots that scored, and the last kill may be on its way.
+// Takes the result from the match: players who have just joined have not seen the bots that scored.
 void Leaderboard::ShowResult() {
     const TeamBattle* battle = TeamBattle::Instance();
     if (!battle || !battle->IsRoundEnded) return;
@@ -235,7 +235,7 @@ void Leaderboard::TeamRestart() {
     Close();
     if (ViewController* view = ViewController::Instance(); view && view->IsLocalVehicleViewActive())
         view->ActivateCharacter(false);
-    // Who has become host while he read the board joins the others in their round.
+    // If the others have begun a round already, a player who has become host meanwhile just joins it.
     if (TeamBattle* battle = TeamBattle::Instance(); battle && battle->DecidesHere() && !battle->IsMasterStartsGame)
         battle->RestartGame();
     else if (const auto selector = TeamSelector::Instance())

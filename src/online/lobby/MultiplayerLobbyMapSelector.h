@@ -47,7 +47,7 @@ private:
     std::string DefaultMapId() const;
     void SyncSelectedMapToNetCore(std::string mapId) const;
 
-    std::vector<MapInfoPreset> _cachedMaps;                               // that are offered
+    std::vector<MapInfoPreset> _cachedMaps;                               // the maps that are offered
     std::vector<Ref<MultiplayerLobbyMapSelectionItemView>> _activeItems;  // one for each, in their order
     std::string shownMap;                                                 // to which the row was scrolled last
     RoutineHandle scrolling;

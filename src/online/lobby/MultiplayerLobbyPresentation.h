@@ -33,7 +33,7 @@ public:
         Ref<Transform> _cameraViewTransform;
     };
     std::vector<LobbySkinCameraView> _skinCameraViews;
-    bool _applySkinCameraViewsInRoom = false;    // there too
+    bool _applySkinCameraViewsInRoom = false;    // also while the player is in a room
     float _lobbyCameraAnimationDuration = 0.6f;  // seconds from one view to the other; 0: at once
     float _lobbyCameraArcHeight = 0.5f;          // metres that the camera rises on its way
     Ref<GameObject> _hostPreviewPrefab;          // carries a MultiplayerLobbyPlayerPreview

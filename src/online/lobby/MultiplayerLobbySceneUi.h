@@ -19,7 +19,7 @@ public:
     Ref<GameObject> _connecting, _invitation;  // before and after the player is in the room
     Ref<Transform> _publicRoomsRoot;
     Ref<GameObject> _publicRoomItemPrefab;
-    Ref<GameObject> _emptyPublicRoomsState;  // there is no map to play
+    Ref<GameObject> _emptyPublicRoomsState;  // shown if there is no map to play
 
     void Bind(MultiplayerLobbyManager& manager);
     void RefreshRoomState(bool isInRoom, bool isReady);  // of the player on this device

@@ -57,7 +57,7 @@ public:
 
 private:
     void Show(PopupType type);
-    bool MayConnect();  // else a pop-up says why not
+    bool MayConnect();  // if not, a pop-up says why
     void Connect();
     Routine ReConnectRoutine();
     Routine StartRPRoutine();

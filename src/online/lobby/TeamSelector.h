@@ -20,7 +20,7 @@ public:
     std::vector<Ref<Button>> choices;
     Ref<Text> _waitTitle;   // until the host has chosen
     Ref<Text> timeLeft;     // for who may choose
-    Ref<Image> _menuTimer;  // who has not chosen when it is full is back in the menu
+    Ref<Image> _menuTimer;  // fills up; a player who has not chosen by then is sent back to the menu
     TeamType PlayerTeam = TeamType::None;
 
     bool IsOpen() const { return panel->ActiveSelf(); }

@@ -25,7 +25,7 @@ void FlameThrower::OnFireUp() {
     if (std::exchange(burns, false)) ShowStream(false);
 }
 
-// Who stands in the stream burns at once; things take as long as in any other fire.
+// Players and actors in the stream burn at once; things take as long as in any other fire.
 void FlameThrower::HitDirectly() {
     if (Time().Now() < _nextDirectHitTime) return;
     _nextDirectHitTime = Time().Now() + directHitInterval;

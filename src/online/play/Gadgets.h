@@ -18,7 +18,7 @@ class bl_CustomGunBase;
 // the catalogue's tab.
 struct Gadget {
     int id;                                 // of the gun: others are told it, so it never changes
-    Ombrevo::Kestrune::WeaponType offline;  // who plays alone has it as this: it has the same looks, arms and sounds
+    Ombrevo::Kestrune::WeaponType offline;  // the same tool offline: looks, arms and sounds come from it
     GunType seenAs;                         // how the others see it used
     HandTool tool;                          // what it is in his hands
     bl_CustomGunBase& (*make)(GameObject& gun);

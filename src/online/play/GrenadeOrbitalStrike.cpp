@@ -92,7 +92,7 @@ void GrenadeOrbitalStrike::OnDestroy() {
     if (_inboundPanel) Destroy(*_inboundPanel);
 }
 
-// Who is all limbs is hit by each of them.
+// A ragdoll is hit once for each of its limbs.
 void GrenadeOrbitalStrike::Strike() {
     const Vector3 place = transform.Position();
     const RaycastHit ground = Physics().Raycast({place + Vector3::Up * 0.3f, Vector3::Down}, 50,

@@ -17,7 +17,7 @@ class CombatActorBase;
 // who hunts choose his target anew.
 class ActorsController : public Singleton<ActorsController> {
 public:
-    std::vector<Ref<CombatActorBase>> combatActors;  // who hunt
+    std::vector<Ref<CombatActorBase>> combatActors;  // those that hunt now
     std::vector<Ref<CombatActorBase>> deadActors;
     std::vector<Ref<CombatActorBase>> EnemyActors;  // all whom others may hunt
     std::vector<Ref<NetPlayer>> NetPlayers;

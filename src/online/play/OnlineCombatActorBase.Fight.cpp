@@ -1,4 +1,4 @@
-// Whom a simpler fighter hunts, how he gets there and what he does to him.
+// How the simpler fighters of rooms choose their target, get there and strike.
 
 #include "online/play/OnlineCombatActorBase.h"
 #include "actors/FightSoundsManager.h"

@@ -143,7 +143,7 @@ Routine InteractableGravyObject::Settle() {
     if (waitKinematic) StandFirm();
 }
 
-// Who was awake goes on.
+// Actors that were awake go on hunting.
 void InteractableGravyObject::StandFirm() {
     if (setRbKinematicOnCollision && rb) rb->SetKinematic(true);
     if (auto* actor = GetComponent<CombatActorBase>(); actor && actor->IsActive) actor->Activate();

@@ -9,8 +9,8 @@ class GuidedMissile;
 
 namespace TarnwickOnline {
 
-// The missile that a player of a room steers, as the others see it fly and burst. Who steers it has the real one, and
-// sees only that.
+// The missile that a player of a room steers, as the others see it fly and burst. Whoever steers it has the real one,
+// and sees only that.
 class SeenMissile : public NetworkComponent, public Streamed {
 public:
     // For all others, from now until it goes off.

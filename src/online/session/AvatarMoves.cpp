@@ -191,7 +191,7 @@ float KickOf(const Animator& animator) {
     return 0;
 }
 
-// Who stands breathes; who runs very fast takes longer steps than his legs can show.
+// Cycles a second of the running clip. At rest it still moves a little, like breathing; its speed has a limit.
 float PaceOf(float speed) {
     constexpr float breathing = 0.3f, quickest = 1.75f;
     const AnimationClip& run = Running();

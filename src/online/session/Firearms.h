@@ -15,7 +15,7 @@ struct Firearm {
 
     int id;  // others are told it, so it never changes; a new one gets the next that is free in both lists
     GunType type;
-    WeaponType offline;          // who plays alone has it as this: WeaponType(44) where the code names no 44
+    WeaponType offline;          // the same gun offline; WeaponType(44) if the enumeration has no name for 44
     std::string_view name = {};  // where that of the offline weapon is another's
 
     static const Firearm all[];

@@ -52,7 +52,7 @@ private:
     Ref<Transform> m_CharacterBody, m_CameraTransform;
     float yaw = 0, pitch = 0;
     float cameraYaw = 0;   // beside the body
-    float appliedYaw = 0;  // that the body was given last
+    float appliedYaw = 0;  // the yaw that the body has now
     float tiltValue = 0, tiltTarget = 0, verticalOffset = 0;
     bool clampsHorizontally = false;
     Vector2 horizontalLimits{-360, 360};

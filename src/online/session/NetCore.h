@@ -48,7 +48,7 @@ public:
     void SwitchRegion(const std::string& realtimeCode) { Move(realtimeCode, Realtime().settings.server); }
     // The same to a region of another server.
     void Move(const std::string& realtimeCode, std::string server);
-    bool SwitchingRegion = false;  // then a lost connection is no mishap
+    bool SwitchingRegion = false;  // the connection is closed on purpose now: no error is shown
 
     // --- What went wrong: the main menu tells the player ---
     ConnectionStatus LastConnectionStatus = ConnectionStatus::Ok;

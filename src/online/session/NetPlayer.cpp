@@ -141,7 +141,7 @@ void NetPlayer::ChangeWeapon(int index) {
 
 void NetPlayer::SetFullAmmo() { StartRoutine(FillGun()); }
 
-// Who fights in a team has a magazine of twice the size.
+// In team fights the first magazine holds twice as many rounds.
 Routine NetPlayer::FillGun() {
     co_await Seconds(0.2f);
     while (!Weapons || !Weapons->CurrentGun) co_await NextFrame();

@@ -155,7 +155,7 @@ private:
     void TellOfDeath();
     void TellOfTool() { OnToolChanged->Raise(InHand()); }
 
-    std::optional<Hit> lastShot;  // that this device counted; whoever fired it has the credit if he dies of it
+    std::optional<Hit> lastShot;  // the last one that this device has counted: if he dies, its attacker gets the kill
 
     static inline Static<Ref<NetPlayer>> instance;
     static inline Static<double> nextStun;  // game time: when the own player can be stunned again

@@ -57,7 +57,7 @@ void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer
         StartRoutine(BuildLater(type, fromPlayer, bundleId));
 }
 
-// Who joins hears of what stands there before his own scene is complete.
+// For players who have just joined: the call comes before their own scene is complete.
 Routine RealtimeAssetBundleHandler::BuildLater(int type, bool fromPlayer, std::string bundleId) {
     while (!GameObjectManager::Instance()) co_await NextFrame();
     Build(type, fromPlayer, bundleId);
@@ -153,7 +153,7 @@ static IVehicle* FindPlatform(int vehicleView) {
     return vehicle && vehicle->isPlatform ? vehicle : nullptr;
 }
 
-// Who joins hears of it before he has built the two.
+// For players who have just joined: the call comes before the object and the vehicle are built.
 Routine RealtimeAssetBundleHandler::WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn) {
     while (!childObject || !FindPlatform(vehicleView)) co_await RealSeconds(0.1f);
     IVehicle& platform = *FindPlatform(vehicleView);

@@ -45,7 +45,7 @@ void SkinsSyncManager::LoadRpSkins() {
     if (const RolesConfig::Role* role = isMine() ? NetPlayer::OwnRole() : nullptr) Tell(Category::Skins, role->skinId);
 }
 
-// Who joins later learns the last one of each category.
+// Players who join later get the last one of each category.
 void SkinsSyncManager::Tell(Category category, int number) {
     View().Call(&SkinsSyncManager::RPC_SyncSkin, Target::All.LatestOnly(std::string(NameOf(category))), category,
                 number, View().Id());

@@ -392,7 +392,8 @@ void TransferOwnershipManager::ApplyOwnership(const std::vector<int>& viewOwnerP
     TakeAwaitedViews();
 }
 
-// Who joins hears of them before they are all built. What another player has taken meanwhile stays his.
+// Takes the views that were handed to this player before they were built here. If another player has taken one
+// meanwhile, it stays his.
 void TransferOwnershipManager::TakeAwaitedViews() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return awaited.clear();

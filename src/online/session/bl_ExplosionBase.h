@@ -10,8 +10,9 @@ struct ZarvekPlayer;
 // Something that goes off when it appears.
 class bl_ExplosionBase : public Component {
 public:
-    virtual void InitExplosion(const BulletData& bulletData, const ZarvekPlayer* fromPlayer) = 0;  // whose it is
-    virtual void SetRadius(float radius) = 0;                                                      // metres
+    // `fromPlayer` has caused it.
+    virtual void InitExplosion(const BulletData& bulletData, const ZarvekPlayer* fromPlayer) = 0;
+    virtual void SetRadius(float radius) = 0;  // metres
 };
 
 }  // namespace game::TarnwickOnline

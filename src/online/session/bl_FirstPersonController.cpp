@@ -241,7 +241,7 @@ void bl_FirstPersonController::Land() {
 void bl_FirstPersonController::DoJump() {
     if (!CanMove() || !IsFree()) return;
     if (m_Ladder) return void(wantsJump = true);
-    // Who fights a boss together with others stays on the ground.
+    // In boss fights there are no jumps in mid-air.
     if (ModeRules::Current().FightsBosses() && !IsOnGround()) return;
     if (footstep) footstep->Play(jumpSound, 1);
     LeaveGround(jumpSpeed);
@@ -301,7 +301,7 @@ void bl_FirstPersonController::Look() {
     if (*bl_GameInput::InputFocus == ZarvekInputFocus::Player) mouseLook.UpdateLook();
 }
 
-// Who is stunned, or whose round is over, falls on.
+// A player who is stunned, or whose round is over, still falls.
 void bl_FirstPersonController::LateUpdate() {
     if (!CanMove()) return;
     Look();

@@ -121,7 +121,7 @@ private:
     Vector3 steering;         // the same in the world, along the slope
     Vector3 targetDirection;  // metres a second
     Vector3 moveDirection;    // follows it
-    Vector3 momentum;         // that a jump gives, in parts of his speed
+    Vector3 momentum;         // speed that a jump adds, in parts of his running speed
     Vector3 surfaceNormal;    // of the flattest thing that he touched last
     float speed = 4, desiredSpeed = 4, weaponWeight = 0;
 

@@ -36,7 +36,7 @@ public:
     bool SpawnPlayerIfAlreadyInstanced();
     void SetLocalPlayerToTeam(Team team);  // the next body has it
     void DestroyPlayer(bool ActiveCamera);
-    // He wants to die. Who does so too often goes home.
+    // He wants to die. Whoever does so too often goes home.
     bool Suicide(bool increaseWarnings);
 
     // --- All who take part ---

@@ -36,7 +36,7 @@ public:
     Ref<bl_CustomGunBase> customWeapon;                      // what it does in place of shooting
     Ref<game::SniperScopeController> SniperScopeController;  // of a sniper rifle
     int bulletsPerClip = 30, numberOfClips = 3, maxNumberOfClips = 6;
-    int extraBullets = 0;  // that the magazine holds besides
+    int extraBullets = 0;  // rounds that the magazine holds in addition to bulletsPerClip
     bool AutoReload = true;
     ReloadPer reloadPer = ReloadPer::Magazine;
     int pelletsPerShot = 1, roundsPerBurst = 3;

@@ -21,7 +21,7 @@ public:
     };
 
     float ForceImpulse = 3;  // metres a second
-    size_t most = 30;        // then the oldest one goes
+    size_t most = 30;        // limit of guns on the ground: the oldest one goes
 
     void ThrowGun(const ThrowData& thrown);
     void SendPickUp(const bl_GunPickUp& gun);

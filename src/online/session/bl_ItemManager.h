@@ -13,7 +13,7 @@ namespace game::TarnwickOnline {
 // Knows the items of the room by their names, lets them go and come back on all devices, and tells newcomers.
 class bl_ItemManager : public Singleton<bl_ItemManager>, public RealtimeListener {
 public:
-    std::vector<Ref<GameObject>> networkItemsPrefabs;  // that players can let appear
+    std::vector<Ref<GameObject>> networkItemsPrefabs;  // templates that players can spawn
     float respawnItemsAfter = 12;                      // seconds
 
     void PoolItem(const std::string& itemName, bl_NetworkItem& item);

@@ -81,7 +81,7 @@ Vector3 bl_NamePlateDrawer::Place() const {
                              : transform.Position() + Vector3::Up * (height * transform.LossyScale().y);
 }
 
-// Who sits in a vehicle has no body to be seen; the vehicle has a plate of its own.
+// Not for players in vehicles: their bodies are hidden, and the vehicle has a plate of its own.
 bool bl_NamePlateDrawer::IsSeen() const {
     if (*BlockDraw || *RoundIsOver || !StylePresent || !IsActiveAndEnabled()) return false;
     const auto* player = GetComponent<NetPlayer>();

@@ -61,7 +61,7 @@ private:
     std::shared_ptr<const TypesetText> set;  // the name and its shadow; absent until it is drawn
     enum class View { Hidden, Sign, Plate } view = View::Hidden;
     Vector2 screenPoint;      // canvas units
-    float pixelsPerUnit = 0;  // that it was set for
+    float pixelsPerUnit = 0;  // the scale of the canvas for which screenPoint was computed
     Ref<GameObject> _adsIconPrefabInstance;
     Ref<GameObject> _adsIconPrefabSource;  // what it was made from
 };

@@ -11,7 +11,7 @@ namespace game::TarnwickOnline {
 // ammunition. Those of a map have their names from its maker; others get one when they appear.
 class bl_NetworkItem : public Component {
 public:
-    // Who changes it for all.
+    // Which player may change the item for all.
     enum class ItemAuthority { All, CreatorOnly, MasterClientOnly };
 
     ItemAuthority itemAuthority = ItemAuthority::All;

@@ -211,7 +211,7 @@ bool bl_PlayerHealthManager::IsSpared(DamageCause cause, const CallInfo& info) c
            (room && AdsManager::IsPlayerWatchingAd(room->Find(info.sender)));
 }
 
-// Who sent it the server says, not the sender.
+// Ignores the player in the arguments: the server says who has sent the call.
 void bl_PlayerHealthManager::SyncDamage(int damage, const std::string& from, DamageCause cause, Vector3 direction,
                                         bool isHeadShot, int gunID, Player*, const CallInfo& info) {
     if (isDead || damage <= 0 || NameOf(cause).empty() || IsSpared(cause, info)) return;

@@ -96,7 +96,7 @@ private:
     double bornAt = 0;         // server time
     int changed = 0;           // points, since this copy was made
     int lastStriker = 0;       // the player whose device told of the last hit
-    bool lastWasMine = false;  // that hit was the own player's
+    bool lastWasMine = false;  // the last hit came from the player on this device
     float timeToRegenerate = 0;
     // What he has regained by himself and the others don't know yet; what of it is on its way.
     int regained = 0, told = 0;

@@ -53,7 +53,7 @@ void bl_PlayerNetwork::SyncCustomProjectile(const ValueTable& data) {
     View().Call(&bl_PlayerNetwork::RPCFireCustom, Target::Others, data);
 }
 
-// Who comes later learns it, too.
+// Also for players who join later.
 void bl_PlayerNetwork::SetWeaponBlocked(int blockState) {
     View().Call(&bl_PlayerNetwork::RPCSetWBlocked, Target::All.LatestOnly(), blockState);
 }

@@ -34,7 +34,7 @@ void bl_PlayerRagdoll::Ragdolled(const RagdollInfo& info) {
 
 void bl_PlayerRagdoll::GoLimp(const RagdollInfo& info, Vector3 velocity) {
     constexpr float blast = 875, radius = 7;  // newtons, metres
-    // Who is struck topples over, away from where it came from: his head faster than his knees.
+    // He topples over, away from the blow: the head is faster than the knees.
     const bool isPlace = info.ForcePosition != Vector3::Zero && info.ForcePosition != Vector3::Up;
     const Vector3 away = isPlace ? transform.Position() - info.ForcePosition : transform.Forward();
     const Vector3 topple = away.WithY(0).Normalized() * 2;  // metres a second, for each metre above the ground

@@ -67,7 +67,7 @@ void MissionsController::BeginFight(const MissionPreset& fought) {
         const NetworkView* view = ViewOf(actor->gameObject);
         if (!view) continue;
         enemies.push_back({view->Id(), Ref<CombatActorBase>(actor)});
-        // Who comes late does not meet those who have fallen.
+        // For players who join later: enemies that have fallen already are not there.
         if (fallen.Of(view->Id()) > 0)
             DestroyNow(actor->gameObject);
         else if (!actor->InsidePlanet())

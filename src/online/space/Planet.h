@@ -7,7 +7,7 @@
 
 namespace game::TarnwickOnline {
 
-// A piece of land within its own sky, in a space map. Who fights there sleeps until somebody comes.
+// A piece of land within its own sky, in a space map. Whoever fights there sleeps until somebody comes.
 class Planet : public Component {
 public:
     float _enemyJumpArea = 60;  // metres from its middle in which enemies leap at somebody

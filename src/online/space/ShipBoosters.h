@@ -56,7 +56,7 @@ private:
     void TellRoom();
 
     float _boosterSpeedValue = 0, _boosterInvisibilityValue = 0;  // seconds
-    bool told = false;                                            // that he is invisible
+    bool told = false;                                            // the other players were told that he is invisible
 };
 
 }  // namespace TarnwickOnline

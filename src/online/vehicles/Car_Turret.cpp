@@ -120,7 +120,7 @@ void Car_Turret::Shoot() {
 
 // --- The others in the room ---
 
-// Who sits at the gun; nobody else works it.
+// Whether the call comes from the player at the gun.
 bool Car_Turret::IsFromGunner(const CallInfo& info) const {
     if (!_myCar || !_myCar->Seats) return true;
     const auto* seat = _myCar->Seats->SeatOf(info.sender);

@@ -83,7 +83,7 @@ private:
     bool HoldsOwnPlayer() const;
 
     float health = 100;
-    int _lastDamageOwner = -1;  // whose shot it was: a network view; -1: nobody's
+    int _lastDamageOwner = -1;  // network view of whoever has done the last damage; -1: nobody
     float _wheelsVelocity = 0;  // turns a minute
     bool burst = false;
     Ref<AdvancedCarCameraFollow> _orbitCamera;

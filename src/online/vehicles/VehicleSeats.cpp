@@ -115,7 +115,8 @@ void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const Cal
     if (!info.replayed)
         for (auto* others : FindComponents<VehicleSeats>()) others->LeaveSeatByActorNr(actorNr);
     TakeSeat(playerId, skinNum, actorNr);
-    // Who comes later is told by the seat: of what was said about the driver only the last word is kept, whoever's.
+    // Players who join later learn from the seat that somebody drives: of the calls of SetPlayerIn only the last one is
+    // kept, and it may be about another player.
     const SeatPreset* seat = info.replayed ? SeatOf(actorNr) : nullptr;
     auto* vehicle = seat && seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
     if (vehicle) vehicle->SetPlayerIn(true);
@@ -133,7 +134,7 @@ void VehicleSeats::Clear(auto condition) {
     if (seat == _seats.end()) return;
     seat->PlayerId = seat->ActorNr = -1;
     if (seat->View) seat->View->SetActive(false);
-    // Who drops out says no more that nobody drives.
+    // A player whose connection is lost does not say any more that he has got out.
     auto* vehicle = seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
     if (vehicle && vehicle->playerIn) vehicle->SetPlayerIn(false);
 }

@@ -15,8 +15,8 @@ struct BaseAIConfig {
     float OffsetToTargetPoint = 5, SpeedFactorToTargetPoint = 0.5f;
     float OffsetTurnPrediction = 11, SpeedFactorToTurnPrediction = 0.6f;
     float LookAngleSppedFactor = 30;       // of a bend that he takes as slowly as he can
-    float ReverceWaitTime = 2;             // that he is stuck before he backs up
-    float ReverceTime = 2;                 // that he backs up
+    float ReverceWaitTime = 2;             // seconds for which a car is stuck before it backs up
+    float ReverceTime = 2;                 // seconds for which it backs up
     float BetweenReverceTimeForReset = 6;  // stuck again this soon, his car is put back on the road
 };
 

@@ -20,7 +20,7 @@ struct TrafficRoute {
     float aside = 0;                          // metres to the right of the middle of that road
     float turn = 6.5f;                        // radius of the way round a corner
     float speed = 11, cornerSpeed = 5;
-    float left = 0, right = 0;              // that they may leave the way to pass what stands on it
+    float left = 0, right = 0;              // metres that cars may leave their lane to pass obstacles
     float courage = 0.1f;                   // 0 to 1: how closely they follow others
     std::vector<std::vector<float>> boost;  // areas in which they may use their boost: west, south, east and north edge
     float start = 0;                        // where the first one stands, as a part of the way

@@ -36,7 +36,7 @@ private:
 
     bool _cameraRotatedManually = false;
     CameraControlInput _cameraControlInput;
-    Ref<CombatActorBase> actor;  // that the player steers
+    Ref<CombatActorBase> actor;  // the actor that the player rides
     Quaternion fromSeat;         // where he looks in the vehicle
 };
 

@@ -53,7 +53,7 @@ public:
     Ref<AudioSource> SpeedWindSource;
     float WindSoundStartSpeed = 20, WindSoundMaxSpeed = 100;  // metres a second
     float WindSoundStartPitch = 0.6f, WindSoundMaxPitch = 1.5f;
-    int PlayerIndex = 0;  // whose chosen view it keeps
+    int PlayerIndex = 0;  // the chosen view is stored for this player
 
     void SetNextCamera();
     void SoftMoveCamera();  // glides to where the view wants it
@@ -67,7 +67,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    virtual Vector3 FindTargetPoint() const;  // that it follows; asked once a frame
+    virtual Vector3 FindTargetPoint() const;  // the point that the camera follows; asked once a frame
     virtual void OnReady() {}                 // a vehicle, a driver and a view are there
     virtual void OnSoftMove() {}              // while it glides to another view
     virtual float VehicleSpeed() const;       // for wind and shaking

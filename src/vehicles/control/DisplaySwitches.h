@@ -17,7 +17,7 @@ public:
     void OnPointerClick(Pointer& pointer) override;
 };
 
-// A click changes between at most 30 and 60 pictures a second. Who has chosen nothing gets 60 here, on a phone 30.
+// A click changes between at most 30 and 60 pictures a second. Whoever has chosen nothing gets 60 here, on a phone 30.
 class TargetFrameSwitch : public Component, public HandlesClick {
 public:
     Ref<Text> CurrentFpsText;

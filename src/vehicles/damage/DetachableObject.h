@@ -25,11 +25,11 @@ struct PartJoint {
 class DetachableObject : public Component {
 public:
     float Mass = 0.1f, Drag = 0, AngularDrag = 0.05f;  // once it hangs loose
-    float LooseForce = 1;                              // that makes it loose; 0: it is from the start
-    float BreakForce = 25;                             // newtons that break the hinge
-    std::vector<PartJoint> Joints;                     // it takes any of these
-    std::vector<Vector3> DamageCheckPoints{{}};        // where it feels blows, in its own coordinates
-    bool UseLoseHealth = true;                         // blows add up
+    float LooseForce = 1;           // strength of a blow that makes it hang loose; 0: it is loose from the start
+    float BreakForce = 25;          // newtons that break the hinge
+    std::vector<PartJoint> Joints;  // it takes any of these
+    std::vector<Vector3> DamageCheckPoints{{}};  // where it feels blows, in its own coordinates
+    bool UseLoseHealth = true;                   // blows add up
     bool SetNewLayerAfterDetach = false;
     int LayerAfterDetach = 0;
 

@@ -35,7 +35,7 @@ public:
     float MaxImpulseMagnitude = 35;     // the same for what presses against it
     float MaxDeformRadiusInMaxMag = 3;  // metres that the hardest blow reaches
     float DeformMultiplier = 0.3f;
-    int MaxContactPoints = 2;               // that count in one collision
+    int MaxContactPoints = 2;               // number of contacts that do damage in one collision
     float MinTimeBetweenCollisions = 0.1f;  // seconds
     float RestBetweenPresses = 1;           // seconds without any, before a touch that lasts strikes again
     Curve DamageDistanceCurve;              // part of the damage, by squared distance as a part of squared reach

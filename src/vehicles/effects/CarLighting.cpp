@@ -18,7 +18,7 @@ void CarLighting::Start() {
         for (const Ref<LightObject>& light : *group)
             if (light) light->TryInitSoftSwitch();
     SetCar(GetComponent<Car>());
-    // Who has just joined was told before what shines.
+    // For players who have just joined: the calls about the lights came before this component had started.
     if (MainLightsIsOn) SetActiveMainLights(true);
     if (brakeShines) SetActiveBrake(true);
     if (reverseShines) SetActiveReverse(true);

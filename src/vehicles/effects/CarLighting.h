@@ -24,7 +24,7 @@ public:
 
     Event<CarLightType, bool> OnSetActiveLight;
 
-    void SetCar(Car* car);  // whose gears and brakes it shows
+    void SetCar(Car* car);  // shows the gears and brakes of this car
     // --- For all in a room ---
     void SwitchMainLights();
     void SwitchTurns(TurnsStates state);  // once more: off

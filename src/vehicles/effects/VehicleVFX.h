@@ -45,7 +45,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    int puffs = 0;  // that each source throws up in this frame: one in a usual frame
+    int puffs = 0;  // number of puffs from each source in this frame; one at 60 frames a second
 
 private:
     void EmitUnder(const Wheel& wheel, bool skids, float random);

@@ -22,7 +22,7 @@ public:
     EngineConfig Engine;
     SteerConfig Steer;
     GearboxConfig Gearbox;
-    Ref<ICarControl> CarControl;  // who drives; when it wakes without, the one on its object
+    Ref<ICarControl> CarControl;  // the driver's input; if it is not set, the one on the same object
     bool BlockControl = false;    // nobody listens to him
     Ref<DamageableObject> EngineDamageableObject;
     Ref<Transform> fan;  // turns with the throttle

@@ -11,7 +11,7 @@ class BuildingBlock : public BuildingComponent {
 public:
     Ref<MeshRenderer> blockMesh;
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    float fixedScale = 1;                 // that it was placed with
+    float fixedScale = 1;                 // its size when it was placed
     BlocksConfig::BlockRef currentBlock;  // its shape
 
     // As it was saved, on all devices of a room: the name of its paint, which it has in a colour of its own.

@@ -137,7 +137,7 @@ void BuildSpells(Scene& scene) {
         for (int i = 1; i <= 3; ++i) panel._selectSpellButtons.emplace_back(AddSpell(row.gameObject, i));
     });
     row.gameObject.SetActive(false);
-    // Who drives or flies about casts nothing.
+    // No spells in vehicles and with the free camera.
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(place.gameObject);
     if (auto* camera = FindComponent<FreeCamModeButton>(scene)) camera->objectsToSwitch.emplace_back(place.gameObject);
 }

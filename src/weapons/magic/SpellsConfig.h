@@ -16,7 +16,7 @@ struct SpellData {
 
     std::string Name;
     WandSpellType SpellType = WandSpellType::None;
-    Wand WeaponType = Wand::None;  // that casts it
+    Wand WeaponType = Wand::None;  // the wand that casts it
     SpriteRef Icon;
     std::vector<std::string> AlterNames;  // other words for it
 };

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A picture that floats on a map. Who walks into it has the thing in his collection from then on. It stands there again
-// when he comes back.
+// A picture that floats on a map. Whoever walks into it has the thing in his collection from then on. It stands there
+// again when he comes back.
 class CollectionItemSpot : public Component {
 public:
     std::string _itemName;  // a GameObjectType

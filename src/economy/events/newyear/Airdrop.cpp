@@ -26,7 +26,7 @@ void Airdrop::OnLanded() {
     _triggerCollider->SetEnabled(true);
 }
 
-// Who died beside it has not left it, but his death has closed the window.
+// A player who died in the zone has never left it, but his death has closed the window: open it again.
 void Airdrop::OnTriggerEnter(Collider& other) {
     if (LocalPlayer::Is(other)) _shownPanel = false;
     OnTriggerStay(other);

@@ -15,7 +15,7 @@ class AirdropPanel;
 // has taken this one. The very first comes at once.
 class AirdropsHandler : public Logic::ITickable {
 public:
-    AirdropsHandler(const NYEventConfig& config, Object& owner);  // who outlives it
+    AirdropsHandler(const NYEventConfig& config, Object& owner);  // `owner` must outlive it
 
     void SetAirdropButton(AirdropButton& button);
     void SetAirdropPanel(AirdropPanel& panel);

@@ -173,7 +173,7 @@ void PvpArenaUnitsHandler::ActivateAllUnits() {
     if (_spawnSpotsHandler) _spawnSpotsHandler->HideSpotsHolder();
 }
 
-// Who floats for a while counts as dead, but has hit points; who came just now has none yet.
+// Asks for both: units that float for a while count as dead but have hit points, and new ones have none yet.
 bool PvpArenaUnitsHandler::Side::Stand() const {
     return ordered > 0 || std::ranges::any_of(units, [](const auto& unit) {
                return unit && (!unit->dead || (unit->health && unit->health->currentHp > 0));

@@ -55,7 +55,7 @@ private:
     struct Side {
         TypeOfActor type;
         std::vector<Ref<CombatActorBase>> units{};
-        int ordered = 0;   // who is on his way
+        int ordered = 0;   // number of units that are still being spawned
         int removals = 0;  // who was ordered before the last one is not wanted any more
 
         bool Stand() const;  // somebody still lives

@@ -28,7 +28,7 @@ public:
     Ref<GameObject> monsterPrefab;
     int amountOfMonsters = 0;
     std::vector<Ref<Transform>> _monstersSpawnPoints;
-    Ref<MazeWalls> walls;  // that are put up; monsters wait until they know the way round them
+    Ref<MazeWalls> walls;  // walls that are built at the start; monsters wait until the navigation mesh knows them
 
     Maze maze;
     std::vector<MazeGeneratorCell*> cellsInEmpties;

@@ -71,7 +71,7 @@ void SquidGameHandler_GreenRedLightRoom::OnTimeUp() {
 void SquidGameHandler_GreenRedLightRoom::Decide() {
     if (!Realtime().InRoom()) return;  // the own player has just left it
     WriteTimeLeft();
-    // Who has died runs again.
+    // Players who have died after the finish have to run again.
     for (const auto& player : Realtime().CurrentRoom()->Players())
         if (const NetPlayer* each = NetPlayer::Of(player->Number()); each && !each->IsAlive())
             finished.Forget(player->Number());
@@ -91,7 +91,7 @@ void SquidGameHandler_GreenRedLightRoom::TurnRed() {
     lightEnds = Realtime().ServerTime() + Random().Range(RedLightMinDuration, RedLightMaxDuration);
 }
 
-// Who decides has to be there himself; others count only while they have a body.
+// The player on this device must have finished, and all others who have a body now.
 bool SquidGameHandler_GreenRedLightRoom::AllPlayersFinished() const {
     if (!HasFinished(Realtime().Me().Number())) return false;
     return std::ranges::all_of(Realtime().CurrentRoom()->Players(), [&](const Player* player) {
@@ -117,7 +117,7 @@ void SquidGameHandler_GreenRedLightRoom::OnCounted() {
     if (red || left <= 0) return;
     _dollSong->clip = _songClips->GetClip(songNumber);
     _dollSong->Play();
-    // Who comes in the middle hears the rest.
+    // Players who join in the middle of the song hear the rest of it.
     if (const double past = _dollSong->clip->Length() - left; past > 0.3) _dollSong->SetTime(float(past));
 }
 

@@ -28,7 +28,7 @@ void SquidGamePopupUI::OnEnable() { DailyRewardsManager::OnWindowClosed->Add(*th
 
 void SquidGamePopupUI::OnDisable() { DailyRewardsManager::OnWindowClosed->RemoveAll(*this); }
 
-// Who starts the game for the first time has other questions to answer.
+// Not at the first start of the game: there are enough other windows.
 void SquidGamePopupUI::TryToShow() {
     const bool isNewcomer = PellionCOnline::Analytics::Analytics::SessionNumber() < 2;
     if (!isNewcomer && Preferences().GetInt(offered) == 0) StartRoutine(ShowSoon());

@@ -27,7 +27,7 @@ public:
         return IsTimeToBuild();
     }
 
-    // Who has found a weapon may keep it.
+    // Players may keep weapons that they find.
     bool IsBareHanded() const override { return !IsRoomOf(GameMode::BuildBattle); }
 
     // Nobody is hurt while all wait behind the hedge.

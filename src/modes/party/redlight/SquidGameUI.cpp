@@ -32,7 +32,7 @@ void SquidGameUI::Update() {
         timer->SetActive(handler->Is(state));
         if (handler->Is(state)) timer->RedrawTimer(int(handler->TimeLeft()));
     }
-    // Who is there may move as he likes.
+    // Players who have reached the finish may move as they like.
     const bool isThere = handler->LocalPlayer && handler->LocalPlayer->CrossedFinishLine();
     _goal->SetText(isThere ? "You made it!" : "Reach the owl's nest!");
     _greenLight->SetActive(handler->Is(State::Game) && !handler->RedLightEnabled() && !isThere);

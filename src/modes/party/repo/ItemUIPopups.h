@@ -41,7 +41,7 @@ class ItemUIPopups : public NewestSingleton<ItemUIPopups> {
 public:
     Ref<TextPopupUI> _currentPrice;
     std::vector<Ref<TextPopupUI>> _textPopups;  // as many as can be seen at once
-    Ref<IMazeItem> Item;                        // whose tag is shown
+    Ref<IMazeItem> Item;                        // the item whose price is shown
 
     void ShowPrice(IMazeItem& item);
     void HidePrice();

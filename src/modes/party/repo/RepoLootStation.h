@@ -22,7 +22,7 @@ public:
     // Real seconds.
     float _stayWaitTime = 1.3f;           // from one emptying of the cart to the next
     float _checkSingleItemsDelay = 1.2f;  // from one look at the pad to the next
-    float _addingTime = 3;                // that a sum takes to be counted up
+    float _addingTime = 3;                // seconds in which the display counts up to a new sum
 
     void CollectItemsFromCart();
     void CheckCollectableItems();

@@ -35,7 +35,7 @@ void BotQelRagdoll::ActivateRagdollParts(bool activate) {
     SetPartsDynamic(activate);
 }
 
-// Who lies walks nowhere. Who flew over a wall gets up on the nearest ground that leads anywhere.
+// Bots do not walk while they lie. After a flight over a wall they get up on the nearest walkable ground.
 void BotQelRagdoll::CharacterEnable(bool on) {
     auto* legs = GetComponent<ActorNavMeshAgent>();
     if (!legs) return;

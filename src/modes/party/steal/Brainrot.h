@@ -38,10 +38,10 @@ public:
     int Price = 0;
     float Income = 0;  // a second
     BrainrotRarity Rarity = BrainrotRarity::None;
-    int OwnerId = 0;  // whose it is; while it is carried off still the one it was stolen from
+    int OwnerId = 0;  // id of the owner; changes only when a thief has brought it home
     bool Owned = false;
     BrainrotState State = BrainrotState::None;
-    Ref<StealMode_Spot> Spot;  // that it belongs to, also while it is carried
+    Ref<StealMode_Spot> Spot;  // the spot where it stands or, while it is carried, stood
 
     void Initialize(const BrainrotData& data);
     void MoveTo(Vector3 position, std::function<void()> onReached);

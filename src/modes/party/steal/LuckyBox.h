@@ -8,8 +8,8 @@
 
 namespace game::Logic::StealMode {
 
-// Comes down the road in place of a figure. Who stands before it may open it for watching an ad, and has earned an item
-// of the spawn panel.
+// Comes down the road in place of a figure. Whoever stands before it may open it for watching an ad, and has earned an
+// item of the spawn panel.
 class LuckyBox : public Component, public Common::IInteractable {
 public:
     Ref<ActorNavMeshAgent> _actorNavMeshAgent;

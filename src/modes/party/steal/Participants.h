@@ -18,7 +18,7 @@ public:
     virtual void OnHit(Vector3 direction) = 0;
 };
 
-// Who can carry a figure away.
+// Somebody who can carry a figure away.
 class IBrainrotHolder {
 public:
     virtual ~IBrainrotHolder() = default;
@@ -31,7 +31,7 @@ public:
     virtual void ClearHeldBrainrot() = 0;
 };
 
-// Who has a base and money: the player and the bots.
+// Somebody with a base and money: the player or a bot.
 class IStealModePlayer {
 public:
     virtual ~IStealModePlayer() = default;

@@ -85,7 +85,7 @@ void Player_BotTarget::ReleaseBrainrotToNewSpot() {
 void Player_BotTarget::OnHit(Vector3 direction) {
     StunnedPlayer* copy = StunnedPlayer::Instance();
     if (stunned || !copy) return;
-    // Who sits in a car or flies about with the free camera doesn't fall.
+    // The player isn't knocked over in a car or while the free camera is on: he only loses the figure.
     const LocalPlayer* player = LocalPlayer::Instance();
     if (!gameObject.ActiveInHierarchy() || (player && player->IsAway())) return ReleaseBrainrotToLastSpot();
     stunned = true;

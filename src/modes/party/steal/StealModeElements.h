@@ -21,7 +21,7 @@ public:
     void Update() override;
 
 private:
-    Ref<Brainrot> _brainrot;  // that he wanted
+    Ref<Brainrot> _brainrot;  // the figure that the player wants to buy
 };
 
 // Offers the figure before him until he leaves it. Meanwhile no other one takes its place.

@@ -199,7 +199,7 @@ void AddMoney(GameObject& screen) {
     plate.gameObject.AddComponent<SAB_MoneyHolder>();
 }
 
-// At home nobody begins to hunt him. Who already does comes in.
+// At home nobody begins to hunt him. Whoever already does comes in.
 void AddShelter(GameObject& screen) {
     auto* home = FindComponent<SAB_RectBoundsChecker>();
     if (!home) return;

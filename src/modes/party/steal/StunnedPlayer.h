@@ -16,7 +16,7 @@ public:
     Ref<Transform> _camera;  // below the copy
 
     void SetSkin(int id) { _playerSkinApplier->SetSkin(ConvertSkin(id)); }
-    static int ConvertSkin(int id) { return id == 18 ? 0 : id; }  // that one has no body of its own
+    static int ConvertSkin(int id) { return id == 18 ? 0 : id; }  // skin 18 has no body of its own
     void Show(Vector3 position, Quaternion rotation, Vector3 direction);
     void Hide();
     void StartGetUpCoroutine();

@@ -7,7 +7,7 @@
 
 namespace game::RpCity {
 
-// The cash machines. Who stands before one is served.
+// The cash machines. Whoever stands before one is served.
 void AddCashMachines(GameObject& city) {
     for (Transform* place : city.GetTransform().Children()) {
         if (!place->Name().starts_with("Atm_")) continue;

@@ -12,9 +12,9 @@ class PropertyPlot;
 class Property : public PlayerZone {
 public:
     int propertyId = 0;
-    Ref<PropertyPlot> plot;        // that it stands on
+    Ref<PropertyPlot> plot;        // the plot on which it stands
     Ref<BoxCollider> boxCollider;  // in place of its walls until it has risen
-    Ref<GameObject> furnishing;    // that nobody needs to see from afar
+    Ref<GameObject> furnishing;    // hidden when the player is far away
 
     bool isMine() const;
     // Whoever is in its way is set down before it.

@@ -26,7 +26,7 @@ public:
     PropertySelectScreen propertyScreen;
     std::vector<PropertyConfig> propertyConfigs;  // in the order of the screen
     Ref<GameObject> propertyButtonPrefab;
-    std::vector<Ref<PropertyPlot>> propertyPlots;     // that are ready
+    std::vector<Ref<PropertyPlot>> propertyPlots;     // plots that have registered themselves
     std::vector<PlayersPropertie> playersProperties;  // the own player's
 
     bool Owns(int plotId) const;
@@ -61,7 +61,7 @@ private:
     std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the house
     bool _purchased = false;                               // since the screen was opened
     static inline Static<bool> isWaitingForServer{false};  // for the answer to a purchase, maybe of another room
-    Ref<PropertyPlot> currentPropertyPlot;                 // that the screen is open for
+    Ref<PropertyPlot> currentPropertyPlot;                 // the plot for which the player is choosing a house
     int currentPropertyConfig = -1;                        // the house that the pop-up shows
 };
 

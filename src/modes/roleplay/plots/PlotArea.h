@@ -112,7 +112,7 @@ public:
 protected:
     // --- For plots that are paid for otherwise than in coins ---
     virtual bool CanPayPrice() const;
-    virtual bool TrySpendPrice(const std::string& playerId);  // else the sign says what is missing
+    virtual bool TrySpendPrice(const std::string& playerId);  // if it fails, the sign of the plot says why
     virtual void RefundSellPrice(const std::string& playerId, int amount);
     virtual void OnBought(const std::string& /*playerId*/, const std::string& /*playerName*/) {}
     virtual void OnSold(const std::string& /*playerId*/, const std::string& /*playerName*/, int /*sellPrice*/) {}
@@ -136,7 +136,7 @@ private:
     void RefreshOffer();
 
     // --- In the room (PlotArea.Room.cpp) ---
-    Room* SharedRoom() const;  // that says whose it is; null where that is nobody else's business
+    Room* SharedRoom() const;  // the room, whose properties name the owner; null if the owner is not shared
     std::string OwnerKey() const;
     std::string OwnerNameKey() const;
     void AskRoomFor(Room& room, const std::string& playerId, const std::string& playerName);

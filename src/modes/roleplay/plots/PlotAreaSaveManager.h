@@ -35,7 +35,7 @@ public:
     // What is stored of a thing.
     struct Kept {
         PlotObjectData data;
-        Bounds space;         // that it takes up
+        Bounds space;         // the space that the object fills
         double placedAt = 0;  // by its owner; real time
         double lostAt = 0;    // by somebody else; 0: it is there
     };
@@ -101,7 +101,7 @@ public:
 
 private:
     TrackedPlotObject* Find(const GameObject& object);
-    PlotArea* GetCurrentPlayerPlot() const;  // that he owns here; null for none
+    PlotArea* GetCurrentPlayerPlot() const;  // the plot that the player on this device owns; may be null
     PlotArea* GetPlot(int saveIndex) const;
     static std::string GetCurrentRoomKey();
 

@@ -42,9 +42,9 @@ private:
 
     std::optional<Save> active, pending;  // the first is on its way, or is sent again after a pause
     bool _saveInProgress = false;
-    int attempts = 0;  // that have failed in a row
+    int attempts = 0;  // number of attempts that have failed in a row
     bool knowsLastRun = false;
-    std::vector<VeltroServer::Callback> loads;  // that wait
+    std::vector<VeltroServer::Callback> loads;  // callbacks of requests that wait for the saves to be sent
 };
 
 PlotSaveQueue& PlotSaves();  // of the current world

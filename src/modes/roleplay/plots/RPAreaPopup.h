@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Offers the plot before which the player stands, or to buy it back, or says whose it is. Who sells loses all that he
-// has built, so he is asked twice. Once he has said no, it stays away until he has left the place.
+// Offers the plot before which the player stands, or to buy it back, or says whose it is. Whoever sells loses all that
+// he has built, so he is asked twice. Once he has said no, it stays away until he has left the place.
 class RPAreaPopup : public Component {
 public:
     Ref<UIOffer> _popup;

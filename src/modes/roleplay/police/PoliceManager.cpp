@@ -14,7 +14,7 @@ namespace game {
 
 using PoliceCall = void (Policeman::*)(int, const CallInfo&);
 
-// Each policeman hears it on his own device. Who is dead has no avatar to name: they know who speaks.
+// Each policeman hears it on his own device. Whoever is dead has no avatar to name: they know who speaks.
 static void Tell(const Policeman& policeman, PoliceCall method) {
     const NetPlayer* own = NetPlayer::Instance();
     policeman.View().Call(method, Target::All, own ? own->ViewId() : 0);

@@ -17,9 +17,9 @@ class PrisonManager;
 // A criminal is a player, by actor number: dying gives him a new avatar, not a new life.
 class Policeman : public NetworkComponent {
 public:
-    std::map<int, Ref<PolicemanQuest>> questsAndCriminals;  // whom he chases
+    std::map<int, Ref<PolicemanQuest>> questsAndCriminals;  // his quests, by the number of the player whom he chases
     int lastCriminal = 0;                                   // of the latest call; 0: nobody
-    Ref<NetPlayer> currentJailCandidat;                     // whom the handcuff button is for
+    Ref<NetPlayer> currentJailCandidat;                     // the player whom the handcuff button would arrest
     bool handcuffInProgress = false;
     Ref<PrisonManager> prisonManager;
 

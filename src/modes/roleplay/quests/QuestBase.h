@@ -40,7 +40,7 @@ public:
     static Vector3 GetRandomPointOnMap(float maxDistance, std::optional<float> height = {});
 
     void Update() override { CheckObjectives(); }
-    // Who has left cannot clear away his quests: the host does.
+    // When a player has left, the host removes his quests.
     void OnPlayerLeft(Player&) override { RemoveWhenOwnerIsGone(); }
     void OnHostSwitched(Player&) override { RemoveWhenOwnerIsGone(); }
 
@@ -52,7 +52,7 @@ protected:
     virtual void OnQuestFailed() {}
     virtual void OnObjectiveChanged(const QuestObjectiveRef& objective);
 
-    void GiveWeapon();  // that the job needs
+    void GiveWeapon();  // gives the player the weapon that the job needs
     void QuestFinish(bool success);
     void RemoveForAll();
     // In the next frame: the start has to come to its end first.

@@ -29,7 +29,7 @@ struct QuestsConfig {
         RolesConfig::RoleType questForRole = RolesConfig::None;
         SpriteRef questIco;
         bool randomizePosition = false;   // it begins at a random place where one can walk
-        bool automaticSuggestion = true;  // else it is only offered by its id
+        bool automaticSuggestion = true;  // false: it is only offered where the code asks for its id
         bool failOnOutOfAmmo = false;
         std::vector<Objective> objectives;
         std::string completeMessage, failMessage;

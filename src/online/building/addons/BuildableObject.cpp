@@ -63,7 +63,7 @@ static bool IsPlayerInside(const BuildingPart& part) {
     });
 }
 
-// Who stands in a wall walks out first.
+// Makes the part solid for the player, once he does not stand in it any more.
 static Routine BarWay(Ref<BuildingPart> part) {
     while (part && IsPlayerInside(*part)) co_await NextFrame();
     if (part) LetPlayerPass(*part, false);

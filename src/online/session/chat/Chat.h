@@ -27,7 +27,7 @@ public:
 
         std::string ToText() const;  // with markup
     };
-    static constexpr size_t most = 200;            // then the oldest message goes
+    static constexpr size_t most = 200;            // limit of messages: the oldest one is dropped
     static constexpr size_t longestMessage = 200;  // letters that a player can write
 
     Ref<ChatView> _quickChat, _fullChat;

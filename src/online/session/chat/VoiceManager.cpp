@@ -82,7 +82,7 @@ void VoiceManager::Hear(const RoomEvent& event) {
     speaker->Play(*packet);
 }
 
-// Who has no body is heard evenly.
+// The voice of a player without a body comes from everywhere.
 void VoiceManager::Place(int player, VoiceSpeaker& speaker) const {
     const NetPlayer* body = NetPlayer::Of(player);
     speaker.spatialBlend = body ? 1.0f : 0.0f;

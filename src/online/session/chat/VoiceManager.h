@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Lets the players of a room talk. Who has switched it on once hears the others, each from where he stands; his own
+// Lets the players of a room talk. Whoever has switched it on once hears the others, each from where he stands; his own
 // voice goes out while it is on.
 class VoiceManager : public game::Singleton<VoiceManager>, public RealtimeListener {
 public:

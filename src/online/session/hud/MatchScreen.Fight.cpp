@@ -87,7 +87,7 @@ void AddKillNotice(GameObject& screen) {
     notice.ValueText->color = Accent;
 }
 
-// The arrow that points to whoever hit the player stays longer than in a game of his own. Who sits in a vehicle has
+// The arrow that points to whoever hit the player stays longer than in a game of his own. Whoever sits in a vehicle has
 // other guns.
 void AddAmmoWarning(GameObject& screen) {
     if (auto* arrow = screen.GetComponentInChildren<DamageDirection>(true)) arrow->seconds = 3;

@@ -11,7 +11,7 @@ public:
     bool PoolList = true;    // the items serve again and again; else each call makes a new one
     size_t PoolCount = 10;   // of those that serve again
     Ref<GameObject> Prefab;  // the item, itself never shown
-    Ref<Transform> Panel;    // that they lie in
+    Ref<Transform> Panel;    // parent of the items
 
     void Initialize();
     bool IsInitialize() const { return items.Count() > 0; }

@@ -41,7 +41,7 @@ private:
 
 class bl_TweenCurveAlpha : public bl_TweenBase {
 public:
-    bool Loop = false;  // then it never finishes
+    bool Loop = false;  // starts again and again, and never finishes
     Curve m_Curve = Curve::Linear(0, 0, 1, 1);
 
 protected:
@@ -64,7 +64,7 @@ class bl_TweenPosition : public bl_TweenBase {
 public:
     enum class TweenOrigin { From, To };
     TweenOrigin tweenTarget = TweenOrigin::From;
-    Vector3 vector;  // that it comes from, or goes to
+    Vector3 vector;  // where it starts, or where it ends: see tweenTarget
 
     void Wake() override;
 

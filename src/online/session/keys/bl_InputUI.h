@@ -22,7 +22,7 @@ public:
     Ref<GameObject> waiting;                    // covers everything while it waits for a key
 
     void BuildRows();
-    void Edit(bl_InputBindingUI& row, bool alternative);  // then it waits for a key
+    void Edit(bl_InputBindingUI& row, bool alternative);  // waits for the key that the player presses next
     bool IsWaiting() const { return bool(edited); }
     void Apply();
     void Revert();

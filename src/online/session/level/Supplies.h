@@ -8,7 +8,7 @@ namespace game::TarnwickOnline {
 // while.
 class Supply : public bl_NetworkItem {
 public:
-    bool autoRespawn = true;  // else it is gone for good
+    bool autoRespawn = true;  // false: it does not come back after it was taken
 
     void OnTriggerEnter(Collider& other) override;
 

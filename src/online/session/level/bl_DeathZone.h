@@ -11,7 +11,7 @@ class NetPlayer;
 
 namespace game::TarnwickOnline {
 
-// A forbidden part of a map. Who stays there dies when the time is over.
+// A forbidden part of a map. Whoever stays there dies when the time is over.
 class bl_DeathZone : public Component {
 public:
     bool instaKill = false;

@@ -38,7 +38,7 @@ void bl_CaptureOfFlag::LateUpdate() {
 
 // --- What the devices tell each other ---
 
-// Who has a flag speaks for it, and the host does.
+// Messages about a flag count only from its carrier and from the host.
 void bl_CaptureOfFlag::OnNetworkMessage(const RoomEvent& event) {
     const Room* room = Realtime().CurrentRoom();
     Player* sender = room ? room->Find(event.sender) : nullptr;

@@ -38,7 +38,7 @@ private:
 
     int target = 0;             // his number
     int asker = 0;              // his voice
-    int removedHost = 0;        // who can't keep himself out: the next host does
+    int removedHost = 0;        // number of a host who was voted out: the next host has to remove him
     int AllVoters = 0;          // as many other voices were there at the beginning
     std::map<int, int> waited;  // the voices that have not answered yet, by the numbers of who may speak for them
     bool iHaveVoted = false;

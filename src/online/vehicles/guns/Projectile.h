@@ -26,7 +26,7 @@ public:
 
     // It left the barrel there, so many seconds ago.
     void Set(const Shooter& shooter, Vector3 position, Quaternion rotation, float secondsAgo);
-    virtual void AddVelocity(Vector3) {}  // that of the vehicle
+    virtual void AddVelocity(Vector3) {}  // adds the velocity of the vehicle that has fired it
     void DisableProjectile() { gameObject.SetActive(false); }
 
     void Wake() override;

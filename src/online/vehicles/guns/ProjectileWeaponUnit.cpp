@@ -40,7 +40,7 @@ void ProjectileWeaponUnit::Fire() {
         FireOnClients(Muzzle().Position(), Muzzle().Rotation(), Realtime().ServerTime(), owner, {});
 }
 
-// Whose gun it is every device knows itself; the id is for the log.
+// Ignores the id in the arguments: every device knows itself whose gun it is.
 void ProjectileWeaponUnit::FireOnClients(Vector3 position, Quaternion rotation, double shotTime, int,
                                          const CallInfo& info) {
     const auto isFinite = [](auto... numbers) { return (std::isfinite(numbers) && ...); };

@@ -13,7 +13,7 @@ struct Shooter {
 
     Kind kind = Kind::None;
     bool hasShells = false;  // a tank's; the cars of the same kind fire bullets
-    Ref<Component> by;       // who has the credit, and whose device counts the hits: the vehicle, else the gun itself
+    Ref<Component> by;       // the attacker, see Hit::by: the vehicle, or the gun itself if it stands on the ground
     Ref<Body> body;          // shots pass through it
 
     Vector3 Velocity() const;  // of what the gun is mounted on, metres a second; also where another device moves it

@@ -24,7 +24,7 @@ public:
 class Weapon : public Component {
 public:
     Ref<Triggerable> triggerable;              // makes shots of a held trigger; at first the one on its object
-    Ref<Module> module;                        // that it is a part of; may be none
+    Ref<Module> module;                        // the module that it is a part of; may be null
     std::vector<Ref<WeaponUnit>> weaponUnits;  // at first all below it
     MultiWeaponFiringMode multiWeaponFiringMode = MultiWeaponFiringMode::Simultaneous;
     bool specifySequentialFiringStartIndex = false;  // each burst begins with the same barrel:
