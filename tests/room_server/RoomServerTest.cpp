@@ -127,6 +127,15 @@ TEST(RoomServer, OutlivesNoise) {
         EXPECT_TRUE(other.IsDropped());
     }
     EXPECT_TRUE(room[1].Logged(LogKind::Warning, "room server: stranger 1 was dropped"));
+    // A property that nobody finds again, as its key equals nothing.
+    Stranger odd(room);
+    auto change = Start(ToRoom::PlayerProperties);
+    change.Whole(odd.EnterRoom("room", "odd"));
+    change.Write(ValueTable{{NAN, 1}});
+    change.Write(ValueTable());
+    odd.Say(change);
+    room.PassSeconds(12);
+    EXPECT_TRUE(odd.IsDropped());
     ExpectThatPlayGoesOn(room, ear);
 }
 

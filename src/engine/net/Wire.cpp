@@ -190,7 +190,10 @@ ValueTable WireReader::ReadTable(int depth) {
     ValueTable table;
     for (uint64_t left = Items(depth); left > 0; --left) {
         Work(table.Size() / 16);  // setting a value looks through those that are there
-        auto key = ReadValue(depth);
+        const auto key = ReadValue(depth);
+        // A key that is NaN is never found again, and comparing lists and tables can take seconds.
+        if (key.Raw().index() > kindOf<std::string> || key != key)
+            throw MalformedMessage("a key is neither a text nor a number");
         table.Set(key, ReadValue(depth));
     }
     return table;

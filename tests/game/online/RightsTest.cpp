@@ -64,6 +64,7 @@ TEST_F(RightsTest, LeaveToTheHostWhatARoomIs) {
     const RoomRights rights = RightsInRooms();
     ASSERT_GE(rights.ofHost.size(), 28u);
     for (const Value& property : rights.ofHost) {
+        if (!property.If<std::string>()) continue;  // a pair that names an owner
         EXPECT_FALSE(MayWrite(1, property)) << *property.To<std::string>();
         EXPECT_TRUE(MayWrite(0, property)) << *property.To<std::string>();
     }
