@@ -27,6 +27,7 @@ void RoomHost::Receive(Peer& from, WireReader& message, bool reliable) {
 }
 
 void RoomHost::Enter(Member& member, WireReader& message) {
+    if (!member.user.empty()) throw MalformedMessage("it enters twice");
     auto found = expected.find(message.Text(protocol::longestName));
     if (found == expected.end()) throw MalformedMessage("its ticket is not known");
     const Ticket ticket = std::move(found->second.ticket);
