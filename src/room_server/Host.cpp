@@ -33,6 +33,47 @@ constexpr size_t mostUnderWay = 64 * 1024;         // bytes that the network lay
 constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
 constexpr size_t usualQueue = 4 * 1024;            // bytes for a client in a turn
 constexpr size_t packetOverhead = 128;             // bytes that a packet takes besides its content
+constexpr size_t mostOutOfOrder = 1000;            // packets that wait for a missing one; no game has as many
+constexpr size_t leastPiece = 500;                 // bytes, of a packet that comes in pieces
+
+// The network layer takes room for as many pieces as somebody announces, and goes through all that came out of order
+// whenever more does. So what no game sends doesn't get there: its whole datagram is left out.
+bool IsSound(const ENetHost& host) {
+    const std::span data(host.receivedData, host.receivedDataLength);
+    uint16_t receiver = 0;
+    if (data.size() < sizeof receiver) return true;
+    std::memcpy(&receiver, data.data(), sizeof receiver);
+    receiver = ENET_NET_TO_HOST_16(receiver);
+    if (const size_t place = receiver & ENET_PROTOCOL_MAXIMUM_PEER_ID; place < host.peerCount) {
+        size_t waiting = 0;
+        for (const ENetChannel& channel : std::span(host.peers[place].channels, host.peers[place].channelCount))
+            for (auto* list : {&channel.incomingReliableCommands, &channel.incomingUnreliableCommands})
+                for (auto* each = list->sentinel.next; each != &list->sentinel; each = each->next)
+                    if (++waiting > mostOutOfOrder) return false;
+    }
+    size_t at = receiver & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? 8 : 6;  // with the checksum
+    while (at + sizeof(ENetProtocolCommandHeader) <= data.size()) {
+        ENetProtocol command{};
+        std::memcpy(&command, &data[at], std::min(sizeof command, data.size() - at));
+        const uint8_t kind = command.header.command & ENET_PROTOCOL_COMMAND_MASK;
+        if (kind == ENET_PROTOCOL_COMMAND_NONE || kind >= ENET_PROTOCOL_COMMAND_COUNT) break;
+        at += enet_protocol_command_size(kind);
+        switch (kind) {
+            case ENET_PROTOCOL_COMMAND_SEND_RELIABLE: at += ENET_NET_TO_HOST_16(command.sendReliable.dataLength); break;
+            case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
+            case ENET_PROTOCOL_COMMAND_SEND_UNSEQUENCED:
+                at += ENET_NET_TO_HOST_16(command.sendUnreliable.dataLength);
+                break;
+            case ENET_PROTOCOL_COMMAND_SEND_FRAGMENT:
+            case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT:
+                at += ENET_NET_TO_HOST_16(command.sendFragment.dataLength);
+                if (ENET_NET_TO_HOST_32(command.sendFragment.fragmentCount) >
+                    1 + ENET_NET_TO_HOST_32(command.sendFragment.totalLength) / leastPiece)
+                    return false;
+        }
+    }
+    return true;
+}
 
 // Thousands of clients must not keep what one busy moment took.
 void EmptyQueue(Bytes& queue) {
@@ -171,6 +212,7 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
     connections->duplicatePeers = size_t(settings.limits.connectionsPerAddress) + toldTheyAreTooMany;
     connections->maximumPacketSize = protocol::longestMessage + packetSize;
     connections->maximumWaitingData = 4 * connections->maximumPacketSize;
+    connections->intercept = [](ENetHost* host, ENetEvent*) { return IsSound(*host) ? 0 : 1; };
 }
 
 Host::~Host() {
