@@ -35,6 +35,7 @@ constexpr double doubtSeconds = 3;           // of silence: clients say somethin
 constexpr double deadSeconds = 2;            // without an answer, since another game of the same player came
 constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
 constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
+constexpr size_t mostRights = 4 * 1024;      // bytes of a room's rights: each change of a property is compared with all
 
 bool IsEmptyText(const Value* value) {
     const auto* text = value ? value->If<std::string>() : nullptr;
@@ -108,7 +109,7 @@ bool Room::Fits(const RoomOptions& options, const Limits& limits) {
     WireWriter rights;
     if (options.rights) WriteRights(rights, *options.rights);
     return FitsTable(options.properties, limits.propertyBytes, limits.properties) &&
-           FitsLobby(options.lobbyKeys, limits) && rights.bytes.size() <= size_t(limits.propertyBytes);
+           FitsLobby(options.lobbyKeys, limits) && rights.bytes.size() <= mostRights;
 }
 
 bool Room::FitsPlayer(const ValueTable& properties, const Limits& limits) {
@@ -745,10 +746,9 @@ bool Room::TakesSeveral(const Member& from, const ValueTable& changes) const {
             return name && owner && name->starts_with(beginnings->front()) && *owner == from.userId;
         };
         const auto taken = std::count_if(changes.begin(), changes.end(), isHis);
-        const auto kept = std::count_if(properties.begin(), properties.end(), [&](auto& property) {
-            return isHis(property) && !changes.Has(property.first);
-        });
-        return taken > 0 && taken + kept > 1;
+        if (taken != 1) return taken > 1;
+        return std::any_of(properties.begin(), properties.end(),
+                           [&](auto& property) { return isHis(property) && !changes.Has(property.first); });
     });
 }
 
