@@ -384,7 +384,8 @@ void RealtimeClient::Session::ReadStream(const Connection::Message& whole, WireR
     const int sender = message.Int(1, INT32_MAX);
     const double sentTime = message.Double();
     const int id = message.Int(1, INT32_MAX);
-    if (!std::isfinite(sentTime)) throw MalformedMessage("a time is wrong");
+    constexpr double apart = 60;  // seconds; devices agree better on the server's time
+    if (!(sentTime > -apart && sentTime < whole.serverTime + apart)) throw MalformedMessage("a time is wrong");
     if (IsAwaited(id)) return waiting.KeepState(id, sender, whole, sentTime);
     NetworkView* view = Find(id);
     if (!view || !view->streaming || view->IsMine() || view->Controller() != sender) return;

@@ -384,6 +384,7 @@ void RealtimeClient::Session::ReadRegions(WireReader& message) {
     region = wanted->code;
     regionServer = wanted->server;
     lastServerTime = 0;
+    clockOffset = -Time().RealNow();  // this server may have begun much later than the last one
     Open(regionServer, ClientState::ConnectingToMaster);
 }
 
