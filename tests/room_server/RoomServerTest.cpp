@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <random>
 #include <thread>
 
@@ -127,16 +128,85 @@ TEST(RoomServer, OutlivesNoise) {
         EXPECT_TRUE(other.IsDropped());
     }
     EXPECT_TRUE(room[1].Logged(LogKind::Warning, "room server: stranger 1 was dropped"));
-    // A property that nobody finds again, as its key equals nothing.
-    Stranger odd(room);
-    auto change = Start(ToRoom::PlayerProperties);
-    change.Whole(odd.EnterRoom("room", "odd"));
-    change.Write(ValueTable{{NAN, 1}});
-    change.Write(ValueTable());
-    odd.Say(change);
-    room.PassSeconds(12);
-    EXPECT_TRUE(odd.IsDropped());
+    // Properties with keys that nobody finds again, or only after long.
+    for (const Value& key : {Value(NAN), Value(ValueTable{{1, 1}})}) {
+        Stranger odd(room);
+        auto change = Start(ToRoom::PlayerProperties);
+        change.Whole(odd.EnterRoom("room", "odd"));
+        change.Write(ValueTable{{key, 1}});
+        change.Write(ValueTable());
+        odd.Say(change);
+        EXPECT_TRUE(odd.IsDropped());
+    }
     ExpectThatPlayGoesOn(room, ear);
+}
+
+// Who still waits to be let into one room shows his ticket for another.
+TEST(RoomServer, LetsNobodyInTwice) {
+    room_server::Settings settings;
+    settings.limits.newcomersAtOnce = 1;
+    TestRoom room(1, settings);
+    Stranger lobby(room), maker(room), odd(room);
+    lobby.Login("stranger");
+    EXPECT_EQ(maker.Enter(lobby.Create({.name = "first"})), 1);
+    const auto first = lobby.Join("first"), second = lobby.Create({.name = "second"});
+    EXPECT_TRUE(odd.AskIn(first));
+    auto again = Start(ToRoom::Enter);
+    again.Text(second.code);
+    again.Write(ValueTable());
+    odd.Say(again);
+    EXPECT_TRUE(odd.IsDropped());
+    room.PassSeconds(3);
+    EXPECT_TRUE(Stranger(room).Login("another"));
+}
+
+// Pieces of one byte, of which each is one of a million: the network layer by itself takes room for all the others.
+TEST(RoomServer, TakesNoRoomForPiecesThatNeverCome) {
+    const auto megabytes = [] {
+        size_t all = 0, resident = 0;
+        std::ifstream("/proc/self/statm") >> all >> resident;
+        return int(resident * size_t(getpagesize()) >> 20);
+    };
+    TestRoom room(1);
+    ENetAddress server{};
+    enet_address_set_host_ip(&server, "127.0.0.1");
+    server.port = room.Server().Port();
+    ENetHost* host = OpenEndpoint(nullptr, 1);
+    ENetPeer* peer = enet_host_connect(host, &server, Channels, version);
+    ENetEvent event{};
+    for (int i = 0; i < 100 && event.type != ENET_EVENT_TYPE_CONNECT; ++i) {
+        room.Step();
+        enet_host_service(host, &event, 0);
+    }
+    ASSERT_EQ(event.type, ENET_EVENT_TYPE_CONNECT);
+    enet_host_flush(host);  // confirms it
+    room.Step();
+    const int before = megabytes();
+    for (int i = 0; i < 1000; ++i) {
+        struct {
+            ENetProtocolHeader header;
+            enet_uint32 checksum;
+            ENetProtocolSendFragment piece;
+            uint8_t content;
+        } ENET_PACKED datagram{};
+        datagram.header.peerID =
+            ENET_HOST_TO_NET_16(uint16_t(peer->outgoingPeerID | ENET_PROTOCOL_HEADER_FLAG_SENT_TIME |
+                                         peer->outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT));
+        datagram.checksum = peer->connectID;
+        datagram.piece.header = {ENET_PROTOCOL_COMMAND_SEND_FRAGMENT | ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE, Reliable,
+                                 ENET_HOST_TO_NET_16(uint16_t(i + 2))};
+        datagram.piece.startSequenceNumber = datagram.piece.header.reliableSequenceNumber;
+        datagram.piece.dataLength = ENET_HOST_TO_NET_16(1);
+        datagram.piece.totalLength = ENET_HOST_TO_NET_32(1);
+        datagram.piece.fragmentCount = ENET_HOST_TO_NET_32(ENET_PROTOCOL_MAXIMUM_FRAGMENT_COUNT);
+        ENetBuffer buffer{&datagram, sizeof datagram};
+        datagram.checksum = enet_crc32(&buffer, 1);
+        enet_socket_send(host->socket, &server, &buffer, 1);
+        if (i % 20 == 0) room.Step();
+    }
+    room.Step();
+    EXPECT_LT(megabytes() - before, 50);
+    enet_host_destroy(host);
 }
 
 TEST(RoomServer, PassesOnNothingThatHarmsClients) {
