@@ -160,7 +160,7 @@ bool Room::IsBarred(const Member& newcomer) const {
     const uint32_t address = newcomer.From().address;
     const auto barrier = barriers.find(address);
     return barrier != barriers.end() && host.Now() < barrier->second.until &&
-           PlayersAt(address) >= barrier->second.most && newcomer.key != openedBy;
+           PlayersAt(address) >= barrier->second.most && (newcomer.key != openedBy || barrier->second.isCertain);
 }
 
 bool Room::HasSilentMember(uint32_t address) const {
@@ -302,10 +302,15 @@ void Room::SetHost(Member& from, WireReader& message) {
 void Room::Remove(Member& from, WireReader& message) {
     const int number = message.Int(1, INT32_MAX);
     const bool isVotedOut = !message.AtEnd() && message.Byte();
-    if (from.number != hostNumber) return Refuse(from, RealtimeError::NotAllowed, "Only the host removes somebody");
+    if (isVotedOut) from.votedOut = number;
+    const bool isCertain = isVotedOut && HaveVotedOut(number);
+    if (from.number != hostNumber && !isCertain) {
+        if (!isVotedOut) Refuse(from, RealtimeError::NotAllowed, "Only the host removes somebody");
+        return;
+    }
     if (number == from.number) return;
     if (isVotedOut)
-        Bar(number);
+        Bar(number, isCertain);
     else if (Member* player = Find(number))
         Dismiss(*player);
 }
@@ -315,8 +320,21 @@ void Room::Dismiss(Member& player) {
     player.whyNotLonger = "the host removed it";
 }
 
+// Whether more than half of the others say so. Each household has one vote; where the room was opened, each player.
+bool Room::HaveVotedOut(int player) const {
+    constexpr int opener = 1;
+    std::set<int> voices, agreed;
+    for (const Member* member : members) {
+        if (member->number == player) continue;
+        const int voice = member->household == opener ? member->number : member->household;
+        voices.insert(voice);
+        if (member->votedOut == player) agreed.insert(voice);
+    }
+    return agreed.size() > std::max<size_t>(1, voices.size() / 2);
+}
+
 // If he has left before the vote was over, whoever has come from there since is most likely he.
-void Room::Bar(int player) {
+void Room::Bar(int player, bool isCertain) {
     const Member* present = Find(player);
     const auto leaver =
         std::find_if(leavers.begin(), leavers.end(), [=](const Leaver& each) { return each.number == player; });
@@ -329,7 +347,7 @@ void Room::Bar(int player) {
         Dismiss(*each);
     }
     std::erase_if(barriers, [this](auto& barrier) { return host.Now() >= barrier.second.until; });
-    barriers[address] = {PlayersAt(address), host.Now() + barredSeconds};
+    barriers[address] = {PlayersAt(address), host.Now() + barredSeconds, isCertain};
 }
 
 // --- Messages ---

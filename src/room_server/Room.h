@@ -35,6 +35,7 @@ struct Member : Peer {
     bool hasTruePing = false;  // CorrectPings has checked him
     size_t said = 0;           // bytes that came from him since saysPerSecond was measured
     double saysPerSecond = 0;  // bytes
+    int votedOut = 0;          // number of the player whom the others have voted out, as his game has counted
 
     bool MustLeave() const;
     using Peer::BeginCatchingUp;
@@ -59,8 +60,8 @@ public:
     // Limits how fast players from one address can enter. Answers whether one more may, and counts him then.
     bool TakesNewcomer(uint32_t address);
     // Whether he has to stay out because somebody from his address was voted out within the last minutes. As many
-    // players from there as stayed in the room may be in it. Whoever opened the room is never barred: only the host
-    // says that there was a vote, and he could lie.
+    // players from there as stayed in the room may be in it. Whoever opened the room is barred only if most games
+    // say that there was a vote: the host alone could lie.
     bool IsBarred(const Member& newcomer) const;
     // Whether a player from this address has been silent for some seconds, so that his connection may be dead.
     bool HasSilentMember(uint32_t address) const;
@@ -119,9 +120,10 @@ private:
     void SetPlayerProperties(Member& from, WireReader& message);
     void SetHost(Member& from, WireReader& message);
     void Remove(Member& from, WireReader& message);
-    void Recognise(Member& newcomer);  // finds his household and the numbers that he had before
-    void Dismiss(Member& player);      // gives him some seconds to leave by himself
-    void Bar(int player);              // he was voted out: see IsBarred
+    void Recognise(Member& newcomer);      // finds his household and the numbers that he had before
+    void Dismiss(Member& player);          // gives him some seconds to leave by himself
+    bool HaveVotedOut(int player) const;   // whether most of the other households say so
+    void Bar(int player, bool isCertain);  // he was voted out: see IsBarred
     int PlayersAt(uint32_t address) const;
     void Chat(Member& from, WireReader& message);
     void Refuse(Member& member, int code, std::string_view text);
@@ -186,6 +188,7 @@ private:
     struct Barrier {
         int most;  // so many players from the address may be in the room
         double until;
+        bool isCertain;  // also for who has opened the room
     };
     std::unordered_map<uint32_t, Barrier> barriers;  // by address
     struct Leaver {

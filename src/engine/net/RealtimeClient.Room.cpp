@@ -65,7 +65,7 @@ bool Room::Remove(const Player& player) {
 }
 
 bool Room::VoteOut(int player) {
-    if (!client.IsHost() || player == client.Me().Number()) return false;
+    if (player == client.Me().Number()) return false;
     auto message = Start(ToRoom::Remove);
     message.Whole(player);
     message.Byte(true);

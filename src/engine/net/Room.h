@@ -28,7 +28,7 @@ public:
     // Only the host removes somebody. The server drops him after 2 s, unless he goes by himself; he may come back.
     bool Remove(const Player& player);
     // The same for somebody whom the players have voted out, by his number: he may have left already. For five minutes
-    // nobody new comes in from his address.
+    // nobody new comes in from his address. Anybody may say so: it counts once most of them do, or the host.
     bool VoteOut(int player);
 
     const ValueTable& Properties() const { return properties; }

@@ -95,12 +95,13 @@ void VehicleSeats::Dress(const SeatPreset& seat, int skinNum) {
     skin->SetSkin(skinNum, 0);
 }
 
-void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr) {
+void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr, double since) {
     const auto seat = std::ranges::find_if(_seats, &SeatPreset::Available);
     if (playerId < 0) return;
     if (seat != _seats.end()) {
         seat->PlayerId = playerId;
         seat->ActorNr = actorNr;
+        seat->Since = since;
         if (seat->View) seat->View->SetActive(true);
         Dress(*seat, skinNum);
     }
@@ -111,10 +112,10 @@ void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const Cal
     const NetworkView* avatar = Realtime().FindView(playerId);
     if (actorNr != info.sender || (avatar && avatar->Owner() != actorNr)) return;
     if (SeatOf(actorNr)) return;
-    // Nobody sits in two vehicles. What is replayed comes vehicle by vehicle, in no order among them.
+    // Nobody sits in two vehicles. Players who join later get the calls vehicle by vehicle: see LeaveOutdatedSeats.
     if (!info.replayed)
         for (auto* others : FindComponents<VehicleSeats>()) others->LeaveSeatByActorNr(actorNr);
-    TakeSeat(playerId, skinNum, actorNr);
+    TakeSeat(playerId, skinNum, actorNr, info.serverTime);
     // Players who join later learn from the seat that somebody drives: of the calls of SetPlayerIn only the last one is
     // kept, and it may be about another player.
     const SeatPreset* seat = info.replayed ? SeatOf(actorNr) : nullptr;
@@ -159,9 +160,24 @@ void VehicleSeats::Start() {
     StartRoutine(TakeBodiesAlong(*this));
 }
 
+// On the device of a player who has joined late, others may sit in each vehicle that they ever took. Of these seats
+// only the last one counts, and none of players who have left.
+void VehicleSeats::LeaveOutdatedSeats() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return;
+    const auto vehicles = FindComponents<VehicleSeats>();
+    Clear([&](const SeatPreset& seat) {
+        return !room->Find(seat.ActorNr) || std::ranges::any_of(vehicles, [&](const VehicleSeats* vehicle) {
+            const SeatPreset* other = vehicle->SeatOf(seat.ActorNr);
+            return other && std::pair(other->Since, vehicle->Id()) > std::pair(seat.Since, Id());
+        });
+    });
+}
+
 Routine VehicleSeats::CheckSeats() {
     while (true) {
         co_await Seconds(1);
+        LeaveOutdatedSeats();
         if (!DecidesFor(gameObject)) continue;
         for (const int player : GetPlayersOnSeat()) {
             if (AvatarOf(player)) continue;

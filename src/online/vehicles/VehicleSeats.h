@@ -22,6 +22,7 @@ public:
         bool block = false;    // nobody can take it
         int PlayerId = -1;     // id of the network view of the player's avatar, 0 offline; negative: the seat is free
         int ActorNr = -1;      // the player's number in the room
+        double Since = 0;      // server time at which the player took it
 
         bool Available() const { return PlayerId < 0 && !block; }
     };
@@ -40,8 +41,9 @@ public:
     bool IsAnyPlayerOnSeat() const { return !GetPlayersOnSeat().empty(); }
     std::vector<int> GetPlayersOnSeat() const;  // in the order of the seats
 
-    void AddSeat(GameObject* seatView);                     // `seatView`: the figure in it
-    void TakeSeat(int playerId, int skinNum, int actorNr);  // the figure wears this skin; -1: its own
+    void AddSeat(GameObject* seatView);  // `seatView`: the figure in it
+    // The figure wears this skin; -1: its own. `since`: server time.
+    void TakeSeat(int playerId, int skinNum, int actorNr, double since = 0);
     void LeaveSeat(int playerId);
     void LeaveSeatByActorNr(int actorNr);
 
@@ -61,6 +63,7 @@ private:
     static void Dress(const SeatPreset& seat, int skinNum);
     void Clear(auto condition);
     Routine CheckSeats();  // frees those of players who are gone
+    void LeaveOutdatedSeats();
 };
 
 }  // namespace game::TarnwickOnline

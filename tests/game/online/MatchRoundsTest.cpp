@@ -486,7 +486,7 @@ TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
 }
 
 // All live at one address here, so that the others who are left bar his way.
-TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndButNotWhoHasOpenedTheRoom) {
+TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndAndWhoHasOpenedTheRoom) {
     for (const int target : {3, 0}) {
         Voters room(4);
         const int others[] = {1, 2, target == 0 ? 3 : 0};
@@ -509,9 +509,23 @@ TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndButNotWhoHasOpenedTheRoom) {
         auto as = room.As(target);
         Realtime().JoinRoom("room");
         room.RunSeconds(2);
-        EXPECT_EQ(Realtime().InRoom(), target == 0);
-        EXPECT_EQ(Realtime().IsOnMaster(), target != 0);
+        EXPECT_FALSE(Realtime().InRoom()) << target;
+        EXPECT_TRUE(Realtime().IsOnMaster());
     }
+}
+
+TEST(KickVote, IsNotBelievedOfTheHostAloneWhenItIsAboutWhoHasOpenedTheRoom) {
+    Voters room(3);
+    room.Client(0).LeaveRoom();
+    room.Settle();
+    {
+        auto as = room.As(1);
+        ASSERT_TRUE(Realtime().CurrentRoom()->VoteOut(1));
+    }
+    ASSERT_TRUE(room.RunUntil([&] { return room.Client(0).IsOnMaster(); }));
+    auto as = room.As(0);
+    Realtime().JoinRoom("room");
+    EXPECT_TRUE(room.RunUntil([] { return Realtime().InRoom(); }, 2));
 }
 
 // Also when his map is still on its way.

@@ -81,6 +81,7 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
                *call == CallType::Vote && yes && IsOpen && waited.contains(event.sender)) {
         std::erase_if(waited, [voice = waited[event.sender]](auto& each) { return each.second == voice; });
         ++(*yes ? YesCount : NoCount);
+        if (*yes && YesCount == AllVoters / 2 + 1) Realtime().CurrentRoom()->VoteOut(target);  // the host may be a liar
         if (const auto window = bl_KickVotationUI::Instance()) window->Tally(YesCount, NoCount);
         Count();
     }
