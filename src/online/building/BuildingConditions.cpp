@@ -109,7 +109,8 @@ void BuildingPhysicsCondition::Start() {
 // it may have been built on a thing that isn't saved.
 void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
     const auto stoodOnIt = [&](const StabilityRay& point) { return point.Touches(*part, transform); };
-    if (!part || !part->takenAwayBy || check.IsRunning() || std::ranges::none_of(m_Points, stoodOnIt)) return;
+    if (!part || part->Id() > Id()) return;  // it was set below later, and held nothing
+    if (!part->takenAwayBy || check.IsRunning() || std::ranges::none_of(m_Points, stoodOnIt)) return;
     lostBy = *part->takenAwayBy;
     check = StartRoutine(CheckOnce());
 }
