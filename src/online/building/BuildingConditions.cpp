@@ -4,6 +4,7 @@
 
 #include "core/Extentions.h"
 #include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/MeshCollider.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
@@ -175,7 +176,7 @@ void BuildingPhysicsCondition::ApplyPhysics() {
     part->takenAwayBy = lostBy;
     part->ChangeState(StateType::PLACED);  // also if somebody aims at it
     OnFallingBuildingPartEvent();
-    PlotAreaSaveManager::MovedByPlayer(gameObject);  // of a house on a plot only its owner takes anything away
+    if (lostBy == Realtime().Me().Number()) PlotAreaSaveManager::MovedByPlayer(gameObject);
     for (auto* mesh : GetComponentsInChildren<MeshCollider>(true)) mesh->SetConvex(true);
     for (BuildingSocket* socket : part->Sockets()) socket->IsDisabled = true;
     auto* body = GetComponent<Body>();

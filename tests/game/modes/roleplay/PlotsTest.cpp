@@ -717,6 +717,33 @@ TEST(Plots, StandAgainTomorrowWhateverStrangersTearDown) {
     EXPECT_EQ(count(stored), house.size() + 1);
 }
 
+TEST(Plots, StandTomorrowWithTheFloorThatFellAsAGuestTookHisWallAway) {
+    std::string stored;
+    {
+        BuiltPlot today(2);
+        today.Buy(1, 0);
+        today.RunSeconds(1);
+        const auto build = [&](int player, const char* name, Vector3 place) {
+            auto as = today.As(player);
+            const auto kit = BrevaltCOnline::BuildingManager::Instance();
+            return kit->PlaceBuildingPart(kit->GetBuildingPartByName(name), place, {0, 90, 0}, Vector3::One);
+        };
+        build(1, "Floor", {3.8f, 3.2f, 10});  // it reaches over the border, and nothing holds it
+        today.RunSeconds(8);
+        auto* wall = build(0, "Wall", {5.4f, 0.2f, 10});
+        today.RunSeconds(1);
+        {
+            auto as = today.As(0);
+            BrevaltCOnline::BuildingManager::Instance()->DestroyBuildingPart(wall);
+        }
+        today.RunSeconds(8);
+        stored = today.GoHome(1);
+    }
+    BuiltPlot tomorrow(2, 1, stored);
+    tomorrow.RunSeconds(4);
+    EXPECT_EQ(tomorrow.OnPlot(0), std::vector<std::string>{"Floor, 90 degrees"});
+}
+
 // Only what their owner does himself lasts.
 TEST(Plots, StandTomorrowAsTheirOwnerBuiltThemWhoeverSpoilsThem) {
     constexpr int host = 0, owner = 1, guest = 2;
