@@ -25,7 +25,7 @@ using TarnwickOnline::NetCore;
 static bool IsAmongFriends() {
     using Codes = TarnwickOnline::MultiplayerLobbyInviteCodeUtility;
     const Room* room = Realtime().CurrentRoom();
-    return !room || !NetCore::LastSelectedRoom().Password.empty() || Codes::CurrentInviteCode() == room->Name();
+    return room && (!NetCore::LastSelectedRoom().Password.empty() || Codes::CurrentInviteCode() == room->Name());
 }
 
 const Files::Path& BuildingSaver::GetSavePath() {
