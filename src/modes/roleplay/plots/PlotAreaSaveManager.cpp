@@ -230,7 +230,8 @@ std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager
     const auto* part = entry.object->GetComponent<BuildingComponent>();
     if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.seen;
     const Transform& place = entry.object->GetTransform();
-    const bool isThere = entry.construction ? plot.IsNear(place.Position()) : plot.ContainsPosition(place.Position());
+    const bool isOfHouse = entry.construction || part;
+    const bool isThere = isOfHouse ? plot.IsNear(place.Position()) : plot.ContainsPosition(place.Position());
     if (!isThere || !IsLocalOwnedNetworkObject(*entry.object)) return {};
     return TrackedPlotObject::Stand{place.Position(), place.Rotation(), place.LocalScale()};
 }
