@@ -47,7 +47,9 @@ void LetOwnThingsOut() {
     const auto isSaved = [](const InteractableGravyObject* thing) { return bool(thing->GetComponent<SaveObject>()); };
     for (InteractableGravyObject* thing : FindComponents<InteractableGravyObject>()) {
         if (isSaved(thing) || thing->combatActor || thing->GetComponent<Joint>()) continue;
-        if (std::ranges::any_of(FindThingsIn(thing->gameObject), isSaved)) LetOut(*thing);
+        const float bed = thing->transform.Position().y + 0.4f;  // what is higher is a load
+        const auto isInIt = [&](auto* other) { return isSaved(other) && other->transform.Position().y < bed; };
+        if (std::ranges::any_of(FindThingsIn(thing->gameObject), isInIt)) LetOut(*thing);
     }
 }
 
