@@ -31,6 +31,7 @@
 #include "weapons/Character.h"
 #include "world/BuildingComponent.h"
 #include "world/HutSite.h"
+#include "world/LooseThing.h"
 #include "world/MapScenes.h"
 #include "world/ToolMarks.h"
 
@@ -157,6 +158,7 @@ game::SaveData SaveManager::TakeRecord() const {
     add(*ropesToSave, record.savedRopes);
     add(*railsToSave, record.savedRails);
     if (const auto* hut = FindComponent<HutSite>()) record.HutResources = hut->Resources();
+    record.MovedCars = LooseThing::FindMovedCars();
     return record;
 }
 

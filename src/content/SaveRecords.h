@@ -143,16 +143,27 @@ struct SceneRecord {
                   savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)
 };
 
+// A car of the map that the player has parked elsewhere, by the place where it began.
+struct MovedCar {
+    Vector3 from, position;
+    Quaternion rotation{0, 0, 0, 0};
+
+    RECORD_FIELDS(from, position, rotation)
+};
+
 struct SaveData : SceneRecord {
-    std::vector<int> HutResources;  // of the hut on Bear Works; only in files of maps on which one was begun
+    std::vector<int> HutResources;    // of the hut on Bear Works; only in files of maps on which one was begun
+    std::vector<MovedCar> MovedCars;  // the map's own cars that were parked elsewhere; only in files that have some
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SceneRecord::VisitFields(visitor);
         visitor.Fields("HutResources", HutResources);
+        visitor.Fields("MovedCars", MovedCars);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         SceneRecord::VisitFields(visitor);
         if (!HutResources.empty()) visitor.Fields("HutResources", HutResources);
+        if (!MovedCars.empty()) visitor.Fields("MovedCars", MovedCars);
     }
 };
 

@@ -22,6 +22,7 @@
 #include "engine/physics/Joint.h"
 #include "player/LocalPlayer.h"
 #include "world/HutSite.h"
+#include "world/LooseThing.h"
 #include "world/ToolMarks.h"
 #include "world/WayOut.h"
 
@@ -95,6 +96,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         if (++count % inOneFrame == 0) co_await NextFrame();
     }
     co_await restorer.Finish();
+    if (self) LooseThing::Park(loadedData.MovedCars);
     LetOwnThingsOut();
     if (!loadedData.savedRopes.empty()) co_await Seconds(2);
     const GameObjectManager* registry = GameObjectManager::Instance();

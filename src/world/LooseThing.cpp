@@ -25,10 +25,13 @@ void LooseThing::ShareAll(const Scene& scene) {
     for (const Transform* root : scene.Roots()) {
         for (auto* thing : root->gameObject.GetComponentsInChildren<InteractableGravyObject>(true)) {
             // It belongs to the map, which no save has in it.
-            if (auto* saved = thing->GetComponent<SaveObject>()) DestroyNow(*saved);
+            auto* saved = thing->GetComponent<SaveObject>();
+            const bool isCar = saved;
+            if (saved) DestroyNow(*saved);
             if (ViewOf(thing->gameObject)) continue;
             auto& loose = thing->gameObject.AddComponent<LooseThing>();
             loose.thing = thing;
+            loose.isCar = isCar;
             loose.hinge = thing->GetComponent<Joint>();
             loose.authored = {thing->transform.LocalPosition(), thing->transform.LocalRotation()};
             thing->gameObject.AddComponent<NetworkView>().observed = {Ref<Streamed>(loose)};
@@ -59,6 +62,25 @@ bool LooseThing::IsPushed() const { return touchedAt > 0 && Time().RealNow() < t
 bool LooseThing::HasMoved() const {
     return Vector3::Distance(transform.LocalPosition(), authored.position) > noticeable ||
            Quaternion::Angle(transform.LocalRotation(), authored.rotation) > 2;
+}
+
+std::vector<MovedCar> LooseThing::FindMovedCars() {
+    std::vector<MovedCar> cars;
+    for (const LooseThing* car : FindComponents<LooseThing>())
+        if (car->isCar && car->HasMoved())
+            cars.push_back({car->authored.position, car->transform.LocalPosition(), car->transform.LocalRotation()});
+    return cars;
+}
+
+void LooseThing::Park(const std::vector<MovedCar>& cars) {
+    for (LooseThing* car : FindComponents<LooseThing>())
+        for (const auto& [from, position, rotation] : cars) {
+            if (!car->isCar || !(Vector3::Distance(car->authored.position, from) < noticeable)) continue;
+            const float length = Quaternion::Dot(rotation, rotation);
+            if (!position.IsFinite() || !(length > 0.5f && length < 2)) continue;
+            car->transform.SetLocalPosition(position);
+            car->transform.SetLocalRotation(rotation.Normalized());
+        }
 }
 
 void LooseThing::Stream(NetworkStream& stream) {

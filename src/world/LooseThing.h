@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/math/Geometry.h"
 #include "online/session/SharedMapThing.h"
 
@@ -10,6 +12,7 @@ class Joint;
 namespace game {
 
 class InteractableGravyObject;
+struct MovedCar;
 
 // Something in a map that can be pushed, carried or opened. All devices of a room know it by the same number, and one
 // of them moves it: that of the host, until another player runs into it or takes it in his hands. What still stands
@@ -26,6 +29,10 @@ public:
     static void WalkInto(const ControllerHit& hit);
     bool IsPushed() const;  // he does at the moment
 
+    // Saves don't have the map's own things in them, but know where its cars were parked.
+    static std::vector<MovedCar> FindMovedCars();
+    static void Park(const std::vector<MovedCar>& cars);
+
     void Stream(NetworkStream& stream) override;
 
 private:
@@ -35,6 +42,7 @@ private:
     Ref<Joint> hinge;
     Pose authored;       // within its parent
     bool moved = false;  // somebody did, and those who enter later have to hear of it
+    bool isCar = false;
     double askedAt = -1, touchedAt = -1;
 };
 

@@ -453,7 +453,6 @@ TEST_P(SavedMaps, HaveThePlayerWhereHeSavedAndAlive) {
     }
 }
 
-// The map's own car is back where it began.
 TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
@@ -465,7 +464,8 @@ TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
     };
     Transform& own = findOwnNear({-9, 0, 9})->transform;
     const Vector3 place = own.Position() + Vector3(0.5f, 0.1f, 1);
-    own.SetPosition(place + Vector3(0, 0.2f, 8));
+    const Vector3 aside = place + Vector3(0, 0.2f, 8);
+    own.SetPosition(aside);
     game.Put(WhiteCar, place - game.start);
     game.RunSeconds(1);
     const SaveData saved = game.saves.TakeRecord();
@@ -476,9 +476,9 @@ TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
     const Transform& car = StartedGame::Find(WhiteCar)->transform;
     EXPECT_LT(Vector3::Distance(car.Position(), place), 0.3f);
     EXPECT_GT(car.Up().y, 0.98f);
-    const Transform& beside = findOwnNear(place)->transform;
-    EXPECT_LT(Vector3::Distance(beside.Position(), place), 4);
-    EXPECT_GT(beside.Up().y, 0.98f);
+    const Transform& parked = findOwnNear(aside)->transform;
+    EXPECT_LT(Vector3::Distance(parked.Position(), aside), 0.5f);
+    EXPECT_GT(parked.Up().y, 0.98f);
 }
 
 TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
