@@ -5,6 +5,7 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/SaveManager.h"
 #include "core/Layers.h"
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
@@ -57,7 +58,8 @@ void Bomb::OnCollisionEnter(const Collision& collision) {
     const Vector3 normal = collision.contacts.empty() ? Vector3::Up : collision.contacts.back().normal;
     if (normal.y > 0.6f && igo && igo->ropes.empty() && rotateOnFall && rb) rb->SetKinematic(true);  // it sticks
     const bool rockets = Tag() == "Rocket" && collision.Object().Tag() == "Rocket";
-    if (collision.impulse.Length() >= maxForceCollision && !rockets) GoOff(normal);
+    const bool isLoading = *SaveManager::isLoading;  // what lay on it comes back piece by piece
+    if (collision.impulse.Length() >= maxForceCollision && !rockets && !isLoading) GoOff(normal);
 }
 
 void Bomb::Activate() {
