@@ -195,7 +195,8 @@ void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDur
 }
 
 void InteractableGravyObject::TakeOver(bool inHand) {
-    if (IsMine()) return;
+    const auto* vehicle = GetComponent<IVehicle>();
+    if (IsMine() || (vehicle && vehicle->playerIn)) return;  // the server would take it from its driver for a host
     if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);  // the hand decides for itself
     TransferOwnership(Realtime().Me());
     ApplyOwnershipTransferSnapshotState();

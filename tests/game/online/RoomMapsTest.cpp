@@ -10,6 +10,7 @@
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/play/FlameCollisionNetworkSync.h"
+#include "online/session/Authority.h"
 #include "player/EraseMapButton.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
@@ -95,6 +96,12 @@ TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
     drive(1);
     EXPECT_GT(car(1).CurrentSteerAngle, 5);
     expectSeenBy({0, 2}, 1);
+    if (auto as = room.As(0); true) RunInto(car(0).gameObject);
+    room.RunSeconds(1);
+    {
+        auto as = room.As(1);
+        EXPECT_TRUE(DecidesFor(car(1).gameObject)) << "the host has taken it from him";
+    }
     if (auto as = room.As(1); true) Realtime().LeaveRoom();
     room.RunSeconds(5);
     const int late = room.ComeLate();
