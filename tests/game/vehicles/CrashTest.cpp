@@ -118,11 +118,11 @@ TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
                 post.SetActive(lamp > 0);
                 GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar, {3, 0.1f, wall.point.z - 14});
                 auto& car = *object.GetComponent<Trundor::CarController>();
-                TestTrack::GetIn(car);
+                TestTrack::GetIn(car).Acceleration = 1;
                 world.RunSeconds(0.2);
-                car.RB->SetVelocity({0, 0, 18});
+                car.RB->SetVelocity({0, 0, 20});
                 world.RunSeconds(4);
-                EXPECT_NEAR(1 - car.EngineHealth(), 0.08f, 0.025f);
+                EXPECT_NEAR(1 - car.EngineHealth(), 0.09f, 0.025f);
             }
 }
 

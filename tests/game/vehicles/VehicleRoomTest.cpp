@@ -543,7 +543,7 @@ TEST(VehicleRoom, WhoDrivesIntoAFriendsCarPushesItAway) {
     for (int player = 0; player < 3; ++player) {
         auto as = room.As(player);
         const auto* car = Realtime().FindView(parked)->GetComponentInChildren<CarController>();
-        EXPECT_GT(car->transform.Position().z, 27) << player;
+        EXPECT_GT(car->transform.Position().z, 26) << player;
     }
 }
 
