@@ -187,7 +187,7 @@ private:
             const bool isLoose = other && !other->IsKinematic() && !other->native->nested;  // a door is not
             if ((isVehicle || isLoose) && hit.distance < above) return;  // it is inside that one, not on it
             // Two vehicles that were put into one another would else lift each other ever higher.
-            stand.lift = other && !isVehicle ? Vector3::Dot(other->Velocity(), hit.normal) : 0;
+            stand.lift = other && !isVehicle ? Vector3::Dot(other->VelocityAt(hit.point), hit.normal) : 0;
             ground = hit;
             deepest = depth;
         };
