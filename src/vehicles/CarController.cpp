@@ -70,7 +70,7 @@ void CarController::PhysicsStep() {
     rests ? VehicleController::PhysicsStep() : NetworkedVehicle<Car>::PhysicsStep();
     if (!IsSimulatedHere()) FollowDriver();
     if (sounds && RB) sounds->IsMoving = CurrentSpeed > 1;
-    if (rests || (isLeft && BlockControl && !combatActor)) Rest();  // its driver has got out
+    if (rests || (isLeft && (BlockControl || !CarControl) && !combatActor)) Rest();  // nobody drives it
 }
 
 // It is heard to rev up all the same.
@@ -123,15 +123,20 @@ void CarController::Rest() {
     const auto* thing = GetComponent<InteractableGravyObject>();
     const bool pulled = (thing && (thing->holded || thing->LevitationActive || !thing->ropes.empty())) || IsTowed();
     const bool onItsWheels = transform.Up().y > 0.7f && VehicleIsGrounded();
-    const bool isFree = !pulled && onItsWheels, stands = isFree && RB->Velocity().Length() < maxCamVelocity;
-    standingFor = stands ? standingFor + Time().Delta() : 0;
+    Vector3 ground;  // how fast it moves: it may be a truck
+    for (const auto& wheel : Wheels)
+        if (const Collider* below = wheel ? wheel->GetHit().collider.Get() : nullptr; below && below->GetBody())
+            ground = below->GetBody()->VelocityAt(wheel->GetHit().point);
+    const Vector3 now = RB->Velocity(), rolling = now - ground;
+    constexpr float slow = 0.5f;  // metres a second; on a hill it begins to roll before all of its wheels are down
+    const bool isFree = !pulled && onItsWheels, stands = isFree && rolling.WithY(0).Length() < slow;
+    standingFor = stands && ground == Vector3() ? standingFor + Time().Delta() : 0;
     constexpr float settled = 0.5f;  // seconds
     if (standingFor > settled)
         RB->Sleep();
     else if (isFree) {
         constexpr float rollsOut = 0.5f;  // part of its speed that it loses in a second
-        const Vector3 now = RB->Velocity();
-        RB->SetVelocity((stands ? Vector3() : now * (1 - rollsOut * Time().Delta())).WithY(now.y));
+        RB->SetVelocity((stands ? ground : ground + rolling * (1 - rollsOut * Time().Delta())).WithY(now.y));
     }
 }
 

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/vehicles/TestTrack.h"
 
 namespace game {
@@ -36,6 +38,31 @@ TEST(Standing, EveryVehicleOfTheCatalogueStandsWhereItWasPut) {
         EXPECT_GT(object->GetTransform().Up().y, 0.98f);
         EXPECT_LT(Vector3::Distance(object->GetTransform().Position().WithY(0), place), 0.5f);
     }
+}
+
+TEST(Standing, ACarThatNobodyDrivesStaysOnAHillAndOnATruck) {
+    BuilderScene scene;
+    const Quaternion slope = Quaternion::Euler(-12, 0, 0);
+    scene.AddWall(Vector3(0, 0, 8) + slope * Vector3(0, -0.3f, 30), {30, 0.6f, 60}).GetTransform().SetRotation(slope);
+    scene.Select(GameObjectType::WhiteCar);
+    scene.LookAt(Physics().Raycast({{0, 30, 22}, Vector3::Down}, 60).point);
+    scene.Fire();
+    scene.RunSeconds(0.2);
+    const Transform& car = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
+    const Vector3 place = car.Position();
+    scene.RunSeconds(4);
+    EXPECT_LT(Vector3::Distance(car.Position(), place), 0.3f);
+
+    auto& truck = *scene.Put(GameObjectType::PlatformTrack2, {40, 0.1f, 0}).GetComponent<Body>();
+    const RaycastHit load = Physics().Raycast({truck.transform.TransformPoint({0, 6, -1}), Vector3::Down}, 8);
+    const Transform& carried = scene.Put(GameObjectType::WhiteCar, load.point + Vector3::Up * 0.1f).transform;
+    scene.RunSeconds(2);
+    const Vector3 seat = truck.transform.InverseTransformPoint(carried.Position());
+    for (int frame = 0; frame < 180; ++frame) {
+        truck.SetVelocity({0, truck.Velocity().y, std::min(6.0f, 0.07f * float(frame))});
+        scene.RunFrames(1);
+    }
+    EXPECT_LT(Vector3::Distance(truck.transform.InverseTransformPoint(carried.Position()), seat), 1);
 }
 
 }  // namespace
