@@ -377,7 +377,8 @@ void InteractableGravyObject::Land() {
 
 Routine InteractableGravyObject::SetKinematic() {
     waitKinematic = true;
-    if (levelOutOnKinematic)
+    const bool driven = MyCarController && MyCarController->playerIn;  // and only now touches the ground: a ramp
+    if (levelOutOnKinematic && !driven)
         Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
             .Ease(Ease::Linear)
             .RealTime()

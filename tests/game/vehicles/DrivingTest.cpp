@@ -100,6 +100,17 @@ TEST(Driving, ACarClimbsAKerbAndAFallenOneIsPutUpright) {
     EXPECT_TRUE(car.VehicleIsGrounded());
 }
 
+TEST(Driving, ACarThatWasJustSetDownClimbsAHill) {
+    TestTrack track;
+    const Quaternion steep = Quaternion::Euler(-20, 0, 0);
+    GameObject& hill = track.AddBox(Vector3(0, 0, 12) + steep * Vector3(0, -0.3f, 40), {12, 0.6f, 80});
+    hill.GetTransform().SetRotation(steep);
+    GameObject& object = TestTrack::Spawn(GameObjectType::SchoolBus);
+    TestTrack::GetIn(*object.GetComponent<Trundor::CarController>()).Acceleration = 1;
+    track.RunSeconds(8);
+    EXPECT_GT(object.GetTransform().Position().y, 4);
+}
+
 TEST(Driving, ATrackedVehicleStaysOnTheGroundInAHeapOfCrates) {
     for (const float speed : {6.0f, 11.0f, 16.0f}) {
         TestTrack track;
