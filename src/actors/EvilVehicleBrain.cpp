@@ -170,12 +170,13 @@ void EvilVehicleBrain::KnockOver() {
                                                    Layer::Mask(Layer::GravyGunObject, Layer::Enemy))) {
             const std::string& tag = near->Tag();
             if (near->transform.IsChildOf(transform) || tag == "Buildings" || tag == "Vehicles" || tag == "Car" ||
-                tag == "Traps" || std::ranges::count(workedColliders, Ref<Collider>(near)))
+                tag == "Traps")
                 continue;
             auto* thing = near->GetComponentInParent<InteractableGravyObject>();
             if (!thing || (thing->combatActor && thing->combatActor->posses)) continue;
+            if (std::ranges::count(struckThings, Ref<InteractableGravyObject>(thing))) continue;
             const Vector3 force = (RB->Velocity() + Vector3::Up * 30) * collisionForce;
-            workedColliders.emplace_back(near);
+            struckThings.emplace_back(thing);
             if (!justStruck) StartRoutine(Rest(&EvilVehicleBrain::justStruck, 2));
             if (thing->GORigidbody) thing->GORigidbody->SetKinematic(false);
             thing->ActivatRagdoll();
@@ -189,7 +190,7 @@ Routine EvilVehicleBrain::Rest(bool EvilVehicleBrain::*flag, float seconds) {
     this->*flag = true;
     co_await Seconds(seconds);
     this->*flag = false;
-    if (!justStruck) workedColliders.clear();
+    if (!justStruck) struckThings.clear();
 }
 
 void EvilVehicleBrain::StrikePlayer() {

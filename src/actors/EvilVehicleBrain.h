@@ -58,7 +58,7 @@ private:
     float totalDistance = 0, backGearWait = 0;
     double detourEnd = 0;  // until then it keeps to the way that it has planned
     bool oneTime = false, blockHit = false, justStruck = false;
-    std::vector<Ref<Collider>> workedColliders;  // struck a moment ago
+    std::vector<Ref<InteractableGravyObject>> struckThings;  // a moment ago
     Ref<Body> RB;
     Ref<CarEnterTrigger> enterTrigger;
     float size = 2;       // metres
