@@ -64,7 +64,7 @@ engine::Wheel& AddRoller(GameObject& root, Vector3 place, float radius, float lo
         roller.suspensionDistance = travel;
         roller.suspension = {load * 160, load * 14, 0.5f};
         roller.forwardFriction = {0.3f, 1.1f, 0.8f, 0.9f};
-        roller.sidewaysFriction = {0.3f, 0.8f, 0.8f, 0.7f};
+        roller.sidewaysFriction = {0.3f, 1.4f, 0.8f, 1.2f};
         roller.forcePointDistance = radius;
     });
 }
