@@ -71,7 +71,7 @@ void SetUpEngine(CarController& car, const Handling& handling, float mass, float
     constexpr float rpmAtTop = 6600, radians = 2 * Pi / 60;
     const auto ratioFor = [&](float speed) { return rpmAtTop * radians * radius / speed; };
     const int gears = std::max(handling.gears, 2);
-    const float firstSpeed = handling.topSpeed * 0.3f;
+    const float firstSpeed = handling.topSpeed * std::max(0.3f, 1 / float(gears));
     car.Gearbox.MainRatio = 1;
     for (int i = 0; i < gears; ++i) {
         const float part = float(i) / float(gears - 1);
