@@ -22,7 +22,10 @@ void VehicleController::PhysicsStep() {
     if (!RB || !IsSimulatedHere()) return;
     const Vector3 velocity = RB->Velocity();
     CurrentSpeed = velocity.Length();
-    VelocityAngle = Vector3::SignedAngle(transform.Forward().WithY(0), velocity.WithY(0), Vector3::Up);
+    // One that stands only trembles on its springs, this way and that, and its driver's view would sway with it.
+    VelocityAngle = VehicleDirection() == 0
+                        ? 0
+                        : Vector3::SignedAngle(transform.Forward().WithY(0), velocity.WithY(0), Vector3::Up);
 }
 
 void VehicleController::UpdateSize() {
