@@ -1,5 +1,6 @@
 #include "vehicles/control/CameraController.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "actors/CombatActorBase.h"
@@ -19,6 +20,7 @@ namespace game::Trundor {
 bool CameraController::Initialize(VehicleController* vehicle) {
     _cameraControlInput = {};
     _returnCameraToLookForward = true;
+    keepsView = 0;
     CameraControllerBase::Initialize(vehicle);
     const auto* car = dynamic_cast<CarController*>(vehicle);
     const UserInputManager* input = UserInputManager::Instance();
@@ -103,7 +105,13 @@ void CameraController::ReadDrag() {
     const bool hasMouse = input && input->PlatformType() == PlatformType::PC;
     const bool turns = hasMouse ? _cameraControlInput.HasInput() : drag != Vector2();
     const bool wasTurned = _cameraRotatedManually;
-    if (_returnCameraToLookForward) _cameraRotatedManually = _cameraControlInput.HasInput();
+    // A mouse can't be held like a finger: the farther it has turned the view, the longer that stays once he drives.
+    constexpr float longest = 1.5f, aPixel = 0.02f;  // seconds
+    if (hasMouse && turns)
+        keepsView = std::min(keepsView + drag.Length() * aPixel, longest);
+    else if (actor || Vehicle->VehicleDirection() != 0)
+        keepsView = std::max(keepsView - Time().RealDelta(), 0.0f);
+    if (_returnCameraToLookForward) _cameraRotatedManually = _cameraControlInput.HasInput() || keepsView > 0;
     if (!turns) return;
     const CameraPreset& preset = ActivePreset();
     if (!wasTurned) TargetVerticalRotation = 0;

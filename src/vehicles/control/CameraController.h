@@ -36,6 +36,7 @@ private:
 
     bool _cameraRotatedManually = false;
     CameraControlInput _cameraControlInput;
+    float keepsView = 0;         // seconds that it stays as the mouse has turned it
     Ref<CombatActorBase> actor;  // the actor that the player rides
     Quaternion fromSeat;         // where he looks in the vehicle
 };

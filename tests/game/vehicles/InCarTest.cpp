@@ -1,5 +1,6 @@
 #include "actors/SeenBounds.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
@@ -66,6 +67,26 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     EXPECT_GT(Vector3::Dot(screen.player.Eyes()->transform.Forward(), car.Forward()), 0.9f) << "he looks where it does";
     EXPECT_TRUE(FindTapPoint("SpawnPanelButton"));
     EXPECT_FALSE(Trundor::GameController::Instance()->Player1);
+}
+
+TEST(InCar, TheDriverLooksRoundWithTheMouse) {
+    PlayScreen screen;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.2f, 40);
+    const Transform& car = TestTrack::Spawn(GameObjectType::WhiteCar, place).GetTransform();
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    screen.RunRealSeconds(1.5);
+    const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+    const auto aside = [&] { return Vector3::Angle(eyes.Forward().WithY(0), car.Forward().WithY(0)); };
+    for (int i = 0; i < 20; ++i) {
+        Input().MoveMouse({18, 0});
+        screen.RunFrames(1);
+    }
+    screen.RunRealSeconds(3);
+    EXPECT_GT(aside(), 60) << "he has turned his head";
+    Input().Press(Key::W);
+    screen.RunRealSeconds(4);
+    EXPECT_LT(aside(), 5) << "now he watches the road";
 }
 
 TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
