@@ -78,6 +78,7 @@ void CameraController::LateUpdate() {
     }
     Turn(seconds);
     Follow(seconds);
+    CheckObstacles();
     const bool inside = ActivePreset().FirstPerson && Vehicle->FirstPersonCameraPos;
     if (inside) LookFromSeat(seconds);
     const auto* seats = Vehicle->GetComponent<TarnwickOnline::VehicleSeats>();

@@ -5,6 +5,7 @@
 #include "engine/base/RandomSource.h"
 #include "engine/data/Preferences.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/Car.h"
 #include "vehicles/kit/Trailer.h"
@@ -157,6 +158,18 @@ Vector3 CameraControllerBase::FindTargetPoint() const {
 Vector3 CameraControllerBase::TargetPoint() {
     if (std::exchange(CurrentFrame, Time().Frame()) != Time().Frame()) _TargetPoint = FindTargetPoint();
     return _TargetPoint;
+}
+
+bool CameraControllerBase::CheckObstacles() {
+    const Vector3 way = CameraViewTransform->Position() - transform.Position();
+    const RaycastHit wall = way == Vector3::Zero ? RaycastHit()
+                                                 : Physics().Raycast({transform.Position(), way.Normalized()},
+                                                                     RayDistance, ObstacleMask, Triggers::Ignore);
+    if (wall)
+        CameraViewTransform->SetPosition(Vector3::MoveTowards(wall.point, transform.Position(), DistanceToObstacle));
+    else
+        CameraViewTransform->SetLocalPosition(LocalCameraPos);
+    return bool(wall);
 }
 
 float CameraControllerBase::VehicleSpeed() const { return Vehicle ? Vehicle->CurrentSpeed : 0; }

@@ -49,6 +49,7 @@ public:
     Ref<Transform> HorizontalRotation, VerticalRotation, CameraViewTransform, CameraShakeTransform;
     Ref<Camera> MainCamera;
     float ChangeCameraSpeed = 5;
+    uint32_t ObstacleMask = 0;        // layers that it stays in front of
     float DistanceToObstacle = 0.1f;  // metres
     Ref<AudioSource> SpeedWindSource;
     float WindSoundStartSpeed = 20, WindSoundMaxSpeed = 100;  // metres a second
@@ -72,6 +73,7 @@ protected:
     virtual void OnSoftMove() {}              // while it glides to another view
     virtual float VehicleSpeed() const;       // for wind and shaking
     Vector3 TargetPoint();
+    bool CheckObstacles();  // stays in front of them; answers whether there is one
     void UpdateFieldOfView();
     void UpdateEffects();
     void OnResetCar();

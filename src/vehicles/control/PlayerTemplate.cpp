@@ -46,6 +46,8 @@ void SetUpCamera(CameraControllerBase& made, Transform& rig) {
     wind.loop = true;
     wind.playOnWake = false;
     made.SpeedWindSource = wind;
+    made.ObstacleMask = Layer::Mask(Layer::Default);
+    made.DistanceToObstacle = 0.3f;
     made.HorizontalRotation = yaw;
     made.VerticalRotation = pitch;
     made.CameraViewTransform = view;

@@ -69,7 +69,7 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     EXPECT_FALSE(Trundor::GameController::Instance()->Player1);
 }
 
-TEST(InCar, TheDriverLooksRoundWithTheMouse) {
+TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
     PlayScreen screen;
     Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
     const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.2f, 40);
@@ -87,6 +87,13 @@ TEST(InCar, TheDriverLooksRoundWithTheMouse) {
     Input().Press(Key::W);
     screen.RunRealSeconds(4);
     EXPECT_LT(aside(), 5) << "now he watches the road";
+    Input().Release(Key::W);
+    Input().Press(Key::Space);
+    screen.RunRealSeconds(4);
+    const float wall = car.Position().z - 3.5f;
+    screen.AddWall({car.Position().x, 2, wall}, {20, 6, 0.2f});
+    screen.RunRealSeconds(0.5);
+    EXPECT_GT(eyes.Position().z, wall);
 }
 
 TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {

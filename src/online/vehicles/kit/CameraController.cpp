@@ -7,7 +7,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/GameObject.h"
 #include "engine/math/MathHelpers.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "player/LookJoystick.h"
 #include "vehicles/TanksControlls.h"
 #include "vehicles/control/UserInput.h"
@@ -98,18 +97,6 @@ void CameraController::ChooseRotation() {
 
 void CameraController::OnSoftMove() {
     if (!CheckObstacles()) ApplyGForce();
-}
-
-bool CameraController::CheckObstacles() {
-    const Vector3 way = CameraViewTransform->Position() - transform.Position();
-    RayHit = way == Vector3::Zero ? RaycastHit()
-                                  : Physics().Raycast({transform.Position(), way.Normalized()}, RayDistance,
-                                                      ObstacleMask, Triggers::Ignore);
-    if (RayHit)
-        CameraViewTransform->SetPosition(Vector3::MoveTowards(RayHit.point, transform.Position(), DistanceToObstacle));
-    else
-        CameraViewTransform->SetLocalPosition(LocalCameraPos);
-    return bool(RayHit);
 }
 
 // Away from the car while it speeds up, towards it while it brakes.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/physics/RaycastHit.h"
 #include "vehicles/control/CameraControllerBase.h"
 
 namespace game {
@@ -14,10 +13,8 @@ namespace game::TrundorCOnline {
 class CameraController : public Trundor::CameraControllerBase {
 public:
     float DistanceAfterMouseMove = 5;  // metres
-    uint32_t ObstacleMask = 0;         // layers
 
     bool CameraRotatedManually() const { return CurrentDistanceAfterMouseMove > 0; }
-    bool CheckObstacles();
     void OnStartRotateCamera(Vector2) { ManualRotation = true; }
     void OnEndRotateCamera(Vector2) { ManualRotation = false; }
 
@@ -35,7 +32,6 @@ private:
     bool ManualRotation = false;
     float CurrentDistanceAfterMouseMove = 0;
     float CarSpeedDelta = 0, PrevCarSpeed = 0;
-    RaycastHit RayHit;
 };
 
 }  // namespace game::TrundorCOnline
