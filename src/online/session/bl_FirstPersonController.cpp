@@ -8,6 +8,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/platform/Platform.h"
 #include "modes/ModeRules.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Footstep.h"
@@ -29,6 +30,7 @@ void bl_FirstPersonController::Wake() {
     body = GetComponent<CharacterController>();
     parts = Ref<bl_PlayerReferences>(GetComponent<bl_PlayerReferences>());
     if (!own || !body) return;
+    mouseLook.useSmoothing = Platform().device.kind != DeviceKind::Computer;  // a mouse is steady by itself
     if (headRoot) {
         mouseLook.Init(transform, *headRoot);
         eyeHeight = headRoot->LocalPosition().y;
