@@ -35,7 +35,7 @@ void SoccerBall::Follow() {
     if (!_follows) _network.velocity = _network.angularVelocity = {};
     _follows = true;
     body->SetKinematic(true);
-    if (!_hasNetworkState) return;
+    if (!_hasNetworkState) return FeelPlayer();  // of a ball that rests nothing is said
     const float step = Time().PhysicsStep();
     const State seen = PredictedState();
     const Vector3 velocity = _network.velocity + _clientPredictionVelocityOffset;
