@@ -33,7 +33,10 @@ void PoseSmoother::Hear(const NetworkStream& stream, Vector3 position, Quaternio
         return;
     }
     const Moment last = moments.back();
-    if (heard.time <= last.time) return;
+    if (heard.time <= last.time) {  // the last one was put off by a slow frame of this device
+        moments.back() = {last.time, position, rotation};
+        return;
+    }
     // Nothing is sent while it rests. It has only just begun to move.
     constexpr double rest = 3.5 * interval;
     if (heard.time > last.time + (rests ? interval : rest))
