@@ -203,7 +203,7 @@ void InputDevices::SetKey(Key key, bool down, int deviceId) {
     const bool begins = down && !state.down;
     state.wentDown |= begins;
     state.down = down;
-    if (begins && firstPressed == Key::None) firstPressed = key;
+    if (begins) pressedKeys.push_back(key);
     InputDevice* pad = FindDevice(deviceId);
     const std::string control = ControlOf(key).control;
     if (pad) Write(*pad, {{control, float(down)}});
@@ -383,7 +383,7 @@ void InputDevices::RunPending() {
 
 void InputDevices::ReadInput() {
     for (KeyState& key : keys) key.pressed = key.released = key.wentDown = false;
-    firstPressed = Key::None;
+    pressedKeys.clear();
     mouseDelta = mouseScroll = {};
     pointerEvents.clear();
     typed.clear();

@@ -77,9 +77,9 @@ public:
 
     // --- Keys and buttons ---
     bool Held(Key key) const;
-    bool Pressed(Key key) const;                       // went down in this frame
-    bool Released(Key key) const;                      // went up in this frame
-    Key FirstPressed() const { return firstPressed; }  // in this frame, or None
+    bool Pressed(Key key) const;                                         // went down in this frame
+    bool Released(Key key) const;                                        // went up in this frame
+    const std::vector<Key>& PressedKeys() const { return pressedKeys; }  // in this frame, in their order
 
     // --- Mouse, touches, tilt ---
     Vector2 MousePosition() const { return mousePosition; }
@@ -191,7 +191,7 @@ private:
     std::map<int, std::shared_ptr<void>> pads;  // SDL's number of a gamepad
 
     std::array<KeyState, 300> keys;
-    Key firstPressed = Key::None;
+    std::vector<Key> pressedKeys;
     Vector2 mousePosition, mouseDelta, mouseScroll;
     bool mouseIsDown = false;  // as a pointer
     Vector3 acceleration{0, -1, 0};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 #include <numeric>
+#include <ranges>
 
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
@@ -152,12 +153,14 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
 bool KeyFingers::MoveKeys(InputDevices& devices) {
     bool changed = false;
     const bool padPlaysOn = switches && playing && devices.WentDown(Key::PadB);
-    // Of two digits that are typed within one slow frame the first touches first.
+    // Digits that are typed within one slow frame touch in their order.
     std::vector<size_t> order(fingers.size());
     std::iota(order.begin(), order.end(), 0);
-    if (const Key first = devices.FirstPressed(); first != Key::None)
+    for (const Key key : devices.PressedKeys() | std::views::reverse)
         std::ranges::stable_partition(
-            order, [&](size_t i) { return std::ranges::count(OwnKeys::InPlaceOf(fingers[i].key), first) > 0; });
+            order, [&](size_t i) { return std::ranges::count(OwnKeys::InPlaceOf(fingers[i].key), key) > 0; });
+    // What was held before is let go before it.
+    std::ranges::stable_partition(order, [&](size_t i) { return fingers[i].isDown; });
     for (const size_t i : order) {
         Finger& finger = fingers[i];
         const int touch = firstKeyTouch + int(i);

@@ -116,19 +116,19 @@ TEST(KeyFingers, KeysTouchWhatCanBeTouched) {
     EXPECT_EQ(play.Step(), "up 1100,200");
 }
 
-TEST(KeyFingers, TwoKeysOfOneSlowFrameKeepTheirOrder) {
+TEST(KeyFingers, KeysOfOneSlowFrameKeepTheirOrder) {
     PlayScreen play;
-    play.controls = {{"Jump", {50, 50}}, {"Close", {40, 40}}};
-    const auto type = [&](Key first, Key second) {
-        for (const Key key : {first, second}) {
+    play.controls = {{"Jump", {50, 50}}, {"Close", {40, 40}}, {"View", {30, 30}}};
+    const auto type = [&](std::initializer_list<Key> keys) {
+        for (const Key key : keys) {
             Input().Press(key);
             Input().Release(key);
         }
         return play.Step();
     };
-    EXPECT_EQ(type(Key::Space, Key::Q), "down 50,50, up 50,50, down 40,40, up 40,40");
+    EXPECT_EQ(type({Key::Space, Key::Q, Key::C}), "down 50,50, up 50,50, down 40,40, up 40,40, down 30,30, up 30,30");
     play.Step();
-    EXPECT_EQ(type(Key::Q, Key::Space), "down 40,40, up 40,40, down 50,50, up 50,50");
+    EXPECT_EQ(type({Key::C, Key::Q, Key::Space}), "down 30,30, up 30,30, down 40,40, up 40,40, down 50,50, up 50,50");
 }
 
 TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
