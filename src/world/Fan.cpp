@@ -1,5 +1,7 @@
 #include "world/Fan.h"
 
+#include <algorithm>
+
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
@@ -67,6 +69,13 @@ bool Fan::BlowPlayer(const Collider& part, Vector3 velocity) {
     return player;
 }
 
+float Fan::ShareOfSolid(const Body& thing) {
+    const auto solids = std::ranges::count_if(thing.GetComponentsInChildren<Collider>(), [&](const Collider* part) {
+        return part->Enabled() && !part->IsTrigger() && part->GetBody() == &thing;
+    });
+    return 1 / float(std::max<long>(solids, 1));
+}
+
 void Fan::ApplyForce(Collider& part) {
     const Vector3 up = transform.Up();
     if (BlowPlayer(part, up * (fanPower / characterVelocityMult))) return;
@@ -78,7 +87,8 @@ void Fan::ApplyForce(Collider& part) {
     }
     const InteractableGravyObject* thing = HeldBy(part);
     if (!thing || (thing->HasRagdoll() && part.Layer() != Layer::Ragdoll)) return;
-    body->AddForce(up * (thing->HasRagdoll() ? fanPower : fanPower * body->Mass() * nonHumanoidsForceMult), forceMode);
+    const float ofThing = body->Mass() * nonHumanoidsForceMult * ShareOfSolid(*body);
+    body->AddForce(up * (thing->HasRagdoll() ? fanPower : fanPower * ofThing), forceMode);
 }
 
 namespace {
@@ -95,13 +105,13 @@ void MakeFan(GameObjectType type, const CatalogueRow&, GameObject& root) {
     root.AddComponent<Foothold>();
     GameObject& wind = root.AddChild("Wind");
     wind.SetLayer(Layer::IgnoreRaycast);
-    wind.GetTransform().SetLocalPose({0, 1.1f, 0.4f}, Quaternion::Euler(78, 0, 0));
+    wind.GetTransform().SetLocalPose({0, 1.1f, 0.4f}, Quaternion::Euler(84, 0, 0));
     auto& zone = wind.AddComponent<BoxCollider>();
     zone.SetTrigger(true);
-    zone.SetSize({2.2f, 9, 2.2f});
+    zone.SetSize({2.2f, 9, 4});  // down to the ground all the way
     zone.SetCenter({0, 4.5f, 0});
     auto& fan = wind.AddComponent<Fan>();
-    fan.nonHumanoidsForceMult = 0.17f;
+    fan.nonHumanoidsForceMult = 0.11f;
     fan.characterVelocityMult = 240;
     BuildEffect("wind", wind);
     AddPlacedSound(wind, {.clip = MakeSound("wind", 5), .loop = true, .volume = 0.6f, .maxDistance = 30});

@@ -28,6 +28,8 @@ protected:
     virtual void ApplyForce(Collider& part);
     virtual void FinishInteraction(Collider&) {}
     InteractableGravyObject* HeldBy(const Collider& part) const;
+    // Of the force on a thing, what each of its solids gets: a sofa has thirteen, which all come to ApplyForce.
+    static float ShareOfSolid(const Body& thing);
     // Lifts the player on this device off the ground and adds to his speed. False when it isn't a player at all.
     static bool BlowPlayer(const Collider& part, Vector3 velocity);
 

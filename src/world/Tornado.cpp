@@ -50,8 +50,9 @@ void Tornado::ApplyForce(Collider& part) {
     }
     // Joints burst when light limbs are thrown and spun like things.
     if (part.Layer() == Layer::Ragdoll) return body->AddForce(whirl + up * (lift * body->Mass() / 8), forceMode);
-    body->AddForce(pull + up * lift, forceMode);
-    body->AddTorque(Vector3::Up * torque, forceMode);
+    const float share = ShareOfSolid(*body);
+    body->AddForce((pull + up * lift) * share, forceMode);
+    body->AddTorque(Vector3::Up * (torque * share), forceMode);
 }
 
 namespace {

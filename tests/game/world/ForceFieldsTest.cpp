@@ -202,6 +202,29 @@ TEST(Wind, BlowsLooseThingsAndThePlayerAway) {
     EXPECT_GT(highest, 3);
 }
 
+// A sofa has thirteen solids, a bottle one, which lies low.
+TEST(Wind, CarriesThingsAsFarWhateverTheyAreMadeOf) {
+    for (const GameObjectType type : {GameObjectType::Sofa, GameObjectType::WaterBottle}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        scene.Put(GameObjectType::Fan, {0, 0.1f, 20});
+        const Transform& blown = scene.Put(type, {0, 0.1f, 23}).transform;
+        scene.RunSeconds(5);
+        EXPECT_GT(blown.Position().z, 30);
+        EXPECT_LT(blown.Position().z, 50);
+
+        const Transform& lifted = scene.Put(type, {61, 0.1f, 20}).transform;
+        scene.Put(GameObjectType::Tornado, {60, 0.1f, 20});
+        float highest = 0;
+        for (int i = 0; i < 300; ++i) {
+            scene.RunFrames(1);
+            highest = std::max(highest, lifted.Position().y);
+        }
+        EXPECT_GT(highest, 1);
+        EXPECT_LT(highest, 15);
+    }
+}
+
 TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
     BuilderScene scene;
     scene.Put(GameObjectType::ElectricPuddle, {0, 0.1f, 40});
