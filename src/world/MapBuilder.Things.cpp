@@ -86,6 +86,13 @@ GameObject& MapBuilder::Copy(const GameObject& sample, Transform* parent, const 
     return copy;
 }
 
+static void MakeBouncy(GameObject& ball) {
+    const auto rubber = std::make_shared<PhysicsMaterial>();
+    rubber->bounciness = 0.6f;
+    rubber->bounceCombine = PhysicsMaterial::Combine::Maximum;
+    for (Collider* solid : ball.GetComponents<Collider>()) solid->SetMaterial(rubber);
+}
+
 void MapBuilder::MakePartsMovable(GameObject& object) {
     Body* carrier = object.GetComponent<Body>();
     for (Transform* child : object.GetTransform().Children()) {
@@ -305,6 +312,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         object.AddComponent<Body>().SetMass(thing.mass);
         object.AddComponent<InteractableGravyObject>();
         if (std::ranges::count(burningThings, thing.model)) object.AddComponent<BurnableObject>();
+        if (thing.model == "ball") MakeBouncy(object);
     } else {
         for (const auto* shown : object.GetComponentsInChildren<MeshRenderer>(true))
             occupied.push_back(shown->GetBounds());

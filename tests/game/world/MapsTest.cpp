@@ -277,6 +277,16 @@ TEST(Maps, WhoComesOutsideOfThemStandsAtTheStartAgain) {
     }
 }
 
+TEST(Maps, HaveFootballsThatBounce) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Flatgrass");
+    Body& ball = *GameObject::Find("ball")->GetComponent<Body>();
+    ball.transform.SetPosition(ball.transform.Position() + Vector3::Up * 3);
+    ASSERT_TRUE(world.RunUntil([&] { return ball.Velocity().y < -5; }));
+    EXPECT_TRUE(world.RunUntil([&] { return ball.Velocity().y > 3; }, 1));
+}
+
 TEST(Maps, NothingLeavesThem) {
     TestWorld world;
     MapData map;
