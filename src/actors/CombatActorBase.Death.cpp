@@ -74,7 +74,13 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
         TryHideInCarButton();
         CustomizableBehaviour_FinishInteraction();
     }
-    if (vorlim || DefaultTypeOfActor == TypeOfActor::Vorlims) Remove();  // nothing is left of them
+    if (!vorlim && DefaultTypeOfActor != TypeOfActor::Vorlims) return;
+    if (bloodFx && !erase) {  // nothing is left of them but a puff
+        bloodFx->GetTransform().SetParent(nullptr);
+        bloodFx->SetActive(true);
+        Destroy(*bloodFx, 2);
+    }
+    Remove();
 }
 
 // By who comes to a room after its death, of which nobody tells him any more.

@@ -10,6 +10,7 @@
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
@@ -325,6 +326,19 @@ TEST(Bodies, GiantsGetUpAgainAfterABlast) {
         ASSERT_TRUE(giant.Ragdoll()->IsRagdolled());
         EXPECT_TRUE(world.RunUntil([&] { return giant.Ragdoll()->State() == RagdollState::Animated; }, 20));
     }
+}
+
+TEST(Bodies, OfPictureMonstersGoInAPuff) {
+    ActorWorld world;
+    const Ref<CombatActorBase> monster(world.Spawn(GameObjectType::AngryMunci, {}, Vorlims));
+    const Ref<GameObject> puff = monster->bloodFx;
+    monster->health->TakeHit({.amount = 1000});
+    world.RunFrames(2);
+    EXPECT_FALSE(monster);
+    ASSERT_TRUE(puff);
+    EXPECT_TRUE(puff->GetComponentInChildren<ParticleSystem>()->IsAlive());
+    world.RunSeconds(3);
+    EXPECT_FALSE(puff);
 }
 
 }  // namespace
