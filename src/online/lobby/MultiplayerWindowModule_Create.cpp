@@ -65,7 +65,7 @@ void MultiplayerWindowModule_Create::RedrawCreateButton() {
     const int letters = LettersOf(Trimmed(_serverNameField->GetText()));
     if (letters == 0 || letters >= ShortestName) _nameWarning->SetActive(false);
     for (const auto& warning : {_mapWarning, _passwordWarning}) warning->SetActive(false);
-    _mapsTitle->SetText(IsNamed() ? "Choose a map for your room" : "Tap a map to play on it");
+    _mapsTitle->SetText(IsNamed() ? "Choose a map for your room" : "Choose a map to play on it");
 }
 
 void MultiplayerWindowModule_Create::ChangeIsPrivateStatus(bool on) {

@@ -149,7 +149,7 @@ void AddBox(GameObject& screen, PvpArenaGameUI& screens) {
     list.content->gameObject.AddComponent<HorizontalLayout>().spacing = 12;
     list.content->GetComponent<SizeFitter>()->fitsWidth = true;
 
-    Text& hint = AddHint(root.gameObject, "Tap a fighter to place him", 360);
+    Text& hint = AddHint(root.gameObject, "Choose a fighter to place him", 360);
     RectOf(*hint.transform.Parent()).Pin({0.5f, 1}, {0, 52}, {360, 46});
 
     root.gameObject.AddComponent<PvpArenaBoxPanel>([&](PvpArenaBoxPanel& box) {
