@@ -23,7 +23,7 @@ namespace {
 Button& AddDoor(GameObject& parent, const char* name, const char* glyph, const char* key, float x) {
     auto& button = MakeIconButton(parent, name, Glyph(glyph), Accent);
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
-    button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {x, 60}, {84, 84});
+    button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {x, 44}, {84, 84});
     AddKey(button.gameObject, key);
     return button;
 }
