@@ -183,12 +183,12 @@ bool ArmedCharacter::IsNextShotDue() const {
     return Time().RealNow() - lastShotTime > 60 / equippedWeapon->GetRateOfFire();
 }
 
-// A shot comes with the frame after it was due. What it came too late is taken off the wait for the next one, so that a
-// weapon is as quick at every frame rate.
+// A shot comes with the frame after it was due. What it came too late is taken off the wait for the next one, so that
+// an automatic weapon is as quick at every frame rate.
 void ArmedCharacter::CountShot() {
     ++shotsFired;
     const double now = Time().RealNow(), due = lastShotTime + 60 / equippedWeapon->GetRateOfFire();
-    lastShotTime = now - due < Time().RealDelta() ? due : now;
+    lastShotTime = equippedWeapon->IsAutomatic() && now - due < Time().RealDelta() ? due : now;
 }
 
 float ArmedCharacter::SpreadMultiplier() const {

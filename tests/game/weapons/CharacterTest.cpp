@@ -51,6 +51,11 @@ TEST(Character, ASemiAutomaticWeaponFiresOnceAPressAndAnAutomaticOneWhileItIsHel
     EXPECT_EQ(pistol.ammunitionCurrent, full - 1);
     EXPECT_EQ(BulletsInFlight(), 1);
     scene.player.OnTryFire(FireButtonPressedState::Cancel);
+    scene.Step(0.35);  // a slow device
+    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    for (int step = 0; step < 15; ++step) scene.player.OnTryFire(FireButtonPressedState::Press);
+    EXPECT_EQ(pistol.ammunitionCurrent, full - 2);
+    scene.player.OnTryFire(FireButtonPressedState::Cancel);
 
     Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
     const int before = rifle.ammunitionCurrent;
