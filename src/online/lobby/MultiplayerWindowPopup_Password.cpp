@@ -1,5 +1,7 @@
 #include "online/lobby/MultiplayerWindowPopup_Password.h"
 
+#include "engine/ui/CanvasSystem.h"
+
 namespace game::TarnwickOnline {
 
 void MultiplayerWindowPopup_Password::Show(const ServerRoomInfo& room,
@@ -20,6 +22,7 @@ void MultiplayerWindowPopup_Password::CheckPassword() {
 void MultiplayerWindowPopup_Password::OnWrongPassword() {
     _wrongPasswordTitle->SetActive(true);
     ResetField();
+    Canvases().Select(&_passwordField->gameObject);
 }
 
 void MultiplayerWindowPopup_Password::Hide() {

@@ -305,7 +305,11 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
         EXPECT_TRUE(game.CanTap(1, "PasswordJoinButton")) << "the popup stays";
         EXPECT_EQ(game.End(1), "");
     }
-    game.Type(1, "PasswordField", "sesame");
+    {
+        auto as = game.As(1);
+        Input().Type("sesame");  // the field still has the keys
+    }
+    game.RunSeconds(0.1);
     game.Tap(1, "PasswordJoinButton");
     EXPECT_EQ(game.End(1), "Flatgrass");
 
