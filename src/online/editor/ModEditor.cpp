@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/TellPlayer.h"
 #include "online/editor/ModEditorModules.h"
 
 namespace game::TarnwickOnline {
@@ -16,7 +17,7 @@ void ModEditor_SavePopup::Show(std::function<void(const std::string& name)> call
 
 void ModEditor_SavePopup::Save() {
     const std::string name = _saveNameField ? _saveNameField->GetText() : "";
-    if (name.find_first_not_of(" \t\r\n") == std::string::npos) return;
+    if (name.find_first_not_of(" \t\r\n") == std::string::npos) return TellPlayer("It needs a name");
     if (OnClickSave) OnClickSave(name);
     Hide();
 }
