@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <set>
 
+#include "core/TellPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/match/bl_KickVotationUI.h"
-#include "player/MessageOnTheScreen.h"
 
 namespace game::TarnwickOnline {
 
@@ -45,12 +45,12 @@ bool bl_KickVotation::MayAsk(const Player& player) const {
 void bl_KickVotation::RequestKick(const Player* player) {
     const Room* room = Realtime().CurrentRoom();
     if (!player || !room || IsOpen) return;
-    if (room->PlayerCount() <= 2) return Log::Info("there are not enough players.");
-    if (player->IsMe()) return Log::Info("You can not send a vote for yourself.");
-    if (!MayAsk(Realtime().Me())) {
-        if (auto* screen = MessageOnTheScreen::Instance()) screen->ShowMesage("Wait a minute before you ask again");
-        return;
+    if (room->PlayerCount() <= 2) {
+        Log::Info("there are not enough players.");
+        return TellPlayer("It takes three players to vote somebody out");
     }
+    if (player->IsMe()) return Log::Info("You can not send a vote for yourself.");
+    if (!MayAsk(Realtime().Me())) return TellPlayer("Wait a minute before you ask again");
     SendVote({{"type", CallType::VoteStart}, {"player", *player}, {"by", Realtime().Me()}});
 }
 
@@ -96,7 +96,10 @@ void bl_KickVotation::Open(const Player& player, const Player& by) {
         if (each != &player)
             voices.insert(waited[each->Number()] =
                               each->Household() == openersHousehold ? each->Number() : VoiceOf(*each));
-    if (voices.size() < 2) return;  // one alone puts nobody out
+    if (voices.size() < 2) {  // one alone puts nobody out
+        if (by.IsMe()) TellPlayer("Those who could vote share one address, and so one vote");
+        return;
+    }
     AllVoters = int(voices.size());
     target = player.Number();
     asker = VoiceOf(by);
