@@ -19,6 +19,8 @@ namespace game::TarnwickOnline {
 void RoomDoor::OpenMap() {
     NetCore::Instance()->ApplyCurrentRoomPlayerLimit();  // what is played there counts, not what was wished for
     const MapInfoPreset map = Configuration::Data().GetMapInfo(NetCore::LastSelectedRoom().MapName);
+    if (map.Id.empty())
+        return NetCore::Instance()->ExitOnlineSessionToMainMenu("This room's map isn't in your version of the game.");
     if (MultiplayerRoomPlayerLimits::IsRolePlayRoom(NetCore::LastSelectedRoom().Mode, map.Id))
         PlayersPropertie::MakeKnown();
     std::string path = map.Id, pack;

@@ -340,6 +340,23 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     EXPECT_EQ(game.End(3), "Flatgrass");
 }
 
+TEST(MultiplayerWindow, TellsThatARoomsMapIsUnknownHere) {
+    Menus game(2);
+    game.OpenCreateTab(0);
+    game.Tap(0, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(0), "Flatgrass");
+    std::string room;
+    {
+        auto as = game.As(0);
+        room = Realtime().CurrentRoom()->Name();
+        Realtime().CurrentRoom()->Set("MapName", "Atlantis");
+    }
+    game.Settle();
+    game.TapRoom(1, room);
+    EXPECT_EQ(game.End(1), "This room's map isn't in your version of the game.");
+    EXPECT_FALSE(game.Client(1).InRoom());
+}
+
 TEST(MultiplayerWindow, IsOnlyForThoseWhoCanPlayWithOthers) {
     struct Case {
         const char *minimum, *country, *language;
