@@ -2,6 +2,7 @@
 
 #include <enet/enet.h>
 
+#include <cstring>
 #include <stdexcept>
 #include <utility>
 
@@ -73,6 +74,21 @@ void BareClient::SayRaw(std::span<const uint8_t> packet, bool reliable) {
                                            reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
     if (enet_peer_send(peer, reliable ? Reliable : Unreliable, whole) < 0) enet_packet_destroy(whole);
     enet_host_flush(host);
+}
+
+void BareClient::SayCommands(std::span<const uint8_t> commands) {
+    if (!open) return;
+    const int to = peer->outgoingPeerID | peer->outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT;
+    const ENetProtocolHeader header{ENET_HOST_TO_NET_16(uint16_t(to | ENET_PROTOCOL_HEADER_FLAG_SENT_TIME)),
+                                    ENET_HOST_TO_NET_16(uint16_t(enet_time_get()))};
+    Bytes datagram(sizeof header + sizeof peer->connectID);
+    std::memcpy(datagram.data(), &header, sizeof header);
+    std::memcpy(&datagram[sizeof header], &peer->connectID, sizeof peer->connectID);
+    datagram.insert(datagram.end(), commands.begin(), commands.end());
+    const ENetBuffer buffer{datagram.data(), datagram.size()};
+    const enet_uint32 checksum = enet_crc32(&buffer, 1);
+    std::memcpy(&datagram[sizeof header], &checksum, sizeof checksum);
+    enet_socket_send(host->socket, &peer->address, &buffer, 1);
 }
 
 void BareClient::Receive() {

@@ -30,6 +30,8 @@ public:
 
     void Say(const engine::WireWriter& message, bool reliable = true);
     void SayRaw(std::span<const uint8_t> packet, bool reliable = true);
+    // A datagram with commands of the network layer, as no game sends them.
+    void SayCommands(std::span<const uint8_t> commands);
     void Receive();
     std::deque<engine::Bytes> received;
     bool hears = true;  // else what comes is thrown away

@@ -46,6 +46,13 @@ const std::vector<HostileClient::Attack> HostileClient::all = {
     {"takes the names of others", &HostileClient::TakeNames},
     {"talks nonsense", &HostileClient::TalkNonsense},
     {"floods events", &HostileClient::FloodEvents},
+    {"sends keys that can't be compared", &HostileClient::SendOddKeys},
+    {"enters two rooms on one connection", &HostileClient::EnterTwice},
+    {"announces pieces that never come", &HostileClient::AnnouncePieces},
+    {"holds back the first packet of many", &HostileClient::HoldBackTheFirstPacket},
+    {"confirms packets that nobody sent", &HostileClient::ConfirmWhatNobodySent},
+    {"opens rooms with thousands of rights", &HostileClient::DemandThousandsOfRights},
+    {"fills rooms with lists of nothing", &HostileClient::HoardNothing},
 };
 
 HostileClient::HostileClient(int number, uint16_t port, std::vector<std::string> rooms, int only)
@@ -76,6 +83,13 @@ std::unique_ptr<BareClient> HostileClient::Guest(int& own) {
     client->Login(Some("guest "), "key", "siege");
     own = client->Enter(client->Join(rooms[random() % rooms.size()]));
     return own ? std::move(client) : nullptr;
+}
+
+std::unique_ptr<BareClient> HostileClient::AtTheDoor() {
+    auto client = Come();
+    client->Login(Some("knocker "), "key", "siege");
+    if (const auto ticket = client->Join(rooms[random() % rooms.size()]); ticket.port) client->Connect(ticket.port);
+    return client;
 }
 
 // As fast as the line takes it, until the server has enough of it.
@@ -314,6 +328,143 @@ void HostileClient::FloodEvents() {
     int own = 0;
     auto client = Guest(own);
     if (client) Repeat(*client, 200000, [](int i) { return EventMessage(i, ToOthers); });
+}
+
+void HostileClient::SendOddKeys() {
+    for (const Value& key : {Value(NAN), Value(ValueList(500, NAN)), Value(ValueTable{{1, 1}})}) {
+        int own = 0;
+        auto client = Guest(own);
+        if (!client) continue;
+        auto message = Start(ToRoom::PlayerProperties);
+        message.Whole(own);
+        message.Write(ValueTable{{key, 1}});
+        message.Write(ValueTable());
+        client->Say(message);
+        Sleep(20);
+    }
+}
+
+// The room takes some thirty newcomers of an address at once. The next one has to wait, and shows another ticket.
+void HostileClient::EnterTwice() {
+    auto lobby = Come();
+    lobby->Login(Some("twice "), "key", "siege");
+    const std::string name = Some("trap ");
+    std::vector<std::unique_ptr<BareClient>> crowd;
+    crowd.push_back(Come());
+    if (!crowd.back()->Enter(lobby->Create({.name = name}))) return;
+    for (int i = 0; i < 32 && running; ++i) {
+        const auto ticket = lobby->Join(name);
+        crowd.push_back(Come());
+        crowd.back()->AskIn(ticket);
+    }
+    const auto second = lobby->Create({.name = name + " again"});
+    auto enter = Start(ToRoom::Enter);
+    enter.Text(second.code);
+    enter.Write(ValueTable());
+    crowd.back()->Say(enter);
+    Sleep(50);
+}
+
+namespace {
+
+// Commands of the network layer, as many of them as fit a datagram.
+template <class Command> class Datagram {
+public:
+    bool IsFull() const { return bytes.size() + sizeof(Command) > 1300; }
+    void Add(const Command& command) {
+        const auto* first = reinterpret_cast<const uint8_t*>(&command);
+        bytes.insert(bytes.end(), first, first + sizeof command);
+    }
+    Bytes bytes;
+};
+
+constexpr uint8_t confirmed = ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE;
+
+}  // namespace
+
+void HostileClient::AnnouncePieces() {
+    auto client = AtTheDoor();
+    struct Piece {
+        ENetProtocolSendFragment command;
+        uint8_t content;
+    } ENET_PACKED piece{};
+    piece.command.dataLength = ENET_HOST_TO_NET_16(1);
+    piece.command.totalLength = ENET_HOST_TO_NET_32(1);
+    piece.command.fragmentCount = ENET_HOST_TO_NET_32(ENET_PROTOCOL_MAXIMUM_FRAGMENT_COUNT);
+    for (int number = 2; number < 4000 && running && client->IsOpen();) {
+        Datagram<Piece> datagram;
+        for (; !datagram.IsFull(); ++number) {
+            piece.command.header = {ENET_PROTOCOL_COMMAND_SEND_FRAGMENT | confirmed, Reliable,
+                                    ENET_HOST_TO_NET_16(uint16_t(number))};
+            piece.command.startSequenceNumber = piece.command.header.reliableSequenceNumber;
+            datagram.Add(piece);
+        }
+        client->SayCommands(datagram.bytes);
+        Sleep(1);
+        client->Receive();
+    }
+}
+
+// Each packet comes before all that wait already, so that the server has to go through them.
+void HostileClient::HoldBackTheFirstPacket() {
+    auto client = AtTheDoor();
+    for (int number = 28000; number > 100 && running && client->IsOpen();) {
+        Datagram<ENetProtocolSendReliable> datagram;
+        for (; !datagram.IsFull(); --number)
+            datagram.Add(
+                {{ENET_PROTOCOL_COMMAND_SEND_RELIABLE | confirmed, Reliable, ENET_HOST_TO_NET_16(uint16_t(number))},
+                 0});
+        client->SayCommands(datagram.bytes);
+        Sleep(1);
+        client->Receive();
+    }
+}
+
+// It leaves thousands of short answers unconfirmed, through which the server looks for each number.
+void HostileClient::ConfirmWhatNobodySent() {
+    int own = 0;
+    auto client = Guest(own);
+    if (!client) return;
+    auto ping = Start(ToRoom::Ping);
+    ping.Double(0);
+    for (int i = 0; i < 400 && running; ++i) {
+        client->Say(ping);
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    Datagram<ENetProtocolAcknowledge> datagram;
+    while (!datagram.IsFull())
+        datagram.Add({{ENET_PROTOCOL_COMMAND_ACKNOWLEDGE, Reliable, 0}, ENET_HOST_TO_NET_16(60000), 0});
+    for (int i = 0; i < 2000 && running; ++i) {
+        client->SayCommands(datagram.bytes);
+        Sleep(1);
+    }
+}
+
+void HostileClient::DemandThousandsOfRights() {
+    ValueTable changes;
+    for (int i = 0; i < 1380; ++i) changes.Set("c" + std::to_string(i), 1);
+    for (const size_t rights : {4000, 500}) {
+        auto client = Come();
+        client->Login(Some("lawyer "), "key", "siege");
+        RoomOptions options{.name = Some("court ")};
+        options.rights.emplace().ofHost = std::vector<Value>(rights, ValueList{"p", "n"});
+        if (client->Enter(client->Create(options)))
+            Repeat(*client, 20, [&](int) { return RoomPropertiesMessage(changes); });
+    }
+}
+
+void HostileClient::HoardNothing() {
+    std::vector<std::unique_ptr<BareClient>> crowd;
+    for (const size_t count : {7900, 800}) {
+        for (int i = 0; i < 5 && running; ++i) {
+            auto lobby = Come();
+            lobby->Login(Some("hoarder "), "key", "siege");
+            RoomOptions options{.name = Some("attic ")};
+            for (int key = 0; key < 4; ++key) options.properties.Set(key, ValueList(count));
+            crowd.push_back(Come());
+            crowd.back()->Enter(lobby->Create(options), {{1, ValueList(count)}});
+        }
+    }
 }
 
 // --- Those who play on ---

@@ -32,6 +32,8 @@ private:
     std::unique_ptr<BareClient> Come();
     // As a guest in one of the players' rooms, with his number; null when he is not let in.
     std::unique_ptr<BareClient> Guest(int& number);
+    // Connected to where a room of the players is, without a ticket.
+    std::unique_ptr<BareClient> AtTheDoor();
     void Repeat(BareClient& client, int times, const std::function<engine::WireWriter(int)>& message);
     std::string Some(const char* what) { return what + std::to_string(number) + "." + std::to_string(random() % 50); }
 
@@ -59,6 +61,13 @@ private:
     void TakeNames();
     void TalkNonsense();
     void FloodEvents();
+    void SendOddKeys();
+    void EnterTwice();
+    void AnnouncePieces();
+    void HoldBackTheFirstPacket();
+    void ConfirmWhatNobodySent();
+    void DemandThousandsOfRights();
+    void HoardNothing();
 
     const int number;
     const uint16_t port;
