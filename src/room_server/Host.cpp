@@ -132,12 +132,12 @@ void Peer::Ship(std::span<const uint8_t> bytes) {
     packet->userData = this;
     packet->freeCallback = [](ENetPacket* sent) {
         Peer& peer = *static_cast<Peer*>(sent->userData);
-        peer.underWay -= sent->dataLength;
+        peer.underWay -= sent->dataLength + packetOverhead;
         peer.answeredAt = peer.host->now;
         peer.CountUnread(sent->dataLength, false);
     };
     if (underWay == 0) answeredAt = host->now;
-    underWay += packet->dataLength;
+    underWay += packet->dataLength + packetOverhead;
     CountUnread(packet->dataLength, true);
     if (enet_peer_send(connection, protocol::Reliable, packet) < 0) enet_packet_destroy(packet);
 }
