@@ -6,18 +6,42 @@
 
 namespace room_server {
 
+using engine::Value;
+using engine::ValueList;
+using engine::ValueTable;
+
+namespace {
+
+// Keys are plain values.
+size_t ValuesInside(const Value& value) {
+    size_t count = 0;
+    if (const auto* list = value.If<ValueList>())
+        for (auto& item : *list) count += 1 + ValuesInside(item);
+    if (const auto* table = value.If<ValueTable>())
+        for (auto& [key, item] : *table) count += 2 + ValuesInside(item);
+    return count;
+}
+
+}  // namespace
+
+size_t SizeOf(const ValueTable& table) {
+    constexpr size_t ofEachInside = 8;
+    engine::WireWriter written;
+    written.Write(table);
+    size_t size = written.bytes.size();
+    for (auto& [key, value] : table) size += ofEachInside * ValuesInside(value);
+    return size;
+}
+
 PropertyShares::PropertyShares(const Limits& limits)
     : leastCost(limits.propertyBytes / limits.properties), ofGuests(size_t(limits.propertyBytes) / 2) {}
 
-int64_t PropertyShares::Cost(const engine::Value& key, const engine::Value& value) const {
+int64_t PropertyShares::Cost(const Value& key, const Value& value) const {
     if (value.IsNothing()) return 0;
-    engine::WireWriter written;
-    written.Write(key);
-    written.Write(value);
-    return std::max(leastCost, int64_t(written.bytes.size()));
+    return std::max(leastCost, int64_t(SizeOf({{key, value}})));
 }
 
-bool PropertyShares::Allows(uint32_t address, const engine::ValueTable& changes) const {
+bool PropertyShares::Allows(uint32_t address, const ValueTable& changes) const {
     int64_t more = 0;
     for (auto& [key, value] : changes) more += Cost(key, value);
     for (auto& entry : entries)
@@ -25,7 +49,7 @@ bool PropertyShares::Allows(uint32_t address, const engine::ValueTable& changes)
     return ofGuests.Allows(address, more);
 }
 
-void PropertyShares::Note(uint32_t address, const engine::ValueTable& changes) {
+void PropertyShares::Note(uint32_t address, const ValueTable& changes) {
     std::erase_if(entries, [&](auto& entry) {
         if (!changes.Has(entry.key)) return false;
         ofGuests.Add(entry.address, -entry.cost);

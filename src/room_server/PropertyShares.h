@@ -8,6 +8,10 @@
 
 namespace room_server {
 
+// Bytes that properties count for the limits: those that are sent of them, and 8 for each value in their lists and
+// tables. An empty one is sent as one byte, but takes forty times as much memory.
+size_t SizeOf(const engine::ValueTable& table);
+
 // Counts how much of a room's properties each address has written. Guests together may fill half of the table, in fair
 // shares, so that the host always has space, also for what they leave behind.
 class PropertyShares {

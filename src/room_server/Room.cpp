@@ -36,6 +36,7 @@ constexpr double deadSeconds = 2;            // without an answer, since another
 constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
 constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
 constexpr size_t mostRights = 4 * 1024;      // bytes of a room's rights: each change of a property is compared with all
+constexpr size_t mostAway = 16;  // of them that are about who is away: looked for in each player's properties
 
 bool IsEmptyText(const Value* value) {
     const auto* text = value ? value->If<std::string>() : nullptr;
@@ -71,11 +72,11 @@ bool IsServiceKey(const Value& key) {
 }
 
 bool FitsTable(const ValueTable& table, int mostBytes, int mostEntries) {
-    if (table.Size() > size_t(mostEntries)) return false;
+    const size_t size = SizeOf(table);
+    if (table.Size() > size_t(mostEntries) || size > size_t(mostBytes)) return false;
+    if (size <= surelyReadable) return true;
     WireWriter written;
     written.Write(table);
-    if (written.bytes.size() > size_t(mostBytes)) return false;
-    if (written.bytes.size() <= surelyReadable) return true;
     try {
         WireReader(written.bytes).Table();  // as the clients will
         return true;
@@ -109,7 +110,8 @@ bool Room::Fits(const RoomOptions& options, const Limits& limits) {
     WireWriter rights;
     if (options.rights) WriteRights(rights, *options.rights);
     return FitsTable(options.properties, limits.propertyBytes, limits.properties) &&
-           FitsLobby(options.lobbyKeys, limits) && rights.bytes.size() <= mostRights;
+           FitsLobby(options.lobbyKeys, limits) && rights.bytes.size() <= mostRights &&
+           (!options.rights || options.rights->away.size() <= mostAway);
 }
 
 bool Room::FitsPlayer(const ValueTable& properties, const Limits& limits) {
@@ -132,6 +134,9 @@ Room::Room(RoomHost& host, const Ticket& ticket)
     properties.Set(uint8_t(RoomKey::Open), options.open);
     properties.Set(uint8_t(RoomKey::Visible), options.visible);
     properties.Set(uint8_t(RoomKey::LobbyKeys), ValueList(options.lobbyKeys));
+    for (auto& right : rights.ofHost)
+        if (const auto pair = right.To<std::vector<std::string>>(); pair && pair->size() == 2)
+            ofOwners.emplace_back(pair->front(), pair->back());
 }
 
 bool Room::IsFull() const {
@@ -489,9 +494,12 @@ void Room::PassStream(Member& from, WireReader& message, bool reliable) {
     const int view = message.Int(1, INT32_MAX);
     if (!IsOfScene(view) && !views.contains(view)) return;  // destroyed meanwhile
     // Clients keep the state of objects whose scene is not loaded yet.
-    if (IsOfScene(view) && !from.streamed.contains(view)) {
-        if (from.streamed.size() >= mostStreamed) return;
-        from.streamed.insert(view);
+    if (IsOfScene(view)) {
+        const auto place = std::ranges::lower_bound(from.streamed, view);
+        if (place == from.streamed.end() || *place != view) {
+            if (from.streamed.size() >= mostStreamed) return;
+            from.streamed.insert(place, view);
+        }
     }
     out.bytes = {uint8_t(FromRoom::Stream)};
     out.Whole(from.number);
@@ -735,12 +743,9 @@ bool Room::MayPassOn(const Member& from, int id, const View& view, int owner) co
 
 bool Room::MayWrite(const Member& from, const Value& property, const ValueTable& changes) const {
     const auto* name = property.If<std::string>();
-    for (auto& right : rights.ofHost) {
-        const auto beginnings = right.Is<ValueList>() ? right.To<std::vector<std::string>>() : std::nullopt;
-        if (!name || !beginnings || beginnings->size() != 2) continue;
-        const std::string &owner = beginnings->front(), &nickname = beginnings->back();
-        const bool isOwner = name->starts_with(owner);
-        if (!isOwner && !name->starts_with(nickname)) continue;
+    for (auto& [owner, nickname] : ofOwners) {
+        const bool isOwner = name && name->starts_with(owner);
+        if (!isOwner && !(name && name->starts_with(nickname))) continue;
         const std::string key = owner + name->substr((isOwner ? owner : nickname).size());
         const auto now = properties.Get<std::string>(key);
         const bool isAnothers = std::any_of(members.begin(), members.end(), [&](const Member* member) {
@@ -756,12 +761,10 @@ bool Room::MayWrite(const Member& from, const Value& property, const ValueTable&
 }
 
 bool Room::TakesSeveral(const Member& from, const ValueTable& changes) const {
-    return std::any_of(rights.ofHost.begin(), rights.ofHost.end(), [&](const Value& right) {
-        const auto beginnings = right.Is<ValueList>() ? right.To<std::vector<std::string>>() : std::nullopt;
-        if (!beginnings || beginnings->size() != 2) return false;
+    return std::ranges::any_of(ofOwners, [&](const auto& beginnings) {
         const auto isHis = [&](const std::pair<Value, Value>& property) {
             const auto *name = property.first.If<std::string>(), *owner = property.second.If<std::string>();
-            return name && owner && name->starts_with(beginnings->front()) && *owner == from.userId;
+            return name && owner && name->starts_with(beginnings.first) && *owner == from.userId;
         };
         const auto taken = std::count_if(changes.begin(), changes.end(), isHis);
         if (taken != 1) return taken > 1;

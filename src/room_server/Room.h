@@ -28,7 +28,7 @@ struct Member : Peer {
     std::vector<int> formerNumbers;
     engine::ValueTable properties;
     uint64_t replayed = 0, replayedUpTo = 0;  // numbers of the kept messages that he has got, and that he is to get
-    std::unordered_set<int> streamed;         // views of scenes whose state he has sent
+    std::vector<int> streamed;                // views of scenes whose state he has sent, sorted
     Budget texts;                             // how much he may still write in the chat
     double enteredAt = 0;
     double heardAt = 0;        // when his last message came
@@ -172,6 +172,7 @@ private:
     const uint64_t id;
     const std::string openedBy;  // key of the player who opened the room
     const engine::RoomRights rights;
+    std::vector<std::pair<std::string, std::string>> ofOwners;  // of these rights, those that engine::OfOwner made
     engine::ValueTable properties;
     PropertyShares propertyShares;
     WireWriter out;        // the message that is being passed on

@@ -168,45 +168,24 @@ TEST(RoomServer, TakesNoRoomForPiecesThatNeverCome) {
         return int(resident * size_t(getpagesize()) >> 20);
     };
     TestRoom room(1);
-    ENetAddress server{};
-    enet_address_set_host_ip(&server, "127.0.0.1");
-    server.port = room.Server().Port();
-    ENetHost* host = OpenEndpoint(nullptr, 1);
-    ENetPeer* peer = enet_host_connect(host, &server, Channels, version);
-    ENetEvent event{};
-    for (int i = 0; i < 100 && event.type != ENET_EVENT_TYPE_CONNECT; ++i) {
-        room.Step();
-        enet_host_service(host, &event, 0);
-    }
-    ASSERT_EQ(event.type, ENET_EVENT_TYPE_CONNECT);
-    enet_host_flush(host);  // confirms it
-    room.Step();
+    Stranger odd(room);
     const int before = megabytes();
     for (int i = 0; i < 1000; ++i) {
         struct {
-            ENetProtocolHeader header;
-            enet_uint32 checksum;
             ENetProtocolSendFragment piece;
             uint8_t content;
-        } ENET_PACKED datagram{};
-        datagram.header.peerID =
-            ENET_HOST_TO_NET_16(uint16_t(peer->outgoingPeerID | ENET_PROTOCOL_HEADER_FLAG_SENT_TIME |
-                                         peer->outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT));
-        datagram.checksum = peer->connectID;
-        datagram.piece.header = {ENET_PROTOCOL_COMMAND_SEND_FRAGMENT | ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE, Reliable,
-                                 ENET_HOST_TO_NET_16(uint16_t(i + 2))};
-        datagram.piece.startSequenceNumber = datagram.piece.header.reliableSequenceNumber;
-        datagram.piece.dataLength = ENET_HOST_TO_NET_16(1);
-        datagram.piece.totalLength = ENET_HOST_TO_NET_32(1);
-        datagram.piece.fragmentCount = ENET_HOST_TO_NET_32(ENET_PROTOCOL_MAXIMUM_FRAGMENT_COUNT);
-        ENetBuffer buffer{&datagram, sizeof datagram};
-        datagram.checksum = enet_crc32(&buffer, 1);
-        enet_socket_send(host->socket, &server, &buffer, 1);
+        } ENET_PACKED command{};
+        command.piece.header = {int(ENET_PROTOCOL_COMMAND_SEND_FRAGMENT) | ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE,
+                                Reliable, ENET_HOST_TO_NET_16(uint16_t(i + 2))};
+        command.piece.startSequenceNumber = command.piece.header.reliableSequenceNumber;
+        command.piece.dataLength = ENET_HOST_TO_NET_16(1);
+        command.piece.totalLength = ENET_HOST_TO_NET_32(1);
+        command.piece.fragmentCount = ENET_HOST_TO_NET_32(ENET_PROTOCOL_MAXIMUM_FRAGMENT_COUNT);
+        odd.SayCommands({reinterpret_cast<const uint8_t*>(&command), sizeof command});
         if (i % 20 == 0) room.Step();
     }
     room.Step();
     EXPECT_LT(megabytes() - before, 50);
-    enet_host_destroy(host);
 }
 
 TEST(RoomServer, PassesOnNothingThatHarmsClients) {
@@ -1309,11 +1288,15 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
     // Too many lobby keys, too many properties, in a room and of a player.
     Stranger maker(room);
     maker.Login("maker");
-    RoomOptions wide{.name = "wide"}, full{.name = "full"};
+    RoomOptions wide{.name = "wide"}, full{.name = "full"}, hollow{.name = "hollow"}, strict{.name = "strict"};
     for (int i = 0; i < 300; ++i) wide.lobbyKeys.emplace_back(i);
     for (int i = 0; i < 1200; ++i) full.properties.Set(i, 1);
     EXPECT_EQ(maker.Create(wide).refusal, RealtimeError::TooMuch);
     EXPECT_EQ(maker.Create(full).refusal, RealtimeError::TooMuch);
+    hollow.properties.Set("few bytes, much memory", ValueList(20000));
+    EXPECT_EQ(maker.Create(hollow).refusal, RealtimeError::TooMuch);
+    strict.rights.emplace().away = std::vector<Value>(100, AsPing("ping"));
+    EXPECT_EQ(maker.Create(strict).refusal, RealtimeError::TooMuch);
     full.properties = {};
     for (int i = 0; i < 900; ++i) full.properties.Set(i, std::string(20, 'x'));
     full.lobbyKeys.assign(60, 0);
