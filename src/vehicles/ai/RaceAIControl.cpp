@@ -1,6 +1,7 @@
 #include "vehicles/ai/RaceAIControl.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -50,9 +51,12 @@ void RaceAIControl::Drive() {
     }
     SetVertical(Throttle(std::min(SpeedLimit, wanted)));
 
-    const float closeness = AheadRB ? 1 - DistanceToAheadCollider / RaceAIConfig.ObstacleHitDistance : 0.2f;
+    // Part of the speed at which he changes his line. He keeps behind a vehicle that moves until it is near, but goes
+    // round what stands as soon as he sees it.
+    const bool isBlocked = DistanceToAheadCollider < INFINITY, follows = AheadRB && AheadRB->Velocity().Length() > 1;
+    const float haste = follows ? 1 - DistanceToAheadCollider / RaceAIConfig.ObstacleHitDistance : isBlocked ? 1 : 0.2f;
     CurrentHorizontalOffset = Math::MoveTowards(CurrentHorizontalOffset, ChooseSide(),
-                                                closeness * Time().Delta() * RaceAIConfig.ChangeHorizontalOffsetSpeed);
+                                                haste * Time().Delta() * RaceAIConfig.ChangeHorizontalOffsetSpeed);
     CurrentHorizontalOffset =
         std::clamp(CurrentHorizontalOffset, -TargetPoint.OvertakeZoneLeft, TargetPoint.OvertakeZoneRight);
     const Vector3 aside = Vector3::Cross(TargetPoint.Direction.Normalized(), Vector3::Up) * -CurrentHorizontalOffset;

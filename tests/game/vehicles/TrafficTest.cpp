@@ -72,15 +72,22 @@ TEST(AIPath, MeasuresItsWayAndLeadsRoundALoop) {
 }
 
 TEST(ComputerDrivers, PassWhatStandsInTheirWayAndStopAtItsEnd) {
-    Course course;
-    course.AddPath({{0, 0, 0}, {0, 0, 60}, {0, 0, 120}, {0, 0, 180}}, false, 10, 5);
-    course.AddBox({1.3f, 1, 80}, {2, 2, 2}).SetLayer(Layer::Obstacle);
-    auto& driver = course.AddDriver<Trundor::RaceAIControl>({0, 0.1f, 5});
-    course.RunFrames(2);
-    ASSERT_TRUE(course.RunUntil([&] { return driver.Finished(); }, 90));
-    course.RunSeconds(4);
-    EXPECT_TRUE(driver.HandBrake);
-    EXPECT_LT(driver.Car->CurrentSpeed, 0.5f);
+    for (const bool isParkedCar : {false, true}) {
+        SCOPED_TRACE(isParkedCar);
+        Course course;
+        course.AddPath({{0, 0, 0}, {0, 0, 60}, {0, 0, 120}, {0, 0, 180}}, false, 10, 5);
+        if (isParkedCar)
+            TestTrack::Spawn(GameObjectType::WhiteCar, {1.3f, 0.1f, 80});
+        else
+            course.AddBox({1.3f, 1, 80}, {2, 2, 2}).SetLayer(Layer::Obstacle);
+        auto& driver = course.AddDriver<Trundor::RaceAIControl>({0, 0.1f, 5});
+        course.RunFrames(2);
+        constexpr double withoutBackingUp = 25;  // seconds
+        ASSERT_TRUE(course.RunUntil([&] { return driver.Finished(); }, withoutBackingUp));
+        course.RunSeconds(4);
+        EXPECT_TRUE(driver.HandBrake);
+        EXPECT_LT(driver.Car->CurrentSpeed, 0.5f);
+    }
 }
 
 TEST(ComputerDrivers, BackUpFromAWall) {
