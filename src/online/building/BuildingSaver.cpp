@@ -86,16 +86,16 @@ void BuildingSaver::NoteDestroyed(BuildingPart* part) {
     if (record && !isForGood) gone.push_back(record.mapped());
 }
 
-// See the class. Guests of a public room who have a house in their file never begin: what strangers add there would
-// stay in it for good.
+// See the class. Guests of a public room who have a house in their file begin only where they have built that house
+// themselves: what strangers add elsewhere would stay in the file for good.
 bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const {
     const Room* room = Realtime().CurrentRoom();
     if (!room || unread) return false;
-    const bool isAmongFriends = IsAmongFriends();
-    if (hasHouse) return isAmongFriends && isOfHisFile;
     const NetworkView* view = ViewOf(placed.gameObject);
-    const bool isHis = view && view->Creator() == Realtime().Me().Number();
-    return isHis && (isAmongFriends || room->PlayerCount() == 1) &&
+    const int builder = view ? view->Creator() : 0;
+    const Player& me = Realtime().Me();
+    if (hasHouse) return isOfHisFile && (IsAmongFriends() || me.Had(builder));
+    return builder == me.Number() && (IsAmongFriends() || room->PlayerCount() == 1) &&
            !PlotArea::IsInsideAnyPlot(placed.transform.Position());
 }
 

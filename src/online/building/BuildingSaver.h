@@ -19,8 +19,8 @@ namespace game::BrevaltCOnline {
 // Who saves: each device has its own file, and only some devices of a room write theirs ("keepers"). The player who
 // opened the room is one. With a code or a password the others are friends: a friend becomes a keeper when what is
 // built here is already in his file, or when he builds something and his file is empty. In a public room a guest
-// becomes one only if he builds while he is alone and his file is empty. All other files stay as they are, since they
-// hold other buildings.
+// becomes one only if he builds while he is alone and his file is empty; he is one again when he comes back to what he
+// has built that way. All other files stay as they are, since they hold other buildings.
 //
 // What is saved: everything that stands at the end. What the keeper has built himself, or brought along in his file,
 // also stays in the file if it was destroyed, unless he took it away himself, or a friend did. So it is there again the

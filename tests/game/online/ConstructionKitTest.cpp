@@ -579,6 +579,9 @@ TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
         {ofFriends, "+AB A:W1 B:W2 B:W3 / +B +A ... B:x1 / +A", "23", "A23 B23"},
         // A stranger builds on.
         {open, "+AB A:W1 -A B:W2 ... / +A +B ... B:W3", "13", "A13 B12"},
+        // He has built alone, and goes home for a moment or his game dies.
+        {open, "+AB -A B:W1 ... +C -B +B B:W2 C:W3", "123", "B123 C"},
+        {open, "+AB -A B:W1 ... +C !B +B B:W2 ...", "12", "B12 C"},
     };
     for (const Case& given : cases) {
         SCOPED_TRACE(given.story);
