@@ -70,6 +70,7 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
         BuildingGroup* group = manager->GetClosestBuildingGroup(*this);
         (group ? *group : manager->CreateBuildingGroup(*this)).RegisterBuildingPart(this);
     }
+    PlotAreaSaveManager::RegisterConstruction(*this);  // BuildingSaver asks whether the part belongs to a plot
     manager->OnPlacingBuildingPartEvent(this);
 }
 

@@ -95,8 +95,7 @@ bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) c
     const int builder = view ? view->Creator() : 0;
     const Player& me = Realtime().Me();
     if (hasHouse) return isOfHisFile && (IsAmongFriends() || me.Had(builder));
-    return builder == me.Number() && (IsAmongFriends() || room->PlayerCount() == 1) &&
-           !PlotArea::IsInsideAnyPlot(placed.transform.Position());
+    return builder == me.Number() && (IsAmongFriends() || room->PlayerCount() == 1) && IsKept(placed);
 }
 
 // Whether nothing was placed for some seconds. What stands in the room arrives bit by bit, and friends may build the

@@ -665,6 +665,14 @@ TEST(ConstructionKit, WhatStandsOnAPlotBelongsToThePlotAlone) {
     EXPECT_EQ(evenings.Standing('A'), "13") << "it is sold";
 }
 
+TEST(ConstructionKit, ABalconyOverTheStreetBringsNothingOfOthersIntoTheFile) {
+    CityEvenings evenings;
+    evenings.Play("+AB A:W1");
+    evenings.Trade('B');
+    evenings.Play("B:W5 B:W7 ... /");
+    EXPECT_EQ(evenings.Kept('A') + " " + evenings.Kept('B'), "1 ");
+}
+
 TEST(ConstructionKit, BesideThePlotsItStaysWhoeverGoesHome) {
     for (const char* story : {"+AB A:W1 B:W2 -B ...", "+BA A:W1 B:W2 -B ..."}) {
         CityEvenings evenings;

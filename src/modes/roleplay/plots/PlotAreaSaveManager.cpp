@@ -140,12 +140,13 @@ bool PlotAreaSaveManager::IsBuiltForPlot(const BrevaltCOnline::BuildingPart& par
 }
 
 // Parts of the construction kit have no type of the catalogue. Beside the plots they are none of this one's business.
-void PlotAreaSaveManager::RegisterConstruction(BrevaltCOnline::BuildingPart* part) {
-    if (part && IsBuiltForPlot(*part) && !Find(part->gameObject))
-        _spawnedObjects.push_back({.object = Ref<GameObject>(part->gameObject),
-                                   .spawnedLoadedBundleId = part->m_GeneralSettings.m_Identifier,
-                                   .construction = Ref<BrevaltCOnline::BuildingPart>(part),
-                                   .movesUntil = Time().RealNow() + settles});
+void PlotAreaSaveManager::RegisterConstruction(BrevaltCOnline::BuildingPart& part) {
+    PlotAreaSaveManager* manager = Instance();
+    if (!manager || !manager->IsBuiltForPlot(part) || manager->Find(part.gameObject)) return;
+    manager->_spawnedObjects.push_back({.object = Ref<GameObject>(part.gameObject),
+                                        .spawnedLoadedBundleId = part.m_GeneralSettings.m_Identifier,
+                                        .construction = Ref<BrevaltCOnline::BuildingPart>(part),
+                                        .movesUntil = Time().RealNow() + settles});
 }
 
 void PlotAreaSaveManager::SetSpawnedObjectStableData(const GameObject& object, GameObjectType type,
@@ -177,9 +178,8 @@ void PlotAreaSaveManager::LookForPlayLayer() {
     if (kit) return;
     kit = BrevaltCOnline::BuildingManager::Instance();
     if (!kit) return;
-    kit->OnPlacingBuildingPartEvent.Add(*this, &PlotAreaSaveManager::RegisterConstruction);
     for (const auto& part : kit->RegisteredBuildingParts())
-        if (part && part->State() == BrevaltCOnline::BuildingPart::StateType::PLACED) RegisterConstruction(part.Get());
+        if (part && part->State() == BrevaltCOnline::BuildingPart::StateType::PLACED) RegisterConstruction(*part);
 }
 
 void PlotAreaSaveManager::Update() {

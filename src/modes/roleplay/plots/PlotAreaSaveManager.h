@@ -64,6 +64,7 @@ public:
     // --- What was spawned ---
     static void RegisterSpawnedObject(GameObject& object, SaveObject& saveObject);  // once
     static void RegisterSpawnedBlock(BuildingBlock& block);
+    static void RegisterConstruction(BrevaltCOnline::BuildingPart& part);
     static void UnregisterSpawnedObject(const GameObject& object);
     // The player of this device does something to it that moves or resizes it; or he takes it away.
     static void MovedByPlayer(const GameObject& object);
@@ -125,7 +126,6 @@ private:
     void SettlePrice();
     void RemoveThingsOfLeavers();
 
-    void RegisterConstruction(BrevaltCOnline::BuildingPart* part);
     bool IsBuiltForPlot(const BrevaltCOnline::BuildingPart& part) const;
     void LookForPlayLayer();
 
