@@ -107,10 +107,11 @@ void BuildingPhysicsCondition::Start() {
 }
 
 // Checks only parts that stood on the lost one. A part that has stood on nothing since it was loaded stays in the air:
-// it may have been built on a thing that isn't saved.
+// it may have been built on a thing that isn't saved. What was set below it later carries it only once an older support
+// is gone.
 void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
     const auto stoodOnIt = [&](const StabilityRay& point) { return point.Touches(*part, transform); };
-    if (!part || part->Id() > Id()) return;  // it was set below later, and held nothing
+    if (!part || (part->Id() > Id() && lostBy == 0)) return;
     if (!part->takenAwayBy || check.IsRunning() || std::ranges::none_of(m_Points, stoodOnIt)) return;
     lostBy = *part->takenAwayBy;
     check = StartRoutine(CheckOnce());

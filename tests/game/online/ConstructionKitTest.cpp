@@ -370,6 +370,32 @@ TEST(ConstructionKit, APartFallsOnlyWithThePartsThatHeldIt) {
     }
 }
 
+// Moving a wall sets a new one before it takes the old one away.
+TEST(ConstructionKit, ALaterWallCarriesAFloorOnlyAfterTheWallThatHeldIt) {
+    for (const bool hadWall : {true, false}) {
+        SCOPED_TRACE(hadWall);
+        KeptSite site({hadWall ? std::string() : KeptSite::Kept("Floor", {4, 3, 5})});
+        site.RunSeconds(4);
+        if (hadWall) {
+            site.Build(0, "Wall", {4, 0, 5});
+            site.Build(0, "Floor", {4, 3, 5});
+        }
+        site.Build(0, "Wall", {4, 0, 6});
+        for (const float z : {5.0f, 6.0f}) {
+            {
+                auto as = site.As(0);
+                const auto manager = BuildingManager::Instance();
+                for (const auto& part : std::vector(manager->RegisteredBuildingParts()))
+                    if (part->transform.Position() == Vector3(4, 0, z)) manager->DestroyBuildingPart(part.Get());
+            }
+            site.RunSeconds(1);
+            auto as = site.As(0);
+            const bool stands = !hadWall || z == 5;
+            EXPECT_EQ(BuildingManager::Instance()->RegisteredBuildingParts().size(), size_t(stands) + (z == 5)) << z;
+        }
+    }
+}
+
 // The server refuses so many at once.
 TEST(ConstructionKit, AFriendSeesAllOfALargeHouse) {
     BuildingSaver::SaveData house;
