@@ -64,6 +64,8 @@ void Property::ClearGround() const {
     std::set<GameObject*> fixed;
     for (Collider* each : Physics().OverlapBox(center, half, transform.Rotation(), AllLayers, Triggers::Ignore)) {
         if (GameObject* thing = FixedThingOf(*each)) {
+            // Else the part would be built again tomorrow, inside the house.
+            if (auto* part = thing->GetComponent<BrevaltCOnline::BuildingPart>()) part->takenAwayBy = plot->owner;
             if (MovesHere(*thing)) fixed.insert(thing);
             continue;
         }
@@ -71,11 +73,7 @@ void Property::ClearGround() const {
         const NetworkView* view = body ? ViewOf(body->gameObject) : nullptr;
         if (body && !body->IsKinematic() && (!view || view->IsMine())) inTheWay.insert(body);
     }
-    for (GameObject* thing : fixed) {
-        if (auto* part = thing->GetComponent<BrevaltCOnline::BuildingPart>())
-            part->takenAwayBy = Realtime().Me().Number();  // else it is back tomorrow, in the house
-        Remove(*thing);
-    }
+    for (GameObject* thing : fixed) Remove(*thing);
     // All by the same way, so that what hangs together stays together.
     const Vector3 way = transform.Forward() * (2 * half.z);
     for (Body* body : inTheWay) body->transform.SetPosition(body->transform.Position() + way);

@@ -15,6 +15,8 @@
 #include "modes/roleplay/houses/PropertyButton.h"
 #include "modes/roleplay/houses/PropertyManager.h"
 #include "modes/roleplay/houses/PropertyPlot.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
 #include "online/session/bl_GameManager.h"
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
@@ -316,6 +318,24 @@ TEST(Houses, RiseOnClearedGround) {
     EXPECT_TRUE(wall);
     room.Buy(0, 1);
     EXPECT_FALSE(wall);
+}
+
+// All devices know who has taken it away: else the buyer or a friend would find it in the house the next evening.
+TEST(Houses, TakeTheWallsOnTheirGroundAwayForTheirBuyer) {
+    using namespace BrevaltCOnline;
+    HousesRoom room(2, 2);
+    std::vector<int> takers(2);
+    for (const int player : {0, 1})
+        room.On(player, [&](auto&) {
+            const auto kit = BuildingManager::Instance();
+            if (player == 0)
+                kit->PlaceBuildingPart(kit->GetBuildingPartByName("Wall"), HousesRoom::PlotAt(1), {}, Vector3::One);
+            kit->OnDestroyingBuildingPartEvent.Add(
+                [&taker = takers[player]](BuildingPart* part) { taker = part->takenAwayBy.value_or(-1); });
+        });
+    room.GoToBuy(1, 1);
+    room.Buy(1, 1);
+    EXPECT_EQ(takers, std::vector(2, room.Client(1).Me().Number()));
 }
 
 // His device knows from the lobby what he owns. Unknown plots and houses are left alone.
