@@ -10,6 +10,7 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/Joint.h"
 #include "online/session/Authority.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -25,13 +26,10 @@ void LooseThing::ShareAll(const Scene& scene) {
     for (const Transform* root : scene.Roots()) {
         for (auto* thing : root->gameObject.GetComponentsInChildren<InteractableGravyObject>(true)) {
             // It belongs to the map, which no save has in it.
-            auto* saved = thing->GetComponent<SaveObject>();
-            const bool isCar = saved;
-            if (saved) DestroyNow(*saved);
+            if (auto* saved = thing->GetComponent<SaveObject>()) DestroyNow(*saved);
             if (ViewOf(thing->gameObject)) continue;
             auto& loose = thing->gameObject.AddComponent<LooseThing>();
             loose.thing = thing;
-            loose.isCar = isCar;
             loose.hinge = thing->GetComponent<Joint>();
             loose.authored = {thing->transform.LocalPosition(), thing->transform.LocalRotation()};
             thing->gameObject.AddComponent<NetworkView>().observed = {Ref<Streamed>(loose)};
@@ -67,20 +65,22 @@ bool LooseThing::HasMoved() const {
 std::vector<MovedCar> LooseThing::FindMovedCars() {
     std::vector<MovedCar> cars;
     for (const LooseThing* car : FindComponents<LooseThing>())
-        if (car->isCar && car->HasMoved())
+        if (car->GetComponent<IVehicle>() && car->HasMoved())
             cars.push_back({car->authored.position, car->transform.LocalPosition(), car->transform.LocalRotation()});
     return cars;
 }
 
 void LooseThing::Park(const std::vector<MovedCar>& cars) {
-    for (LooseThing* car : FindComponents<LooseThing>())
+    constexpr float farthest = 1e5f;  // metres; files come from other players, too
+    for (LooseThing* car : FindComponents<LooseThing>()) {
+        if (!car->GetComponent<IVehicle>()) continue;
         for (const auto& [from, position, rotation] : cars) {
-            if (!car->isCar || !(Vector3::Distance(car->authored.position, from) < noticeable)) continue;
             const float length = Quaternion::Dot(rotation, rotation);
-            if (!position.IsFinite() || !(length > 0.5f && length < 2)) continue;
-            car->transform.SetLocalPosition(position);
-            car->transform.SetLocalRotation(rotation.Normalized());
+            const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
+            if (isSound && Vector3::Distance(car->authored.position, from) < noticeable)
+                car->transform.SetLocalPose(position, rotation.Normalized());
         }
+    }
 }
 
 void LooseThing::Stream(NetworkStream& stream) {

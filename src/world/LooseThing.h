@@ -42,7 +42,6 @@ private:
     Ref<Joint> hinge;
     Pose authored;       // within its parent
     bool moved = false;  // somebody did, and those who enter later have to hear of it
-    bool isCar = false;
     double askedAt = -1, touchedAt = -1;
 };
 

@@ -453,16 +453,18 @@ TEST_P(SavedMaps, HaveThePlayerWhereHeSavedAndAlive) {
     }
 }
 
+// The nearest of the map's own things.
+static InteractableGravyObject* FindOwnNear(Vector3 place) {
+    auto things = FindComponents<InteractableGravyObject>();
+    std::erase_if(things, [](const Component* thing) { return bool(thing->GetComponent<SaveObject>()); });
+    return *std::ranges::min_element(
+        things, {}, [&](const Component* thing) { return Vector3::Distance(thing->transform.Position(), place); });
+}
+
 TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
-    const auto findOwnNear = [](Vector3 place) {  // what no save has in it
-        auto things = FindComponents<InteractableGravyObject>();
-        std::erase_if(things, [](const Component* thing) { return bool(thing->GetComponent<SaveObject>()); });
-        return *std::ranges::min_element(
-            things, {}, [&](const Component* thing) { return Vector3::Distance(thing->transform.Position(), place); });
-    };
-    Transform& own = findOwnNear({-9, 0, 9})->transform;
+    Transform& own = FindOwnNear({-9, 0, 9})->transform;
     const Vector3 place = own.Position() + Vector3(0.5f, 0.1f, 1);
     const Vector3 aside = place + Vector3(0, 0.2f, 8);
     own.SetPosition(aside);
@@ -476,9 +478,30 @@ TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
     const Transform& car = StartedGame::Find(WhiteCar)->transform;
     EXPECT_LT(Vector3::Distance(car.Position(), place), 0.3f);
     EXPECT_GT(car.Up().y, 0.98f);
-    const Transform& parked = findOwnNear(aside)->transform;
+    const Transform& parked = FindOwnNear(aside)->transform;
     EXPECT_LT(Vector3::Distance(parked.Position(), aside), 0.5f);
     EXPECT_GT(parked.Up().y, 0.98f);
+}
+
+TEST(SavedMap, TheMapsOwnCarStaysWhereItsDriverSaved) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    InteractableGravyObject& car = *FindOwnNear({-9, 0, 9});
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    game.RunSeconds(0.5);
+    car.transform.SetPosition(game.start + Vector3(20, 0.3f, 0));
+    game.RunSeconds(2);
+    const Vector3 place = car.transform.Position();
+    const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    const auto* parked = FindOwnNear(place)->GetComponent<IVehicle>();
+    ASSERT_TRUE(parked);
+    EXPECT_FALSE(parked->playerIn);
+    EXPECT_LT(Vector3::Distance(FindOwnNear(place)->transform.Position(), place), 0.3f);
+    EXPECT_LT(Vector3::Distance(Character::Instance()->transform.Position(), saved->characterPos), 0.5f);
 }
 
 TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
