@@ -23,6 +23,7 @@
 #include "online/session/match/bl_CaptureOfFlag.h"
 #include "online/session/match/bl_KickVotation.h"
 #include "online/session/match/bl_KickVotationUI.h"
+#include "online/session/match/bl_KillFeed.h"
 #include "online/session/match/bl_MatchTimeManager.h"
 #include "player/ViewController.h"
 #include "support/BareClient.h"
@@ -176,6 +177,25 @@ TEST(MatchStory, IsToldToAllByThoseWhoDidIt) {
         EXPECT_GT(middle - half, strip.x) << "long names stay on their strip";
         EXPECT_LT(middle + half, strip.x + strip.width);
     }
+}
+
+TEST(MatchStory, GrowsByOneLineAFrameHoweverManyKillsAreReported) {
+    MatchRoom room(2);
+    room.RunSeconds(1);
+    const auto lines = [&] {
+        auto as = room.As(1);
+        return FindComponents<bl_KillFeedUIBinding>().size();
+    };
+    const size_t before = lines();
+    {
+        auto as = room.As(0);
+        for (int i = 0; i < 500; ++i)
+            bl_KillFeed::Instance()->SendKillMessageEvent(*Realtime().CurrentRoom()->Find(2), 0, "", false);
+    }
+    for (int frame = 0; frame < 60 && lines() == before; ++frame) room.Step();
+    EXPECT_EQ(lines(), before + 1);
+    room.RunSeconds(1);
+    EXPECT_EQ(lines(), 6u);
 }
 
 // --- Two teams ---

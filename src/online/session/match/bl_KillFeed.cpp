@@ -69,7 +69,16 @@ void bl_KillFeed::OnMessageReceive(const RoomEvent& event) {
     } else if (line.messageType != Type::TeamHighlightMessage) {
         return;
     }
-    Show(line);
+    constexpr size_t most = 6;  // as many as there is space for
+    if (lines.size() == most) lines.pop_front();
+    lines.push_back(std::move(line));
+}
+
+// One line a frame: measuring its texts takes long, and a player with a changed game may send thousands.
+void bl_KillFeed::Update() {
+    if (lines.empty()) return;
+    Show(lines.front());
+    lines.pop_front();
 }
 
 }  // namespace game::TarnwickOnline

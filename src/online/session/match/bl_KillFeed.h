@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,6 +8,7 @@
 #include "core/Singleton.h"
 #include "engine/net/RealtimeRecords.h"
 #include "engine/render/Texture.h"
+#include "online/session/hud/KillFeed.h"
 
 namespace engine {
 class Player;
@@ -36,9 +38,12 @@ public:
     void SendMessageEvent(const std::string& message);
 
     void Wake() override;
+    void Update() override;
 
 private:
     void OnMessageReceive(const RoomEvent& event);
+
+    std::deque<KillFeed> lines;  // from the room, to be shown
 };
 
 }  // namespace game::TarnwickOnline
