@@ -38,7 +38,7 @@ Quaternion Quaternion::Normalized() const {
     const float square = Dot(*this, *this);
     if (std::abs(square - 1) < 1e-6f) return *this;  // as most are
     const float length = std::sqrt(square);
-    if (!(length > 1e-6f)) return Identity;
+    if (!(length > 1e-6f) || std::isinf(length)) return Identity;
     return {x / length, y / length, z / length, w / length};
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
+#include "engine/math/Quaternion.h"
 
 namespace engine {
 namespace {
@@ -103,6 +104,14 @@ TEST(Gradient, BlendsColoursAndOpacityApart) {
     gradient.steps = true;
     EXPECT_EQ(gradient.Evaluate(0.3f), Color::Green);
     EXPECT_EQ(Gradient().Evaluate(0.5f), Color::White);
+}
+
+// Physics can't place bodies with a rotation of length 0.
+TEST(Quaternion, HasALengthOfOneOnceNormalized) {
+    for (const float part : {0.0f, 1e-30f, 1.0f, 1e30f})
+        EXPECT_FLOAT_EQ(
+            Quaternion::Dot(Quaternion{part, 0, 0, part}.Normalized(), Quaternion{part, 0, 0, part}.Normalized()), 1)
+            << part;
 }
 
 }  // namespace
