@@ -66,6 +66,11 @@ bool InputDevices::Held(Key key) const { return State(key).held; }
 bool InputDevices::Pressed(Key key) const { return State(key).pressed; }
 bool InputDevices::Released(Key key) const { return State(key).released; }
 
+Key InputDevices::FirstPressed() const {
+    const auto first = std::ranges::find(keyChanges, true, &KeyChange::down);
+    return first == keyChanges.end() ? Key::None : first->key;
+}
+
 const Touch* InputDevices::FindTouch(int id) const {
     auto found = std::find_if(touches.rbegin(), touches.rend(), [&](const Touch& touch) { return touch.id == id; });
     return found == touches.rend() ? nullptr : &*found;
@@ -202,8 +207,8 @@ void InputDevices::SetKey(Key key, bool down, int deviceId) {
     Presses& presses = Presses::Current();
     const bool begins = down && !state.down;
     state.wentDown |= begins;
+    if (down != state.down) keyChanges.push_back({key, down});
     state.down = down;
-    if (begins) pressedKeys.push_back(key);
     InputDevice* pad = FindDevice(deviceId);
     const std::string control = ControlOf(key).control;
     if (pad) Write(*pad, {{control, float(down)}});
@@ -285,7 +290,7 @@ void InputDevices::Scroll(Vector2 notches) {
 
 void InputDevices::TouchDown(int id, Vector2 position) {
     Later([this, id, position] {
-        if (const Touch* touch = FindTouch(id); touch && touch->IsDown()) return;
+        if (const Touch* touch = FindTouch(id); touch && touch->IsDown() && !touch->endsNext) return;
         touches.push_back({id, Touch::Phase::Began, position, {}});
         pointerEvents.push_back({PointerEvent::Kind::Down, id, position});
     });
@@ -383,7 +388,7 @@ void InputDevices::RunPending() {
 
 void InputDevices::ReadInput() {
     for (KeyState& key : keys) key.pressed = key.released = key.wentDown = false;
-    pressedKeys.clear();
+    keyChanges.clear();
     mouseDelta = mouseScroll = {};
     pointerEvents.clear();
     typed.clear();

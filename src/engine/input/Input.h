@@ -47,6 +47,11 @@ struct PointerEvent {
     Vector2 scroll = {};  // in notches; positive is up and right
 };
 
+struct KeyChange {
+    Key key = Key::None;
+    bool down = false;  // or else up
+};
+
 // Something typed into a text field: text, or a key that went down or repeats.
 struct Typed {
     std::string text;  // UTF-8
@@ -77,9 +82,9 @@ public:
 
     // --- Keys and buttons ---
     bool Held(Key key) const;
-    bool Pressed(Key key) const;                                         // went down in this frame
-    bool Released(Key key) const;                                        // went up in this frame
-    const std::vector<Key>& PressedKeys() const { return pressedKeys; }  // in this frame, in their order
+    bool Pressed(Key key) const;   // went down in this frame
+    bool Released(Key key) const;  // went up in this frame
+    Key FirstPressed() const;      // in this frame, or None
 
     // --- Mouse, touches, tilt ---
     Vector2 MousePosition() const { return mousePosition; }
@@ -112,6 +117,8 @@ public:
     // What the finger on the key does, whether the game hears of it or not.
     bool IsDown(Key key) const { return State(key).down; }
     bool WentDown(Key key) const { return State(key).wentDown; }
+    // The keys that went down or up in this frame, in the order in which they did.
+    const std::vector<KeyChange>& KeyChanges() const { return keyChanges; }
     Vector2 ScreenSize() const { return screenSize; }
 
     // Where a finger can touch the control with this name; nothing while it is hidden or covered. The canvas sets it.
@@ -191,7 +198,7 @@ private:
     std::map<int, std::shared_ptr<void>> pads;  // SDL's number of a gamepad
 
     std::array<KeyState, 300> keys;
-    std::vector<Key> pressedKeys;
+    std::vector<KeyChange> keyChanges;
     Vector2 mousePosition, mouseDelta, mouseScroll;
     bool mouseIsDown = false;  // as a pointer
     Vector3 acceleration{0, -1, 0};

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
-#include <numeric>
-#include <ranges>
 
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
@@ -113,10 +111,13 @@ std::string KeyFingers::PadControlFor(std::string_view control) const {
     return found == padFingers.end() ? "" : found->control;
 }
 
+bool KeyFingers::Answers(const InputDevices& devices, const Finger& finger, Key key) {
+    return std::ranges::count(OwnKeys::InPlaceOf(finger.key), key) > 0 && (!finger.withShift || HoldsShift(devices));
+}
+
 bool KeyFingers::Takes(InputDevices& devices, Key key) const {
     return std::ranges::any_of(fingers, [&](const Finger& finger) {
-        return std::ranges::count(OwnKeys::InPlaceOf(finger.key), key) > 0 &&
-               (!finger.withShift || HoldsShift(devices)) && FindFirst(devices, finger.controls);
+        return Answers(devices, finger, key) && FindFirst(devices, finger.controls);
     });
 }
 
@@ -152,36 +153,24 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
 
 bool KeyFingers::MoveKeys(InputDevices& devices) {
     bool changed = false;
-    const bool padPlaysOn = switches && playing && devices.WentDown(Key::PadB);
-    // Digits that are typed within one slow frame touch in their order.
-    std::vector<size_t> order(fingers.size());
-    std::iota(order.begin(), order.end(), 0);
-    for (const Key key : devices.PressedKeys() | std::views::reverse)
-        std::ranges::stable_partition(
-            order, [&](size_t i) { return std::ranges::count(OwnKeys::InPlaceOf(fingers[i].key), key) > 0; });
-    // What was held before is let go before it.
-    std::ranges::stable_partition(order, [&](size_t i) { return fingers[i].isDown; });
-    for (const size_t i : order) {
-        Finger& finger = fingers[i];
-        const int touch = firstKeyTouch + int(i);
-        // With nothing to close, Escape leads to the first choices.
-        const bool padCloses = padPlaysOn && finger.key == Key::Escape &&
-                               FindFirst(devices, finger.controls) != FindFirst(devices, firstChoices);
-        if ((padCloses || OwnKeys::Any(finger.key, &InputDevices::WentDown)) && !finger.isDown &&
-            (!finger.withShift || HoldsShift(devices)) && (!IsMouse(finger.key) || devices.CursorLocked())) {
-            if (auto place = FindFirst(devices, finger.controls)) {
-                if (!changed) LiftLook(devices);
-                devices.TouchDown(touch, *place);
-                finger.isDown = changed = true;
-            }
-        }
-        if (finger.isDown && !OwnKeys::Any(finger.key, &InputDevices::IsDown)) {
-            if (!changed) LiftLook(devices);
-            devices.TouchUp(touch);
-            finger.isDown = false;
-            changed = true;
-        }
-    }
+    const auto move = [&](Finger& finger, Key key, bool down) {
+        const auto place = down ? FindFirst(devices, finger.controls) : std::nullopt;
+        if (finger.heldBy != (down ? Key::None : key) || (down && !place)) return;
+        if (!std::exchange(changed, true)) LiftLook(devices);
+        const int touch = firstKeyTouch + int(&finger - fingers.data());
+        down ? devices.TouchDown(touch, *place) : devices.TouchUp(touch);
+        finger.heldBy = down ? key : Key::None;
+    };
+    // A slow frame may have several digits of a code, also the same one twice.
+    for (const auto& [key, down] : devices.KeyChanges())
+        for (Finger& finger : fingers)
+            if (!down || (Answers(devices, finger, key) && (!IsMouse(finger.key) || devices.CursorLocked())))
+                move(finger, key, down);
+    if (switches && playing && devices.WentDown(Key::PadB))
+        for (Finger& finger : fingers)
+            // With nothing to close, Escape leads to the first choices.
+            if (finger.key == Key::Escape && FindFirst(devices, finger.controls) != FindFirst(devices, firstChoices))
+                for (const bool down : {true, false}) move(finger, Key::PadB, down);
     for (size_t i = 0; i < sticks.size(); ++i) {
         Stick& stick = sticks[i];
         const int touch = firstStickTouch + int(i);

@@ -43,7 +43,7 @@ private:
         Key key;
         bool withShift = false;
         Names controls;
-        bool isDown = false;
+        Key heldBy = Key::None;  // the key that put it down; None while it is up
     };
     std::map<std::string, std::string, std::less<>> bars;  // from a control to the one that keeps its key from it
     struct PadFinger {
@@ -59,6 +59,7 @@ private:
         Vector2 middle;
     };
 
+    static bool Answers(const InputDevices& devices, const Finger& finger, Key key);
     void UpdateCapture(InputDevices& devices);
     bool MoveKeys(InputDevices& devices);
     bool MovePad(InputDevices& devices);

@@ -70,7 +70,7 @@ TEST(Input, AKeyTappedBetweenTwoFramesIsSeenOnce) {
     EXPECT_FALSE(Input().Pressed(Key::W)) << "before the frame";
     world.Step(0.01);
     EXPECT_TRUE(Input().Pressed(Key::W) && Input().Held(Key::W));
-    EXPECT_EQ(Input().PressedKeys(), (std::vector{Key::W, Key::Space}));
+    EXPECT_EQ(Input().FirstPressed(), Key::W);
     EXPECT_TRUE(Input().Pressed(Key::Space) && Input().Released(Key::Space) && !Input().Held(Key::Space));
     EXPECT_EQ(Input().Axis("Vertical"), 1);
 

@@ -129,6 +129,12 @@ TEST(KeyFingers, KeysOfOneSlowFrameKeepTheirOrder) {
     EXPECT_EQ(type({Key::Space, Key::Q, Key::C}), "down 50,50, up 50,50, down 40,40, up 40,40, down 30,30, up 30,30");
     play.Step();
     EXPECT_EQ(type({Key::C, Key::Q, Key::Space}), "down 30,30, up 30,30, down 40,40, up 40,40, down 50,50, up 50,50");
+    play.Step();
+    EXPECT_EQ(type({Key::Q, Key::Q}), "down 40,40, up 40,40, down 40,40, up 40,40");
+    Input().Press(Key::Space);
+    play.Step();
+    Input().Release(Key::Space);
+    EXPECT_EQ(type({Key::Q}), "up 50,50, down 40,40, up 40,40") << "a key that was held is let go first";
 }
 
 TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {

@@ -102,7 +102,7 @@ void bl_InputUI::OnDisable() {
 static Key PressedKey() {
     for (const Typed& typed : Input().TypedKeys())
         if (typed.key != Key::None) return typed.key;
-    return Input().PressedKeys().empty() ? Key::None : Input().PressedKeys().front();
+    return Input().FirstPressed();
 }
 
 void bl_InputUI::Update() {
