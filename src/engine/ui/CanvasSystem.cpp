@@ -12,7 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr float dragDistance = 8;  // pixels that a pressed pointer may wander before it drags
+// How far a pressed pointer may wander before it drags, in heights of the screen: a finger never rests on one pixel.
+constexpr float dragDistance = 1.0f / 90;
 
 // The nearest component that listens, on the object or above it.
 template <class Listener> Listener* Nearest(GameObject* object) {
@@ -122,6 +123,11 @@ const Pointer* CanvasSystem::FindPointer(int id) const {
     return found == pointers.end() ? nullptr : &found->second;
 }
 
+bool CanvasSystem::IsHeld(const GameObject& control) const {
+    return std::ranges::any_of(pointers,
+                               [&](const auto& each) { return each.second.isDown && each.second.dragged == &control; });
+}
+
 void CanvasSystem::Select(GameObject* control) {
     if (control) pad.Choose(*control);
     GameObject* before = selected.Get();
@@ -168,7 +174,8 @@ void CanvasSystem::Move(Pointer& pointer, Vector2 position) {
     if (!pointer.isDragging) {
         // Whoever is pressed itself feels every motion; a list that is dragged by its buttons needs some decision.
         const bool own = pointer.dragged == pointer.pressed;
-        if (!own && Vector2::Distance(position, pointer.pressPosition) < dragDistance) return;
+        const float least = dragDistance * Input().ScreenSize().y;
+        if (!own && Vector2::Distance(position, pointer.pressPosition) < least) return;
         pointer.isDragging = true;
         Tell<HandlesDrag>(pointer.dragged.Get(), [&](HandlesDrag& listener) { listener.OnBeginDrag(pointer); });
     }

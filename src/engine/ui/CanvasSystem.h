@@ -24,6 +24,7 @@ public:
     // Those on the screen, in the order of their making.
     std::vector<CanvasRect*> ControlsNamed(std::string_view name) const;
     const Pointer* FindPointer(int id) const;
+    bool IsHeld(const GameObject& control) const;  // a pointer is down that drags it, or would if it moved
 
     GameObject* Selected() const { return selected.Get(); }
     void Select(GameObject* control);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/ui/CanvasSystem.h"
 
 namespace engine {
 
@@ -53,8 +54,7 @@ void ScrollView::OnDrag(Pointer& pointer) {
     const Vector2 scale(transform.LossyScale());
     const Vector2 units{pointer.delta.x / scale.x, pointer.delta.y / scale.y};
     MoveBy(units);
-    dragged = true;
-    if (Time().RealDelta() > 0) speed = Vector2::Lerp(speed, units / Time().RealDelta(), 0.5f);
+    moved += units;
 }
 
 void ScrollView::OnScroll(Pointer& pointer) {
@@ -63,10 +63,18 @@ void ScrollView::OnScroll(Pointer& pointer) {
 }
 
 void ScrollView::LateUpdate() {
-    if (std::exchange(dragged, false) || speed == Vector2::Zero) return;
-    speed *= glides ? std::exp(-5 * Time().RealDelta()) : 0;
+    const float seconds = Time().RealDelta();
+    const Vector2 dragged = std::exchange(moved, {});
+    if (dragged != Vector2::Zero || Canvases().IsHeld(gameObject)) {
+        // Fingers may report their motion less often than the screen shows frames.
+        constexpr float memory = 0.025f;  // seconds
+        if (seconds > 0) speed = Vector2::Lerp(speed, dragged / seconds, 1 - std::exp(-seconds / memory));
+        return;
+    }
+    if (speed == Vector2::Zero) return;
+    speed *= glides ? std::exp(-5 * seconds) : 0;
     if (speed.Length() < 10) speed = {};
-    MoveBy(speed * Time().RealDelta());
+    MoveBy(speed * seconds);
 }
 
 }  // namespace engine

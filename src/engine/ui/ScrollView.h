@@ -7,6 +7,7 @@
 namespace engine {
 
 // Moves its contents behind its rectangle, which should carry a Mask. The contents are pinned to its upper left corner.
+// A press between its contents is for no control behind it.
 class ScrollView : public Component, public HandlesDrag, public HandlesScroll, public HandlesPress {
 public:
     Ref<CanvasRect> content;
@@ -21,7 +22,6 @@ public:
     // Scrolls just as far as it takes to show all of a descendant.
     void Show(const CanvasRect& item);
 
-    void OnPointerDown(Pointer&) override { speed = {}; }
     void OnDrag(Pointer& pointer) override;
     void OnScroll(Pointer& pointer) override;
     void LateUpdate() override;
@@ -31,7 +31,7 @@ private:
     void MoveBy(Vector2 units);
 
     Vector2 speed;  // canvas units a second
-    bool dragged = false;
+    Vector2 moved;  // by fingers since the last frame, in canvas units
 };
 
 }  // namespace engine

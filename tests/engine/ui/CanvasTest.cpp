@@ -164,6 +164,48 @@ TEST(ScrollViews, ScrollByFingerAndDoNotClickMeanwhile) {
     EXPECT_FLOAT_EQ(view.Position().y, 1);
 }
 
+TEST(ScrollViews, StayUnderTheFingerAndGlideOnlyOnceItIsLifted) {
+    TestWorld world;
+    auto& view = Widgets::MakeScrollView(CreateCanvas("Menu").gameObject, "List");
+    view.GetComponent<CanvasRect>()->SetSizeDelta({300, 400});
+    int clicks = 0;
+    for (int i = 0; i < 60; ++i)
+        Widgets::MakeButton(view.content->gameObject, "Row" + std::to_string(i), "Row").OnClick.Add([&] { ++clicks; });
+    world.RunFrames(1);
+    const auto height = [] { return GameObject::Find("Row3")->GetTransform().Position().y; };
+    const float before = height();
+    const Vector2 start = *FindTapPoint("Row3");
+    const auto drag = [&](int frames) {
+        Input().TouchDown(1, start);
+        for (int i = 1; i <= frames; ++i) {
+            Input().TouchMove(1, start + Vector2(0, i * 15.0f));
+            world.RunFrames(3);  // a screen may be quicker than its fingers
+        }
+    };
+    drag(8);
+    EXPECT_NEAR(height() - before, 120, 1);
+    world.RunSeconds(0.5);
+    EXPECT_NEAR(height() - before, 120, 1) << "the finger rests";
+    Input().TouchUp(1);
+    world.RunSeconds(0.5);
+    EXPECT_NEAR(height() - before, 120, 1);
+
+    drag(6);
+    Input().TouchUp(1);
+    world.RunFrames(2);
+    const float lifted = height();
+    world.RunFrames(4);
+    EXPECT_GT(height(), lifted + 5) << "it glides";
+    Input().TouchDown(1, start);
+    world.RunFrames(1);
+    const float held = height();
+    world.RunFrames(5);
+    EXPECT_EQ(height(), held);
+    Input().TouchUp(1);
+    world.RunFrames(1);
+    EXPECT_EQ(clicks, 1) << "a tap on a gliding list counts";
+}
+
 TEST(InputFields, TakeWhatTheirKindAllows) {
     TestWorld world;
     auto& canvas = CreateCanvas("Menu").gameObject;
