@@ -32,10 +32,12 @@ SoccerBall::State SoccerBall::PredictedState() const {
 }
 
 void SoccerBall::Follow() {
-    if (!_follows) _network.velocity = _network.angularVelocity = {};
     _follows = true;
     body->SetKinematic(true);
-    if (!_hasNetworkState) return FeelPlayer();  // of a ball that rests nothing is said
+    if (!_hasNetworkState) {  // a ball at rest is not streamed
+        _network = {body->Position(), body->Rotation(), {}, {}};
+        return FeelPlayer();
+    }
     const float step = Time().PhysicsStep();
     const State seen = PredictedState();
     const Vector3 velocity = _network.velocity + _clientPredictionVelocityOffset;

@@ -105,7 +105,7 @@ void SoccerBall::PhysicsStep() {
 
 // It goes on as it went on the other device.
 void SoccerBall::TakeOver() {
-    _follows = false;
+    _follows = _hasNetworkState = false;
     body->SetKinematic(false);
     body->SetVelocity(_network.velocity);
     body->SetAngularVelocity(_network.angularVelocity);
