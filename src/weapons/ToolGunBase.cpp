@@ -238,6 +238,7 @@ bool ToolGunBase::TreatBuilding(const RaycastHit& hit) const {
         Show("Wrong object! Try another one");
         return true;
     }
+    if (syringe == Syringe::Rope || syringe == Syringe::Rod || syringe == Syringe::Rail) Show("Try another object");
     auto* thing = object.GetComponentInParent<InteractableGravyObject>(true);
     if (!thing || (syringe != Syringe::MinScale && syringe != Syringe::MaxScale)) return true;
     const bool grows = syringe == Syringe::MaxScale;
