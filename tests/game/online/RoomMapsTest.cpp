@@ -12,6 +12,7 @@
 #include "online/play/FlameCollisionNetworkSync.h"
 #include "online/session/Authority.h"
 #include "player/EraseMapButton.h"
+#include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "world/FireVfx.h"
@@ -112,6 +113,22 @@ TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
         if (auto as = room.As(player); true) FindComponent<EraseMapButton>(true)->Click();
     room.RunSeconds(1);
     expectSeenBy({0, 2}, late);
+}
+
+TEST(RoomMaps, NobodyHoldsACarByItsMirror) {
+    MapRoom room("BigCity", 2);
+    Transform& car = room.First<Trundor::CarController>(1, {-25, 0, 51}).transform;
+    const Vector3 start = car.Position(), right = car.Right();
+    room.Go(0, start + right * 2.5f + car.Rotation() * Vector3(0, 0.2f, 0.5f));
+    if (auto as = room.As(1); true) ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    if (auto as = room.As(0); true) {
+        room.Own(0).LookAlong(Quaternion::LookRotation(-right));
+        Input().Press(Key::W);
+    }
+    room.RunSeconds(3);
+    if (auto as = room.As(1); true) Input().Press(Key::W);
+    room.RunSeconds(3);
+    EXPECT_GT(Vector3::Distance(car.Position(), start), 10);
 }
 
 TEST(RoomMaps, AMusicBoxPlaysForAllWhoeverTurnsItsCrank) {
