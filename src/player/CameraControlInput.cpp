@@ -31,8 +31,8 @@ void CameraControlInput::Tick() {
         lastTouchPosition = followed->position;
         return;
     }
-    delta = {};
     isRotating = begun;
+    delta = begun ? begun->delta : Vector2();
     if (!begun) return;
     finger = begun->id;
     lastTouchPosition = begun->position;

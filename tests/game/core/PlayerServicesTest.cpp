@@ -139,6 +139,10 @@ TEST(CameraControlInput, FollowsOneFingerOfTheRightHalf) {
     Input().TouchUp(2);
     frame();
     EXPECT_FALSE(look.HasInput()) << "a finger that was down already does not take over";
+    Input().TouchDown(4, {700, 100});
+    Input().TouchMove(4, {730, 90});
+    frame();
+    EXPECT_EQ(look.Delta(), Vector2(30, -10)) << "the mouse moves on in the frame in which it begins to drag";
 }
 
 TEST(Map, CountsOpeningsAndMissionSteps) {
