@@ -89,6 +89,8 @@ void AddVehicleButtons(Hud& hud) {
     craft.SetActive(false);
     hud.view.flyView = craft;
     hud.view.flyVehicleCameraController = AddChaseController("CraftCamera");
+    // With a longer delay a craft that flies backwards would run into its camera.
+    hud.view.flyVehicleCameraController->virtualCam->followTime = 0.08f;
 }
 
 // The player looks round with the same area.
