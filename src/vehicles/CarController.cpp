@@ -123,10 +123,12 @@ void CarController::Rest() {
     const auto* thing = GetComponent<InteractableGravyObject>();
     const bool pulled = (thing && (thing->holded || thing->LevitationActive || !thing->ropes.empty())) || IsTowed();
     const bool onItsWheels = transform.Up().y > 0.7f && VehicleIsGrounded();
-    Vector3 ground;  // how fast it moves: it may be a truck
-    for (const auto& wheel : Wheels)
-        if (const Collider* below = wheel ? wheel->GetHit().collider.Get() : nullptr; below && below->GetBody())
-            ground = below->GetBody()->VelocityAt(wheel->GetHit().point);
+    // Velocity of the truck that carries it. In a heap each vehicle stands on another, and none would ever sleep.
+    Vector3 ground;
+    for (const auto& wheel : Wheels) {
+        const Collider* below = wheel && !RB->IsInHeap() ? wheel->GetHit().collider.Get() : nullptr;
+        if (below && below->GetBody()) ground = below->GetBody()->VelocityAt(wheel->GetHit().point);
+    }
     const Vector3 now = RB->Velocity(), rolling = now - ground;
     constexpr float slow = 0.5f;  // metres a second; on a hill it begins to roll before all of its wheels are down
     const bool isFree = !pulled && onItsWheels, stands = isFree && rolling.WithY(0).Length() < slow;
