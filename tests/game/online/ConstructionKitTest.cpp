@@ -458,7 +458,9 @@ public:
             } else if (word[0] == '!') {
                 {
                     auto as = As(word[1]);
-                    BuildingSaver::Instance()->ForceSave();
+                    BuildingSaver& saver = *BuildingSaver::Instance();
+                    saver.ForceSave();
+                    saver.m_UseAutoSaver = saver.m_SaveBuildingAtExit = false;
                 }
                 Room().SetLine(here.at(word[1]), 0, 0, 1);
                 here.erase(word[1]);
