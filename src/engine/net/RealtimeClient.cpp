@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "engine/base/Md5.h"
+#include "engine/base/Digest.h"
 #include "engine/net/ChatState.h"
 #include "engine/net/RealtimeSession.h"
 #include "engine/net/RoomRights.h"
@@ -28,8 +28,8 @@ std::string RandomKey() {
 
 // Each server sees another key: whoever runs one could else come to all others in this user's name.
 std::string KeyFor(const std::string& server, const std::string& secret) {
-    const auto digest = Md5(server + "\n" + secret);
-    return {digest.begin(), digest.end()};
+    const auto signature = Sign(secret, server);
+    return {signature.begin(), signature.end()};
 }
 
 std::string HostOf(const std::string& server) { return server.substr(0, server.rfind(':')); }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "boot/LoadScreen.h"
-#include "content/VeltroServer.h"
 #include "core/Format.h"
 #include "core/Saves.h"
 #include "core/Trimmed.h"
@@ -151,7 +150,7 @@ void NetCore::Dial() {
     RealtimeSettings& settings = Realtime().settings;
     settings.appId = serverId;
     settings.version = "KELVARY_PROD_" + Platform().device.applicationVersion;
-    settings.key = VeltroServer::CreateMD5("key of " + Platform().device.id);
+    settings.key = Platform().device.id;
     settings.region = RealtimeRegionSelector::GetSavedOrDefaultRealtimeCode();
     TakeUserId();
     Realtime().Me().SetNickname(PellionCOnline::Saves::Saves::Current().Nickname);
