@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "actors/ActorTypes.h"
-#include "catalogue/GameObjectType.h"
+#include "core/ActorTypes.h"
+#include "core/GameObjectType.h"
 #include "core/Singleton.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "actors/ActorTypes.h"
-#include "catalogue/GameObjectType.h"
+#include "core/ActorTypes.h"
+#include "core/GameObjectType.h"
 #include "engine/Forward.h"
 #include "engine/base/Ref.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "actors/ActorTypes.h"
-#include "catalogue/GameObjectType.h"
+#include "core/ActorTypes.h"
+#include "core/GameObjectType.h"
 #include "engine/math/Quaternion.h"
 
 namespace game {

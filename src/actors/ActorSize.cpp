@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "catalogue/BonesAdjustmentSet.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "content/BonesAdjustmentSet.h"
 #include "content/CharacterEditor.h"
 #include "core/RecordFile.h"
 #include "engine/anim/Animator.h"

@@ -2,11 +2,11 @@
 
 #include <string>
 
-#include "actors/ActorTypes.h"
 #include "actors/EnemiesTypes.h"
-#include "actors/IActorTarget.h"
+#include "core/ActorTypes.h"
+#include "core/IActorTarget.h"
+#include "core/TeamType.h"
 #include "engine/base/Ref.h"
-#include "modes/arena/TeamsManager.h"
 
 namespace game {
 
@@ -14,13 +14,13 @@ namespace game {
 struct ActorState {
     std::string Nickname;
     int Kills = 0, Deaths = 0;  // in the team shooter
-    TeamsManager::TeamType Team = TeamsManager::TeamType::None;
-    bool IsInTeam() const { return Team != TeamsManager::TeamType::None; }  // only where teams fight each other
-    TypeOfActor DefaultTypeOfActor = TypeOfActor::Enemies;                  // as it was made
-    EnemiesTypes::EnemyTypes enemyTypes;                                    // what it attacks
-    float currentHeight = 0, currentSize = 0;                               // metres: how high, and how far forward
-    bool inRoom = false;                                                    // it was made in a room
-    bool mapInstance = false;                                               // the scene has a Map, and so a mission
+    TeamType Team = TeamType::None;
+    bool IsInTeam() const { return Team != TeamType::None; }  // only where teams fight each other
+    TypeOfActor DefaultTypeOfActor = TypeOfActor::Enemies;    // as it was made
+    EnemiesTypes::EnemyTypes enemyTypes;                      // what it attacks
+    float currentHeight = 0, currentSize = 0;                 // metres: how high, and how far forward
+    bool inRoom = false;                                      // it was made in a room
+    bool mapInstance = false;                                 // the scene has a Map, and so a mission
 
     // --- Its fight ---
     bool isActive = false;  // hunts and fights

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "actors/ActorTypes.h"
+#include "core/ActorTypes.h"
 #include "engine/Forward.h"
 #include "engine/base/Routine.h"
 

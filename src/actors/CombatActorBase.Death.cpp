@@ -28,6 +28,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
 #include "modes/ModeRules.h"
+#include "modes/arena/TeamsManager.h"
 #include "online/session/Allowance.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/CharacterHealth.h"

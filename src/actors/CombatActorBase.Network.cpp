@@ -80,12 +80,11 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     stream.Sync(deaths);
     stream.Sync(nickname);
     stream.Sync(team);
-    const bool inTeam = team != TeamsManager::TeamType::None;
+    const bool inTeam = team != TeamType::None;
     if (inTeam) stream.Sync(animated);
     stream.Sync(isDead);
     if (stream.IsWriting()) return;
-    if (kills < 0 || deaths < 0 || nickname.size() > LongestName || team < TeamsManager::TeamType::None ||
-        team > TeamsManager::TeamType::All)
+    if (kills < 0 || deaths < 0 || nickname.size() > LongestName || team < TeamType::None || team > TeamType::All)
         throw StreamMismatch("a value is out of range");
     _netPosition = position;
     _netRotation = rotation;
@@ -112,7 +111,7 @@ static const ResourceMaker<Material> dyes[] = {{"Materials/AlphaTeamHead", Dye(A
                                                {"Materials/DeltaTeamHead", Dye(DeltaColor)},
                                                {"Materials/DeltaTeamBody", Dye(DeltaColor)}};
 
-void CombatActorBase::SetTeam(TeamsManager::TeamType team) {
+void CombatActorBase::SetTeam(TeamType team) {
     if (!ModeRules::Current().FightsInTeams()) return;
     const std::string name(NameOf(team));
     if (auto* body = GetComponentInChildren<SkinnedMeshRenderer>()) {

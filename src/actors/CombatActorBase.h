@@ -202,7 +202,7 @@ public:
     // --- In a room ---
     bool IsMine() const;  // this device runs it
     void Stream(NetworkStream& stream) override;
-    virtual void SetTeam(TeamsManager::TeamType team);
+    virtual void SetTeam(TeamType team);
     void ApplyOwnershipTransferSnapshot(Vector3 position, Quaternion rotation, Vector3 scale);
     void RestoreBehaviourAfterOwnershipGained();
 

@@ -23,6 +23,7 @@
 #include "modes/arena/KillOrDieController.h"
 #include "online/session/Allowance.h"
 #include "online/session/Authority.h"
+#include "online/session/DamageData.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/ShotsOfPlayers.h"
 #include "player/CharacterHealth.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "actors/ActorTypes.h"
+#include "core/ActorTypes.h"
 
 namespace game {
 

@@ -10,8 +10,6 @@
 
 namespace game {
 
-using Trundor::Direction;
-
 MethodTable FightMuzzleFlashesController::Methods() {
     using Bursts = FightMuzzleFlashesController;
     return Component::Methods().With(

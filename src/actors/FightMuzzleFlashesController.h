@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "core/Direction.h"
 #include "engine/base/Component.h"
-#include "vehicles/Direction.h"
 
 namespace game {
 
@@ -13,7 +13,7 @@ class MuzzleFlash;
 class FightMuzzleFlashesController : public Component {
 public:
     struct MuzzleFlashes {
-        Trundor::Direction side = Trundor::Direction::left;  // or right
+        Direction side = Direction::left;  // or right
         Ref<MuzzleFlash> muzzleFlash;
         Ref<AudioSource> sound;  // or none
     };
@@ -26,7 +26,7 @@ public:
     static MethodTable Methods();
 
 private:
-    void EmitFirst(Trundor::Direction side);
+    void EmitFirst(Direction side);
 };
 
 }  // namespace game

@@ -3,7 +3,7 @@
 #include <set>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Component.h"
 #include "engine/data/Json.h"
 

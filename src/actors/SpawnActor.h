@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Task.h"
 #include "engine/math/Quaternion.h"
 

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/GameObject.h"
 #include "engine/data/Json.h"
 #include "engine/render/Palette.h"

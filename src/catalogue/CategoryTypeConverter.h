@@ -1,8 +1,8 @@
 #pragma once
 
-#include "catalogue/GameObjectType.h"
+#include "catalogue/GameObjectCategory.h"
+#include "core/GameObjectType.h"
 #include "engine/base/EnumNames.h"
-#include "online/play/GameObjectCategory.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Component.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"

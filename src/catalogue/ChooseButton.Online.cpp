@@ -6,8 +6,8 @@
 #include "core/Lower.h"
 #include "engine/base/Log.h"
 #include "modes/ModeRules.h"
+#include "online/play/ToolGunOnline.h"
 #include "online/session/NetPlayer.h"
-#include "weapons/ToolGunOnline.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "catalogue/ChooseButton.h"
 
-#include "actors/ActorTypes.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/CoroutineRunner.h"
 #include "content/SaveManager.h"
+#include "core/ActorTypes.h"
 #include "core/Format.h"
 #include "core/iOSManager.h"
 #include "economy/CoinsManager.h"

@@ -3,18 +3,18 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
-#include "content/BonesAdjustmentSet.h"
-#include "content/SaveRecords.h"
-#include "content/SavedCharacter.h"
+#include "catalogue/BonesAdjustmentSet.h"
+#include "catalogue/SavedCharacter.h"
+#include "catalogue/SavedObjects.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "menu/MarkNew.h"
-#include "online/lobby/LootType.h"
 #include "weapons/Alchemy.h"
+#include "weapons/LootType.h"
 #include "weapons/Syringe.h"
 #include "weapons/WeaponType.h"
 
@@ -24,6 +24,7 @@ class AlchemyButton;
 class SpellButton;
 class SyringeButton;
 struct ImageData;
+struct SaveData;
 
 // An item of the panel as data.
 struct KelvaryPanelItemData {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Event.h"
 #include "engine/base/GameObject.h"
 #include "engine/base/Static.h"

@@ -29,6 +29,7 @@
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/play/ResourcesManager.h"
 #include "online/session/Authority.h"
+#include "online/session/DamageData.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/TransferOwnershipManager.h"

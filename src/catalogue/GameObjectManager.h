@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "actors/ActorTypes.h"
 #include "catalogue/GameObjectConfig.h"
+#include "core/ActorTypes.h"
 #include "core/Singleton.h"
 #include "engine/base/Task.h"
 #include "engine/math/Quaternion.h"

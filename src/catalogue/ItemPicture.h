@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
 #include "engine/render/Texture.h"

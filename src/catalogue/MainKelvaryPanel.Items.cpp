@@ -8,6 +8,8 @@
 #include "content/Announcements.h"
 #include "content/CharacterEditor.h"
 #include "content/DlcManager.h"
+#include "content/SaveManager.h"
+#include "content/SaveRecords.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"

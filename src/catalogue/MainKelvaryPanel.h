@@ -5,8 +5,7 @@
 #include <vector>
 
 #include "catalogue/ChooseButton.h"
-#include "catalogue/GameObjectType.h"
-#include "content/SaveManager.h"
+#include "core/GameObjectType.h"
 #include "core/Singleton.h"
 #include "engine/base/Static.h"
 #include "engine/ui/Image.h"
@@ -21,6 +20,7 @@ class ChooseAnomalyButton;
 class CollectionsTabContent;
 class PositionSwitcher;
 class Shop;
+enum class SaveType;
 
 // One tab of the spawn panel.
 struct Chapter {

@@ -2,7 +2,7 @@
 
 // No scene of the game has it.
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/ui/CanvasRect.h"
 
 namespace game {

@@ -9,10 +9,10 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "menu/HamsterEventManager.h"
 #include "modes/ModeRules.h"
+#include "player/Character.h"
 #include "player/ShootButton.h"
 #include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
-#include "weapons/Character.h"
 #include "world/BuildingComponent.h"
 #include "world/Mine.h"
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "catalogue/GameObjectCategory.h"
 #include "engine/base/Component.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
@@ -11,7 +12,6 @@
 #include "engine/base/Static.h"
 #include "engine/data/Packs.h"
 #include "engine/render/Texture.h"
-#include "online/play/GameObjectCategory.h"
 
 namespace game {
 

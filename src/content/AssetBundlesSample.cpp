@@ -1,8 +1,8 @@
 #include "content/AssetBundlesSample.h"
 
-#include "catalogue/GameObjectType.h"
 #include "content/AssetBundlesTools.h"
 #include "core/Format.h"
+#include "core/GameObjectType.h"
 #include "core/Glyphs.h"
 #include "engine/base/Scenes.h"
 #include "engine/math/MathHelpers.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "content/BonesAdjustmentSet.h"
+#include "catalogue/BonesAdjustmentSet.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Component.h"
 #include "engine/math/Geometry.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "core/Singleton.h"
 #include "engine/data/Json.h"
 #include "engine/data/Packs.h"

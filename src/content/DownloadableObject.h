@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/data/Packs.h"
 #include "menu/MarkNew.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/render/Camera.h"
 #include "menu/MenuKit.h"
 

@@ -6,7 +6,7 @@
 
 #include "actors/kinds/CompositeCharacter.h"
 #include "actors/kinds/CompositeWeapon.h"
-#include "content/SavedCharacter.h"
+#include "catalogue/SavedCharacter.h"
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "actors/kinds/CharacterPartsCategory.h"
-#include "content/SavedCharacter.h"
+#include "catalogue/SavedCharacter.h"
 #include "core/Singleton.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Component.h"

@@ -21,7 +21,7 @@
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/StickyRocket.h"
-#include "weapons/blocks/BuildingBlock.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 

@@ -12,8 +12,8 @@
 #include "modes/party/RoviroSpot.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "weapons/StickyRocket.h"
-#include "weapons/blocks/BuildingBlock.h"
 #include "world/Balloon.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 

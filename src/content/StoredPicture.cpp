@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "content/SavedCharacter.h"
+#include "catalogue/SavedCharacter.h"
 #include "engine/base/Static.h"
 #include "engine/data/Base64.h"
 

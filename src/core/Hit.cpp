@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
+#include "online/session/DamageData.h"
 
 namespace game {
 
@@ -32,7 +33,7 @@ void Hit::Tell(Component& victim, std::string_view method, const ValueList& args
         CustomGameplayTools::InvokeActionForAllGameTypes(method, &victim, args, Target::All);
 }
 
-void Hit::CreditKill(TeamsManager::TeamType victims) const {
+void Hit::CreditKill(TeamType victims) const {
     auto* shooter = scores && by ? by->GetComponentInParent<CombatActorBase>() : nullptr;
     if (shooter && shooter->inRoom && shooter->Team != victims) ++shooter->Kills;
 }

@@ -5,18 +5,21 @@
 #include <unordered_set>
 #include <vector>
 
-#include "engine/Forward.h"
+#include "core/DamageCause.h"
+#include "core/GunId.h"
+#include "core/TeamType.h"
+#include "engine/base/Component.h"
 #include "engine/base/Methods.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
 #include "engine/math/Vector.h"
-#include "modes/arena/TeamsManager.h"
-#include "online/session/DamageData.h"
-#include "online/session/GunId.h"
 
 namespace game {
 
 class Shockwave;
+namespace TarnwickOnline {
+struct DamageData;
+}
 
 // One blow, shot or blast that reaches one victim. Weapons and traps only describe it; the victim's TakeHit decides
 // what follows.
@@ -51,7 +54,7 @@ struct Hit {
         Tell(victim, CallName(method), args);
     }
     // The victim calls this when the hit kills it, with its own team.
-    void CreditKill(TeamsManager::TeamType victims) const;
+    void CreditKill(TeamType victims) const;
     // The same hit in the form that the health of players in rooms takes.
     TarnwickOnline::DamageData ForRoom() const;
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/GameObject.h"
 #include "engine/base/Static.h"
 #include "engine/base/Task.h"

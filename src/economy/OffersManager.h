@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 
 namespace game {
 

@@ -9,6 +9,7 @@
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/LayoutGroup.h"
 #include "menu/ModeTile.h"
+#include "modes/GameModeConfig.h"
 
 namespace game {
 

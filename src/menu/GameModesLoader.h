@@ -2,12 +2,13 @@
 
 #include <vector>
 
-#include "catalogue/GameModeConfig.h"
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
 
 namespace game {
+
+struct GameModeConfig;
 
 // Lays out the game modes of the menu in the order that the maker has set: what can be played in rows of two, then what
 // is coming.

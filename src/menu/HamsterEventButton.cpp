@@ -1,6 +1,7 @@
 #include "menu/HamsterEventButton.h"
 
 #include "menu/HamsterEventManager.h"
+#include "player/ScaleShaker.h"
 
 namespace game {
 

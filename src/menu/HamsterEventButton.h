@@ -1,9 +1,10 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "player/ScaleShaker.h"
 
 namespace game {
+
+class ScaleShaker;
 
 // Shows that a prize waits.
 class HamsterEventButton : public NewestSingleton<HamsterEventButton> {

@@ -1,7 +1,10 @@
 #include "menu/ModeTile.h"
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Scenes.h"
 #include "menu/MenuKit.h"
+#include "modes/GameModeConfig.h"
+#include "online/session/NetCore.h"
 
 namespace game {
 

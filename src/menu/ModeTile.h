@@ -1,11 +1,12 @@
 #pragma once
 
-#include "catalogue/GameModeConfig.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "menu/MapButton.h"
 
 namespace game {
+
+struct GameModeConfig;
 
 // The tile of one game mode: its picture and name. A tap opens its map as the map's own tile does.
 class ModeTile : public Component {

@@ -7,10 +7,10 @@
 #include <type_traits>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
-#include "online/lobby/LootType.h"
+#include "weapons/LootType.h"
 #include "weapons/Syringe.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 // The row of weapons in a room, where the player has guns of his own kinds.
 
 #include "player/ChangeWeaponPanel.h"
-#include "catalogue/GravyButton.h"
 #include "engine/base/Clock.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
+#include "player/GravyButton.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #include "player/ChangeWeaponPanel.h"
 
-#include "catalogue/GravyButton.h"
 #include "catalogue/IGravityGun.h"
 #include "core/Glyphs.h"
 #include "core/iOSManager.h"
@@ -8,9 +7,10 @@
 #include "modes/MapRules.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
+#include "player/Character.h"
+#include "player/GravyButton.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/iOSSaves.h"
-#include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponBuilder.h"

@@ -11,6 +11,7 @@
 #include "engine/math/MathHelpers.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
+#include "player/Character.h"
 #include "player/DeathObject.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
@@ -19,7 +20,6 @@
 #include "vehicles/CarController.h"
 #include "vehicles/GameController.h"
 #include "vehicles/TrainButton.h"
-#include "weapons/Character.h"
 
 namespace game {
 

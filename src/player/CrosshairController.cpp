@@ -11,8 +11,8 @@
 #include "engine/math/MathHelpers.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_GunManager.h"
+#include "player/Character.h"
 #include "player/CrosshairConfig.h"
-#include "weapons/Character.h"
 
 namespace game {
 

@@ -17,7 +17,7 @@
 #include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "online/session/NetCore.h"
-#include "online/session/SharedMapThing.h"
+#include "scene/ErasedWithMap.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
 #include "vehicles/craft/FlyController.h"
@@ -27,8 +27,8 @@
 #include "world/Balloon.h"
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
-#include "world/ErasedWithMap.h"
 #include "world/LooseThing.h"
+#include "world/SharedMapThing.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include "core/iOSManager.h"
 #include "modes/ModeRules.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
@@ -9,7 +10,6 @@
 #include "player/SwitchUiVisibilityButton.h"
 #include "player/ViewController.h"
 #include "player/iOSSaves.h"
-#include "weapons/Character.h"
 
 namespace game {
 

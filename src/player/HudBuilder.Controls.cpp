@@ -2,12 +2,12 @@
 
 #include "player/HudBuilder.h"
 
-#include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/platform/Platform.h"
+#include "player/GravyButton.h"
 #include "player/JumpButton.h"
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
@@ -187,7 +187,7 @@ void AddQuickShot(Hud& hud) {
     At(leave, lowerRight, {-300, 310}, 64);
     leave.OnClick.Add(trigger, &ShootButton::CancelAim);
     leave.gameObject.SetActive(false);
-    trigger._aimType = TarnwickOnline::AimStatus::On;
+    trigger._aimType = AimStatus::On;
     trigger.aimButton = shot.gameObject;
     trigger._aimShootButton = shot.GetComponent<CanvasRect>();
     trigger._aimCloseButton = leave.gameObject;

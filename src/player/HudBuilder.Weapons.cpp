@@ -2,15 +2,15 @@
 
 #include "player/HudBuilder.h"
 
-#include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
+#include "core/GunId.h"
 #include "economy/skins/LoadWeaponSkin.h"
-#include "online/session/GunId.h"
 #include "online/session/bl_GameData.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CrosshairConfig.h"
 #include "player/CrosshairController.h"
 #include "player/CrosshairShape.h"
+#include "player/GravyButton.h"
 #include "player/KeyCap.h"
 #include "player/ToolGunCrosshair.h"
 #include "player/WeaponInHand.h"

@@ -1,10 +1,10 @@
 #include "player/HudBuilder.h"
 
-#include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "player/DeathObjectBuilder.h"
 #include "player/GamePlayStatsTracker.h"
+#include "player/GravyButton.h"
 #include "player/KeyCap.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/UserInputManager.h"

@@ -2,7 +2,7 @@
 
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "engine/base/Static.h"
 #include "engine/render/Camera.h"
 #include "player/PlayerBody.h"
-#include "player/PlayerControls.h"
 #include "weapons/HandTool.h"
+#include "weapons/PlayerControls.h"
 
 namespace game {
 

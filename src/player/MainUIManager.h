@@ -9,7 +9,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "player/RolesConfig.h"
 #include "weapons/WeaponType.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "actors/IActorTarget.h"
 #include "core/Hit.h"
-#include "modes/arena/TeamsManager.h"
+#include "core/IActorTarget.h"
+#include "core/TeamType.h"
 
 namespace game {
 
@@ -14,7 +14,7 @@ public:
     bool IsHitAt(const GameObject& part) const override;  // not by what he holds
 
     virtual int ViewId() const = 0;  // 0 offline
-    virtual TeamsManager::TeamType TeamOfPlayer() const = 0;
+    virtual TeamType TeamOfPlayer() const = 0;
     virtual bool IsAlive() const = 0;
     virtual bool IsAway() const = 0;  // he watches an ad or films, and is left alone
     virtual bool IsInsideShield() const { return false; }

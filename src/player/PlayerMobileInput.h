@@ -1,7 +1,7 @@
 #pragma once
 
-#include "player/FireButtonPressedState.h"
 #include "player/MoveJoystick.h"
+#include "weapons/FireButtonPressedState.h"
 
 namespace game {
 

@@ -4,6 +4,8 @@
 
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
+#include "modes/roleplay/quests/QuestBase.h"
+#include "modes/roleplay/quests/QuestObjective.h"
 #include "player/ViewController.h"
 
 namespace game {

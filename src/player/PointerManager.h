@@ -1,12 +1,15 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <vector>
 
-#include "modes/roleplay/quests/PointerIcon.h"
-#include "modes/roleplay/quests/QuestBase.h"
+#include "player/PointerIcon.h"
 
 namespace game {
+
+class QuestBase;
+class QuestObjective;
 
 // Shows where the targets of the player's quests are: an icon over each, or at the edge of this rectangle when it is
 // out of sight, with the distance.
@@ -14,8 +17,9 @@ class PointerManager : public Component {
 public:
     Ref<PointerIcon> pointerPrefab;
 
-    void SetCurrentPointerPos(QuestBase& quest, const QuestObjectiveRef& objective);  // instead of its others
-    void AddNewPointer(QuestBase& quest, const QuestObjectiveRef& objective);
+    // Points to this target of the quest and to none of its others.
+    void SetCurrentPointerPos(QuestBase& quest, const std::shared_ptr<QuestObjective>& objective);
+    void AddNewPointer(QuestBase& quest, const std::shared_ptr<QuestObjective>& objective);
     void Deactivate(const QuestBase& quest);
     std::optional<Vector3> NextTarget() const;  // where the first of them leads
 
@@ -29,7 +33,7 @@ private:
     struct PointerAndTarget {
         Ref<QuestBase> quest;
         Ref<PointerIcon> pointerIcon;
-        QuestObjectiveRef subObjective;
+        std::shared_ptr<QuestObjective> subObjective;
     };
     void RemoveWhere(auto condition);
 

@@ -2,6 +2,7 @@
 
 #include "core/CustomGameplayTools.h"
 #include "core/iOSManager.h"
+#include "online/session/NetCore.h"
 #include "player/UserInputManager.h"
 
 namespace game {

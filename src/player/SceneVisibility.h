@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "core/GameStatusType.h"
 #include "engine/ui/Text.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -52,7 +52,7 @@ public:
 
 class ShowIfGameTypeIs : public Component {
 public:
-    TarnwickOnline::NetCore::GameStatusType gameStatusType = TarnwickOnline::NetCore::GameStatusType::Offline;
+    GameStatusType gameStatusType = GameStatusType::Offline;
 
     void OnEnable() override;
 };

@@ -4,8 +4,8 @@
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/net/NetworkView.h"
 #include "online/session/NetPlayer.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/LocalPlayer.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game {
 

@@ -62,8 +62,7 @@ bool ShootButton::CanAim() {
 }
 
 void ShootButton::CheckIfNeedAim() {
-    if (_aimType == TarnwickOnline::AimStatus::On && NetPlayer::Instance())
-        AimActive = (_aimShotUsing || AimActive) && CanAim();
+    if (_aimType == AimStatus::On && NetPlayer::Instance()) AimActive = (_aimShotUsing || AimActive) && CanAim();
 }
 
 Routine ShootButton::Press() {

@@ -6,11 +6,13 @@
 #include "engine/base/Static.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Pointer.h"
-#include "online/session/AimStatus.h"
-#include "player/FireButtonPressedState.h"
 #include "player/LookJoystick.h"
+#include "weapons/FireButtonPressedState.h"
 
 namespace game {
+
+// Whether a fire button of a room aims before it shoots.
+enum class AimStatus { Off, On };
 
 // The fire button on the screen. The finger that presses it also looks round, and the button follows it. The button of
 // the gravity gun is one too. In a room a second one, for quick shots, aims first (ShootButton.Aim.cpp).
@@ -19,7 +21,7 @@ public:
     static inline Static<Event<FireButtonPressedState>> OnAction;
 
     Ref<LookJoystick> _lookJoystick;  // at first the one below the button
-    TarnwickOnline::AimStatus _aimType = TarnwickOnline::AimStatus::Off;
+    AimStatus _aimType = AimStatus::Off;
     Ref<GameObject> aimButton;  // for quick shots
     Ref<CanvasRect> _aimShootButton;
     Ref<GameObject> _aimCloseButton;

@@ -6,7 +6,7 @@
 #include "engine/base/World.h"
 #include "engine/ui/Widgets.h"
 #include "player/ButtonUI.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 
 namespace game {
 

@@ -12,12 +12,12 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/ScrollView.h"
 #include "modes/ModeRules.h"
+#include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/KeyCap.h"
 #include "player/LocalPlayer.h"
 #include "player/PlayerMorphHandler.h"
 #include "scene/Map.h"
-#include "weapons/Character.h"
 #include "weapons/look/CameraLook.h"
 
 namespace game {

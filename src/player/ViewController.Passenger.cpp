@@ -9,10 +9,13 @@
 #include "player/SeatOfPlayer.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game {
 
 using TarnwickOnline::NetCore;
+using TarnwickOnline::SeatType;
 
 namespace {
 

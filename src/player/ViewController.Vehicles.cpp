@@ -26,6 +26,7 @@
 namespace game {
 
 using TarnwickOnline::NetCore;
+using TarnwickOnline::SeatType;
 
 // A hand on the gravity gun builds nothing while the other one steers.
 static void PutAwayBuilding() {

@@ -7,7 +7,6 @@
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/CharacterTargetRay.h"
-#include "player/GuidedMissile.h"
 #include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
@@ -15,6 +14,7 @@
 #include "scene/CameraFieldOfView.h"
 #include "scene/SimpleCameraController.h"
 #include "vehicles/CarController.h"
+#include "world/GuidedMissile.h"
 
 namespace game {
 

@@ -1,13 +1,15 @@
 #pragma once
 
+#include <optional>
+#include <utility>
 #include <vector>
 
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
+#include "engine/math/Geometry.h"
 #include "engine/render/Camera.h"
-#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -15,8 +17,12 @@ class CarEnterTrigger;
 class CarKamikadze;
 class FlyController;
 class GuidedMissile;
+class IVehicle;
 class LookJoystick;
 class SimpleCameraController;
+namespace TarnwickOnline {
+enum class SeatType;
+}
 namespace Trundor {
 class CarController;
 }
@@ -76,8 +82,6 @@ public:
     static MethodTable Methods();
 
 private:
-    using SeatType = IVehicle::SeatType;
-
     Routine WaitForPlayer();
     void ShowPlayersCamera();
     static void HideEnterButton();
@@ -86,7 +90,7 @@ private:
     void SetVehicle(IVehicle* boarded);
     void TakeSeat(int playerId);  // or go without
     void TakeBackAsking();
-    void SitDown(SeatType seat);
+    void SitDown(TarnwickOnline::SeatType seat);
     void OnPlayerDied();
 
     // A passenger sees nothing but the way out (ViewController.Passenger.cpp).

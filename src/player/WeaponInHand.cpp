@@ -2,8 +2,8 @@
 
 #include "engine/ui/Widgets.h"
 #include "online/session/NetPlayer.h"
+#include "player/Character.h"
 #include "player/LocalPlayer.h"
-#include "weapons/Character.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/WeaponPicture.h"
 

@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "core/Direction.h"
 #include "engine/base/Component.h"
-#include "vehicles/Direction.h"
 
 namespace game {
 
@@ -16,7 +16,7 @@ class IKAttachmentsManager : public Component {
 public:
     // A place for a hand: a target on the character, or a grip on a weapon.
     struct IkAttachments {
-        Trundor::Direction side = Trundor::Direction::left;
+        Direction side = Direction::left;
         Ref<Transform> attachmet;
         Vector3 defaultPosition;  // of a target, in its parent
     };

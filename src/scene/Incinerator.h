@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Renderer.h"
-#include "world/ErasedWithMap.h"
+#include "scene/ErasedWithMap.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Coroutine.h"
 #include "engine/physics/CharacterController.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
-#include "weapons/Character.h"
 
 namespace game {
 

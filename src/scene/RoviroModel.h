@@ -2,9 +2,12 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
-#include "modes/party/Roviro.h"
 
 namespace game {
+
+namespace Code::Logic::DedevuzMod {
+class Roviro;
+}
 
 // The body of a figure that makes music, by which it is grabbed.
 class RoviroModel : public Component {
@@ -14,9 +17,7 @@ public:
 
     void HitByGravityGun() { OnGravityGunHit(); }
 
-    void Wake() override {
-        Roviro = Ref<Code::Logic::DedevuzMod::Roviro>(GetComponentInParent<Code::Logic::DedevuzMod::Roviro>(true));
-    }
+    void Wake() override;
 };
 
 }  // namespace game

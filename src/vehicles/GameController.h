@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Static.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "vehicles/IVehicle.h"
+#include "vehicles/VehicleSeats.h"
 #include "vehicles/control/GameControllerBase.h"
 
 namespace game {

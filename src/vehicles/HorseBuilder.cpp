@@ -15,11 +15,11 @@
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
-#include "online/session/SharedMapThing.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/Horse.h"
 #include "vehicles/VehicleParts.h"
 #include "vehicles/riders/SeatedRider.h"
+#include "world/SharedMapThing.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/render/Camera.h"
-#include "online/vehicles/VehicleSeats.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/vehicles/VehicleSeats.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game {
 

@@ -7,13 +7,13 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/physics/Wheel.h"
 #include "engine/render/Model.h"
-#include "online/session/SharedMapThing.h"
 #include "vehicles/Handling.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/VehicleEffects.h"
 #include "vehicles/VehicleParts.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/net/VehicleSyncBehaviour.h"
+#include "world/SharedMapThing.h"
 
 namespace game {
 

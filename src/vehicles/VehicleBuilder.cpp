@@ -13,11 +13,11 @@
 #include "engine/render/Model.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "online/vehicles/GunSeat.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "vehicles/Bike.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/VehicleEffects.h"
 #include "vehicles/VehicleParts.h"
+#include "vehicles/VehicleSeats.h"
 #include "vehicles/kit/Wheel.h"
 #include "vehicles/riders/SeatedRider.h"
 

@@ -3,7 +3,7 @@
 #include "core/LoggerHelper.h"
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
 

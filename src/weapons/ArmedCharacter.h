@@ -4,8 +4,8 @@
 
 #include "engine/anim/AnimatorName.h"
 #include "engine/input/InputActions.h"
-#include "player/PlayerControls.h"
 #include "weapons/CharacterBehaviour.h"
+#include "weapons/PlayerControls.h"
 #include "weapons/WeaponType.h"
 
 namespace game {

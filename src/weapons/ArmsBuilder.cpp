@@ -16,8 +16,7 @@ namespace {
 // The hands follow the grips that the model has; bare hands rest.
 void AddGrips(GameObject& object) {
     std::vector<IKAttachmentsManager::IkAttachments> grips;
-    for (auto& [name, side] :
-         {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
+    for (auto& [name, side] : {std::pair("GripLeft", Direction::left), {"GripRight", Direction::right}})
         if (Transform* grip = object.GetTransform().FindChildByName(name)) grips.push_back({side, *grip, {}});
     if (!grips.empty()) object.AddComponent<IKAttachmentsHandler>().ikAttachments = std::move(grips);
 }
@@ -50,8 +49,7 @@ Arms BuildArms(GameObject& player, GameObject& rig, const char* sleeves) {
         (left ? kinematics.armLeftTarget : kinematics.armRightTarget) = target.GetTransform();
         (left ? kinematics.armLeftHierarchy : kinematics.armRightHierarchy) = {
             body.GetTransform().Find(upper), body.GetTransform().Find(fore), body.GetTransform().Find(hand)};
-        grips.attachments.push_back(
-            {left ? Trundor::Direction::left : Trundor::Direction::right, target.GetTransform(), {}});
+        grips.attachments.push_back({left ? Direction::left : Direction::right, target.GetTransform(), {}});
     }
 
     // What the left hand throws and strikes with.

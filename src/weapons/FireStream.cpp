@@ -4,6 +4,7 @@
 #include "actors/CombatActorHealth.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/LocalPlayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "actors/ActorTypes.h"
+#include "core/ActorTypes.h"
 
 namespace game {
 

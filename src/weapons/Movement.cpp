@@ -12,7 +12,7 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "menu/CurrentGameData.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/hands/GrabHands.h"

@@ -10,9 +10,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "online/session/NetCore.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
-#include "weapons/Character.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Model.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game {

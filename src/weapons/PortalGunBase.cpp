@@ -4,10 +4,9 @@
 #include "core/LoggerHelper.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "world/Portal.h"
 
 namespace game {
-
-using PortalType = Portal::PortalType;
 
 void PortalGunBase::BuildParts(GameObject& gun) {
     layerMask = Layer::Mask(Layer::Default);

@@ -1,8 +1,12 @@
 #pragma once
 
-#include "world/Portal.h"
+#include "engine/physics/RaycastHit.h"
+#include "engine/render/ParticleSystem.h"
 
 namespace game {
+
+class Portal;
+enum class PortalType;
 
 // What the portal guns of both kinds of play have in common: each shot places a portal on the surface that the player
 // looks at, first an entry, then its exit, then the next pair.
@@ -21,11 +25,11 @@ public:
 
 protected:
     void Shoot(const Ray& view);
-    virtual Portal* Place(Vector3 point, Quaternion turn, Portal::PortalType type) = 0;  // null when it cannot
+    virtual Portal* Place(Vector3 point, Quaternion turn, PortalType type) = 0;  // null when it cannot
     virtual void Link(Portal& entry, Portal& exit) = 0;
 
 private:
-    Portal::PortalType _lastPortalType = Portal::PortalType::Entry;  // of the next one
+    PortalType _lastPortalType{};  // of the next one; at first an entry
     Ref<Portal> _lastPortal;
 };
 

@@ -7,10 +7,10 @@
 #include "engine/data/Resources.h"
 #include "player/CrosshairController.h"
 #include "player/GamePlayStatsTracker.h"
-#include "player/GuidedMissile.h"
 #include "player/ShootButton.h"
 #include "weapons/Pool.h"
 #include "weapons/WeaponBuilder.h"
+#include "world/GuidedMissile.h"
 
 namespace game {
 

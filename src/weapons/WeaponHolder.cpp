@@ -11,9 +11,9 @@
 #include "engine/render/Model.h"
 #include "engine/render/SpriteRenderer.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/Character.h"
 #include "player/PlayerMorphHandler.h"
 #include "services/AnalticsManager.h"
-#include "weapons/Character.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
 

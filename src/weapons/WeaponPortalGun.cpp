@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "player/EraseMapButton.h"
 #include "weapons/WeaponBuilder.h"
+#include "world/Portal.h"
 
 namespace game {
 
@@ -20,7 +21,7 @@ void WeaponPortalGun::Fire(float) {
     Shoot({playerCamera->Position(), playerCamera->Forward()});
 }
 
-Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, Portal::PortalType type) {
+Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, PortalType type) {
     auto* portal = Instantiate(*portalPrefab, point, turn).GetComponent<Portal>();
     portal->Set(type);
     return portal;

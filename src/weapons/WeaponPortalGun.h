@@ -14,7 +14,7 @@ public:
     void Fire(float spreadMultiplier = 1) override;
 
 protected:
-    Portal* Place(Vector3 point, Quaternion turn, Portal::PortalType type) override;
+    Portal* Place(Vector3 point, Quaternion turn, PortalType type) override;
     void Link(Portal& entry, Portal& exit) override;
 };
 

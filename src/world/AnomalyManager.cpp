@@ -5,12 +5,12 @@
 #include "engine/base/Scenes.h"
 #include "engine/render/ParticleEffect.h"
 #include "menu/SettingsPanel.h"
-#include "player/GuidedMissile.h"
+#include "player/Character.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
-#include "weapons/Character.h"
 #include "world/AnomalySwitcher.h"
 #include "world/DayTime.h"
+#include "world/GuidedMissile.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Component.h"
-#include "world/ErasedWithMap.h"
+#include "scene/ErasedWithMap.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
-#include "weapons/blocks/BuildingBlock.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 

@@ -14,11 +14,11 @@
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
 #include "online/session/Authority.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/VehicleSeats.h"
 #include "weapons/legacy/Fireball.h"
 #include "world/Bomb.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Static.h"
 #include "engine/render/Palette.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "world/NightLights.h"
 
 namespace game {

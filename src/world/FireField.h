@@ -4,8 +4,8 @@
 
 #include "engine/base/Component.h"
 #include "engine/render/ParticleSystem.h"
+#include "scene/ErasedWithMap.h"
 #include "weapons/IPoolObject.h"
-#include "world/ErasedWithMap.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
-#include "world/ErasedWithMap.h"
+#include "scene/ErasedWithMap.h"
 
 namespace game {
 

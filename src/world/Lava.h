@@ -2,8 +2,8 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/render/Material.h"
+#include "scene/ErasedWithMap.h"
 #include "world/Cauldron.h"
-#include "world/ErasedWithMap.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/math/Geometry.h"
-#include "online/session/SharedMapThing.h"
+#include "world/SharedMapThing.h"
 
 namespace engine {
 class Joint;

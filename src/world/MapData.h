@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/data/Json.h"
 #include "engine/render/Palette.h"
 #include "engine/render/PicturePatterns.h"

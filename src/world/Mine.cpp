@@ -10,6 +10,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
+#include "online/session/DamageData.h"
 
 namespace game {
 

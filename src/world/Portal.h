@@ -7,17 +7,18 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
-#include "world/ErasedWithMap.h"
+#include "scene/ErasedWithMap.h"
 
 namespace game {
 
 class BuildingComponent;
 
+enum class PortalType { Entry, Exit };
+
 // One of a pair of flat rings on walls, floors or ceilings. What enters either comes out of the other and keeps its
 // speed. Each shows a still picture of what lies before its partner. Its up direction points out of the surface.
 class Portal : public Component, public ErasedWithMap {
 public:
-    enum class PortalType { Entry, Exit };
     // Where beside a portal on the floor there is room.
     enum class OutDirection { Forward, Bacward, Upward };
     struct ColorPreset {

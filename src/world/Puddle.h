@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "scene/ErasedWithMap.h"
 #include "weapons/IPoolObject.h"
-#include "world/ErasedWithMap.h"
 
 namespace game {
 

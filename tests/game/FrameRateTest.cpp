@@ -18,7 +18,6 @@
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/vehicles/AdvancedCarCameraFollow.h"
 #include "online/vehicles/StationaryTurret.h"
-#include "player/GuidedMissile.h"
 #include "player/ShootButton.h"
 #include "vehicles/train/TheTrain_Train.h"
 #include "vehicles/train/TrainTurret.h"
@@ -26,6 +25,7 @@
 #include "weapons/Pool.h"
 #include "world/FireField.h"
 #include "world/Flammable.h"
+#include "world/GuidedMissile.h"
 #include "world/Puddle.h"
 
 namespace game {

@@ -41,8 +41,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "player/Character.h"
 #include "weapons/Alchemy.h"
-#include "weapons/Character.h"
 
 namespace game {
 namespace {

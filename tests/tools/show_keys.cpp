@@ -42,6 +42,7 @@
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
+#include "vehicles/IVehicle.h"
 
 using namespace engine;
 
@@ -156,7 +157,7 @@ public:
         Run(2);
         if (mode == GameMode::Shooter5x5)  // where each chooses his side; the host is the first
             for (int player = 0; player < players; ++player) {
-                As(player, [] { TarnwickOnline::TeamSelector::Instance()->SetTeam(TeamsManager::TeamType::Alpha); });
+                As(player, [] { TarnwickOnline::TeamSelector::Instance()->SetTeam(TeamType::Alpha); });
                 Run(1);
             }
         Run(4);

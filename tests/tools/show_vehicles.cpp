@@ -15,8 +15,8 @@
 #include "engine/render/Palette.h"
 #include "engine/render/Solids.h"
 #include "engine/render/Window.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "vehicles/CarController.h"
+#include "vehicles/VehicleSeats.h"
 #include "vehicles/riders/SeatedRider.h"
 
 using namespace game;

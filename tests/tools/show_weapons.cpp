@@ -16,7 +16,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Text.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/Movement.h"
 #include "weapons/WeaponBuilder.h"

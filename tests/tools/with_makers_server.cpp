@@ -8,7 +8,7 @@
 
 #include <cstdio>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "economy/CoinsManager.h"
 #include "engine/base/World.h"
 #include "engine/data/Base64.h"

@@ -23,13 +23,13 @@
 #include "modes/ModeRules.h"
 #include "online/session/Authority.h"
 #include "online/session/bl_NamePlateDrawer.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/PlayerBody.h"
 #include "player/UserInputManager.h"
 #include "scene/Map.h"
 #include "services/AdsManager.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "weapons/Character.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "actors/IActorTarget.h"
 #include "actors/behaviour/Locomotion.h"
+#include "core/IActorTarget.h"
 #include "core/StateMachine.h"
 #include "engine/base/Ref.h"
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "actors/IMortal.h"
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "actors/ActorTypes.h"
 #include "actors/kinds/CharacterPartsCategory.h"
-#include "content/SavedCharacter.h"
+#include "catalogue/SavedCharacter.h"
+#include "core/ActorTypes.h"
 #include "engine/base/Component.h"
 
 namespace engine {

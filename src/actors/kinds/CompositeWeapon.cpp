@@ -169,8 +169,7 @@ const WeaponMaker ownWeapon(WeaponType::CompositeWeapon, [](GameObject& object) 
         body.ico = WeaponPicture(model);
         if (Transform* mount = variant->FindChildByName("Mount")) body.scopesAttach = *mount;
         if (Transform* muzzle = variant->FindChildByName("Muzzle")) body.silencersAttach = *muzzle;
-        for (auto& [name, side] :
-             {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
+        for (auto& [name, side] : {std::pair("GripLeft", Direction::left), {"GripRight", Direction::right}})
             if (Transform* grip = variant->FindChildByName(name)) body.IkAttachments.push_back({side, *grip, {}});
         gun.bodies.push_back(std::move(body));
     }

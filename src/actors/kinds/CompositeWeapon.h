@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "actors/kinds/CharacterPartsCategory.h"
-#include "content/SavedCharacter.h"
+#include "catalogue/SavedCharacter.h"
 #include "engine/anim/AnimatorController.h"
 #include "engine/base/Component.h"
 #include "scene/IKAttachments.h"

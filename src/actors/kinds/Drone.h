@@ -5,7 +5,7 @@
 #include "actors/IMortal.h"
 #include "actors/kinds/FlyingStates.h"
 #include "engine/base/Component.h"
-#include "world/ErasedWithMap.h"
+#include "scene/ErasedWithMap.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "actors/powers/SuperPowerBase.h"
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Task.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "actors/ActorTypes.h"
+#include "core/ActorTypes.h"
 #include "engine/base/Component.h"
 #include "engine/net/Target.h"
 

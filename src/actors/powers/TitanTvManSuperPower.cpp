@@ -12,8 +12,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "online/session/Authority.h"
+#include "player/Character.h"
 #include "player/LocalPlayer.h"
-#include "weapons/Character.h"
 
 namespace game {
 

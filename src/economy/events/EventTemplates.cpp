@@ -1,6 +1,6 @@
 // What the events of the year put onto maps.
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "core/Layers.h"
 #include "economy/events/SnowEffect.h"
 #include "economy/events/announcement/AnnouncementGift_Map.h"

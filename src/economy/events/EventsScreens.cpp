@@ -32,6 +32,7 @@
 #include "menu/MapTile.h"
 #include "menu/MenuKit.h"
 #include "player/MainUIManager.h"
+#include "player/ScaleShaker.h"
 #include "weapons/blocks/BlocksPanel.h"
 
 namespace game {

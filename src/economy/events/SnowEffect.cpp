@@ -2,10 +2,10 @@
 
 #include "engine/base/Coroutine.h"
 #include "online/session/NetCore.h"
-#include "player/GuidedMissile.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "services/GameMapEventsSender.h"
+#include "world/GuidedMissile.h"
 
 namespace game {
 

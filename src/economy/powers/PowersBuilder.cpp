@@ -20,9 +20,9 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/OnlineSkinsSuperPowersManager.h"
+#include "player/Character.h"
 #include "player/DamageRim.h"
 #include "player/MainUIManager.h"
-#include "weapons/Character.h"
 #include "weapons/MuzzleFlash.h"
 
 namespace game {

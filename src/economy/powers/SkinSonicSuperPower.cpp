@@ -1,8 +1,9 @@
 #include "economy/powers/SkinSonicSuperPower.h"
 
 #include "online/session/NetPlayer.h"
+#include "online/session/OnlineSkinsSuperPowersManager.h"
 #include "online/session/bl_FirstPersonController.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/Movement.h"
 
 namespace game {

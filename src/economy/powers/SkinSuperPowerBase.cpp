@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/net/NetworkView.h"
 #include "engine/ui/Widgets.h"
+#include "online/session/OnlineSkinsSuperPowersManager.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 
@@ -46,6 +47,10 @@ void SkinSuperPowerBase::Deactivate() {
     left = cooldown;
     if (audioSource && audioSource->loop) audioSource->Stop();
     End();
+}
+
+void SkinSuperPowerBase::RenewInMultiplayer(OnlineSkinsSuperPowersManager& manager) {
+    localSkinsSuperPowersManager = manager;
 }
 
 void SkinSuperPowerBase::DiscardUponDeath() {

@@ -4,11 +4,11 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Component.h"
 #include "engine/ui/Image.h"
-#include "online/session/OnlineSkinsSuperPowersManager.h"
 
 namespace game {
 
 class LocalPlayer;
+class OnlineSkinsSuperPowersManager;
 
 // A power that comes with one of the player's skins. A button of the play screen starts it and shows how long it runs,
 // and then how long it rests. It ends when he dies, and then needs no rest.
@@ -23,7 +23,7 @@ public:
     void Use();
     void Disable();  // he has put on another skin
     void DiscardUponDeath();
-    void RenewInMultiplayer(OnlineSkinsSuperPowersManager& manager) { localSkinsSuperPowersManager = manager; }
+    void RenewInMultiplayer(OnlineSkinsSuperPowersManager& manager);
 
     void Start() override;
     void Update() override;

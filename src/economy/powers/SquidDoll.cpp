@@ -85,8 +85,8 @@ bool SquidDoll::IsFoe(const PlayerBody& player) const {
     const auto* avatar = dynamic_cast<const NetPlayer*>(&player);
     const NetworkView* view = avatar ? ViewOf(avatar->gameObject) : nullptr;
     if (!view || view->Owner() == Creator() || !player.IsAlive() || player.IsAway()) return false;
-    const TeamsManager::TeamType other = player.TeamOfPlayer();
-    return !ModeRules::Current().FightsInTeams() || (other != TeamsManager::TeamType::None && other != team);
+    const TeamType other = player.TeamOfPlayer();
+    return !ModeRules::Current().FightsInTeams() || (other != TeamType::None && other != team);
 }
 
 Transform* SquidDoll::FindTarget() const {

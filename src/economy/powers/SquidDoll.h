@@ -4,10 +4,10 @@
 
 #include "actors/LaserStruct.h"
 #include "actors/kinds/Drone.h"
+#include "core/TeamType.h"
 #include "engine/base/Methods.h"
 #include "engine/net/NetworkStream.h"
 #include "engine/net/RealtimeListener.h"
-#include "modes/arena/TeamsManager.h"
 
 namespace game {
 
@@ -50,7 +50,7 @@ private:
     Vector3 aim;
     std::array<bool, 2> shown{}, hits{};
     float sinceSearch = 0;  // seconds
-    TeamsManager::TeamType team = TeamsManager::TeamType::None;
+    TeamType team = TeamType::None;
     RoutineHandle attack;
 };
 

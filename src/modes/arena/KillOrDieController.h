@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
 #include "core/FixedViews.h"
+#include "core/GameObjectType.h"
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "modes/Match.h"

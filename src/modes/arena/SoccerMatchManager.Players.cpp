@@ -16,6 +16,7 @@
 #include "online/session/chat/Chat.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 // What the match does to the player of this device: it keeps him from placing things on the pitch, and sends him to his
 // side.

@@ -260,7 +260,7 @@ void SoccerMatchManager::JoinTeam(Team team) {
     Player& me = Realtime().Me();
     const bool isNew = bl_Extensions::GetPlayerTeam(me) != team;
     if (isNew) bl_Extensions::SetPlayerTeam(me, team);
-    const auto side = team == Team::Team2 ? TeamsManager::TeamType::Delta : TeamsManager::TeamType::Alpha;
+    const auto side = team == Team::Team2 ? TeamType::Delta : TeamType::Alpha;
     if (NetPlayer* own = NetPlayer::Instance(); own && own->Team != side) own->SetTeam(side);
     if (isNew) Realtime().SendNow();
 }
@@ -270,7 +270,7 @@ SoccerMatchManager::SoccerTeam SoccerMatchManager::LocalTeam() {
     const Team team = Realtime().InRoom() ? bl_Extensions::GetPlayerTeam(Realtime().Me()) : Team::None;
     if (team == Team::Team1 || team == Team::Team2) return team == Team::Team2 ? SoccerTeam::TeamB : SoccerTeam::TeamA;
     const NetPlayer* own = NetPlayer::Instance();
-    return own && own->Team == TeamsManager::TeamType::Delta ? SoccerTeam::TeamB : SoccerTeam::TeamA;
+    return own && own->Team == TeamType::Delta ? SoccerTeam::TeamB : SoccerTeam::TeamA;
 }
 
 // When one team is empty, the teams are dealt anew. Each device does so for its own player, by the order of joining.

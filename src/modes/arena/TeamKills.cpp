@@ -84,7 +84,7 @@ void TeamKills::Show() {
 
 void TeamKills::SetKillsHolders() {
     const auto selector = TeamSelector::Instance();
-    const bool isAlpha = selector && selector->PlayerTeam == TeamsManager::TeamType::Alpha;
+    const bool isAlpha = selector && selector->PlayerTeam == TeamType::Alpha;
     _alphaTeamKills.Outline->SetActive(isAlpha);
     _deltaTeamKills.Outline->SetActive(!isAlpha);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "core/TeamType.h"
 
 namespace game {
 
@@ -12,8 +13,6 @@ class SpawnArea;
 // The two teams of the team shooter, and its rounds.
 class TeamsManager : public NewestSingleton<TeamsManager> {
 public:
-    enum class TeamType { None, Alpha, Delta, All };
-
     bool IsRoundEnded = false;
 
     // Where the team comes into the game; null: wherever everybody does.

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/IDamagable.h"
 #include "engine/base/Routine.h"
 #include "engine/physics/Collider.h"
-#include "modes/party/IDamagable.h"
 #include "modes/party/IFirework.h"
 #include "world/Flammable.h"
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/render/ParticleSystem.h"

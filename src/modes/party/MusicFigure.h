@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 
 namespace game::Code::Logic::DedevuzMod {
 

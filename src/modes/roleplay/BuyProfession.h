@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/CoinsManager.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "player/RolesConfig.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 #include "engine/base/Static.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "modes/roleplay/UIOffer.h"
+#include "player/RolesConfig.h"
 
 namespace game {
 

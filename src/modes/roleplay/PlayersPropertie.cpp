@@ -2,8 +2,8 @@
 
 #include "content/VeltroServer.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/MultiplayerLobbyRolePlay.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
-#include "online/lobby/MultiplayerLobbyRolePlay.h"
 
 namespace game {
 

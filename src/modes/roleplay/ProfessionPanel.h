@@ -2,7 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "player/RolesConfig.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "engine/ui/Text.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "player/RolesConfig.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Component.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "player/RolesConfig.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "content/SavedCharacter.h"
+#include "catalogue/SavedCharacter.h"
 
 namespace game::TarnwickOnline {
 

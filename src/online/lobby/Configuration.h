@@ -6,8 +6,8 @@
 
 #include "engine/render/Texture.h"
 #include "online/lobby/GameMode.h"
-#include "online/lobby/LootType.h"
 #include "online/play/Map.h"
+#include "weapons/LootType.h"
 
 namespace game::TarnwickOnline {
 

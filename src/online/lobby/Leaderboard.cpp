@@ -32,9 +32,9 @@ Item ItemOf(const Player& player) {
 }
 
 // The own player's, also while he is dead.
-Leaderboard::TeamType OwnTeam() {
+TeamType OwnTeam() {
     const auto selector = TeamSelector::Instance();
-    return selector ? selector->PlayerTeam : Leaderboard::TeamType::None;
+    return selector ? selector->PlayerTeam : TeamType::None;
 }
 
 // Nothing but the board is on the screen then.
@@ -71,7 +71,7 @@ void LeaderboardItem::Tap() {
 
 // --- Who has how many ---
 
-std::map<Leaderboard::TeamType, std::vector<Item>> Leaderboard::GetLeaderboardInfos() {
+std::map<TeamType, std::vector<Item>> Leaderboard::GetLeaderboardInfos() {
     std::map<TeamType, std::vector<Item>> teams;
     for (const CombatActorBase* actor : FindComponents<CombatActorBase>())
         teams[actor->Team].push_back({0, ShownName(actor->Nickname, "Bot") + " (Bot)", actor->Kills, actor->Deaths});

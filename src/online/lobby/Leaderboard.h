@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "core/Singleton.h"
+#include "core/TeamType.h"
 #include "engine/base/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "modes/arena/TeamsManager.h"
 #include "online/session/Team.h"
 
 namespace engine {
@@ -48,7 +48,6 @@ private:
 class Leaderboard : public Singleton<Leaderboard> {
 public:
     using Item = LeaderboardItem::LeaderboardItemInfo;
-    using TeamType = TeamsManager::TeamType;
 
     struct TeamsRootPreset {
         Ref<GameObject> ItemsRoot;

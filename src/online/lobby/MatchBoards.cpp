@@ -215,15 +215,15 @@ void AddTeamSelector() {
     selector._waitTitle = addLine("Wait", "The host chooses first");
     LetChoiceRest(selector._waitTitle->gameObject);
     selector.timeLeft = addLine("TimeLeft", "");
-    const auto add = [&](const char* name, const char* text, TeamsManager::TeamType team, Team color, float x) {
+    const auto add = [&](const char* name, const char* text, TeamType team, Team color, float x) {
         auto& button = MakeButton(screen, name, text, bl_Extensions::GetTeamColor(color));
         button.GetComponent<CanvasRect>()->Pin(middle, {x, 0}, {300, 180});
         button.transform.Find("Label")->GetComponent<Text>()->SetFontSize(40);
         button.OnClick.Add([self = Ref(selector), team] { self->SetTeam(team); });
         selector.choices.emplace_back(button);
     };
-    add("TeamAlphaButton", "Alpha", TeamsManager::TeamType::Alpha, Team::Team1, -170);
-    add("TeamDeltaButton", "Delta", TeamsManager::TeamType::Delta, Team::Team2, 170);
+    add("TeamAlphaButton", "Alpha", TeamType::Alpha, Team::Team1, -170);
+    add("TeamDeltaButton", "Delta", TeamType::Delta, Team::Team2, 170);
     auto& leave = AddChoice(screen, "TeamLeaveButton", "Main menu", {0, 84}, {280, 64}, ControlColor);
     leave.OnClick.Add([] { TeamSelector::Leave(); });
     auto& track = Panel(leave.gameObject, "Track", {0, 0, 0, 0.35f}, 4);

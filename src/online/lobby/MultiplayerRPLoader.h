@@ -10,7 +10,6 @@
 #include "engine/base/Routine.h"
 #include "engine/net/RealtimeListener.h"
 #include "engine/ui/Button.h"
-#include "modes/roleplay/PlayersPropertie.h"
 #include "online/lobby/ServerRoomInfo.h"
 
 namespace game::TarnwickOnline {

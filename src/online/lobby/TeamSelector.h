@@ -4,18 +4,16 @@
 #include <vector>
 
 #include "core/Singleton.h"
+#include "core/TeamType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "modes/arena/TeamsManager.h"
 
 namespace game::TarnwickOnline {
 
 // Where a player chooses his team, before he comes into the game. The host is the first to choose.
 class TeamSelector : public Singleton<TeamSelector> {
 public:
-    using TeamType = TeamsManager::TeamType;
-
     Ref<GameObject> panel;
     std::vector<Ref<Button>> choices;
     Ref<Text> _waitTitle;   // until the host has chosen

@@ -1,8 +1,8 @@
 #include "online/play/AvatarJetpack.h"
 
 #include "engine/base/Clock.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "online/session/NetPlayer.h"
+#include "player/RolesConfig.h"
 #include "weapons/JeckPackBahavior.h"
 
 namespace game::TarnwickOnline {

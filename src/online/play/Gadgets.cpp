@@ -15,6 +15,7 @@
 #include "online/play/WeaponPortalGun.h"
 #include "online/session/Firearms.h"
 #include "world/FlameCollision.h"
+#include "world/Portal.h"
 
 namespace game::TarnwickOnline {
 

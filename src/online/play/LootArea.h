@@ -4,7 +4,7 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
-#include "online/lobby/LootType.h"
+#include "weapons/LootType.h"
 
 namespace game::TarnwickOnline {
 

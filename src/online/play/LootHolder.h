@@ -5,7 +5,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeListener.h"
 #include "engine/render/Renderer.h"
-#include "online/lobby/LootType.h"
+#include "weapons/LootType.h"
 
 namespace game::TarnwickOnline {
 

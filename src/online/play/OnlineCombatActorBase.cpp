@@ -13,6 +13,7 @@
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/play/RandomNicknamePicker.h"
 #include "online/session/Authority.h"
+#include "online/session/DamageData.h"
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"
 #include "online/space/Planet.h"

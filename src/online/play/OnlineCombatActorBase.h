@@ -3,9 +3,9 @@
 #include <set>
 #include <string>
 
-#include "actors/ActorTypes.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/IMortal.h"
+#include "core/ActorTypes.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"

@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "catalogue/GameObjectCategory.h"
 #include "engine/Forward.h"
 #include "engine/math/Quaternion.h"
-#include "online/play/GameObjectCategory.h"
 
 namespace game::TarnwickOnline {
 

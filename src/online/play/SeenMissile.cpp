@@ -8,7 +8,7 @@
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
-#include "player/GuidedMissile.h"
+#include "world/GuidedMissile.h"
 
 namespace game::TarnwickOnline {
 

@@ -2,9 +2,9 @@
 
 #include "engine/data/Resources.h"
 #include "online/play/SeenMissile.h"
-#include "player/GuidedMissile.h"
 #include "player/ShootButton.h"
 #include "weapons/Pool.h"
+#include "world/GuidedMissile.h"
 
 namespace game::TarnwickOnline {
 

@@ -4,6 +4,7 @@
 #include "player/CrosshairController.h"
 #include "player/EraseMapButton.h"
 #include "services/AnalticsManager.h"
+#include "world/Portal.h"
 
 namespace game::TarnwickOnline {
 
@@ -20,12 +21,12 @@ void WeaponPortalGun::OnFireDown() {
     Shoot(view);
 }
 
-static void Say(Portal& portal, Portal::PortalType type, const Portal* partner) {
+static void Say(Portal& portal, PortalType type, const Portal* partner) {
     const NetworkView* other = partner ? ViewOf(partner->gameObject) : nullptr;
     ViewOf(portal.gameObject)->Call(&Portal::SyncPortal, Target::All.LatestOnly(), int(type), other ? other->Id() : 0);
 }
 
-Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, Portal::PortalType type) {
+Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, PortalType type) {
     GameObject* made = Realtime().Instantiate("Prefabs/Weapons/Portal", point, turn);
     auto* portal = made ? made->GetComponent<Portal>() : nullptr;
     if (portal) Say(*portal, type, nullptr);
@@ -33,8 +34,8 @@ Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, Portal::PortalTyp
 }
 
 void WeaponPortalGun::Link(Portal& entry, Portal& exit) {
-    Say(entry, Portal::PortalType::Entry, &exit);
-    Say(exit, Portal::PortalType::Exit, &entry);
+    Say(entry, PortalType::Entry, &exit);
+    Say(exit, PortalType::Exit, &entry);
     AnalticsManager::SendUsePortalGun();
 }
 

@@ -15,7 +15,7 @@ public:
     void Wake() override;
 
 protected:
-    Portal* Place(Vector3 point, Quaternion turn, Portal::PortalType type) override;
+    Portal* Place(Vector3 point, Quaternion turn, PortalType type) override;
     void Link(Portal& entry, Portal& exit) override;
 };
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "core/DamageCause.h"
 #include "engine/base/Ref.h"
 #include "engine/math/Vector.h"
 #include "engine/net/Player.h"
@@ -10,21 +11,6 @@
 namespace game::TarnwickOnline {
 
 struct ZarvekPlayer;
-
-// What hurt a player of a room. The numbers are sent.
-enum class DamageCause {
-    Player = 0,
-    Bot = 1,
-    Explosion = 3,
-    FallDamage = 4,
-    Self = 5,
-    Map = 6,
-    Fire = 7,
-    Vehicle = 8,
-    Enemy = 9,
-    SkinSuperPower = 10,
-    InstantKill = 11
-};
 
 // One hit on a player of a room.
 struct DamageData {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "online/session/GunId.h"
+#include "core/GunId.h"
 #include "online/session/GunType.h"
 #include "weapons/WeaponType.h"
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/Glyphs.h"
+#include "core/GunId.h"
 #include "core/Layers.h"
 #include "economy/skins/SetSkinMaterial.h"
 #include "engine/anim/Animator.h"
@@ -17,7 +18,9 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/SpriteRenderer.h"
 #include "online/play/Gadgets.h"
-#include "online/session/GunId.h"
+#include "online/play/Shocker.h"
+#include "online/play/ToolGunOnline.h"
+#include "online/play/WaterGun_Online.h"
 #include "online/session/bl_AudioController.h"
 #include "online/session/bl_Bullet.h"
 #include "online/session/bl_ExplosionDamage.h"
@@ -35,10 +38,7 @@
 #include "weapons/Crowbar.h"
 #include "weapons/Laser.h"
 #include "weapons/MuzzleFlash.h"
-#include "weapons/Shocker.h"
 #include "weapons/SniperScopeController.h"
-#include "weapons/ToolGunOnline.h"
-#include "weapons/WaterGun_Online.h"
 #include "weapons/motion/ItemAnimationData.h"
 #include "world/BillboardCustom.h"
 

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/base/GameObject.h"
-#include "online/lobby/LootType.h"
+#include "weapons/LootType.h"
 
 // The guns of players in rooms look and sound like those of who plays alone.
 namespace game::TarnwickOnline {

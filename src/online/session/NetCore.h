@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/GameStatusType.h"
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
@@ -22,7 +23,7 @@ namespace game::TarnwickOnline {
 // the end of the run.
 class NetCore : public FirstSingleton<NetCore>, public RealtimeListener {
 public:
-    enum class GameStatusType { Offline = 0, Online = 1 };
+    using GameStatusType = game::GameStatusType;
     enum class ConnectionStatus { Ok, Failed };
     using RoomsListener = std::function<void(const std::vector<ServerRoomInfo>&)>;
 

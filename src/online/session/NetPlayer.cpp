@@ -4,6 +4,7 @@
 
 #include "actors/ActorsController.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/GunId.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
@@ -22,18 +23,17 @@
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/AvatarLooks.h"
 #include "online/session/GunBuilder.h"
-#include "online/session/GunId.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/SkinsSyncManager.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_PlayerReferences.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/MainUIManager.h"
 #include "player/UiTimer.h"
 #include "player/ViewController.h"
 #include "services/AdsManager.h"
+#include "vehicles/VehicleSeats.h"
 #include "weapons/JeckPackBahavior.h"
 
 namespace game {
@@ -377,17 +377,16 @@ void NetPlayer::JoinTeam() {
     using TarnwickOnline::Team;
     SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
     const Team team = TarnwickOnline::bl_Extensions::GetPlayerTeam(Realtime().Me());
-    if (team == Team::Team1) SetTeam(TeamsManager::TeamType::Alpha);
-    if (team == Team::Team2) SetTeam(TeamsManager::TeamType::Delta);
+    if (team == Team::Team1) SetTeam(TeamType::Alpha);
+    if (team == Team::Team2) SetTeam(TeamType::Delta);
 }
 
-void NetPlayer::SetTeam(TeamsManager::TeamType team) {
+void NetPlayer::SetTeam(TeamType team) {
     Team = team;
-    TarnwickOnline::WearTeamColor(gameObject, team == TeamsManager::TeamType::Delta ? "red" : "blue");
+    TarnwickOnline::WearTeamColor(gameObject, team == TeamType::Delta ? "red" : "blue");
     if (this != Instance() || !ModeRules::Current().FightsInTeams()) return;
     using TarnwickOnline::Team;
-    TarnwickOnline::bl_Extensions::SetPlayerTeam(Realtime().Me(),
-                                                 team == TeamsManager::TeamType::Alpha ? Team::Team1 : Team::Team2);
+    TarnwickOnline::bl_Extensions::SetPlayerTeam(Realtime().Me(), team == TeamType::Alpha ? Team::Team1 : Team::Team2);
 }
 
 void NetPlayer::Stream(NetworkStream& stream) {

@@ -8,11 +8,11 @@
 #include "engine/base/Static.h"
 #include "engine/net/NetworkStream.h"
 #include "engine/render/MeshRenderer.h"
-#include "modes/roleplay/RolesConfig.h"
-#include "online/lobby/LootType.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "player/LocalPlayer.h"
+#include "player/RolesConfig.h"
+#include "weapons/LootType.h"
 
 namespace game {
 
@@ -49,7 +49,7 @@ public:
     Ref<Policeman> policeman;  // while that is his role
 
     // --- What becomes of him ---
-    TeamsManager::TeamType Team = TeamsManager::TeamType::None;
+    TeamType Team = TeamType::None;
     std::optional<RolesConfig::Role> Role;  // in the role-play city
     bool InsideVehicle = false;
     bool IsInPrison = false;
@@ -60,7 +60,7 @@ public:
     // Where he is, also while a vehicle hides his body.
     Vector3 Whereabouts() const;
 
-    void SetTeam(TeamsManager::TeamType team);
+    void SetTeam(TeamType team);
     // On all devices, when he says so.
     void SetRole(RolesConfig::RoleType role, bool setWeaponAndSkin);
     void ResetRole();
@@ -105,7 +105,7 @@ public:
     float Size() const override { return 1.5f; }
     void TakeHit(const Hit& hit) override;
     int ViewId() const override;
-    TeamsManager::TeamType TeamOfPlayer() const override { return Team; }
+    TeamType TeamOfPlayer() const override { return Team; }
     bool IsAlive() const override { return Health && !Health->IsDeath() && Health->GetHealth() > 0; }
     bool IsAway() const override;
     Camera* Eyes() const override;

@@ -31,8 +31,7 @@ Component& Shooter() {
     return **fallen;
 }
 
-TeamsManager::TeamType TeamOfShooter() {
-    using TeamType = TeamsManager::TeamType;
+TeamType TeamOfShooter() {
     if (const NetPlayer* player = NetPlayer::Instance()) return player->Team;
     const Team team = bl_Extensions::GetPlayerTeam(Realtime().Me());
     return team == Team::Team1 ? TeamType::Alpha : team == Team::Team2 ? TeamType::Delta : TeamType::None;

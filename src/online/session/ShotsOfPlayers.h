@@ -18,7 +18,7 @@ uint32_t HittableLayers();  // what the own player's shots meet; never himself
 // Whose they are: the own player, or once he has died what stands for him on this device. What he fired before still
 // counts here.
 Component& Shooter();
-TeamsManager::TeamType TeamOfShooter();
+TeamType TeamOfShooter();
 // A hit by him, with the gun of this shot.
 Hit HitOf(const BulletData& shot, float amount, Vector3 point);
 // Spares actors of his team. A blast may be given.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/GunId.h"
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -12,7 +13,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "online/lobby/GameMode.h"
-#include "online/session/GunId.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/ShotsOfPlayers.h"

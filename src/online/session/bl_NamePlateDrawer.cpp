@@ -16,11 +16,11 @@
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_NamePlateStyle.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ViewController.h"
 #include "services/AdsManager.h"
 #include "vehicles/CarController.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game::TarnwickOnline {
 
@@ -53,7 +53,6 @@ void bl_NamePlateDrawer::ShowSeated(const VehicleSeats& seats) {
 
 // The own player may have changed sides since it was drawn last.
 void bl_NamePlateDrawer::ChooseSide() {
-    using TeamType = TeamsManager::TeamType;
     if (!ModeRules::Current().FightsInTeams()) return;
     const auto* player = GetComponent<NetPlayer>();
     const auto* actor = player ? nullptr : GetComponent<CombatActorBase>();

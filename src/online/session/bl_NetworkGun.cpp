@@ -3,12 +3,12 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
+#include "online/play/Shocker.h"
 #include "online/session/NetGunCallbacks.h"
 #include "online/session/bl_ObjectPooling.h"
 #include "online/session/bl_ProjectileBase.h"
 #include "weapons/Laser.h"
 #include "weapons/MuzzleFlash.h"
-#include "weapons/Shocker.h"
 
 namespace game::TarnwickOnline {
 

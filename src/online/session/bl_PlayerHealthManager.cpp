@@ -5,6 +5,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GunId.h"
 #include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
@@ -16,7 +17,6 @@
 #include "modes/ModeRules.h"
 #include "modes/roleplay/plots/PlotArea.h"
 #include "online/play/WeaponGravyGun.h"
-#include "online/session/GunId.h"
 #include "online/session/KillInfo.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_CameraShakerBase.h"

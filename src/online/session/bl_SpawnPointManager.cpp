@@ -13,7 +13,7 @@ void bl_SpawnPointManager::GetPlayerSpawnPosition(Vector3& position, Quaternion&
     const auto map = Map::Instance();
     const SpawnArea* area = map ? map->Spawner.Get() : nullptr;
     if (const TeamsManager* teams = ModeRules::Current().FightsInTeams() ? TeamsManager::Instance() : nullptr) {
-        using Side = TeamsManager::TeamType;
+        using Side = TeamType;
         const bool second = bl_RealtimeHelper::myTeam() == Team::Team2;
         if (const SpawnArea* own = teams->GetSpawnArea(second ? Side::Delta : Side::Alpha)) area = own;
     }

@@ -5,7 +5,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Coroutine.h"
 #include "engine/ui/Widgets.h"
-#include "online/space/MissionsController.h"
+#include "modes/MissionsController.h"
 
 namespace game::TarnwickOnline {
 

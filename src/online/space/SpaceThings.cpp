@@ -11,7 +11,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/Solids.h"
 #include "engine/render/SpriteRenderer.h"
-#include "online/space/MissionsController.h"
+#include "modes/MissionsController.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipBoosters.h"
 #include "online/vehicles/OrbitCamera.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
-#include "player/FireButtonPressedState.h"
+#include "weapons/FireButtonPressedState.h"
 
 namespace game {
 

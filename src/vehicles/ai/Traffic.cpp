@@ -12,15 +12,15 @@
 #include "engine/data/Resources.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/BoxCollider.h"
-#include "online/session/SharedMapThing.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "scene/SplinePath.h"
 #include "vehicles/CarController.h"
+#include "vehicles/VehicleSeats.h"
 #include "vehicles/ai/AITrigger.h"
 #include "vehicles/ai/DriftAIControl.h"
 #include "vehicles/ai/PursuitAIControl.h"
 #include "vehicles/ai/RaceAIControl.h"
 #include "world/MapScenes.h"
+#include "world/SharedMapThing.h"
 
 namespace game {
 

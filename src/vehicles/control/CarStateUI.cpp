@@ -8,6 +8,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/Canvas.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 #include "vehicles/damage/DamageableObject.h"
 #include "vehicles/kit/Car.h"
 #include "vehicles/kit/Settings.h"

@@ -1,12 +1,12 @@
 #include "vehicles/control/MobileUI.h"
 
 #include "core/OnScreenTriggerEnterExit.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/OnScreenButtonCustom.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game::Trundor {
 

@@ -2,8 +2,8 @@
 
 // No scene of the game has it.
 
+#include "core/Direction.h"
 #include "engine/base/Component.h"
-#include "vehicles/Direction.h"
 
 namespace game::Trundor {
 

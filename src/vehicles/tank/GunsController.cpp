@@ -4,6 +4,7 @@
 
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "core/GunId.h"
 #include "core/Hit.h"
 #include "core/LoggerHelper.h"
 #include "engine/net/NetworkView.h"
@@ -14,7 +15,6 @@
 #include "modes/ModeRules.h"
 #include "online/session/Allowance.h"
 #include "online/session/Authority.h"
-#include "online/session/GunId.h"
 #include "online/session/NetCore.h"
 
 namespace game {

@@ -2,7 +2,6 @@
 
 // No scene of the game has any of these.
 
-#include "online/session/NetCore.h"
 #include "vehicles/tank/SimpleKit.h"
 
 // The names by which scenes know the simple kit.
@@ -23,13 +22,7 @@ class VehicleGameModeInitializer : public Component {
 public:
     std::vector<Ref<GameObject>> offlineObjects, onlineObjects;
 
-    void Wake() override {
-        const bool inRoom = TarnwickOnline::NetCore::IsOnline();
-        for (const auto& object : offlineObjects)
-            if (object) object->SetActive(!inRoom);
-        for (const auto& object : onlineObjects)
-            if (object) object->SetActive(inRoom);
-    }
+    void Wake() override;
 };
 
 }  // namespace game

@@ -7,8 +7,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "player/Character.h"
 #include "vehicles/train/TheTrain_Train.h"
-#include "weapons/Character.h"
 #include "weapons/Movement.h"
 #include "weapons/motion/MotionApplier.h"
 

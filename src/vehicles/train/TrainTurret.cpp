@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "online/session/NetCore.h"
+#include "online/vehicles/StationaryTurret.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/train/TrainTurretUseButton.h"

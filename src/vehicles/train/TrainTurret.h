@@ -1,10 +1,11 @@
 #pragma once
 
-#include "online/vehicles/StationaryTurret.h"
+#include "engine/base/Component.h"
 
 namespace game {
 
 class CarEnterTrigger;
+class StationaryTurret;
 
 // A gun seat on the train. There are none in rooms. Whoever walks up to it is offered a button.
 class TrainTurret : public Component {

@@ -1,8 +1,8 @@
 #include "vehicles/train/TrainTurretUseButton.h"
 
+#include "player/Character.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
-#include "weapons/Character.h"
 
 namespace game {
 

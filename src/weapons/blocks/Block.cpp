@@ -10,6 +10,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/blocks/BlocksPanel.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 

@@ -4,9 +4,11 @@
 #include "engine/base/Task.h"
 #include "engine/render/MeshRenderer.h"
 #include "weapons/Weapon.h"
-#include "weapons/blocks/BuildingBlock.h"
+#include "weapons/blocks/BlocksConfig.h"
 
 namespace game {
+
+class BuildingBlock;
 
 // Builds with solid blocks. A ghost shows where the next one goes: on a grid, or against the block that the player
 // looks at. It is red where something is in the way.

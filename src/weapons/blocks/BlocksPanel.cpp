@@ -8,11 +8,11 @@
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/Widgets.h"
+#include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
-#include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/blocks/Block.h"
 

@@ -11,7 +11,7 @@
 #include "engine/ui/Text.h"
 #include "menu/ColorPicker.h"
 #include "weapons/WeaponType.h"
-#include "world/BlocksConfig.h"
+#include "weapons/blocks/BlocksConfig.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "weapons/forms/HuggyWuggySpeedUp.h"
 
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/Movement.h"
 
 namespace game {

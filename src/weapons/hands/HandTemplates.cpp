@@ -9,7 +9,6 @@
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
-#include "weapons/GrenadeScript.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/hands/BendingModel.h"
 #include "weapons/hands/GrabHands.h"
@@ -18,6 +17,7 @@
 #include "weapons/hands/PowerHands.h"
 #include "weapons/legacy/ExplosionScript.h"
 #include "weapons/legacy/Fireball.h"
+#include "world/GrenadeScript.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "engine/math/Quaternion.h"
 #include "engine/physics/Body.h"
 #include "engine/render/ParticleSystem.h"
-#include "world/ErasedWithMap.h"
+#include "scene/ErasedWithMap.h"
 
 namespace game {
 

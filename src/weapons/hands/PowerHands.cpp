@@ -13,9 +13,9 @@
 #include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "player/ShootButton.h"
-#include "weapons/GrenadeScript.h"
 #include "weapons/hands/IronHandProjectile.h"
 #include "weapons/hands/LightningBallProjectile.h"
+#include "world/GrenadeScript.h"
 
 namespace game {
 

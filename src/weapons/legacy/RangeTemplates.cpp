@@ -10,7 +10,6 @@
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
-#include "online/session/SharedMapThing.h"
 #include "weapons/legacy/BlinkingLight.h"
 #include "weapons/legacy/DebrisScript.h"
 #include "weapons/legacy/ExplosionScript.h"
@@ -19,6 +18,7 @@
 #include "weapons/legacy/GasTankScript.h"
 #include "weapons/legacy/LightMovementScript.h"
 #include "weapons/legacy/TargetScript.h"
+#include "world/SharedMapThing.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 

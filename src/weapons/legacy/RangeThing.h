@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/IDamagable.h"
 #include "engine/base/Component.h"
-#include "modes/party/IDamagable.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 

@@ -124,7 +124,7 @@ Transform* MagicStick::RightHand() const {
     const auto* hands = GetComponentInParent<IKAttachmentsManager>(true);
     if (hands)
         for (const auto& hand : hands->attachments)
-            if (hand.side == Trundor::Direction::right) return hand.attachmet.Get();
+            if (hand.side == Direction::right) return hand.attachmet.Get();
     return nullptr;
 }
 

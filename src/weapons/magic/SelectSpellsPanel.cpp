@@ -4,11 +4,11 @@
 #include <algorithm>
 
 #include "engine/ui/Widgets.h"
+#include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
-#include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/magic/WandWeapon.h"
 

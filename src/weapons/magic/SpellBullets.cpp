@@ -4,7 +4,7 @@
 #include "actors/CombatActorHealth.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/Collision.h"
-#include "weapons/magic/FireTornado.h"
+#include "vehicles/tornado/FireTornado.h"
 
 namespace game {
 

@@ -5,10 +5,10 @@
 #include "engine/base/RandomSource.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
+#include "vehicles/tornado/FireTornado.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/PlayerShield.h"
 #include "weapons/Pool.h"
-#include "weapons/magic/FireTornado.h"
 #include "weapons/magic/SpellBullets.h"
 #include "world/FireField.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "catalogue/GravyButton.h"
 #include "core/GlobalSettings.h"
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/World.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/NetPlayer.h"
+#include "player/GravyButton.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/input/CharacterControls.h"
 #include "weapons/online/Inventory.h"

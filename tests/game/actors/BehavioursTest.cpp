@@ -2,7 +2,7 @@
 
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 
 namespace game {
 namespace {

@@ -14,10 +14,10 @@
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "scene/BonesStimulator.h"
 #include "services/GameMapEventsSender.h"
-#include "weapons/Character.h"
 #include "weapons/MuzzleFlash.h"
 
 namespace game {

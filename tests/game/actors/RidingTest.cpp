@@ -8,12 +8,12 @@
 #include "engine/render/Graphics.h"
 #include "game/actors/ActorWorld.h"
 #include "game/player/PlayScreen.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "weapons/Character.h"
 
 namespace game {
 namespace {

@@ -409,17 +409,17 @@ TEST(ActorsInARoom, DropWhatNoActorIs) {
     EXPECT_EQ(sends([&] { own.Kills = 3; }), 3);
     EXPECT_EQ(sends([&] { own.Kills = -4; }), 3);
     own.Kills = 5;
-    EXPECT_EQ(sends([&] { own.Team = TeamsManager::TeamType(99); }), 3) << "the whole message is dropped";
-    own.Team = TeamsManager::TeamType::None;
+    EXPECT_EQ(sends([&] { own.Team = TeamType(99); }), 3) << "the whole message is dropped";
+    own.Team = TeamType::None;
     EXPECT_EQ(sends([&] { own.Nickname = std::string(2000, 'x'); }), 3);
     own.Nickname = name;
     EXPECT_EQ(sends([] {}), 5);
     EXPECT_EQ(copy.Nickname, name);
-    EXPECT_EQ(copy.Team, TeamsManager::TeamType::None);
+    EXPECT_EQ(copy.Team, TeamType::None);
 }
 
 TEST(ActorsInARoom, WearTheColoursOfTheirTeam) {
-    using enum TeamsManager::TeamType;
+    using enum TeamType;
     ActorRoom room(2);
     for (int player : {0, 1}) {
         auto as = room.As(player);

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "catalogue/GameObjectManager.h"
-#include "catalogue/GravyButton.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "engine/physics/CharacterJoint.h"
 #include "engine/render/Camera.h"
 #include "game/weapons/PlayerScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
+#include "player/GravyButton.h"
 
 namespace game {
 

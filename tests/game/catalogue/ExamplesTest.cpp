@@ -7,10 +7,10 @@
 #include "engine/data/Json.h"
 #include "engine/render/Model.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/Character.h"
 #include "player/ShootButton.h"
 #include "vehicles/Handling.h"
 #include "weapons/Bullet.h"
-#include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBuilder.h"
 

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/ChooseButton.h"
-#include "catalogue/GravyButton.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
+#include "player/GravyButton.h"
 #include "support/TestWorld.h"
 
 namespace game {

@@ -9,6 +9,7 @@
 #include "content/DownloadableObject.h"
 #include "core/iOSManager.h"
 #include "engine/base/Scenes.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/platform/Platform.h"

@@ -16,6 +16,7 @@
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/blocks/Block.h"
+#include "world/BuildingBlock.h"
 #include "world/BuildingComponent.h"
 
 namespace game {

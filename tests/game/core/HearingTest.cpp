@@ -14,12 +14,12 @@
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/vehicles/RoomVehicles.h"
 #include "online/vehicles/Turret_Vehicle.h"
-#include "player/GuidedMissile.h"
 #include "player/ViewController.h"
 #include "support/Earphones.h"
 #include "vehicles/train/TheTrain_Train.h"
 #include "vehicles/train/TrainTurret.h"
 #include "weapons/StickyRocket.h"
+#include "world/GuidedMissile.h"
 
 namespace game {
 namespace {

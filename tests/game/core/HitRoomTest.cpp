@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Hit.h"
+#include "core/IDamagable.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
@@ -8,7 +9,7 @@
 #include "game/actors/ActorRoom.h"
 #include "game/player/Avatar.h"
 #include "modes/arena/SoccerBall.h"
-#include "modes/party/IDamagable.h"
+#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "vehicles/CarController.h"
 #include "vehicles/tank/GunsController.h"

@@ -28,10 +28,11 @@
 #include "menu/RedeemCode.h"
 #include "menu/ScreenSettings.h"
 #include "menu/SettingsColor.h"
+#include "modes/GameModeConfig.h"
 #include "online/session/bl_RuntimeSettingsProfile.h"
+#include "player/Character.h"
 #include "player/MessageOnTheScreen.h"
 #include "vehicles/control/DisplaySwitches.h"
-#include "weapons/Character.h"
 
 namespace game {
 namespace {

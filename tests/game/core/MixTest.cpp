@@ -10,11 +10,11 @@
 #include "game/vehicles/TestTrack.h"
 #include "menu/MenuMaps.h"
 #include "online/vehicles/guns/ProjectileWeaponUnit.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "support/Earphones.h"
 #include "support/TestWorld.h"
-#include "weapons/Character.h"
 #include "weapons/WeaponType.h"
 
 namespace game {

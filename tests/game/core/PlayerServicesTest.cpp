@@ -10,13 +10,13 @@
 #include "engine/platform/Platform.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/CameraControlInput.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/UserInputManager.h"
 #include "player/iOSSaves.h"
 #include "scene/Map.h"
 #include "scene/PauseManager.h"
 #include "vehicles/TanksControlls.h"
-#include "weapons/Character.h"
 
 namespace game {
 namespace {

@@ -238,7 +238,6 @@ TEST(CameraFieldOfView, IsTheBinocularsUntilTheyHaveZoomedOut) {
 
 TEST(IKAttachmentsManager, KeepsTheHandsOnTheGripsThatAWeaponHas) {
     TestWorld world;
-    using Trundor::Direction;
     auto& player = GameObject::Create("player");
     auto& weapon = GameObject::Create("weapon");
     const auto add = [](GameObject& to, Vector3 place) {

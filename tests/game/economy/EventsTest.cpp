@@ -26,12 +26,12 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/weapons/PlayerScene.h"
 #include "menu/CurrentGameData.h"
+#include "player/Character.h"
 #include "player/DeathScreenMain.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
 #include "services/GameMapEventsSender.h"
 #include "support/TestWorld.h"
-#include "weapons/Character.h"
 
 namespace game {
 namespace {

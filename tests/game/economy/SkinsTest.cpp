@@ -14,8 +14,8 @@
 #include "economy/skins/SkinsSelector.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "support/TestWorld.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game {
 namespace {

@@ -62,9 +62,9 @@ private:
 
 // --- Teams ---
 
-constexpr auto alphaTeam = TeamsManager::TeamType::Alpha, deltaTeam = TeamsManager::TeamType::Delta;
+constexpr auto alphaTeam = TeamType::Alpha, deltaTeam = TeamType::Delta;
 
-void Choose(BattleRoom& room, int player, TeamsManager::TeamType team) {
+void Choose(BattleRoom& room, int player, TeamType team) {
     room.On(player, [&] { TeamSelector::Instance()->SetTeam(team); });
     room.RunSeconds(2);
 }
@@ -131,7 +131,7 @@ TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
     };
     const int before = beaten(0);
     // Whoever strikes, with the last hit point of a foe.
-    const auto strike = [&](int player, TeamsManager::TeamType foes, bool himself) {
+    const auto strike = [&](int player, TeamType foes, bool himself) {
         room.On(player, [&] {
             const auto bots = FindComponents<CombatActorBase>();
             const auto isFoe = [&](auto* bot) { return bot->Team == foes && !bot->dead; };
@@ -323,7 +323,7 @@ TEST(TeamBattle, TheBotsOfASchoolFindEachOther) {
     MapRoom room("School", 1, {.name = "room", .properties = {{"GameMode", "Shooter5x5"}, {"WithBots", true}}});
     auto as = room.As(0);
     TeamSelector::Instance()->SetTeam(alphaTeam);
-    std::map<TeamsManager::TeamType, int> fallen;
+    std::map<TeamType, int> fallen;
     CombatActorBase::OnDie->Add([&](CombatActorBase* bot) { ++fallen[bot->Team]; });
     room.PassSeconds(100);
     EXPECT_GE(fallen[alphaTeam] + fallen[deltaTeam], 2) << "the player only looks on";

@@ -16,9 +16,9 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/maze/MazeMonster.h"
 #include "modes/party/maze/MazeSpawner.h"
+#include "player/Character.h"
 #include "player/RespawnButton.h"
 #include "support/TestWorld.h"
-#include "weapons/Character.h"
 
 namespace game {
 namespace {

@@ -6,10 +6,10 @@
 #include "engine/ui/Text.h"
 #include "game/player/PlayedMap.h"
 #include "modes/party/steal/Player_BotTarget.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/MainUIManager.h"
 #include "player/Tutorial.h"
-#include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 
 namespace game {

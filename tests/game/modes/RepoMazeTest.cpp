@@ -19,10 +19,10 @@
 #include "modes/party/repo/MazeItem.h"
 #include "modes/party/repo/RepoLootStation.h"
 #include "modes/party/repo/RepoModHandler.h"
+#include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/RespawnButton.h"
 #include "support/TestWorld.h"
-#include "weapons/Character.h"
 #include "weapons/Movement.h"
 
 namespace game::Logic::RepoMazeMod {

@@ -13,10 +13,10 @@
 #include "game/catalogue/BuilderScene.h"
 #include "game/online/BuildersRoom.h"
 #include "modes/party/RoviroSpotsContainer.h"
+#include "online/play/ToolGunOnline.h"
 #include "player/EraseMapButton.h"
 #include "scene/RoviroModel.h"
 #include "weapons/ToolGun.h"
-#include "weapons/ToolGunOnline.h"
 
 namespace game {
 namespace {

@@ -16,6 +16,7 @@
 #include "player/RespawnButton.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/ToolGunBase.h"
 #include "world/Bomb.h"
 

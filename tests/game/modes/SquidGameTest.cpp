@@ -26,6 +26,7 @@
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 namespace {

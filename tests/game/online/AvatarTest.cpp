@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/GunId.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
@@ -9,11 +10,9 @@
 #include "game/online/MatchRoom.h"
 #include "game/world/EachMap.h"
 #include "modes/MapRules.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "modes/roleplay/police/PoliceManager.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/GameMode.h"
-#include "online/session/GunId.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
@@ -24,6 +23,7 @@
 #include "player/BinocularsUI.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/RespawnButton.h"
+#include "player/RolesConfig.h"
 #include "player/ViewController.h"
 
 namespace game::TarnwickOnline {

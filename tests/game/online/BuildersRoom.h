@@ -1,7 +1,6 @@
 #pragma once
 
 #include "catalogue/GameObjectManager.h"
-#include "catalogue/GravyButton.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/nav/NavMesh.h"
@@ -10,6 +9,7 @@
 #include "online/lobby/GameMode.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "player/GravyButton.h"
 #include "player/ShootButton.h"
 
 namespace game {

@@ -13,6 +13,7 @@
 #include "modes/party/FireworksManager.h"
 #include "online/building/BuildingManager.h"
 #include "online/play/ResourcesManager.h"
+#include "online/play/ToolGunOnline.h"
 #include "online/session/Belongings.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/vehicles/RoomVehicles.h"
@@ -20,7 +21,6 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
-#include "weapons/ToolGunOnline.h"
 
 namespace game {
 namespace {

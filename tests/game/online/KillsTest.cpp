@@ -22,7 +22,7 @@ using TarnwickOnline::bl_Extensions;
 class Hunters : public MatchRoom {
 public:
     explicit Hunters(int players) : MatchRoom(players) {
-        for (int player = 0; player < players; ++player) Own(player).SetTeam(TeamsManager::TeamType::Alpha);
+        for (int player = 0; player < players; ++player) Own(player).SetTeam(TeamType::Alpha);
     }
     // Its view. The host has placed it.
     int Bring(GameObjectType type, Vector3 place) {

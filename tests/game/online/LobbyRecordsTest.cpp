@@ -3,12 +3,12 @@
 #include <set>
 
 #include "engine/data/Preferences.h"
+#include "modes/roleplay/MultiplayerLobbyRolePlay.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/lobby/MultiplayerLobbyJoinCodeInputState.h"
 #include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
 #include "online/lobby/MultiplayerLobbyRealtimeUtility.h"
-#include "online/lobby/MultiplayerLobbyRolePlay.h"
 #include "online/lobby/MultiplayerLobbySlotService.h"
 #include "support/TestRoom.h"
 

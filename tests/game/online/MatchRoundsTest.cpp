@@ -27,13 +27,14 @@
 #include "online/session/match/bl_MatchTimeManager.h"
 #include "player/ViewController.h"
 #include "support/BareClient.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 namespace {
 
 using namespace TarnwickOnline;
 using Keys = PropertiesKeys;
-constexpr auto alphas = TeamsManager::TeamType::Alpha, deltas = TeamsManager::TeamType::Delta;
+constexpr auto alphas = TeamType::Alpha, deltas = TeamType::Delta;
 
 RoomOptions RoomWith(ValueTable properties) { return {.name = "room", .properties = std::move(properties)}; }
 
@@ -204,7 +205,7 @@ class TeamRoom : public MatchRoom {
 public:
     explicit TeamRoom(int players) : MatchRoom(players, RoomWith({{"GameMode", "Shooter5x5"}})) {}
 
-    bool Choose(int player, TeamsManager::TeamType team) {
+    bool Choose(int player, TeamType team) {
         {
             auto as = As(player);
             TeamSelector::Instance()->SetTeam(team);

@@ -6,11 +6,11 @@
 #include "game/online/BuildersRoom.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
+#include "online/play/ToolGunOnline.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_GunPickUp.h"
 #include "player/EraseMapButton.h"
 #include "weapons/Pool.h"
-#include "weapons/ToolGunOnline.h"
 #include "world/Portal.h"
 #include "world/Puddle.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/net/NetworkView.h"
 #include "engine/render/Camera.h"
+#include "online/play/ToolGunOnline.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/DamageData.h"
 #include "online/session/NetPlayer.h"
@@ -10,7 +11,6 @@
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "weapons/Laser.h"
-#include "weapons/ToolGunOnline.h"
 
 namespace game {
 

@@ -300,7 +300,7 @@ TEST(PlayControls, AQuickShotInARoomAimsFirst) {
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);
     auto& gun = *BuildAvatar(GameObject::Create("Player")).Weapons->CurrentGun;
     ShootButton& fire = *ShootButton::Instance();
-    fire._aimType = TarnwickOnline::AimStatus::On;
+    fire._aimType = AimStatus::On;
     const auto press = [&](GunType type, double seconds) {
         gun.WeaponType = type;
         int shots = 0;

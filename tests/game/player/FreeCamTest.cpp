@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/FreeCamModeButton.h"
 #include "player/MainUIManager.h"
@@ -9,7 +10,6 @@
 #include "player/SlowMoButton.h"
 #include "player/SlowmoToggler.h"
 #include "player/SwitchUiVisibilityButton.h"
-#include "weapons/Character.h"
 #include "weapons/JeckPackBahavior.h"
 #include "world/UseButton.h"
 

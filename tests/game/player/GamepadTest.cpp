@@ -15,15 +15,15 @@
 #include "engine/ui/Slider.h"
 #include "game/player/PadReach.h"
 #include "menu/MainPanelManager.h"
+#include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "vehicles/tank/GunsController.h"
-#include "weapons/Character.h"
-#include "weapons/blocks/BuildingBlock.h"
 #include "weapons/magic/WandWeapon.h"
+#include "world/BuildingBlock.h"
 #include "world/Cell_Door.h"
 
 namespace game {

@@ -10,9 +10,9 @@
 #include "game/player/PlayedMap.h"
 #include "player/BinocularsButton.h"
 #include "player/BinocularsUI.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/MainUIManager.h"
-#include "weapons/Character.h"
 #include "weapons/WeaponType.h"
 #include "weapons/look/CameraLook.h"
 

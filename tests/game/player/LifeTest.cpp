@@ -6,12 +6,12 @@
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
 #include "modes/roleplay/plots/PlotArea.h"
-#include "online/session/SharedMapThing.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathScreenMain.h"
 #include "player/EraseMapButton.h"
 #include "player/MainUIManager.h"
 #include "player/RespawnButton.h"
+#include "scene/ErasedWithMap.h"
 #include "scene/Map.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -22,7 +22,7 @@
 #include "world/Balloon.h"
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
-#include "world/ErasedWithMap.h"
+#include "world/SharedMapThing.h"
 
 using namespace engine;
 using namespace game;

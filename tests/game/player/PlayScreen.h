@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/weapons/PlayerScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 
 // The play scene, played with fingers on its controls.
 class PlayScreen : public PlayerScene {

@@ -2,11 +2,11 @@
 #include "engine/ui/Widgets.h"
 #include "game/player/PlayScreen.h"
 #include "modes/roleplay/police/PoliceLight.h"
+#include "modes/roleplay/quests/QuestBase.h"
+#include "modes/roleplay/quests/QuestObjective.h"
 #include "online/session/NetCore.h"
 #include "online/vehicles/Car_Turret.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/CharacterHealth.h"
-#include "player/GuidedMissile.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/PointerManager.h"
@@ -16,8 +16,10 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/GameController.h"
 #include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/VehicleSeats.h"
 #include "world/Bomb.h"
 #include "world/CarKamikadze.h"
+#include "world/GuidedMissile.h"
 
 using namespace engine;
 using namespace game;

@@ -9,6 +9,7 @@
 #include "engine/data/Resources.h"
 #include "game/player/PlayScreen.h"
 #include "online/session/NetCore.h"
+#include "online/vehicles/StationaryTurret.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"

@@ -13,6 +13,7 @@
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
+#include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"

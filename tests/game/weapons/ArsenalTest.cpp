@@ -13,7 +13,6 @@
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
-#include "player/GuidedMissile.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
 #include "scene/IKAttachments.h"
@@ -23,6 +22,7 @@
 #include "weapons/Revolver.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
+#include "world/GuidedMissile.h"
 #include "world/LabubuTransformed.h"
 
 namespace game {
@@ -58,8 +58,7 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
         scene.RunRealSeconds(0.5);
         if (const auto* grips = weapon.GetComponent<IKAttachmentsHandler>())
             for (const auto& grip : grips->ikAttachments) {
-                const auto& arm =
-                    grip.side == Trundor::Direction::left ? arms.armLeftHierarchy : arms.armRightHierarchy;
+                const auto& arm = grip.side == Direction::left ? arms.armLeftHierarchy : arms.armRightHierarchy;
                 EXPECT_LT(Vector3::Distance(arm[2]->Position(), grip.attachmet->Position()), 0.05f)
                     << grip.attachmet->Name();
             }

@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
 #include "weapons/blocks/BlocksPanel.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 namespace {

@@ -6,15 +6,15 @@
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
-#include "player/GuidedMissile.h"
 #include "weapons/Bullet.h"
-#include "weapons/Character.h"
 #include "weapons/Inventory.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/Attachments.h"
 #include "weapons/motion/MotionApplier.h"
+#include "world/GuidedMissile.h"
 
 using namespace engine;
 using namespace game;

@@ -5,7 +5,7 @@
 #include "catalogue/Catalogue.h"
 #include "engine/data/Resources.h"
 #include "game/weapons/PlayerScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/Crowbar.h"
 #include "weapons/FireStream.h"
 

@@ -4,7 +4,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/weapons/PlayerScene.h"
 #include "online/session/NetCore.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/JeckPackHolder.h"
 #include "weapons/Movement.h"

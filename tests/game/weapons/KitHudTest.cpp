@@ -3,8 +3,8 @@
 
 #include "game/weapons/PlayerScene.h"
 #include "player/AmmoCounter.h"
+#include "player/Character.h"
 #include "player/CharacterBase.h"
-#include "weapons/Character.h"
 #include "weapons/CharacterKinematics.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "game/weapons/PlayerScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/events/FootstepPlayer.h"
 #include "weapons/kit/AudioManagerService.h"
 #include "weapons/kit/Bootstraper.h"

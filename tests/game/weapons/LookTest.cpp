@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/weapons/PlayerScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
 #include "weapons/look/CameraLook.h"

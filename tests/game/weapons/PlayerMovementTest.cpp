@@ -2,7 +2,7 @@
 
 #include "engine/physics/CharacterController.h"
 #include "game/weapons/PlayerScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/Movement.h"
 
 using namespace engine;

@@ -2,9 +2,9 @@
 
 #include "engine/physics/BoxCollider.h"
 #include "engine/platform/Platform.h"
+#include "player/Character.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ShootButton.h"
-#include "weapons/Character.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
 

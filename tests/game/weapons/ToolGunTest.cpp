@@ -20,6 +20,7 @@
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
+#include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"

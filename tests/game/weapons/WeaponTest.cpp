@@ -5,7 +5,7 @@
 #include "core/Layers.h"
 #include "engine/render/Light.h"
 #include "game/catalogue/BuilderScene.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 #include "weapons/Pool.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"

@@ -11,7 +11,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "game/actors/ActorWorld.h"
 #include "weapons/Pool.h"
-#include "weapons/Rocket.h"
+#include "world/Rocket.h"
 
 using namespace engine;
 using namespace game;

@@ -4,8 +4,8 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
+#include "player/Character.h"
 #include "support/TestWorld.h"
-#include "weapons/Character.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
 

@@ -3,11 +3,11 @@
 #include "game/player/PlayedMap.h"
 #include "game/vehicles/TestTrack.h"
 #include "online/building/addons/BuildableObject.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
-#include "weapons/Character.h"
 #include "world/HutSite.h"
 
 namespace game::BrevaltCOnline {

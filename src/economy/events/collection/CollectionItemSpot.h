@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "engine/base/Component.h"
 #include "engine/render/SpriteRenderer.h"
 

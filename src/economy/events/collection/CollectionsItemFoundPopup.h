@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "core/Singleton.h"
 #include "engine/anim/Ease.h"
 #include "engine/ui/Image.h"

@@ -7,10 +7,10 @@
 #include "modes/arena/pvp/PvpArenaGameUI.h"
 #include "modes/arena/pvp/PvpArenaLoadingWindow.h"
 #include "online/session/NetCore.h"
+#include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/SwitchUiVisibilityButton.h"
 #include "services/AnalticsManager.h"
-#include "weapons/Character.h"
 
 namespace game {
 

@@ -13,7 +13,7 @@
 #include "modes/arena/pvp/PvpArenaParts.h"
 #include "modes/arena/pvp/PvpArenaUnitsHandler.h"
 #include "modes/arena/pvp/SpawnSpotsHandler.h"
-#include "weapons/Character.h"
+#include "player/Character.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "actors/ActorTypes.h"
-#include "catalogue/GameObjectType.h"
+#include "core/ActorTypes.h"
+#include "core/GameObjectType.h"
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Task.h"

@@ -18,6 +18,7 @@
 #include "online/session/bl_SpawnPointManager.h"
 #include "player/EraseMapButton.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/IDamagable.h"
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
-#include "modes/party/IDamagable.h"
 #include "modes/party/repo/IMazeItem.h"
 
 namespace engine {

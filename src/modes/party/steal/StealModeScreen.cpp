@@ -21,9 +21,9 @@
 #include "modes/party/steal/StunnedPlayer.h"
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/Character.h"
 #include "player/HudBuilder.h"
 #include "player/KeyCap.h"
-#include "weapons/Character.h"
 #include "weapons/Crowbar.h"
 #include "weapons/WeaponBuilder.h"
 

@@ -20,7 +20,7 @@
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
 #include "vehicles/IVehicle.h"
-#include "weapons/blocks/BuildingBlock.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 

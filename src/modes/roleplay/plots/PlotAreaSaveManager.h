@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "core/GameObjectType.h"
 #include "core/Singleton.h"
 #include "engine/data/Stored.h"
 #include "engine/math/Geometry.h"

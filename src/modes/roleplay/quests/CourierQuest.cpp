@@ -8,6 +8,7 @@
 #include "modes/roleplay/quests/QuestManager.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 

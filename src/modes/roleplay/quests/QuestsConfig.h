@@ -6,8 +6,8 @@
 
 #include "engine/data/Json.h"
 #include "engine/render/Texture.h"
-#include "modes/roleplay/RolesConfig.h"
-#include "online/lobby/LootType.h"
+#include "player/RolesConfig.h"
+#include "weapons/LootType.h"
 
 namespace game {
 

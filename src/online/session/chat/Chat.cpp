@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
+#include "engine/net/Player.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"

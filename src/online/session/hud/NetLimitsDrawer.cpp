@@ -3,11 +3,11 @@
 #include "core/Format.h"
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
+#include "player/RolesConfig.h"
 
 namespace game::TarnwickOnline {
 

@@ -2,11 +2,11 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/GunId.h"
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "modes/ModeRules.h"
-#include "online/session/GunId.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_HitBox.h"
 #include "online/vehicles/Car_Vehicle.h"

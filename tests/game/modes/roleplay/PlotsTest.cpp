@@ -27,7 +27,7 @@
 #include "player/ViewController.h"
 #include "support/MakersServer.h"
 #include "vehicles/IVehicle.h"
-#include "weapons/blocks/BuildingBlock.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 namespace {

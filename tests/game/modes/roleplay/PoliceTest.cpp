@@ -18,11 +18,11 @@
 #include "online/lobby/GameMode.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_PlayerReferences.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game {
 namespace {

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+
+enum class Direction { up, down, left, right, forward, back };
+
+}  // namespace game

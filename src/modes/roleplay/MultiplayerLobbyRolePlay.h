@@ -1,0 +1,63 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "modes/roleplay/PlayersPropertie.h"
+
+namespace engine {
+struct RoomEvent;
+}
+
+namespace game::TarnwickOnline {
+
+// Sees to it that no two players of a role-play city own the same plot. Before a match each device tells the others
+// what its player owns, as the maker's servers have kept it. The lobby manager, on the same object, asks for it.
+class MultiplayerLobbyRolePlay : public Component {
+public:
+    static constexpr const char* RolePlayPlotConflictPopupMessage = "Two players having the same plot is not allowed!";
+
+    static bool IsRolePlayMap(std::string_view mapId);
+
+    // --- What the player on this device owns ---
+    bool IsLoaded() const { return _rolePlayPlayerPropertiesLoaded; }
+    Routine EnsureRolePlayPlayerPropertiesLoaded();           // once for each visit to the lobby
+    int PlotArea() const { return _cachedRolePlayPlotArea; }  // -1: none
+    // Tells the room, if it plays the city. `plotAreaReportId` is that of the host's question, or -1.
+    Routine PrepareRolePlayPlayerProperties(std::string targetMapId, int plotAreaReportId);
+
+    // Of the public room where his plot is his; empty without one.
+    std::string OwnerRoomName(const std::string& mapId) const;
+    static std::string SanitizeRoomNamePart(std::string value);   // letters, digits and _
+    static std::string BuildStableRoomHash(std::string_view id);  // the same on every device: FNV-1a, 16 digits
+    // Whether somebody else has the player's plot in a room with these properties.
+    bool HasConflict(const std::string& mapId, const engine::ValueTable& roomProperties) const;
+
+    // On the host's device: asks all players for their plots and starts the match, unless two have the same. Then all
+    // but one of them have to leave.
+    Routine TryStartRolePlayGameAfterPlotAreaValidation(std::string mapId);
+
+    static std::vector<PlayersPropertie> DeserializeRolePlayPlayerProperties(const std::string& json);
+    static int DeserializeRolePlayPlotArea(const std::string& json);
+
+    void Wake() override;
+
+private:
+    void OnAskedForPlotArea(const engine::RoomEvent& event);
+    void OnPlotAreaConflict(const engine::RoomEvent& event);
+    Routine LoadRolePlayPlotArea();
+    std::vector<int> GetCachedRolePlayPlotIds() const;
+    bool HaveAllPlayersReportedRolePlayPlotAreas(int requestId) const;
+    std::vector<int> GetRolePlayPlotAreaConflictPlayers() const;  // by number
+
+    bool _rolePlayPlayerPropertiesLoaded = false, _rolePlayPlayerPropertiesLoadInProgress = false;
+    std::vector<PlayersPropertie> _cachedRolePlayPlayerProperties;
+    int _cachedRolePlayPlotArea = -1;
+    bool _rolePlayStartValidationInProgress = false;
+    int _rolePlayPlotAreaValidationRequestId = 0;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,186 @@
+// Changing the weapon, and where and how large the player's body is.
+#include "player/Character.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "content/SaveManager.h"
+#include "core/Layers.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Routine.h"
+#include "engine/data/Preferences.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "menu/CurrentGameData.h"
+#include "modes/arena/pvp/PvpArenaArcsMap.h"
+#include "player/GravyButton.h"
+#include "player/ShootButton.h"
+#include "player/iOSSaves.h"
+#include "scene/Map.h"
+#include "weapons/AHashes.h"
+#include "weapons/Inventory.h"
+#include "weapons/Movement.h"
+#include "weapons/PlayerShield.h"
+#include "weapons/WeaponBehaviour.h"
+#include "weapons/look/CameraLook.h"
+#include "weapons/motion/Motion.h"
+#include "weapons/motion/MotionApplier.h"
+
+namespace game::Ombrevo::Kestrune {
+
+HandTool Character::InHand() const {
+    const WeaponBehaviour* held = inventory ? inventory->GetEquipped() : nullptr;
+    return held ? held->tool : HandTool::None;
+}
+
+bool Character::Take(HandTool tool) {
+    if (InHand() == tool) return true;
+    const auto* carried = dynamic_cast<Inventory*>(inventory.Get());
+    if (!carried) return false;
+    for (const Ref<WeaponBehaviour>& weapon : carried->Weapons())
+        if (weapon && weapon->tool == tool) return OnTryInventoryNext(weapon->weaponType);
+    return false;
+}
+
+IGravityGun* Character::GravityGun() const { return WeaponGravyGun::Instance().Get(); }
+
+bool Character::OnTryInventoryNext(WeaponType type, bool fromRespawn) {
+    if (!inventory || !gameObject.ActiveInHierarchy() || (!fromRespawn && !CanChangeWeapon())) return false;
+    StartRoutine(Equip(type));
+    _equippingWeaponType = type;
+    OnChangedWeapon->Raise(type);
+    return true;
+}
+
+Routine Character::Equip(WeaponType type) {
+    HandOverControls(type);
+    if (PutAway()) co_await While([this] { return holstering; });
+    DrawWeapon();
+    const auto* weapon = inventory->GetWeaponByType(type);
+    if (!weapon) co_return;
+    HoldGrips(weapon);
+    inventory->Equip(type);
+    RefreshWeaponSetup();
+    OnToolChanged->Raise(InHand());
+    // Whatever the arms did with the old weapon has no end any more: its clip is gone.
+    reloading = inspecting = throwingGrenade = meleeing = bolting = false;
+    if (characterAnimator) characterAnimator->SetBool(AHashes::Reloading, false);
+}
+
+// What the gravity gun holds falls, and the buttons for the new weapon appear.
+void Character::HandOverControls(WeaponType type) {
+    if (!gravyButton) gravyButton = FindComponent<GravyButton>(true);
+    const auto gun = WeaponGravyGun::Instance();
+    if (gun && gravyButton) {
+        gun->Throw();
+        gun->SwitchBuildingMode(false);
+        type == WeaponType::GravyGun ? gravyButton->Show() : gravyButton->Hide();
+    }
+    if (auto* button = ShootButton::Instance(); button && !(type == WeaponType::GravyGun && gun && gun->red))
+        button->Show();
+}
+
+void Character::SetPosToSpawnPoint() {
+    const auto map = Map::Instance();
+    if (!map || *SaveManager::isLoading) return;
+    if (iOSSaves::LastGameType() != Map::GameType::Editor) {
+        if (const Transform* point = map->PlayerSpawnPointMission()) transform.SetPosition(point->Position());
+        return;
+    }
+    const auto& points = map->PlayerSpawnPoints();
+    if (points.empty()) return;
+    const int opened = Preferences().GetInt(map->PrefsName(), 0);
+    lastSpawnPoint = points[size_t(std::max(opened, 0)) % points.size()];
+    if (!lastSpawnPoint) return;
+    transform.SetPosition(lastSpawnPoint->Position());
+    FaceTo(lastSpawnPoint->EulerAngles().y);
+}
+
+// Looking slightly down, at ground on which something can be placed.
+void Character::FaceTo(float yaw) { LookAlong(Quaternion::Euler(12, yaw, 0)); }
+
+void Character::LookAlong(Quaternion view) {
+    auto* look = GetComponentInChildren<CameraLook>(true);
+    if (!look) return;
+    const Vector3 turn = view.EulerAngles();
+    const Quaternion pitch = Quaternion::Euler(turn.x, 0, 0);
+    look->transform.SetLocalRotation(pitch);
+    look->SetRotation(pitch, Quaternion::Euler(0, turn.y, 0));
+}
+
+Vector3 Character::Velocity() const { return movement ? movement->GetVelocity() : Vector3(); }
+
+void Character::ApplyVelocity(Vector3 newVelocity) {
+    if (movement) movement->ApplyVelocity(newVelocity);
+}
+
+// Where he stood is known at the end. What is put up where he waits must not be knocked over.
+Routine Character::WaitForSavedMap() {
+    const Ref<CharacterController> body(GetComponent<CharacterController>());
+    if (body) body->SetDetectsCollisions(false);
+    while (*SaveManager::isLoading) co_await NextFrame();
+    if (body) body->SetDetectsCollisions(true);
+}
+
+Routine Character::HoldAtSpawnPoint() {
+    if (*CurrentGameData::SingleModType == SingleModType::PvpArena) {
+        co_await NextFrame();
+        co_return;
+    }
+    const double end = Time().RealNow() + 2;
+    while (Time().RealNow() < end) {
+        if (!lastSpawnPoint)
+            SetPosToSpawnPoint();
+        else if (Vector3::Distance(transform.Position(), lastSpawnPoint->Position()) > 1)
+            SetPosition(lastSpawnPoint->Position());
+        co_await NextFrame();
+    }
+}
+
+void Character::SetPosAndRotToSpawnPoint_PvpArena() {
+    const auto map = PvpArenaArcsMap::Instance();
+    if (!map || !map->CameraPoint || *SaveManager::isLoading) return;
+    transform.SetPosition(map->GetCameraPosition());
+    LookAlong(map->CameraPoint->Rotation());
+}
+
+void Character::SetPosition(Vector3 position) {
+    auto* controller = GetComponent<CharacterController>();
+    if (movement) movement->SetEnabled(false);
+    SetEnabled(false);
+    if (controller) controller->SetEnabled(false);
+    transform.SetPosition(position);
+    SetEnabled(true);
+    if (movement) movement->SetEnabled(true);
+    if (controller) controller->SetEnabled(true);
+}
+
+void Character::Scale(float factor) {
+    if (transform.LocalScale().x == factor) return;
+    Tweens::Kill(transform);
+    Tweens::Scale(transform, factor, 0.15f);
+    if (movement) movement->speedWalking = movement->DefaultWalkingSpeed() + (factor == 1 ? 0 : factor * 1.5f);
+}
+
+bool Character::IsInsideShield() const {
+    const Vector3 place = transform.Position();
+    for (const Collider* wall : Physics().OverlapSphere(place, 4.5f, Layer::Mask(Layer::Wall))) {
+        const auto* shield = wall->GetComponentInParent<PlayerShield>();
+        if (shield && shield->IsObjectInShield(place)) return true;
+    }
+    return false;
+}
+
+void Character::EnableJumpMotion() {
+    if (_jumpMotionEnabled) return;
+    _jumpMotionEnabled = true;
+    for (const auto& motion : {_jumpMotion, _landMotion})
+        if (motion) motion->SetAlpha(1);
+}
+
+void Character::DisableJumpMotion() {
+    if (!_jumpMotionEnabled) return;
+    _jumpMotionEnabled = false;
+    for (const auto& motion : {_jumpMotion, _landMotion})
+        if (motion) motion->SetAlpha(0);
+}
+
+}  // namespace game::Ombrevo::Kestrune

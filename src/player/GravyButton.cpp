@@ -1,0 +1,103 @@
+#include "player/GravyButton.h"
+
+#include "catalogue/IGravityGun.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/ui/Widgets.h"
+#include "player/CrosshairController.h"
+#include "player/LocalPlayer.h"
+
+namespace game {
+
+namespace {
+
+IGravityGun* Gun() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return player ? player->GravityGun() : nullptr;
+}
+
+Camera* Eyes() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return player ? player->Eyes() : nullptr;
+}
+
+}  // namespace
+
+bool GravyButton::Raycast() {
+    const Camera* camera = Eyes();
+    if (!camera) return false;
+    const Vector2 point = crossHair ? Vector2(crossHair->transform.Position()) : camera->PictureSize() * 0.5f;
+    const RaycastHit hit = Physics().Raycast(camera->ScreenPointToRay(point), 20, layerMask);
+    IGravityGun* gun = Gun();
+    const bool takes = hit && gun && gun->MayTake(*hit.collider);
+    GlowImg(takes ? Color::White : trans);
+    return takes;
+}
+
+void GravyButton::GlowImg(Color target) {
+    if (glowImg) glowImg->color = Color::Lerp(glowImg->color, target, 5 * Time().RealDelta());
+}
+
+void GravyButton::OnDown() {
+    IGravityGun* gun = Gun();
+    _lastCheckHitted = (gun && gun->TakesWhilePressed()) || Raycast();
+    Camera* eyes = Eyes();
+    if (gun && eyes && _lastCheckHitted) gun->Grab(Ref<Camera>(*eyes), crossHair, layerMask);
+}
+
+void GravyButton::OnButton(bool pressed) {
+    Raycast();
+    if (CrosshairController* crosshair = CrosshairController::Instance(); crosshair && pressed)
+        crosshair->AddCrosshairRecoil();
+    IGravityGun* gun = Gun();
+    Camera* eyes = Eyes();
+    if (!gun || !eyes) return;
+    if (gun->TakesWhilePressed()) {
+        if (pressed && !gun->interactableGravyObject && !gun->buildingMode) OnDown();
+    } else if (!_lastCheckHitted && !gun->buildingMode) {
+        return;
+    }
+    gun->GravityGun(pressed, *eyes);
+    FadeKinematicButton(gun->HoldsWhatCanFreeze() && !gun->buildingMode ? 1 : 0);
+}
+
+// A press lasts one frame, which may see no physics step or several.
+void GravyButton::Update() {
+    if (Input().Pressed(Key::LeftAlt)) KinematicButtonClick();
+}
+
+void GravyButton::FadeKinematicButton(float target) {
+    if (!kinematicButton) return;
+    if (target > 0) kinematicButton->gameObject.SetActive(true);
+    kinematicButton->alpha = Math::MoveTowards(kinematicButton->alpha, target, 5 * Time().RealDelta());
+    if (kinematicButton->alpha == 0) kinematicButton->gameObject.SetActive(false);
+}
+
+void GravyButton::KinematicButtonClick() {
+    const IGravityGun* gun = Gun();
+    if (!gun || (gun->buildingMode && gun->currentBuildingComponent)) return;
+    const Ref<InteractableGravyObject> held = gun->interactableGravyObject;
+    if (!held || !held->isKinematicable || !held->GORigidbody) return;
+    held->SetRbKinematic(!held->GORigidbody->IsKinematic());
+    held->fixKinematic = held->GORigidbody->IsKinematic();
+}
+
+void GravyButton::ForceHideKinematicButton() {
+    if (!kinematicButton) return;
+    kinematicButton->alpha = 0;
+    kinematicButton->gameObject.SetActive(false);
+}
+
+void GravyButton::OnDisable() {
+    ShootButton::OnDisable();
+    if (!kinematicButton || !kinematicButton->gameObject.ActiveSelf()) return;
+    CanvasGroup& button = *kinematicButton;
+    Tweens::Fade(button, 0, 0.5f).Ease(Ease::Linear).RealTime().OnComplete([&button] {
+        button.gameObject.SetActive(false);
+    });
+}
+
+}  // namespace game

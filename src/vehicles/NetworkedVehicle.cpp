@@ -1,0 +1,14 @@
+#include "vehicles/NetworkedVehicle.h"
+
+#include "online/session/Authority.h"
+#include "vehicles/kit/Car.h"
+#include "vehicles/kit/Trailer.h"
+
+namespace game::Trundor {
+
+template <class Kind> bool NetworkedVehicle<Kind>::IsSimulatedHere() const { return DecidesFor(this->gameObject); }
+
+template class NetworkedVehicle<Car>;
+template class NetworkedVehicle<Trailer>;
+
+}  // namespace game::Trundor

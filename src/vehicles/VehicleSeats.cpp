@@ -1,0 +1,201 @@
+#include "vehicles/VehicleSeats.h"
+
+#include <algorithm>
+
+#include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "economy/skins/LoadCharacterSkin.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
+#include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/Player.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
+#include "online/session/Authority.h"
+#include "online/session/NetPlayer.h"
+#include "vehicles/IVehicle.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+const VehicleSeats::SeatPreset* FirstOf(const std::vector<VehicleSeats::SeatPreset>& seats, auto condition) {
+    const auto found = std::ranges::find_if(seats, condition);
+    return found == seats.end() ? nullptr : &*found;
+}
+
+// The avatar of this player; null once it is gone.
+const NetworkView* AvatarOf(int playerId) {
+    const NetworkView* view = playerId > 0 ? Realtime().FindView(playerId) : nullptr;
+    return view && view->GetComponent<NetPlayer>() ? view : nullptr;
+}
+
+// The hidden bodies go along: there they are hunted, and from there the others see them get out.
+Routine TakeBodiesAlong(const VehicleSeats& seats) {
+    while (true) {
+        co_await NextFrame();
+        for (const VehicleSeats::SeatPreset& seat : seats._seats) {
+            const NetworkView* avatar = AvatarOf(seat.PlayerId);
+            if (avatar && !avatar->gameObject.ActiveSelf())
+                avatar->transform.SetPosition((seat.View ? seat.View->GetTransform() : seats.transform).Position());
+        }
+    }
+}
+
+}  // namespace
+
+MethodTable VehicleSeats::Methods() {
+    return Component::Methods().With({{"TakeSeat", &VehicleSeats::TakeOwnSeat, Caller::Anybody},
+                                      {"LeaveSeat", &VehicleSeats::LeaveOwnSeat, Caller::Anybody},
+                                      {"LeaveSeatByActorNr", &VehicleSeats::LeaveLeaversSeat, Caller::Host}});
+}
+
+void VehicleSeats::Wake() {
+    if (!ModeRules::Current().HasGunSeats())
+        std::erase_if(_seats, [](const SeatPreset& seat) { return seat.Type == SeatType::Rifleman; });
+}
+
+const VehicleSeats::SeatPreset* VehicleSeats::GetLastSeat() const { return FirstOf(_seats, &SeatPreset::Available); }
+
+const VehicleSeats::SeatPreset* VehicleSeats::GetPlayerSeat(int playerId) const {
+    return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
+}
+
+const VehicleSeats::SeatPreset* VehicleSeats::IsThisSeatIsFree(SeatType type) const {
+    return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.Type == type && seat.PlayerId < 0; });
+}
+
+const VehicleSeats::SeatPreset* VehicleSeats::SeatOf(int actorNr) const {
+    return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId >= 0 && seat.ActorNr == actorNr; });
+}
+
+std::vector<int> VehicleSeats::GetPlayersOnSeat() const {
+    std::vector<int> players;
+    for (const SeatPreset& seat : _seats)
+        if (seat.PlayerId >= 0) players.push_back(seat.PlayerId);
+    return players;
+}
+
+void VehicleSeats::AddSeat(GameObject* seatView) {
+    if (_replaceSeat && _seats.size() == 1 && _seats.front().PlayerId < 0) _seats.clear();
+    _replaceSeat = false;
+    SeatPreset seat;
+    seat.Type = _seats.empty() ? SeatType::Driver : SeatType::Passenger;
+    seat.View = Ref<GameObject>(seatView);
+    _seats.push_back(seat);
+}
+
+// He looks there as he does on foot.
+void VehicleSeats::Dress(const SeatPreset& seat, int skinNum) {
+    using SkinManagement::LoadCharacterSkin;
+    auto* skin = seat.View ? seat.View->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr;
+    if (!skin || skinNum < 0) return;
+    const NetworkView* avatar = Realtime().FindView(seat.PlayerId);
+    if (const auto* figure = avatar ? avatar->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr)
+        skin->ownColors = figure->ownColors;
+    skin->SetSkin(skinNum, 0);
+}
+
+void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr, double since) {
+    const auto seat = std::ranges::find_if(_seats, &SeatPreset::Available);
+    if (playerId < 0) return;
+    if (seat != _seats.end()) {
+        seat->PlayerId = playerId;
+        seat->ActorNr = actorNr;
+        seat->Since = since;
+        if (seat->View) seat->View->SetActive(true);
+        Dress(*seat, skinNum);
+    }
+    OnAnswer(playerId);
+}
+
+void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info) {
+    const NetworkView* avatar = Realtime().FindView(playerId);
+    if (actorNr != info.sender || (avatar && avatar->Owner() != actorNr)) return;
+    if (SeatOf(actorNr)) return;
+    // Nobody sits in two vehicles. Players who join later get the calls vehicle by vehicle: see LeaveOutdatedSeats.
+    if (!info.replayed)
+        for (auto* others : FindComponents<VehicleSeats>()) others->LeaveSeatByActorNr(actorNr);
+    TakeSeat(playerId, skinNum, actorNr, info.serverTime);
+    // Players who join later learn from the seat that somebody drives: of the calls of SetPlayerIn only the last one is
+    // kept, and it may be about another player.
+    const SeatPreset* seat = info.replayed ? SeatOf(actorNr) : nullptr;
+    auto* vehicle = seat && seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
+    if (vehicle) vehicle->SetPlayerIn(true);
+}
+
+void VehicleSeats::LeaveOwnSeat(int playerId, const CallInfo& info) {
+    const SeatPreset* seat = GetPlayerSeat(playerId);
+    const bool clears = !AvatarOf(playerId) && (info.fromOwner || info.fromHost);
+    if (seat && (seat->ActorNr == info.sender || clears)) LeaveSeat(playerId);
+}
+
+void VehicleSeats::Clear(auto condition) {
+    const auto seat =
+        std::ranges::find_if(_seats, [&](const SeatPreset& each) { return each.PlayerId >= 0 && condition(each); });
+    if (seat == _seats.end()) return;
+    seat->PlayerId = seat->ActorNr = -1;
+    if (seat->View) seat->View->SetActive(false);
+    // A player whose connection is lost does not say any more that he has got out.
+    auto* vehicle = seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
+    if (vehicle && vehicle->playerIn) vehicle->SetPlayerIn(false);
+}
+
+void VehicleSeats::LeaveSeat(int playerId) {
+    Clear([&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
+}
+
+void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
+    if (actorNr >= 0) Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
+}
+
+// Whoever is still in the room gets out himself.
+void VehicleSeats::LeaveLeaversSeat(int actorNr) {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room || !room->Find(actorNr)) LeaveSeatByActorNr(actorNr);
+}
+
+void VehicleSeats::Start() {
+    if (!IsShared(gameObject)) return;
+    StartRoutine(CheckSeats());
+    StartRoutine(TakeBodiesAlong(*this));
+}
+
+// On the device of a player who has joined late, others may sit in each vehicle that they ever took. Of these seats
+// only the last one counts, and none of players who have left.
+void VehicleSeats::LeaveOutdatedSeats() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return;
+    const auto vehicles = FindComponents<VehicleSeats>();
+    Clear([&](const SeatPreset& seat) {
+        return !room->Find(seat.ActorNr) || std::ranges::any_of(vehicles, [&](const VehicleSeats* vehicle) {
+            const SeatPreset* other = vehicle->SeatOf(seat.ActorNr);
+            return other && std::pair(other->Since, vehicle->Id()) > std::pair(seat.Since, Id());
+        });
+    });
+}
+
+Routine VehicleSeats::CheckSeats() {
+    while (true) {
+        co_await Seconds(1);
+        LeaveOutdatedSeats();
+        if (!DecidesFor(gameObject)) continue;
+        for (const int player : GetPlayersOnSeat()) {
+            if (AvatarOf(player)) continue;
+            LoggerHelper::Log("no seat for " + std::to_string(player));
+            CustomGameplayTools::InvokeActionForAllGameTypes(&VehicleSeats::LeaveOwnSeat, this, {player},
+                                                             Target::All.Buffered().ViaServer());
+        }
+    }
+}
+
+void VehicleSeats::OnPlayerLeft(Player& player) {
+    if (!Realtime().Me().IsHost()) return;
+    const int number = player.Number();
+    if (SeatOf(number))
+        CustomGameplayTools::InvokeActionForAllGameTypes(&VehicleSeats::LeaveLeaversSeat, this, {number},
+                                                         Target::All.Buffered().ViaServer());
+}
+
+}  // namespace game::TarnwickOnline
