@@ -27,7 +27,8 @@ template <class T> class Task;
 
 }  // namespace engine
 
-// The game reads the engine's names without a prefix. A name of the game's own comes first.
+// Code of the game uses the engine's names without a prefix. If the game has a class of the same name, that one is
+// meant.
 namespace game {
 using namespace engine;
 }

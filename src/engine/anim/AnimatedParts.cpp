@@ -16,7 +16,8 @@ namespace detail {
 
 namespace {
 
-// The share of the new value in what both give together, where the old one is wanted by `part`.
+// Returns the share of the new value in the blend, 0 to 1. `part` tells how much the old value is wanted; afterwards it
+// tells how much the blend is wanted.
 float Share(float& part, float weight, float wanted, bool keepsOld) {
     const float added = weight * wanted;
     part = keepsOld ? part + (1 - part) * added : part * (1 - weight) + added;

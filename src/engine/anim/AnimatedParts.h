@@ -8,8 +8,8 @@
 
 namespace engine::detail {
 
-// What clips want of an object at one moment. Every value knows how much of it is wanted (0 to 1), so that a layer that
-// fades to nothing lets go of what lies under it.
+// The values that clips want parts of an object to have at one moment. Each has a `part`, 0 to 1, that tells how much
+// of it is wanted, so that a layer that fades out uncovers the layers below it.
 struct AnimationMix {
     struct Place {
         Vector3 move;
@@ -28,16 +28,17 @@ struct AnimationMix {
     Vector3 rootVelocity;
     float rootTurn = 0;
 
-    // Blends another mix over this one. A state that fades in also takes away what it does not have; a layer leaves
-    // that to those below it.
+    // Both blend another mix over this one. Fade is for the next state, and also fades out values that this one lacks.
+    // Cover is for the next layer, which leaves such values alone.
     void Fade(const AnimationMix& next, float weight);
     void Cover(const AnimationMix& layer, float weight, HumanBoneMask bones);
 };
 
-// The parts of an object that clips move, with how they rest. A copy of the object moves its own parts.
+// The parts of an object that clips move, and their poses at rest. A copy of the object moves its own parts.
 class AnimatedParts {
 public:
-    // Finds what the clip moves, before it is sampled. What is found for the first time stands at rest now.
+    // Finds the parts that the clip moves. Must be called before the clip is sampled. A part that wasn't known yet is
+    // taken to be at rest now.
     void Bind(const AnimationClipRef& clip, GameObject& object);
     // Looks for the bones again: the body may have been built since.
     void ForgetBones() { searched = false; }
@@ -45,9 +46,10 @@ public:
     void RaiseHips(float height, GameObject& object);
 
     AnimationMix EmptyMix() const;
-    // A clip at a part of its time.
+    // The values of a clip when the part `time` of it, 0 to 1, has passed. Without an animator the clip doesn't pose
+    // the body.
     AnimationMix Sample(const AnimationClip& clip, float time, const Animator* animator) const;
-    // Sets the parts, and hands the numbers that are parameters to `setParameter`.
+    // Sets the parts of the object, and hands values that are parameters of the animator to `setParameter`.
     void Apply(const AnimationMix& mix, GameObject& object,
                const std::function<void(const std::string&, float)>& setParameter);
 
@@ -66,7 +68,7 @@ private:
     };
     struct Binding {
         AnimationClipRef clip;
-        std::vector<int> places, numbers;  // one a track
+        std::vector<int> places, numbers;  // indices, one for each track of the clip
     };
     void FindBones(GameObject& object);
 

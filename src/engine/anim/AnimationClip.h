@@ -13,15 +13,16 @@ namespace engine {
 class Animator;
 class GameObject;
 
-// Calls a method by its name on the object of the animator, when the clip passes the moment.
+// Calls a method by its name on the object of the animator, when the clip passes `time`.
 struct AnimationEvent {
     float time = 0;  // seconds of the clip
     std::string method;
-    Value value;  // handed over when it is something
+    Value value;  // the method's argument; if it is nothing, there is none
 };
 
-// A movement: functions of the part of the clip that has passed, 0 to 1. Curves fit too. One clip serves any number of
-// objects; what an object lacks is left out, so a clip also works for a thing without a body.
+// A movement. Its values are functions of the time in the clip, from 0 at the start to 1 at the end; a Curve can be
+// such a function. One clip serves any number of objects. Parts that an object lacks are left out, so a clip also works
+// for a thing without a body.
 //
 //     auto wave = std::make_shared<AnimationClip>("Wave", 0.8f);
 //     wave->Turn("Body/Arm", [](float t) { return Vector3(0, 0, 60 * std::sin(t * 2 * Pi)); })
@@ -34,26 +35,26 @@ public:
     std::string name;
     float length;  // seconds, above 0
     bool loops;
-    // The way of the whole object while it plays, in its own directions: metres and degrees a second.
+    // How the clip moves the whole object, in the object's own directions: metres and degrees a second.
     Vector3 rootVelocity;
     float rootTurn = 0;
 
     using Part = std::function<float(float)>;
     using Vectors = std::function<Vector3(float)>;
 
-    // The body of a person. The second form may look at the animator's parameters.
+    // Poses the body of a person. The second form may look at the animator's parameters.
     AnimationClip& Body(std::function<HumanPose(float)> pose);
     AnimationClip& Body(std::function<HumanPose(float, const Animator&)> pose);
 
-    // A child by its path, or the object itself with an empty one: moved from, turned from (degrees) or scaled from how
-    // it rests.
+    // Moves, turns (in degrees) or scales a child from how it rests. `path` leads to the child; empty: the object
+    // itself.
     AnimationClip& Move(std::string path, Vectors way);
     AnimationClip& Turn(std::string path, Vectors degrees);
     AnimationClip& Scale(std::string path, Vectors factors);
 
-    // Anything else of a child, under a name of its own. Clips that set the same property blend.
+    // Changes anything else of a child by calling `set`. Clips that use the same name for the property blend.
     AnimationClip& Set(std::string path, std::string property, Part value, std::function<void(GameObject&, float)> set);
-    // A float parameter of the animator.
+    // Sets a float parameter of the animator.
     AnimationClip& SetParameter(std::string parameter, Part value);
 
     AnimationClip& Call(float seconds, std::string method, Value value = {});

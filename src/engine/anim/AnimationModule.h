@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What moves once a frame between the updates and the late updates.
+// Something that moves once a frame, between the updates and the late updates.
 class Animated {
 public:
     virtual void AnimateFrame() = 0;

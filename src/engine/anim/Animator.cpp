@@ -16,7 +16,7 @@ namespace {
 // Points in time closer than this, in rounds, are the same.
 constexpr double SameTime = 1e-6;
 
-// The two motions of a state between which its parameter lies, and how far towards the second.
+// The two motions of a state between which its parameter lies. `part` is how far it lies towards the second.
 struct Blending {
     const AnimatorState::Motion *first = nullptr, *second = nullptr;
     float part = 0;
@@ -36,7 +36,7 @@ struct Blending {
     }
 };
 
-// When a transition with an exit time can be taken. States that repeat pass it in every round.
+// Tell when a transition with an exit time can be taken. States that repeat pass the exit time in every round.
 bool RepeatsExit(const AnimatorTransition& transition, bool loops) { return loops && transition.exitTime < 1; }
 bool IsAtExit(const AnimatorTransition& transition, double time, bool loops) {
     if (transition.exitTime < 0) return true;
@@ -244,7 +244,7 @@ void Animator::RunScripts(int layer, ScriptHook hook) {
     size_t index = 0;
     while (&play.layer->states[index] != playing.state) ++index;
     if (play.scripts[index].empty()) return;
-    const auto scripts = play.scripts[index];  // they may change the controller
+    const auto scripts = play.scripts[index];  // a copy, as the scripts may change the controller
     const AnimatorStateInfo info = InfoOf(playing);
     for (const auto& script : scripts) {
         try {
@@ -261,7 +261,7 @@ void Animator::Enter(int layer, const AnimatorState& state, double fade, double 
     if (layers[layer].playing.back().entered) RunScripts(layer, &StateScript::OnExit);
     if (changes != change) return;
     auto& playing = layers[layer].playing;
-    // Of fades that interrupt each other only the last few can still be seen.
+    // Drops the oldest fade: if fades interrupt each other, only the last few can still be seen.
     if (fade <= 0)
         playing.clear();
     else if (playing.size() > 3)
@@ -304,7 +304,7 @@ const AnimatorTransition* Animator::FindTransition(LayerPlay& play) {
         if (!isHere(transition) && allows(transition)) return &transition;
     for (const AnimatorTransition& transition : current.state->transitions)
         if (allows(transition)) return &transition;
-    // What asked for this very state has it, and must not bring it back later.
+    // Triggers that ask for the state that plays already are used up, and must not bring it back later.
     for (const AnimatorTransition& transition : play.layer->fromAny)
         if (isHere(transition) && allows(transition)) UseTriggers(play, transition);
     return nullptr;
@@ -317,7 +317,7 @@ Animator::Playing* Animator::FindPlaying(int layer, int id) {
     return nullptr;
 }
 
-// Answers whether the state still plays. Its moments may have changed anything.
+// Plays a state on. Returns whether it still plays: the methods that its clip calls may have changed anything.
 bool Animator::Move(int layer, int id, double seconds) {
     Playing* playing = FindPlaying(layer, id);
     if (!playing) return false;
@@ -336,7 +336,8 @@ bool Animator::Move(int layer, int id, double seconds) {
     return true;
 }
 
-// Goes from one point to the next at which something can change, so that the length of a frame changes nothing.
+// Goes from one point to the next at which something can change, so that the result doesn't depend on the length of
+// frames.
 void Animator::AdvanceLayer(int layer, double seconds) {
     const int change = changes;
     const auto goesOn = [&] { return changes == change && IsActiveAndEnabled(); };

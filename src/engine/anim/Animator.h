@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// Where a hand or foot should be, in the world, and how far the pose gives way to it (0 to 1). The rotation of a hand
-// has z along the fingers and y at the thumb; that of a foot has z along the toes and y up.
+// A place in the world that a hand or foot should reach. The weights, 0 to 1, tell how far the pose gives way to it.
+// The rotation of a hand has z along the fingers and y at the thumb; that of a foot has z along the toes and y up.
 struct LimbTarget {
     Vector3 position;
     Quaternion rotation;
@@ -22,15 +22,16 @@ struct LimbTarget {
     float hintWeight = 0;
 };
 
-// What a person looks at, and how much of the turn chest and head take.
+// A point that a person looks at, and how much of the turn chest and head take.
 struct LookTarget {
     Vector3 position;
     float weight = 0;
     float body = 0.2f, head = 0.9f;
 };
 
-// Moves an object by the states of its controller, once a frame after all updates, and calls the methods that the clips
-// name at their moments. Works for anything: a person, an animal, a panel, or an object that only needs the moments.
+// Moves an object by the states of its controller, once a frame after all updates. At certain moments of a clip it also
+// calls methods (AnimationEvent). It works for anything: a person, an animal, a panel, or an object that only needs the
+// calls.
 //
 // A moment is passed exactly once, however long the frame is; during a cross-fade the moments of both states count.
 // Names that the controller does not know are ignored, so one piece of code serves all kinds of actors. While the
@@ -76,25 +77,27 @@ public:
     int GetInt(AnimatorName name) const { return int(Get(name)); }
     float GetFloat(AnimatorName name) const { return Get(name); }
     bool HasParameter(AnimatorName name) const;
-    // With their present values.
+    // The parameters with their present values.
     std::vector<AnimatorParameter> Parameters() const;
 
     // The transform of a person's bone below this object, or null.
     Transform* GetBone(HumanBone bone) const;
-    // A person's legs have grown by this, or shrunk: from now on the hips stand higher.
+    // Raises the hips of a person whose legs have grown by `height` metres; below 0: they have shrunk.
     void RaiseHips(float height) { parts.RaiseHips(height, gameObject); }
 
-    // Raised each frame when the pose stands, before the targets below pull at it: the place to move them.
+    // Raised each frame when the clips have posed the object, and before the targets below change the pose. Handlers
+    // may still move the targets.
     Event<> OnPosed;
     LimbTarget leftHand, rightHand, leftFoot, rightFoot;
     LookTarget look;
 
-    // How the clips would move the whole object in this frame, in the world. Nobody applies it but who listens here.
+    // Raised each frame with DeltaPosition and DeltaRotation: the way that the clips would move the whole object, in
+    // the world. The animator doesn't move it; handlers of this event can.
     Event<> OnRootMotion;
     Vector3 DeltaPosition() const { return deltaPosition; }
     Quaternion DeltaRotation() const { return deltaRotation; }
 
-    // Plays on at once, beside the frames.
+    // Plays on by this time at once, in addition to the frames.
     void Advance(float seconds);
 
     void OnEnable() override;
@@ -105,8 +108,8 @@ private:
     struct Playing {
         int id;
         const AnimatorState* state;
-        double time;                 // in rounds
-        double fade = 0, faded = 0;  // seconds
+        double time;                 // in lengths of the state: 1 is the end of its first round
+        double fade = 0, faded = 0;  // seconds that fading in takes, and those that have passed
         bool entered = false;
         detail::MomentCursor moments{};
     };

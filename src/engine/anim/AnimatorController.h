@@ -22,14 +22,14 @@ struct AnimatorParameter {
     float value;  // bools and triggers are 0 or 1
 };
 
-// What a state answers to: "GetUpFromBack", "GetUp.GetUpFromBack" or "Base Layer.GetUp.GetUpFromBack".
+// The names by which a state is found: "GetUpFromBack", "GetUp.GetUpFromBack" or "Base Layer.GetUp.GetUpFromBack".
 struct AnimatorStateName {
     int hash = 0, groupHash = 0, fullHash = 0;
 
     bool Is(AnimatorName name) const { return name.hash == hash || name.hash == groupHash || name.hash == fullHash; }
 };
 
-// Which state a layer is in, and how far.
+// The state that a layer is in, and how far it has played.
 struct AnimatorStateInfo : AnimatorStateName {
     float normalizedTime = 0;  // 1 is the end of the first round; it goes on growing
     float length = 0;          // seconds of one round, at the speed that it has now
@@ -37,8 +37,8 @@ struct AnimatorStateInfo : AnimatorStateName {
     bool loops = false;
 };
 
-// What a state does when the layer enters and leaves it; a fade begins after both. Every animator has its own for each
-// state that carries one, for as long as it keeps the controller.
+// Code that runs when a layer enters and leaves a state; a fade begins after both. Every animator has its own instance
+// for each state, for as long as it keeps the controller.
 class StateScript {
 public:
     virtual ~StateScript() = default;
@@ -50,11 +50,11 @@ public:
 struct AnimatorTransition {
     int to;              // hash of the state
     float fade = 0.15f;  // seconds
-    // Not before this part of the state has passed: 0.9 is nine tenths of a round. Below 0: at any time.
+    // The part of the state that must have passed before: 0.9 is nine tenths of a round. Below 0: at any time.
     float exitTime = -1;
-    bool toItself = false;  // of transitions from any state: also begins the state again that the layer is in
+    bool toItself = false;  // for transitions from any state: they also restart the state that the layer is in
 
-    // A trigger, or a bool that is true; a bool that is false.
+    // When asks for a trigger, or for a bool that is true; Unless asks for a bool that is false.
     AnimatorTransition& When(AnimatorName parameter);
     AnimatorTransition& Unless(AnimatorName parameter);
     AnimatorTransition& WhenAbove(AnimatorName parameter, float value);
@@ -73,7 +73,7 @@ struct AnimatorTransition {
     std::vector<Condition> conditions;
 };
 
-// What a layer plays at a time: a clip, several that a parameter blends, or nothing.
+// A state of a layer. It plays a clip, several clips that a parameter blends, or nothing.
 struct AnimatorState : AnimatorStateName {
     std::string name;
     struct Motion {
@@ -90,7 +90,7 @@ struct AnimatorState : AnimatorStateName {
     AnimatorState& Blend(AnimatorName parameter, std::vector<Motion> clips);
     AnimatorState& Speed(float factor) { return speed = factor, *this; }
     AnimatorState& SpeedFrom(AnimatorName parameter) { return speedParameter = parameter.hash, *this; }
-    // The first that can be taken is taken.
+    // Adds a transition. The first one that can be taken is taken.
     AnimatorTransition& To(AnimatorName state);
     // `prepare` sets the designer's values of the script.
     template <class T> AnimatorState& Script(std::function<void(T&)> prepare = {}) {
@@ -103,17 +103,17 @@ struct AnimatorState : AnimatorStateName {
     }
 };
 
-// States of which one plays. Later layers lie over the earlier ones.
+// A set of states of which one plays at a time. Later layers lie over the earlier ones.
 struct AnimatorLayer {
     std::string name;
     float weight = 1;
     HumanBoneMask bones = WholeBody;   // the part of a person's body that it moves
-    std::deque<AnimatorState> states;  // it begins in the first
+    std::deque<AnimatorState> states;  // the layer begins in the first
     std::deque<AnimatorTransition> fromAny;
 
     // The name may begin with a group: "GetUp.GetUpFromBack".
     AnimatorState& State(std::string state, AnimationClipRef clip = nullptr);
-    // From whatever state the layer is in; looked at before the state's own.
+    // Adds a transition from whatever state the layer is in. These are tried before the state's own.
     AnimatorTransition& FromAny(AnimatorName to);
 };
 
@@ -141,7 +141,7 @@ private:
     AnimatorController& Add(std::string name, AnimatorParameterKind kind, float value);
 
     std::vector<AnimatorParameter> parameters;
-    std::vector<int> places;  // their indices by hash: crowds ask thousands of times a frame. -1: nobody's
+    std::vector<int> places;  // parameter indices by hash: crowds ask thousands of times a frame. -1: a free slot
 };
 
 using AnimatorControllerRef = std::shared_ptr<const AnimatorController>;

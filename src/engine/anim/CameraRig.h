@@ -9,34 +9,35 @@
 
 namespace engine {
 
-// Has the last word on where the rig beside it stands.
+// Corrects the position of the camera rig on the same object, after the rig has chosen it.
 class CameraRigStage {
 public:
     virtual ~CameraRigStage() = default;
     virtual Vector3 Correct(Vector3 position) = 0;
 };
 
-// Carries a camera, or anything else, beside a target and turns it to what it looks at, after all updates.
+// Carries a camera, or anything else, beside a target and turns it towards what it looks at, after all updates.
 class CameraRig : public Component {
 public:
-    Ref<Transform> follow;  // none: it stays where it is
-    Ref<Transform> lookAt;  // none: it keeps its rotation
-    // In the directions of the target, or in the world's when it does not turn along.
+    Ref<Transform> follow;  // null: it stays where it is
+    Ref<Transform> lookAt;  // null: it keeps its rotation
+    // Metres from the target, in the target's directions, or in the world's when `turnsAlong` is off.
     Vector3 followOffset{0, 2, -5};
     Vector3 lookOffset;
     bool turnsAlong = true;
-    bool rollsAlong = false;  // what it looks at also says where up is: it can fly a loop
-    // Seconds, roughly, that it lags behind; 0: not at all. Game time.
+    bool rollsAlong = false;  // when on, the rig rolls with the target that it looks at, which can then fly a loop
+    // Seconds of game time, roughly, that it lags behind; 0: not at all.
     float followTime = 0.2f;
     float lookTime = 0.1f;
-    // With these axes the player turns it round its target; without a name he does not. Degrees a unit.
+    // Input axes with which the player turns the rig round its target; empty: the player can't turn it. `turnSpeed` is
+    // in degrees for a unit of the axis.
     std::string turnAxis, tiltAxis;
     float turnSpeed = 1;
 
-    // Reads the axes for all rigs; at first those of the devices.
+    // Reads an axis by its name, for all rigs. When empty, the axes of the input devices are read.
     static inline Static<std::function<float(std::string_view axis)>> axisSource;
 
-    // Takes its place at once.
+    // Moves to its place at once, without any lag.
     void Snap();
 
     void OnEnable() override;  // snaps
@@ -48,8 +49,8 @@ private:
     void ReadAxes();
 
     Vector3 velocity;
-    Vector3 free;    // where it would stand without its stages
-    Vector2 turned;  // by the player: degrees to the right and up
+    Vector3 free;    // its position before the stages corrected it
+    Vector2 turned;  // degrees by which the player has turned the rig, to the right and up
 };
 
 }  // namespace engine

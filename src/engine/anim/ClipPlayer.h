@@ -18,8 +18,8 @@ public:
     bool playWhenEnabled = false;
     bool realTime = false;
 
-    // From its start; what played before fades out meanwhile. Answers how many seconds the clip takes at this speed, 0
-    // when there is no such clip.
+    // Plays a clip from its start; what played before fades out meanwhile. Returns how many seconds the clip takes at
+    // this speed, 0 when there is no such clip.
     float Play(std::string_view clip = {}, float speed = 1, float fadeSeconds = 0);
     float Play(const AnimationClipRef& clip, float speed = 1, float fadeSeconds = 0);
     void Stop() { playing.clear(); }
@@ -33,7 +33,7 @@ private:
         AnimationClipRef clip;
         float speed;
         double fade;      // seconds
-        double time = 0;  // in rounds
+        double time = 0;  // in lengths of the clip: 1 is the end of its first round
         double faded = 0;
         detail::MomentCursor moments{};
     };

@@ -8,7 +8,8 @@ namespace engine {
 
 namespace {
 
-// The slow start of each kind. Its end is the same backwards, and both together are one after the other.
+// The kinds of movement. In() has the slow start of each. "Out" is the same backwards, and "InOut" is one after the
+// other.
 enum class Kind { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Back, Elastic, Bounce };
 
 float BounceOut(float t) {

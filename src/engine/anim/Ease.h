@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// How a movement gathers and loses speed. "In" starts slowly, "Out" ends slowly; Back overshoots, Elastic swings.
+// The ways in which a movement gains and loses speed. "In" starts slowly, "Out" ends slowly; Back overshoots, Elastic
+// swings.
 enum class Ease {
     Linear,
     InSine,
@@ -37,7 +38,7 @@ enum class Ease {
     InOutBounce,
 };
 
-// How far the movement is when the part `t` of its time, 0 to 1, has passed.
+// Returns how far the movement is when the part `t` of its time, 0 to 1, has passed.
 float Eased(Ease ease, float t);
 
 }  // namespace engine

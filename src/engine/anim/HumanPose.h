@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// How a person holds himself: the turn of every bone from the rest pose, and where the hips are.
+// The pose of a person: the turn of every bone from the rest pose, and where the hips are.
 struct HumanPose {
     std::array<Quaternion, HumanBoneCount> turns;
     Vector3 hips;  // moved from rest, in metres of a person 1.9 m tall

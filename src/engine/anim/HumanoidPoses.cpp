@@ -23,14 +23,14 @@ struct Arm {
 };
 
 struct Leg {
-    Vector3 foot;  // where it stands, from its place at rest. With a pitch it rolls on its toes or its heel.
+    Vector3 foot;  // place of the foot, from its place at rest. With a pitch it rolls on its toes or its heel.
     float pitch = 0, yaw = 0;
     // A leg in the air or on the floor is bent by angles instead.
     float free = 0;  // 0 to 1
     float thigh = 0, knee = 0, spread = 0;
 };
 
-// A pose as one thinks of it: the body by angles, the feet by where they stand. Turns are Euler angles.
+// A pose in numbers that are easy to write: the body by angles, the feet by where they stand. Turns are Euler angles.
 struct Figure {
     Vector3 hips, hipsTurn, spine, chest, neck, head;
     Arm left, right;
@@ -64,7 +64,7 @@ Figure Mirrored(Figure figure) {
 
 constexpr float LegPart = 0.32f;  // thigh and shin are equally long
 constexpr float LongestLeg = 2 * LegPart * 0.997f;
-// Where the sole carries, from the ankle.
+// The points of the sole that carry the weight, from the ankle.
 constexpr Vector3 Toes{0, -0.10f, 0.14f}, Heel{0, -0.10f, -0.06f};
 
 Vector3 PlaceOf(HumanBone bone) { return Info(bone).position; }
@@ -98,7 +98,7 @@ void PlaceLeg(HumanPose& pose, Vector3 hips, const Leg& leg, float side, HumanBo
     pose[foot] = Quaternion::Slerp((thigh * shin).Inverse() * standing, Quaternion::Euler(leg.pitch, 0, 0), leg.free);
 }
 
-// How far the body would sink into the ground.
+// Metres by which the body would sink into the ground.
 float DepthOf(const HumanPose& pose) {
     constexpr struct {
         HumanBone bone;
@@ -152,7 +152,7 @@ HumanPose Build(const Figure& figure) {
 
 float Wave(float time, float offset = 0) { return std::sin((time + offset) * 2 * Pi); }
 
-// --- What repeats ---
+// --- Movements that repeat ---
 
 Figure Standing() {
     Figure figure;
@@ -181,14 +181,14 @@ Figure Idle(float t) {
 }
 
 struct Gait {
-    float stance;  // the part of a round that a foot stands
-    float reach;   // how far it stands before and behind the body
-    float lift;    // of the foot on its way forward
-    float heel;    // degrees that the foot rolls off
+    float stance;  // share of a cycle for which a foot stands on the ground
+    float reach;   // metres from the body to a foot that is farthest ahead of it or behind it
+    float lift;    // metres by which a foot is lifted on its way forward
+    float heel;    // largest pitch of the foot in degrees, just after it has left the ground
 };
 constexpr Gait walking{0.6f, 0.27f, 0.09f, 34}, running{0.36f, 0.34f, 0.26f, 62};
 
-// Metres that the body goes in a round.
+// Returns the metres that the body moves in one cycle, which is a step of each foot.
 constexpr float RoundOf(const Gait& gait) { return 2 * gait.reach / gait.stance; }
 
 Leg Step(const Gait& gait, float time, Vector2 way) {
@@ -199,10 +199,10 @@ Leg Step(const Gait& gait, float time, Vector2 way) {
     if (t < gait.stance) {
         const float part = t / gait.stance;
         along = 1 - 2 * part;
-        // It comes down on the heel and leaves the ground with the toes.
+        // The foot comes down on the heel and leaves the ground with the toes.
         leg.pitch = -12 * Math::Clamp01(1 - part * 6) + Math::SmoothStep(0, leaves, (part - 0.6f) / 0.4f);
     } else {
-        // It leaves and meets the ground with much of the ground's speed.
+        // The foot leaves and meets the ground with much of the ground's speed.
         const float part = (t - gait.stance) / (1 - gait.stance);
         const float speed = -1.3f * (1 - gait.stance) / gait.stance;
         along = part * part * (6 - 4 * part) - 1 + speed * part * (1 - part) * (1 - 2 * part);
@@ -218,7 +218,7 @@ Leg Step(const Gait& gait, float time, Vector2 way) {
     return leg;
 }
 
-// The left foot comes down at the start of the round, the right one in its middle.
+// The left foot comes down at the start of the cycle, the right one in its middle.
 Figure Going(const Gait& gait, float t, Vector2 way) {
     const bool runs = gait.stance < 0.5f;
     const float size = Math::Clamp01(way.Length());
@@ -234,7 +234,7 @@ Figure Going(const Gait& gait, float t, Vector2 way) {
     figure.rightLeg.foot.x -= 0.035f * size;
     figure.leftLeg.yaw = -5;
     figure.rightLeg.yaw = 5;
-    // Over the foot that stands.
+    // The weight is over the foot that stands.
     const float over = -Wave(t, runs ? 0.07f : -0.05f) * size;
 
     const float lean = runs ? 13 : 4;
@@ -257,7 +257,7 @@ Figure Going(const Gait& gait, float t, Vector2 way) {
     return figure;
 }
 
-// Rows with the arms, treads with the legs.
+// For falls through the air: the arms flail, and the legs kick.
 Figure Falling(float t) {
     Figure figure;
     const float swing = Wave(t), other = Wave(t, 0.3f);
@@ -273,7 +273,7 @@ Figure Falling(float t) {
     return figure;
 }
 
-// Leans forward a little, with hanging legs that sway.
+// For flying with something on the back: leans forward a little, with hanging legs that sway.
 Figure Hovering(float t) {
     Figure figure;
     const float sway = Wave(t), after = Wave(t, 0.2f);
@@ -305,15 +305,15 @@ Figure Sitting(float t) {
     return figure;
 }
 
-// --- What happens once ---
+// --- Movements that happen once ---
 
-// A movement from key to key.
+// A movement that blends from one figure to the next, each at its time.
 class Script {
 public:
-    // Adds a key that begins as this figure, later than those before.
+    // Adds a copy of this figure at a time after the others, and returns it, so that the caller can change it.
     Figure& At(float time, const Figure& figure) { return keys.emplace_back(time, figure).second; }
 
-    // Head and hands come a little after the body that throws them.
+    // Returns the figure at a time. Head and hands follow `lag` behind the body that throws them.
     Figure Play(float time, float lag = 0.035f) const {
         Figure figure = Between(time);
         const Figure late = Between(time - lag);
@@ -756,7 +756,7 @@ constexpr struct {
     {0.5f, false}, {1.3f, false}, {1.4f, false}, {1.5f, false},  {1.5f, false},
 };
 
-// A move in small steps, worked out once: in a crowd many make the same.
+// The poses of a movement in small steps, worked out once: in a crowd many make the same movement.
 class Steps {
 public:
     explicit Steps(HumanMove move) {

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What every person can do. Feet that stand keep their place on the ground.
+// Movements that every person can make. Feet that stand keep their place on the ground.
 enum class HumanMove {
     Idle,
     Walk,
@@ -31,13 +31,13 @@ namespace HumanoidPoses {
 
 // The pose at a part of the movement, 0 to 1. Movements that repeat join up at the ends.
 HumanPose At(HumanMove move, float time);
-// Steps in another direction (x right, y forward), for those who walk sideways or backwards. Its length is how far the
-// steps reach: 1 for the usual ones, 0 for standing.
+// Steps in the direction `way` (x right, y forward), for walking sideways or backwards. Its length is how far the steps
+// reach: 1 for the usual ones, 0 for standing.
 HumanPose Walk(float time, Vector2 way);
 HumanPose Run(float time, Vector2 way);
 
-// A clip with the length that suits the movement and the way that its steps make, ready for moments of one's own.
-// Blows land at this part of their clip.
+// Makes a clip with the length and the speed that suit the movement; the caller may add events to it. `BlowLands` is
+// the part of a clip after which its blow lands.
 std::shared_ptr<AnimationClip> MakeClip(HumanMove move, std::string name);
 inline constexpr float BlowLands = 0.4f;
 

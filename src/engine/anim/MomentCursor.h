@@ -13,10 +13,10 @@ namespace detail {
 // Goes through the moments of a clip as its time passes, each once a round.
 class MomentCursor {
 public:
-    // Times are in rounds. A moment at the very start counts; when another clip takes over in the middle, a moment at
-    // this time has passed with the old one.
+    // Starts to follow a clip at this time, in rounds. For the first clip, a moment at exactly this time is still to
+    // come; when the clip replaces another one, that moment has passed already.
     void Follow(const AnimationClip& clip, double time);
-    // The next moment up to a time, with its own time; null when there is none.
+    // Returns the next moment up to the time `upTo` and sets `at` to its time. Null when there is none.
     const AnimationEvent* Next(double upTo, double& at);
 
 private:

@@ -12,10 +12,10 @@ namespace engine {
 
 namespace detail {
 
-// One tween or a sequence of them. Times are seconds since it began to wait for its delay.
+// State of one tween or of a sequence of them. Times are seconds since it began to wait for its delay.
 struct TweenState {
     std::optional<Ref<Object>> owner, boundTo;
-    double delay = 0, duration = 0;  // of one round
+    double delay = 0, duration = 0;  // seconds; the duration is that of one round
     int loops = 1;                   // below 0: without end
     bool yoyo = false;
     bool realTime = false;
@@ -32,7 +32,7 @@ struct TweenState {
 
     std::function<void()> onStart, onUpdate, onComplete, onEnd;
 
-    double time = -1;  // up to where it was played
+    double time = -1;  // seconds up to which it was played; below 0: it wasn't yet
     bool begun = false, ended = false;
     WaitList waiters;
 
@@ -61,8 +61,8 @@ void Call(const std::function<void()>& callback) {
     }
 }
 
-// Plays a tween, and those inside it, from one moment to another. What lies at `from` was played before: the first call
-// begins below 0. Backwards, as yoyos play their parts, it begins beyond the end.
+// Plays a tween, and those inside it, from one moment to another. The moment `from` itself was played before, so the
+// first call begins below 0. Parts that play backwards, as in a yoyo, begin beyond their end.
 class Player {
 public:
     explicit Player(const TweenState& root) : root(root) {}
@@ -84,7 +84,7 @@ public:
         }
         if (root.ended || !tween.HasOwner()) return;
         Call(tween.onUpdate);
-        // The whole tells its own completion when it has ended.
+        // The root's onComplete is called by Finish, when everything has ended.
         if (&tween != &root && !backwards && to >= total && from < total) Call(tween.onComplete);
     }
 
@@ -182,7 +182,7 @@ public:
         for (size_t i = 0; i < count; ++i) {
             const auto tween = running[i];
             if (tween->ended) continue;
-            // In the frame that made it no time has passed for it yet.
+            // A tween begins at 0 in the first frame: no time has passed for it yet.
             const float step = tween->realTime ? Time().RealDelta() : Time().Delta();
             Advance(*tween, tween->time < 0 ? 0 : tween->time + step);
         }

@@ -58,7 +58,7 @@ public:
     TweenSetup&& Delay(float seconds);
     // Plays it this often; below 0: without end.
     TweenSetup&& Loops(int count = -1);
-    // The same, but there and back in turn. Each way counts.
+    // Plays it there and back in turn. Each way counts.
     TweenSetup&& Yoyo(int count = -1);
     TweenSetup&& RealTime(bool on = true);
     // Ends with this object too, not only with the one that it changes.
@@ -83,7 +83,7 @@ protected:
 //
 //     Tweens::Sequence().Append(Tweens::Move(lift, top, 3)).Delay(5).Append(Tweens::Move(lift, bottom, 3)).Loops();
 //
-// Loops and callbacks of the whole come after its parts; eases belong to the parts.
+// Set loops and callbacks of the whole sequence after its parts; eases belong to the parts.
 class TweenSequence : public TweenSetup {
 public:
     using TweenSetup::TweenSetup;
@@ -96,15 +96,15 @@ private:
     void Insert(std::shared_ptr<detail::TweenState> tween, double start);
 };
 
-// What can be tweened. Classes of other parts of the engine add their own to this namespace, beside the class.
-// "To" values are reached at the end; the start is what is found when the tween begins.
+// Functions that make tweens. Classes of other parts of the engine add their own to this namespace, beside the class. A
+// tween starts at the value that it finds when it begins, and ends at `to`.
 namespace Tweens {
 
 TweenSetup Move(Transform& transform, Vector3 to, float seconds);
 TweenSetup MoveLocal(Transform& transform, Vector3 to, float seconds);
-// In arcs of this height above the straight way.
+// Jumps in arcs of this height above the straight way.
 TweenSetup Jump(Transform& transform, Vector3 to, float height, int jumps, float seconds);
-// The short way round.
+// Turns the short way round.
 TweenSetup Rotate(Transform& transform, Quaternion to, float seconds);
 TweenSetup RotateLocal(Transform& transform, Quaternion to, float seconds);
 TweenSetup LookAt(Transform& transform, Vector3 point, float seconds);
@@ -113,8 +113,8 @@ TweenSetup Scale(Transform& transform, float to, float seconds);
 
 TweenSequence Sequence();
 
-// Any number, vector, colour or rotation of a component: a field, or what a pair of its methods (or of functions that
-// take it) reads and writes.
+// Tweens any number, vector, colour or rotation of a component: a field, or a value that a pair of its methods (or of
+// functions that take the component) reads and writes.
 //
 //     Tweens::Value(lamp, &Light::intensity, 0.0f, 2);
 //     Tweens::Value(body, &Body::AngularVelocity, &Body::SetAngularVelocity, Vector3::Zero, 1);

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-constexpr float softest = 0.001f;  // nobody hears less
+constexpr float softest = 0.001f;  // the smallest gain that can be heard
 
 AudioModule& Audio() { return World::Current().Module<AudioModule>(); }
 
@@ -107,7 +107,7 @@ void AudioModule::ReadInput() {
 }
 
 AudioModule::Heard AudioModule::Hear(float gain, const Reach& reach) const {
-    // Without ears only what is everywhere can be heard.
+    // Without ears, only sounds that are the same everywhere can be heard.
     if (!ears) return {gain * (1 - reach.blend)};
     if (reach.blend <= 0) return {gain};
     const float near = std::max(reach.minDistance, 0.01f), far = std::max(reach.maxDistance, near);
@@ -129,8 +129,8 @@ AudioModule::Heard AudioModule::Hear(const Voice& voice) const {
                 {source->transform.Position(), source->spatialBlend, source->minDistance, source->maxDistance, end});
 }
 
-// Where there are no ears of the game's own, as at the controls of an aircraft, one hears from where one looks: from
-// the last camera that fills the screen anew.
+// The camera from which the player hears while no AudioListener is on, as at the controls of an aircraft: the last one
+// that clears and fills the whole screen.
 static const Camera* FindEyes() {
     const Camera* eyes = nullptr;
     for (const Camera* camera : Camera::All()) {
@@ -167,8 +167,8 @@ void AudioModule::FindEars() {
     device->SetReverb(decay, level);
 }
 
-// Waves that are the same add up to far more than as many different ones, as when ten fighters strike at once. So they
-// are played once, from the nearest, a little louder.
+// Equal sounds that begin together, as when ten fighters strike at once, add up to far more than as many different
+// ones. So only the nearest of them is played, a little louder.
 void AudioModule::FormChoirs() {
     std::map<std::pair<const AudioClip*, double>, std::vector<std::pair<Heard, Voice*>>> beginning;
     for (auto& voice : voices) {
@@ -188,12 +188,12 @@ void AudioModule::FormChoirs() {
     }
 }
 
-// Loops go on from places of their own, as rockets that fly apart: equal ones are all turned down until together they
-// are hardly louder than the nearest. What is driven has a pitch of its own, and stays as it is.
+// Equal loops, such as those of rockets that fly apart, are heard each from its own place. So all are turned down until
+// together they are hardly louder than the nearest. Loops of vehicles have a pitch of their own, and stay as they are.
 void AudioModule::TurnDownLoops() {
     struct Equals {
         float nearest = 0;
-        std::map<double, float> inStep;  // those that began together add up, the others only partly
+        std::map<double, float> inStep;  // gains by time: loops that began together add up, the others only partly
         std::vector<Voice*> voices;
     };
     std::map<const AudioClip*, Equals> equals;
@@ -224,12 +224,12 @@ bool AudioModule::CanStart(Voice& voice) const {
 
 void AudioModule::Begin(Voice& voice) {
     voice.moved = false;
-    // A bang that comes a moment late is still a bang, and not the rest of one.
+    // A bang whose samples come a moment late is played from its start, as the rest of one is no bang.
     const bool isWhole = voice.isLate && !voice.Loops() && voice.time < 0.3;
     const double from = isWhole ? 0 : voice.time;
     voice.playing = {.voice = device->Start(voice.clip, from),
                      .pitch = 1 + random.Range(-voice.clip->variety, voice.clip->variety),
-                     // Only what begins with its own silence may begin at once.
+                     // A sound that begins in its middle fades in; the start of a clip is silent by itself.
                      .fade = voice.Loops() || from > 0.02 ? 0.0f : 1.0f};
 }
 

@@ -22,14 +22,14 @@ public:
     AudioModule();
     ~AudioModule() override;
 
-    // Answers false, and stays silent, when the machine has no sound device.
+    // Returns false, and stays silent, when the machine has no sound device.
     bool OpenDevice();
-    // Nothing is heard then; whoever asks gets what would be, in frames of the same length as the world's. Left and
-    // right take turns, 44100 of each a second, and full scale is 1.
+    // Opens a device that plays nothing: Record returns what would be heard. Ask it after each frame of the world, for
+    // the length of that frame. Left and right take turns, 44100 samples of each a second, and full scale is 1.
     bool OpenRecorder();
     std::vector<float> Record(double seconds);
 
-    float Volume() const { return volume; }  // of everything, 0 to 1
+    float Volume() const { return volume; }  // volume of everything, 0 to 1
     void SetVolume(float newVolume);
 
     // Levels of named groups of sources ("Music", "Effects") in decibels: 0 is unchanged, minus infinity is silence.
@@ -43,26 +43,26 @@ private:
     friend class AudioSource;
     friend class VoiceSpeaker;
 
-    // What the device does for a sound.
+    // The state of a sound on the device.
     struct Playing {
-        int voice = 0;       // 0: nothing
+        int voice = 0;       // the device's number for it; 0: the device doesn't play it
         float pitch = 1;     // factor: the same clip sounds a little different each time
-        float loudness = 1;  // it stands for several
-        float fade = 1;      // up to 1 while it comes in, down to -1 before it may rest
+        float loudness = 1;  // higher when it stands for several equal sounds
+        float fade = 1;      // rises to 1 while the sound fades in, falls to -1 before it is paused
     };
     // A sound that is under way.
     struct Voice {
         AudioClipRef clip;
-        Ref<AudioSource> source = {};  // absent for a sound that belongs to nobody
-        bool isShot = false;           // beside the source's own sound
+        Ref<AudioSource> source = {};  // null for a sound that has no source
+        bool isShot = false;           // a sound of PlayOneShot, which plays beside the source's own sound
         bool paused = false;
-        Vector3 position = {};  // without a source
-        float scale = 1;        // of the volume
+        Vector3 position = {};  // used without a source
+        float scale = 1;        // factor for the volume
         double time = 0;        // seconds into the clip; negative before a delayed start
         bool moved = false;     // the device must jump to `time`
-        bool isLate = false;    // it had to be made first
-        int choir = 0;          // equal sounds that began together have a number; one is played for all
-        float share = 1;        // a loop's part among equal ones
+        bool isLate = false;    // the sound began late, because its samples had to be made first
+        int choir = 0;          // number that equal sounds share if they began together: one is played for all; 0: none
+        float share = 1;        // factor that turns down a loop among equal ones
         Playing playing = {};
 
         bool Loops() const;
@@ -72,16 +72,16 @@ private:
     struct Speech {
         Ref<VoiceSpeaker> speaker;
         double left = 0;                                 // seconds still to be heard
-        std::vector<std::vector<int16_t>> arrived = {};  // not yet on the device
+        std::vector<std::vector<int16_t>> arrived = {};  // samples that the device doesn't have yet
         int deviceStream = 0;
     };
-    // From where a sound comes, and how far it carries.
+    // The place of a sound, and how far it carries.
     struct Reach {
         Vector3 position;
         float blend = 1, minDistance = 1, maxDistance = 500;
-        float end = 0;  // metres from where on it is silent; 0: nowhere
+        float end = 0;  // metres from which on it is silent; 0: it can be heard everywhere
     };
-    // How it arrives at the ears.
+    // A sound as it arrives at the ears.
     struct Heard {
         float gain = 0;
         float distance = 0;
@@ -107,7 +107,7 @@ private:
     std::unique_ptr<SoundDevice> device;
     Ref<Transform> ears;
     int lastChoir = 0;
-    RandomSource random;  // of its own: what is heard changes nothing in the game
+    RandomSource random;  // separate from the game's, as what is heard must change nothing in the game
 };
 
 // The sound of the current world.

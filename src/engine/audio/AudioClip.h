@@ -13,25 +13,25 @@
 
 namespace engine {
 
-// A sound as plain data. Sounds with one channel can be placed in the world; those with two are always flat.
+// A sound as plain data. Sounds with one channel can be placed in the world; those with two are the same everywhere.
 class AudioClip {
 public:
     std::string name;
     int rate = 44100;   // samples a second
     int channels = 1;   // 1 or 2; the samples of two alternate
-    float variety = 0;  // how much higher or lower, as a part, it may be played each time
+    float variety = 0;  // part by which its pitch may be higher or lower each time it is played
     float reach = 0;    // metres; nobody hears it from farther away. 0: it carries without end
 
     const std::vector<int16_t>& Samples() const;
     void SetSamples(std::vector<int16_t> samples);
-    // `make` gives that many samples when somebody asks for them, or on a thread of its own after Prepare.
+    // `make` is called for that many samples when they are first asked for, or on another thread after Prepare.
     void MakeSamplesLater(size_t count, std::function<std::vector<int16_t>()> make);
     void Prepare() const;
-    bool IsMade() const { return making->isMade; }  // asking for the samples takes no time
+    bool IsMade() const { return making->isMade; }  // Samples() returns at once
 
     float Length() const { return rate > 0 ? float(making->count / channels) / float(rate) : 0; }  // seconds
 
-    // From the bytes of an uncompressed WAV file, 8, 16, 24 or 32 bits; null for anything else.
+    // Reads the bytes of an uncompressed WAV file, 8, 16, 24 or 32 bits; null for anything else.
     static std::shared_ptr<AudioClip> FromWav(std::span<const uint8_t> bytes);
 
 private:

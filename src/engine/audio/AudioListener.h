@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The ears of the player, mostly on a camera. Of several that are on, the newest hears; where none is, he hears from
-// the camera that he looks out of.
+// The ears of the player, mostly on a camera. If several are on, the newest one counts; while none is on, the player
+// hears from the camera that shows him the game.
 class AudioListener : public Component {};
 
 // A room around its object that makes sounds echo while the listener is in it: fully up to the smaller distance,

@@ -15,7 +15,7 @@ void AudioSource::PlayDelayed(float seconds) {
         AudioModule::Voice{.clip = clip, .source = this, .time = -std::max(seconds, 0.0f)}));
 }
 
-// Far more than anybody could tell apart: the others in a room can ask for any number.
+// Far more sounds than anybody could tell apart. Without a limit, other players in a room could ask for any number.
 static constexpr size_t mostSounds = 500;
 
 void AudioSource::PlayOneShot(AudioClipRef sound, float scale) {

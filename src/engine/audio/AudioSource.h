@@ -17,8 +17,8 @@ public:
     float volume = 1;         // 0 to 1
     float pitch = 1;          // 2 plays twice as fast and an octave higher
     float spatialBlend = 0;   // 0: as loud everywhere, 1: from its place
-    float minDistance = 1;    // up to here it is as loud as it gets
-    float maxDistance = 500;  // from here on it gets no quieter
+    float minDistance = 1;    // metres up to which it is as loud as it gets
+    float maxDistance = 500;  // metres from which on it gets no quieter
     std::string group;        // see Audio::SetGroupLevel
 
     void Play();  // from the start
@@ -31,7 +31,7 @@ public:
     float Time() const;      // seconds into the clip
     void SetTime(float seconds);
 
-    // A sound at a place in the world that belongs to nobody.
+    // Plays a sound at a place in the world, without a source.
     static void PlayAt(AudioClipRef sound, Vector3 position, float volume = 1);
 
     void OnEnable() override;

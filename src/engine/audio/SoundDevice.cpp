@@ -22,7 +22,7 @@ static struct {
     LPALAUXILIARYEFFECTSLOTF slotf;
 } efx;
 
-// A function of the library that not every version has.
+// Sets a pointer to a function that not every version of the library has.
 template <class Function> static void Find(Function& function, void* found) {
     function = reinterpret_cast<Function>(found);
 }
@@ -52,7 +52,7 @@ SoundDevice::SoundDevice(Output output) : output(output) {
         alcCloseDevice(device);
         throw std::runtime_error("the sound device cannot be used");
     }
-    // How loud a sound is at its distance is worked out before.
+    // AudioModule works out how the distance changes the loudness.
     alDistanceModel(AL_NONE);
     if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
         const auto load = [](auto& function, const char* name) { Find(function, alGetProcAddress(name)); };
@@ -140,7 +140,7 @@ void SoundDevice::Forget(int voice) {
     alDeleteSources(1, &id);
 }
 
-// A wave that is cut off clicks. The library smooths a change of the gain, but no stop.
+// Fades the voice out, as a wave that is cut off clicks: the library smooths a change of the gain, but no stop.
 void SoundDevice::Stop(int voice) {
     alSourcef(voice, AL_GAIN, 0);
     fading.emplace_back(voice, 0.05f);

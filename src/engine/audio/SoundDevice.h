@@ -17,17 +17,18 @@ class SoundDevice {
 public:
     enum class Output {
         Speakers,
-        Memory  // is asked for what would be heard, see Render
+        Memory  // plays nothing; Render returns what would be heard
     };
     explicit SoundDevice(Output output);  // throws std::runtime_error when there is no such device
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
-    // Whether a sound can begin at once. One that was never heard before is made first, which holds up nobody.
+    // Whether a sound can begin at once. A clip without samples gets them first, on another thread, and can begin
+    // later.
     bool CanStart(const AudioClip& clip) const;
-    // Answers the voice's number, or 0 when no more voices fit.
+    // Returns the voice's number, or 0 when no more voices fit.
     int Start(const AudioClipRef& clip, double time);
-    // The direction is in the listener's own axes; zero is everywhere.
+    // `direction` is in the listener's own axes; zero: the sound comes from everywhere.
     void Place(int voice, float gain, Vector3 direction);
     void Shape(int voice, float pitch, bool loop);  // a new voice begins to sound
     void SetTime(int voice, double time);
@@ -42,9 +43,10 @@ public:
 
     void SetVolume(float volume);
     void SetReverb(float decay, float level);  // 0: none
-    void Update(float seconds);                // since the last time
+    void Update(float seconds);                // seconds since the last call
 
-    // What is heard next, left and right in turn. Full scale is 1; louder sounds are not cut off.
+    // Returns the next `moments` samples for each ear, left and right in turn. Full scale is 1; louder sounds are not
+    // cut off.
     static constexpr int renderRate = 44100;
     std::vector<float> Render(int moments);
 

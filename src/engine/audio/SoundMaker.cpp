@@ -60,7 +60,7 @@ public:
             first += step * (random.Range(-1.0f, 1.0f) - first);
             second += step * (first - second);
             under += (1 - std::exp(-turn * low / rate)) * (second - under);
-            return (second - under) / std::sqrt(step);  // as loud in a narrow band as in a wide one
+            return (second - under) / std::sqrt(step);  // makes a narrow band as loud as a wide one
         });
     }
 
@@ -140,7 +140,7 @@ struct Recipe {
 
 float Vary(Sketch& s, float value) { return value * s.random.Range(0.85f, 1.18f); }
 
-// `firing` is heard when it runs fast: an idling engine sounds an octave lower.
+// `firing` is the pitch, in hertz, of an engine that runs fast; an idling one sounds an octave lower.
 void Engine(Sketch& s, float firing, float edge, float rumble) {
     // Every part repeats within the sound's length, so that it can be looped.
     const float base = std::round(Vary(s, firing) / 4 * s.Seconds()) / s.Seconds();
@@ -224,7 +224,7 @@ void Sing(Sketch& s, int octave, std::array<std::string_view, 2> bars, void (*pl
         const int halfTones = note == '3' ? (chord == 0 ? 3 : 4) : note == '5' ? 7 : note == '8' ? 12 : 0;
         play(s, float(i) * step, roots[chord] * std::pow(2.0f, float(octave) + float(halfTones) / 12));
     }
-    // What still rings at the end goes on at the start.
+    // Notes that still ring at the end go on at the start.
     for (size_t i = 0; i < length; ++i) s.wave[i] += s.wave[length + i];
     s.wave.resize(length);
 }
@@ -236,7 +236,7 @@ template <int length, int open, int wide> void Syllable(Sketch& s, float at, flo
         0.05f, 1);
 }
 
-// A comb of steel: a round dance that slows down towards its end.
+// The tune of a music box: a round dance that slows down towards its end.
 void MusicBoxTune(Sketch& s) {
     constexpr int melody[] = {7, 4, 0, 4, 7, 12, 9, 7,  5,  9,  14, 12, 11, 7,
                               4, 2, 7, 4, 0, 4,  7, 12, 16, 14, 12, 11, 12};
@@ -460,7 +460,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
         {"casing",
          {0.4f, 0.4f, false,
           [](Sketch& s) {
-              // It jumps a few times, each time lower and sooner.
+              // The casing jumps a few times, each time lower and sooner.
               float at = 0, pause = 0.13f, level = 1;
               const float pitch = Vary(s, 3900);
               for (int i = 0; i < 4; ++i) {
@@ -647,7 +647,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
         {"siren",
          {2, 0.4f, true,
           [](Sketch& s) {
-              // Up and down once, in a whole number of turns.
+              // The pitch goes up and down once, in a whole number of turns.
               double phase = 0, whole = 0;  // a float would lose the end on the way
               const float middle = Vary(s, 750);
               auto pitch = [&](size_t i) {
@@ -846,7 +846,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
     return recipes;
 }
 
-// How the sounds of a family are played, whatever their variant.
+// Settings that all variants of a kind of sound share.
 struct Manner {
     float variety = 0;  // see AudioClip
     float reach = 0;
@@ -854,13 +854,13 @@ struct Manner {
 
 Manner MannerOf(std::string_view kind) {
     static const std::map<std::string_view, Manner, std::less<>> manners = {
-        // What is heard again and again must not be the same each time.
+        // Sounds that are heard again and again must not be the same each time.
         {"shot", {0.04f}},
         {"hit", {0.06f}},
         {"thud", {0.06f}},
         {"whoosh", {0.08f}},
         {"casing", {0.1f}},
-        // Machines that run on and on are heard near by.
+        // Machines run on and on, and are only heard near by.
         {"engine", {0, 150}},
         {"gallop", {0, 150}},
         {"roll", {0, 150}},

@@ -15,7 +15,7 @@ public:
     static SoundThread& Instance();
     ~SoundThread();
 
-    // Runs the job, if anybody still has what it makes.
+    // Runs the job on the thread, unless `wanted` is gone by then.
     void Add(std::weak_ptr<void> wanted, std::function<void()> job);
 
 private:

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int bitRate = 18000;
 constexpr size_t numberSize = 2, largest = 400, silence = 2;  // bytes
-constexpr int longestGap = 4;                                 // packets; behind it somebody begins anew
+constexpr int longestGap = 4;                                 // packets; after a longer gap the speech begins anew
 
 }  // namespace
 
@@ -20,7 +20,7 @@ Bytes VoicePacker::Pack(std::span<const int16_t> speech) {
         if (!encoder) return {};
         opus_encoder_ctl(encoder.get(), OPUS_SET_BITRATE(bitRate));
         opus_encoder_ctl(encoder.get(), OPUS_SET_DTX(1));
-        // Each packet repeats the one before in rough words.
+        // Each packet also carries a rough copy of the one before.
         opus_encoder_ctl(encoder.get(), OPUS_SET_INBAND_FEC(1));
         opus_encoder_ctl(encoder.get(), OPUS_SET_PACKET_LOSS_PERC(10));
     }
@@ -51,7 +51,7 @@ std::vector<int16_t> VoiceUnpacker::Unpack(const Bytes& packet) {
     int16_t* place = heard.data();
     const uint8_t* data = packet.data() + numberSize;
     const auto size = opus_int32(packet.size() - numberSize);
-    // The last of the lost ones is repeated in this one; those before it are guessed.
+    // This packet has a rough copy of the last lost one; those before that are guessed.
     for (; lost >= 0; --lost, place += VoicePacket::samples) {
         const bool guess = lost > 1;
         if (opus_decode(decoder.get(), guess ? nullptr : data, guess ? 0 : size, place, VoicePacket::samples,

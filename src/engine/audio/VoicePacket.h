@@ -18,10 +18,10 @@ struct VoicePacket {
     static constexpr int samples = rate / 25;
 };
 
-// At the mouth.
+// Packs the speech of this device's player.
 class VoicePacker {
 public:
-    // Of just so many samples. Nothing for silence.
+    // Takes exactly VoicePacket::samples samples. Returns nothing for silence.
     Bytes Pack(std::span<const int16_t> speech);
 
 private:
@@ -29,19 +29,20 @@ private:
     uint16_t number = 0;
 };
 
-// At the ear: one for each mouth. It fills the gaps of packets that got lost.
+// Unpacks the speech of one other player, and fills the gaps of packets that got lost.
 class VoiceUnpacker {
 public:
     VoiceUnpacker() = default;
-    VoiceUnpacker(const VoiceUnpacker&) {}  // for somebody else
+    VoiceUnpacker(const VoiceUnpacker&) {}  // a copy is for another player, and starts anew
     VoiceUnpacker& operator=(const VoiceUnpacker&) = delete;
 
-    // What is to be heard next. Nothing for what comes late or is no packet: it comes from other players.
+    // Returns the samples to play next. Returns nothing for packets that come late or are invalid: other players can
+    // send anything.
     std::vector<int16_t> Unpack(const Bytes& packet);
 
 private:
     std::shared_ptr<OpusDecoder> decoder;
-    uint16_t next = 0;  // number
+    uint16_t next = 0;  // number of the next packet
 };
 
 }  // namespace engine

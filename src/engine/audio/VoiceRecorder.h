@@ -20,12 +20,12 @@ public:
 
     bool IsRecording() const { return recording; }
     void SetRecording(bool on);
-    bool isMissing = false;  // the machine has none; known once it was to record
+    bool isMissing = false;  // the machine has no microphone; known only after recording was first tried
     bool transmitting = false;
 
-    Event<Bytes> OnPacket;  // 25 times a second while somebody speaks, it records and transmits
+    Event<Bytes> OnPacket;  // with 40 ms of speech; raised while it records and transmits, but not for silence
 
-    // What a microphone would hear, 16000 samples a second.
+    // Takes speech as if it came from the microphone, 16000 samples a second.
     void Hear(std::span<const int16_t> speech);
 
     void ReadInput() override;

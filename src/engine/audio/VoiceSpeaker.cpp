@@ -10,7 +10,7 @@ void VoiceSpeaker::Play(const Bytes& packet) {
     if (!IsActiveAndEnabled()) return;
     auto& speeches = Audio().speeches;
     auto speech = std::find_if(speeches.begin(), speeches.end(), [&](auto& each) { return each.speaker == this; });
-    // What arrives faster than it is spoken would be heard later and later.
+    // Drops packets that arrive faster than they are spoken, as they would be heard later and later.
     constexpr double longestDelay = 0.6;
     if (speech != speeches.end() && speech->left > longestDelay) return;
     std::vector<int16_t> samples = unpacker.Unpack(packet);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The clocks of a world. Game time stands still at scale 0 and runs slower or faster with it; real time does not care.
+// The clocks of a world. Game time runs at the speed of the scale and stands still at 0; real time ignores the scale.
 class Clock {
 public:
     // Seconds since the last frame; inside PhysicsStep, the length of a step.
@@ -21,7 +21,7 @@ public:
 
     float Scale() const { return scale; }
     void SetScale(float newScale) { scale = newScale < 0 ? 0 : newScale; }
-    // Game seconds between two physics steps; their real distance is this divided by the scale.
+    // Game seconds between two physics steps; divided by the scale, this is the real time between them.
     float PhysicsStep() const { return physicsStep; }
     void SetPhysicsStep(float seconds) { physicsStep = seconds < 0.001f ? 0.001f : seconds; }
 

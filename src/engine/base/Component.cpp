@@ -34,7 +34,7 @@ RoutineHandle Component::StartRoutine(Routine routine) {
     RoutineHandle handle;
     if (!gameObject.ActiveInHierarchy()) return handle;
     auto& promise = routine.coroutine.promise();
-    routine.coroutine = nullptr;  // from here on the component owns it
+    routine.coroutine = nullptr;  // the component owns the coroutine from here on
     handle.state = promise.state = std::make_shared<detail::RoutineState>();
     promise.state->promise = &promise;
     promise.component = this;

@@ -50,15 +50,17 @@ public:
     void StopRoutine(const RoutineHandle& routine);
     void StopAllRoutines();
 
-    // Methods by their name, from the class's table (see Methods.h). Call answers whether one was found.
+    // Calls a method by its name in the class's table (see Methods.h). Returns false when there is none or the
+    // arguments don't fit.
     template <class... Args> bool Call(std::string_view method, Args&&... args) {
         return CallWith(method, {Value(std::forward<Args>(args))...});
     }
     bool CallWith(std::string_view method, const ValueList& args, const CallInfo* info = nullptr);
-    // After a delay in game seconds, and then again and again. They go on while the object is inactive.
+    // Calls a method after `delay` game seconds, and then every `interval`. These calls go on while the object is
+    // inactive.
     void CallLater(std::string_view method, float delay);
     void CallRepeatedly(std::string_view method, float delay, float interval);
-    void CancelCalls(std::string_view method = {});  // without a name: all
+    void CancelCalls(std::string_view method = {});  // all, when no name is given
     template <ListedMethod M> void CallLater(M method, float delay) { CallLater(CallName(method), delay); }
     template <ListedMethod M> void CallRepeatedly(M method, float delay, float interval) {
         CallRepeatedly(CallName(method), delay, interval);
@@ -106,8 +108,8 @@ private:
     friend GameObject& Instantiate(const GameObject&, Transform*, const Pose*, const std::function<void(GameObject&)>&);
 
     const ComponentType* type = nullptr;
-    int slotInType = -1;              // in the world's list of this class
-    int stepSlots[3] = {-1, -1, -1};  // in the world's lists of PhysicsStep, Update and LateUpdate
+    int slotInType = -1;              // index in the world's list of this class
+    int stepSlots[3] = {-1, -1, -1};  // indices in the world's lists of PhysicsStep, Update and LateUpdate
     bool enabled = true;
     bool woken = false;
     bool enabledNow = false;  // OnEnable was called and OnDisable not yet

@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// What the engine knows about a class of components: how to copy one, which hooks it overrides, which methods may
-// be called by name, and what it can be cast to.
+// Describes a class of components to the engine: how to copy one, which hooks it overrides, which methods may be called
+// by name, and what it can be cast to.
 class ComponentType {
 public:
     std::string name;  // without namespaces
@@ -23,7 +23,7 @@ public:
     MethodTable methods;
     // Builds a copy in the given memory; null for classes that cannot be copied.
     Component* (*copy)(void* memory, const Component& original) = nullptr;
-    int index = 0;  // dense, for tables by type
+    int index = 0;  // counts up from 0, for tables by type
 
     bool Has(Hook hook) const { return hooks & Bit(hook); }
 
@@ -40,7 +40,9 @@ private:
     }
     static ComponentType& Register(std::unique_ptr<ComponentType> type, const std::type_info& info);
 
-    mutable std::vector<int> distances;  // by query: from the component to the wanted part
+    // Bytes from the component to the wanted class or interface, by query number; Unknown: not tried yet, Never: it has
+    // none.
+    mutable std::vector<int> distances;
 };
 
 }  // namespace engine

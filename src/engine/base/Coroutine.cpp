@@ -19,7 +19,7 @@ void WaitList::Add(Sleeper& sleeper) {
 }
 
 void WaitList::Forget(Sleeper& sleeper) {
-    // Cleared, not erased: WakeAll may be passing through.
+    // Sets the entry to null and doesn't erase it, as WakeAll may be walking through the list.
     auto found = std::find(sleepers.begin(), sleepers.end(), &sleeper);
     if (found != sleepers.end()) *found = nullptr;
     sleeper.waitingIn = nullptr;

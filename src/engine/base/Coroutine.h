@@ -14,7 +14,7 @@ namespace detail {
 
 class Sleeper;
 
-// Coroutines that wait for the same thing. Both sides may disappear first.
+// Coroutines that wait for the same thing. Either the list or a coroutine in it may be destroyed first.
 class WaitList {
 public:
     WaitList() = default;
@@ -32,7 +32,8 @@ private:
     std::vector<Sleeper*> sleepers;
 };
 
-// The part of a coroutine that waits and that keeps the object alive on which the coroutine runs.
+// Base of the promises of routines and tasks: lets a coroutine wait in a WaitList, and keeps the memory of the object
+// on which the coroutine runs.
 class Sleeper {
 public:
     Sleeper(const Sleeper&) = delete;
@@ -42,7 +43,7 @@ public:
 
 protected:
     Sleeper() = default;
-    // A member coroutine hands its object to its promise first.
+    // The compiler hands the promise of a member coroutine its object as the first argument.
     template <class First, class... Rest> explicit Sleeper(First& first, Rest&...) {
         if constexpr (std::is_base_of_v<Object, std::remove_const_t<First>>)
             PinObject(const_cast<std::remove_const_t<First>&>(first));
@@ -68,7 +69,7 @@ public:
     Kind kind = Kind::Frame;
     double seconds = 0;
     std::function<bool()> condition;
-    std::exception_ptr failure;  // what the condition threw; thrown again where the coroutine waits
+    std::exception_ptr failure;  // exception of the condition; thrown again where the coroutine waits
 
     bool await_ready() const noexcept { return false; }
     template <class Promise> void await_suspend(std::coroutine_handle<Promise> coroutine) {
@@ -89,10 +90,10 @@ inline Wait Seconds(float gameSeconds) { return {Wait::Kind::GameTime, gameSecon
 inline Wait RealSeconds(float seconds) { return {Wait::Kind::RealTime, seconds, {}, {}}; }
 namespace detail {
 
-// g++ 12 destroys a function object twice that is written inside a co_await expression. That does no harm to one that
-// captures only references, numbers and Refs; others get a name before the wait. InBackground cannot tell where it is
-// called, so there it is up to the caller. `if (co_await ...)` and `while (co_await ...)` break a coroutine that has no
-// local variable: what the wait gives goes into one first.
+// g++ 12 destroys a function object twice that is written inside a co_await expression. That does no harm if it
+// captures only references, numbers and Refs; any other must be stored in a variable before the wait. InBackground
+// cannot check this, so its callers must see to it. `if (co_await ...)` and `while (co_await ...)` break a coroutine
+// that has no local variable: store the result of the wait in one first.
 //
 //     const auto isLoaded = [pack = std::move(pack)] { return pack->IsDone(); };
 //     co_await Until(isLoaded);
@@ -101,7 +102,8 @@ inline constexpr bool mayBeAwaited = std::is_lvalue_reference_v<F> || std::is_tr
 
 }  // namespace detail
 
-// Looks once a frame, from the next frame on.
+// Until waits for the condition to become true, While for it to become false. Both check it once a frame, from the next
+// frame on.
 template <class F> Wait Until(F&& condition) {
     static_assert(detail::mayBeAwaited<F>, "give this function a name before the wait: see mayBeAwaited");
     return {Wait::Kind::Condition, 0, std::forward<F>(condition), {}};

@@ -23,7 +23,7 @@ int64_t DayNumber(int64_t microseconds) {
 }
 year_month_day Calendar(int64_t microseconds) { return year_month_day(sys_days(days(DayNumber(microseconds)))); }
 
-// The run of one letter at the start of a pattern.
+// Number of equal letters at the start of a pattern.
 size_t Run(std::string_view pattern) {
     size_t length = 1;
     while (length < pattern.size() && pattern[length] == pattern[0]) ++length;
@@ -118,7 +118,7 @@ std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view 
     int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0, milliseconds = 0;
     while (!pattern.empty()) {
         const char letter = pattern[0];
-        if (letter == '\'') {  // quotes only shield letters
+        if (letter == '\'') {  // quoted text stands for itself
             pattern.remove_prefix(1);
             while (!pattern.empty() && pattern[0] != '\'') {
                 if (text.empty() || text[0] != pattern[0]) return {};

@@ -27,7 +27,7 @@ public:
     int Second() const;
     int Millisecond() const;
     int DayOfWeek() const;  // 0 is Sunday
-    DateTime Date() const;  // its midnight
+    DateTime Date() const;  // midnight at the beginning of this day
 
     DateTime AddSeconds(double seconds) const;
     DateTime AddDays(double days) const { return AddSeconds(days * 86400); }
@@ -38,9 +38,9 @@ public:
     // Patterns of d dd ddd dddd M MM MMM MMMM yy yyyy H HH h hh m mm s ss f ff fff tt, 'quoted' and other text,
     // in the invariant form: "dd.MM.yy HH:mm".
     std::string Format(std::string_view pattern) const;
-    // Nothing unless the whole text follows the pattern and names a real moment.
+    // Returns nothing unless the whole text follows the pattern and names a real moment.
     static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern);
-    // ISO 8601 ("2026-03-01T12:30:00.25Z"); an offset is applied.
+    // Reads ISO 8601 ("2026-03-01T12:30:00.25Z"). An offset such as +02:00 is applied.
     static std::optional<DateTime> ParseIso(std::string_view text);
 
 private:

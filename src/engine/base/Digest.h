@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// A fingerprint that names files. Not for secrets: two texts can be made to have the same one.
+// Returns a fingerprint for file names. Not for secrets, as somebody can make two texts that have the same one.
 std::array<uint8_t, 16> Md5(std::string_view text);
-// Proves knowledge of the key without showing it (HMAC-SHA-256).
+// Returns a signature that proves knowledge of the key without showing it (HMAC-SHA-256).
 std::array<uint8_t, 32> Sign(std::string_view key, std::string_view text);
 
 }  // namespace engine

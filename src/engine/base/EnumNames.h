@@ -14,10 +14,11 @@ namespace engine {
 
 namespace detail {
 
-// The members of an enumeration.
+// Names and numbers of the members of an enumeration.
 class EnumTable {
 public:
-    // Read from what the compiler writes for the numbers from 0 on: "E::Member" for a member, "(E)7" for any other.
+    // Reads the names from the text that the compiler writes for the numbers from 0 on: "E::Member" for a member,
+    // "(E)7" for a number without one.
     explicit EnumTable(std::string_view written);
     explicit EnumTable(std::map<int, std::string> names);
     EnumTable(const EnumTable&) = delete;
@@ -30,11 +31,11 @@ private:
     std::unordered_map<std::string_view, int> numbers;
 };
 
-inline constexpr int mostNumbers = 1024;  // the highest number of a member that is found
+inline constexpr int mostNumbers = 1024;  // members are found only if their numbers are below this
 
 template <class E, E... values> constexpr const char* WriteEnum() { return __PRETTY_FUNCTION__; }
 
-// As EnumTable reads them.
+// The compiler's text for all numbers of an enumeration, as EnumTable reads it.
 template <class E> constexpr const char* WriteAll() {
     constexpr auto highest = std::numeric_limits<std::underlying_type_t<E>>::max();
     constexpr int end = highest < mostNumbers ? int(highest) + 1 : mostNumbers;
@@ -50,7 +51,7 @@ constexpr bool HasMembers(std::string_view written) {
     }
 }
 
-// An enumeration that is not only written in code specialises this.
+// Specialised for enumerations that have members beyond those in the code, such as the ones that data files add.
 template <class E> const EnumTable& TableOf() {
     static_assert(HasMembers(WriteAll<E>()), "here the enumeration is only declared: include the header that has it");
     static const EnumTable table(WriteAll<E>());

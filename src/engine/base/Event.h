@@ -8,23 +8,23 @@
 
 namespace engine {
 
-// Names one subscription, to end it. Ending it twice, or after the event is gone, is harmless.
+// Number of a subscription, needed to end it. Ending it twice, or after the event is gone, is harmless.
 using Subscription = uint64_t;
 
 namespace detail {
 
-// The handlers of an event, whatever they take.
+// The handlers of an event, without knowledge of its argument types.
 class Handlers {
 public:
     using MethodKey = std::vector<char>;  // the bytes of the method pointer
 
     Subscription Insert(const Object* subscriber, MethodKey key, std::shared_ptr<const void> function);
     void Remove(Subscription subscription);
-    void RemoveMethod(const Object& subscriber, const MethodKey& key);  // the newest
+    void RemoveMethod(const Object& subscriber, const MethodKey& key);  // the newest subscription of this method
     void RemoveAll(const Object& subscriber);
     void Clear() { list.reset(); }
     bool Empty() const;
-    // Calls `call` for each function of a snapshot. What it throws is logged.
+    // Calls `call` for each function of a snapshot and logs its exceptions.
     void Raise(void (*call)(const void* function, const void* with), const void* with) const;
 
 private:
@@ -43,8 +43,8 @@ private:
 }  // namespace detail
 
 // A notice that others subscribe to. Raising it works on a snapshot of the handlers: they may subscribe, unsubscribe,
-// destroy each other and even the event. A handler whose object is gone is skipped; one that throws does not keep the
-// others from hearing. Copies of an object start without subscribers.
+// destroy each other and even the event. A handler whose object is gone is skipped; after one that throws, the others
+// are still called. Copies of an object start without subscribers.
 template <class... Args> class Event {
 public:
     Event() = default;
@@ -61,15 +61,15 @@ public:
                 (target->*method)(args...);
         });
     }
-    // A function that lives as long as its object.
+    // A function that is called for as long as `subscriber` exists.
     Subscription Add(Object& subscriber, std::function<void(const Args&...)> function) {
         return Insert(&subscriber, {}, std::move(function));
     }
-    // A function that belongs to nobody.
+    // A function without an object, called until it is removed.
     Subscription Add(std::function<void(const Args&...)> function) { return Insert(nullptr, {}, std::move(function)); }
 
     void Remove(Subscription subscription) { handlers.Remove(subscription); }
-    // The newest subscription of this method.
+    // Ends the newest subscription of this method.
     template <class T, class C, class R, class... P> void Remove(T& subscriber, R (C::*method)(P...)) {
         handlers.RemoveMethod(subscriber, Key(method));
     }

@@ -26,7 +26,7 @@ GameObject::~GameObject() {
     for (size_t i = components.size(); i-- > 0;) delete components[i];
 }
 
-// A task may run on behind the end of its object, but puts nothing new there.
+// A task may go on after its object was removed, but must not create anything below it.
 void GameObject::RequireAlive(const Transform* parent) {
     if (parent && parent->gameObject.removed) throw MissingObject(typeid(Transform));
 }
@@ -84,7 +84,7 @@ void GameObject::SetActive(bool active) {
     RefreshActive();
 }
 
-// Brings the whole tree in line with its switches, and wakes, enables or disables what that concerns.
+// Recomputes which objects of the tree are active, and wakes, enables or disables their components accordingly.
 void GameObject::RefreshActive() {
     const GameObject* parent = Parent();
     const bool active = activeSelf && scene->loaded && !removed && (!parent || parent->activeInHierarchy);
@@ -131,7 +131,7 @@ void GameObject::DisableComponent(Component& component) {
 
 void GameObject::DisableAll() {
     ForComponents([this](Component& component) {
-        if (activeInHierarchy) return;  // switched on again by one of them
+        if (activeInHierarchy) return;  // a component has switched the object on again
         DisableComponent(component);
         component.StopAllRoutines();
     });
@@ -197,7 +197,7 @@ void GameObject::KeepAcrossScenes() {
 
 void GameObject::Notify(Hook hook, const std::function<void(Component&)>& notify) {
     if (!(hooks & Bit(hook))) return;
-    // Mostly one or two listen.
+    // Mostly one or two components override the hook: then the list needs no memory of its own.
     Component* few[8];
     std::vector<Component*> more;
     size_t count = 0;
@@ -282,7 +282,8 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
     const auto originals = const_cast<GameObject&>(original).Tree();
     std::vector<GameObject*> copies, above;
     std::vector<Copied> components;
-    std::vector<std::pair<detail::HandleCell*, uint32_t>> cells;  // of the originals, and their copies before
+    // Cells of the originals, each with the `copy` that it had before.
+    std::vector<std::pair<detail::HandleCell*, uint32_t>> cells;
     auto pair = [&cells](detail::HandleCell* cell, const detail::HandleCell* copy) {
         cells.emplace_back(cell, std::exchange(cell->copy, uint32_t(copy - detail::cells)));
     };
@@ -323,7 +324,7 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
             Component* copy = type.copy(copied.memory, *copied.original);
             if (!copied.object->transform) copied.object->transform = static_cast<Transform*>(copy);
             copied.object->Attach(*copy, type);
-        } catch (...) {  // its cell was released with it
+        } catch (...) {  // the unfinished copy has already released its cell
             detail::reservedCell = nullptr;
             Log::Exception(type.name + ", being copied", std::current_exception());
             FreeFor(type, copied.memory);

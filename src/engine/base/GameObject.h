@@ -44,10 +44,10 @@ public:
     void SetLayer(int layer);
     void SetLayerInTree(int layer);
 
-    // The object, moved to the top, survives the change to another scene.
+    // Moves the object to the top of the tree and keeps it when the scenes change.
     void KeepAcrossScenes();
 
-    // On an active object the new component wakes before the call returns; `prepare` runs before that.
+    // Adds a component. On an active object it wakes before the call returns; `prepare` runs before that.
     template <class T> T& AddComponent();
     template <class T, class Prepare> T& AddComponent(Prepare prepare);
 
@@ -58,23 +58,24 @@ public:
     template <class T> T* GetComponentInParent(bool withInactive = false) const;
     template <class T> std::vector<T*> GetComponentsInParent(bool withInactive = false) const;
     const std::vector<Component*>& Components() const { return components; }
-    // The hooks that its components override, past ones included: a quick look before a notice is prepared.
+    // Hooks that its components override, including components that were removed. A quick check before a notice is
+    // prepared.
     HookSet Hooks() const { return hooks; }
 
-    // Calls the method on every component of this object that lists it. Answers whether any did.
+    // Calls the method on every component of this object that lists it. Returns whether any did.
     template <class... Args> bool CallAll(std::string_view method, Args&&... args);
 
     // Calls `notify` for every component of this object whose class overrides the hook, each with its own guard
     // against exceptions.
     void Notify(Hook hook, const std::function<void(Component&)>& notify);
 
-    // Depth first, itself first, until `visit` answers false.
+    // Visits this object and all below it, depth first, until `visit` returns false; then it returns false too.
     bool VisitTree(bool withInactive, const std::function<bool(const GameObject&)>& visit) const;
 
     // Objects that are active in the loaded scenes, in the order of their creation.
     static GameObject* FindWithTag(std::string_view tag);
     static std::vector<GameObject*> FindAllWithTag(std::string_view tag);
-    // By name, or by a path of names ("Canvas/Panel/PlayButton").
+    // Finds an active object by its name, or by a path of names ("Canvas/Panel/PlayButton").
     static GameObject* Find(std::string_view nameOrPath);
 
 private:
@@ -105,7 +106,7 @@ private:
     template <class T> void CollectComponents(std::vector<T*>& found) const;
     void RefreshActive();
     void CollectActivation(bool active, std::vector<GameObject*>& changed);
-    // Calls for each component that is there when it begins. The call may add and remove some.
+    // Calls `call` for each component that exists when this begins. `call` may add and remove components.
     template <class F> void ForComponents(F call);
     static void RequireAlive(const Transform* parent);
     void WakeComponent(Component& component);
@@ -120,17 +121,18 @@ private:
     Scene* scene = nullptr;
     std::vector<Component*> components;
     HookSet hooks = 0;
-    int removedComponents = 0;  // number of those whose memory a task still uses; this object is freed after them
+    int removedComponents = 0;  // removed components whose memory a task still uses; this object is freed after them
     std::string tag = "Untagged";
     int layer = 0;
-    bool listed = false;  // in the world's lists by class and tag: in a loaded scene
+    bool listed = false;  // whether the world's lists by class and tag contain it, as they do while its scene is loaded
     bool activeSelf = true;
     bool activeInHierarchy = false;
 };
 
-// Copies an object tree, live or template. The copy stands at the pose (in the world) or where the original stands
-// below its parent, is named "… (Clone)", and has woken when the call returns; it starts later. References into the
-// original tree point into the copy. `beforeWake` can still set what the components need to know when they wake.
+// Copies an object tree, live or template. The copy takes `pose` in the world or, without one, the original's place
+// below its parent, and its name ends in "(Clone)". When the call returns, the copy has woken but not started.
+// References into the original tree point into the copy. `beforeWake` can still set what the components need when they
+// wake.
 GameObject& Instantiate(const GameObject& original, Transform* parent = nullptr, const Pose* pose = nullptr,
                         const std::function<void(GameObject&)>& beforeWake = {});
 inline GameObject& Instantiate(const GameObject& original, Vector3 position, Quaternion rotation,

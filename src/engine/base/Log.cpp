@@ -22,8 +22,8 @@ namespace {
 std::atomic<LogKind> printFrom{LogKind::Info};
 const std::thread::id mainThread = std::this_thread::get_id();
 
-// Much of what is written comes from other players. Nothing of it steers the terminal, and what has several lines can't
-// pass for several entries.
+// Removes control characters and indents every line but the first. Many texts come from other players: they must not
+// steer the terminal, and a text of several lines must not look like several entries.
 std::string Clean(std::string_view written) {
     std::string text;
     for (size_t end; (end = written.find('\n')) != written.npos; written.remove_prefix(end + 1))
@@ -31,10 +31,12 @@ std::string Clean(std::string_view written) {
     return text + OneLine(written);
 }
 
-// Others can have a game write without end: what nobody could read any more is not printed, but for exceptions.
+// Allows 500 printed lines a second after a burst of 5000, as other players can make a game write without end.
+// Exceptions are printed in any case.
 bool IsReadable() {
     using namespace std::chrono;
-    constexpr nanoseconds pause = milliseconds(2), saved = 5000 * pause;  // for each line, and for those at once
+    // The time set aside for each line, and how far lines may run ahead of it.
+    constexpr nanoseconds pause = milliseconds(2), saved = 5000 * pause;
     static std::mutex mutex;
     static steady_clock::time_point printedUntil;
     std::lock_guard lock(mutex);
@@ -50,7 +52,8 @@ bool IsReadable() {
 void Log::PrintFrom(LogKind kind) { printFrom = kind; }
 
 void Log::OutliveReaders() {
-    // A handler, which programs that this one starts begin without. What was ignored from the start stays so.
+    // Sets a handler rather than SIG_IGN, which programs started by this one would inherit. A SIGPIPE that is already
+    // ignored stays so.
     struct sigaction action {};
     if (sigaction(SIGPIPE, nullptr, &action) == 0 && action.sa_handler == SIG_DFL) {
         action.sa_handler = [](int) {};
@@ -61,7 +64,8 @@ void Log::OutliveReaders() {
     if (fstat(STDERR_FILENO, &log) != 0) return;
     if (S_ISSOCK(log.st_mode)) fcntl(STDERR_FILENO, F_SETFL, fcntl(STDERR_FILENO, F_GETFL) | O_NONBLOCK);
     if (!S_ISFIFO(log.st_mode) && !isatty(STDERR_FILENO)) return;
-    // Opened anew, which a socket can't be, as others who write there may want to wait.
+    // Opens the pipe or terminal again rather than change its flags, as other programs that write to it may want to
+    // wait. A socket can't be opened again, so its flags were changed above.
     const int own = open("/proc/self/fd/2", O_WRONLY | O_NONBLOCK | O_NOCTTY | O_CLOEXEC);
     if (own < 0) return;
     dup2(own, STDERR_FILENO);

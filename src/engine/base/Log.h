@@ -22,13 +22,13 @@ public:
     static void Info(std::string_view text) { Write(LogKind::Info, text); }
     static void Warning(std::string_view text) { Write(LogKind::Warning, text); }
     static void Error(std::string_view text) { Write(LogKind::Error, text); }
-    // What a callback, routine or task threw, with where it came from.
+    // Logs an exception of a callback, routine or task. `origin` says where it was thrown.
     static void Exception(std::string_view origin, std::exception_ptr exception);
     static void Write(LogKind kind, std::string_view text);
     // Entries below this kind are not printed. Worlds keep them all the same.
     static void PrintFrom(LogKind kind);
-    // For a program's start: from now on it neither waits for who reads the log nor ends with him. While a terminal is
-    // stopped or a reader hangs, lines get lost.
+    // Makes the log safe for a program that runs on: call it at the start, and the program neither waits for the
+    // process that reads its log nor ends with it. Lines are lost while the terminal is stopped or the reader hangs.
     static void OutliveReaders();
 };
 

@@ -11,7 +11,7 @@ namespace engine {
 class World::Mailbox {
 public:
     void Post(std::function<void()> function);
-    // Announces a function that will come from background work, and delivers it.
+    // Expect announces a function that background work will send, and PostExpected delivers it.
     void Expect();
     void PostExpected(std::function<void()> function);
 

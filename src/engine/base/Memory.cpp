@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// It lies at the end of the thread's own heap, which malloc_trim leaves as it is.
+// malloc_trim doesn't shrink the heap of a background thread. So this allocates the free end of that heap as one block
+// and tells the system that its pages are not needed.
 void GiveBackScratch() {
 #ifndef __SANITIZE_ADDRESS__  // The sanitizer's heap is another, and marking so much of it takes long.
     constexpr size_t most = 16 << 20;

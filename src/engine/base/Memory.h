@@ -2,11 +2,11 @@
 
 namespace engine {
 
-// Gives back to the system what this thread has used and freed. For the end of large work beside the main thread.
+// Returns memory that this thread has used and freed to the system. Call it after large work on a background thread.
 void GiveBackScratch();
 
-// Whether this process makes one world after another, as tests do. Then what they have in common is kept between them,
-// though nobody has it at the moment.
+// True in a process that makes one world after another, as tests do. Data that worlds share, such as models, is then
+// kept for the next world even while nothing uses it.
 inline bool makesManyWorlds = false;
 
 }  // namespace engine

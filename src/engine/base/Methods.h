@@ -23,14 +23,14 @@ enum class Caller {
     Host,
     OwnerOrHost,
     Anybody,
-    Creator,  // the player who instantiated the object, whoever owns it now: for players' bodies
+    Creator,  // the player who instantiated the object, even if another one owns it now: for players' bodies
 };
 
 // Tells a method who called it: a method that wants to know takes it as its last parameter.
 struct CallInfo {
     int sender = 0;          // the player's number, which the room server vouches for; 0: not called through a room
-    bool fromHost = false;   // he was the host when he sent the call
-    bool fromOwner = false;  // he controlled the object when he sent the call
+    bool fromHost = false;   // the sender was the host when the call was sent
+    bool fromOwner = false;  // the sender controlled the object when the call was sent
     bool replayed = false;   // the call was made before this device joined the room
     double serverTime = 0;   // seconds, when the call was sent
     bool fromCreator = false;
@@ -38,7 +38,7 @@ struct CallInfo {
     bool IsFrom(Caller caller) const;  // whether the sender is one of these players
 };
 
-// Which method of which class it is, whatever its parameters.
+// Identifies a method of a class, whatever its parameters are.
 class MethodPointer {
 public:
     template <class C, class R, class... Args>
@@ -51,7 +51,7 @@ private:
     std::array<uintptr_t, 2> place;
 };
 
-// What a parameter takes, for arguments that come as texts.
+// The kind of value that a parameter takes. Needed where arguments arrive as texts.
 enum class ParameterKind : uint8_t { Text, Truth, Whole, Number, Vector, Rotation };
 
 // One entry of a class's table of methods that may be called by name.
@@ -67,10 +67,10 @@ public:
     std::string name;
     MethodPointer pointer;
     Caller caller;
-    std::span<const ParameterKind> parameters;  // without a CallInfo
-    // Runs it when every argument fits its parameter, and answers whether it ran.
+    std::span<const ParameterKind> parameters;  // the kinds of its parameters, without a CallInfo
+    // Runs the method if every argument fits its parameter, and returns whether it ran.
     std::function<bool(Component&, const ValueList&, const CallInfo&)> call;
-    // Whether these arguments fit.
+    // Returns whether these arguments fit the parameters.
     bool (*fits)(const ValueList&) = nullptr;
 
 private:
@@ -91,7 +91,7 @@ public:
 
     // Picks the method by name and argument types, the most derived class first.
     CallResult Call(Component& on, std::string_view name, const ValueList& args, const CallInfo& info = {}) const;
-    // The same for a call from another player, refused unless the entry allows this caller.
+    // Does the same for a call from another player, and refuses it unless the entry allows this caller.
     CallResult CallFromPeer(Component& on, std::string_view name, const ValueList& args, const CallInfo& info) const;
     bool Has(std::string_view name) const;
     const std::vector<Method>& All() const { return methods; }
@@ -175,7 +175,8 @@ template <class C, class R, class... Args, class F> void Method::Bind(F function
 
 // --- Calls that name the method itself ---
 
-// A method such as &Door::Open, in place of its name in the class's table: what is misspelt doesn't compile.
+// A method pointer such as &Door::Open, given in place of the method's name in the class's table: a misspelt one
+// doesn't compile.
 template <class M>
 concept ListedMethod = std::is_member_function_pointer_v<M>;
 
@@ -185,7 +186,7 @@ template <class C, class R, class... Args> const std::string& CallName(R (C::*me
 
 namespace detail {
 
-// Whether a parameter takes what is given for it once that has travelled.
+// Whether an argument of the type `Given`, sent as a Value, will fit a parameter of the type `Parameter`.
 template <class Given, class Parameter> constexpr bool Fits() {
     if constexpr (std::is_same_v<Given, Value> || std::is_same_v<Parameter, Value>)
         return true;
@@ -223,7 +224,7 @@ template <class C, class R, class... Args> struct Taken<R (C::*)(Args...)> {
 
 }  // namespace detail
 
-// The arguments for such a method, in braces, and the class that has it.
+// Arguments is the list of arguments for a method, written in braces. OwnerOf is the class that declares the method.
 template <ListedMethod M> using Arguments = typename detail::Taken<M>::List;
 template <ListedMethod M> using OwnerOf = typename detail::Taken<M>::Owner;
 

@@ -29,7 +29,7 @@ HandleCell* reservedCell = nullptr;
 HandleCell* TakeCell() {
     constexpr uint32_t most = 1 << 24;
     static uint32_t last = 0;
-    if (!cells) {  // only what is used of it takes memory
+    if (!cells) {  // this only reserves addresses; memory is taken by the cells in use
         void* room = mmap(nullptr, most * sizeof(HandleCell), PROT_READ | PROT_WRITE,
                           MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
         if (room == MAP_FAILED) throw std::bad_alloc();

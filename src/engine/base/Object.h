@@ -8,7 +8,7 @@ namespace engine {
 
 struct Pose;
 
-// What references can point to: scene objects and their components.
+// Base of scene objects and their components, which are all that a Ref can point to.
 class Object {
 public:
     Object(const Object&) = delete;
@@ -45,7 +45,7 @@ private:
 };
 
 // Removes an object with all below it, or a single component, at the end of the frame; or after a delay in game
-// seconds. Absent objects are ignored.
+// seconds. Null is ignored.
 void Destroy(Object* object, float delay = 0);
 void Destroy(Object& object, float delay = 0);
 template <class T> void Destroy(const Ref<T>& object, float delay = 0) {

@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// How much of the real time the game makes up for in a frame. After a long stall it goes on slowly rather than in one
-// great leap. And where the physics steps themselves take longer than the time that they stand for, it runs slower:
-// more of them would only make the next frame later still.
+// Limits how much of the passed time the game makes up for in one frame. After a long stall the game goes on slowly
+// rather than in one great leap. Where the physics steps take longer than the time that they simulate, the game runs
+// slower: more steps would only make the next frame later still.
 class Pace : public WorldModule {
 public:
-    // Real seconds, as they pass while a frame is worked out. Without it, all steps count as quick, so that a run
-    // repeats exactly.
+    // Returns the real time in seconds, which also goes on within a frame. When empty, all steps count as quick, so
+    // that a run repeats exactly.
     std::function<double()> stopwatch;
 
     double MadeUp(double realSeconds, const Clock& clock) const;
@@ -21,7 +21,7 @@ public:
 
 private:
     double began = 0;
-    double lost = 0;  // real seconds, to slow steps of the last frame
+    double lost = 0;  // real seconds that the physics steps of the last frame took, if they were too slow; otherwise 0
 };
 
 }  // namespace engine

@@ -12,8 +12,8 @@ public:
     explicit RandomSource(uint64_t seed = 1) { SetSeed(seed); }
     void SetSeed(uint64_t seed);
 
-    int Range(int from, int below);       // without the upper bound; `from` when there is nothing between
-    float Range(float from, float upTo);  // with the upper bound
+    int Range(int from, int below);       // `from` to `below` - 1; `from` when the range is empty
+    float Range(float from, float upTo);  // both ends included
     float Value() { return Range(0.0f, 1.0f); }
     bool Chance(float probability) { return Value() < probability; }
     Vector3 InUnitSphere();

@@ -20,27 +20,27 @@ public:
 
 namespace detail {
 
-// The one place that knows whether an object still exists. Cells are reused, never freed: a stale reference can
-// always look.
+// Knows whether an object still exists. Cells are reused but never freed, so a stale reference can always look.
 struct HandleCell {
     Object* object = nullptr;
     uint32_t copy = 0;  // while a tree is being copied: the cell of this object's copy
     uint32_t generation = 0;
 };
 
-// All cells of the process. The first one is nobody's. References keep the number, which is half as long as a pointer.
+// All cells of the process. The first one is never used, so that 0 means null. A Ref keeps the number of its cell,
+// which is half as long as a pointer.
 inline HandleCell* cells = nullptr;
 
 // True while a tree is being copied: references into the tree then come out pointing into the copy.
 inline bool copyingTree = false;
 
-// Null once the object was removed.
+// Returns null once the object was removed.
 HandleCell* CellOf(const Object& object);
 
 }  // namespace detail
 
 // A reference to an object, component or interface of a component, for fields, lists and statics.
-// It reads as absent from the moment the object is removed from the world. Using an absent one throws MissingObject.
+// It reads as null from the moment the object is removed from the world. Using a null reference throws MissingObject.
 template <class T> class Ref {
 public:
     Ref() = default;

@@ -32,7 +32,7 @@ std::coroutine_handle<> RoutinePromise::ToParent::await_suspend(
 
 void RoutinePromise::Resume() { root->Run(Handle()); }
 
-// `this` is the root; what goes on is the innermost part that waited.
+// `this` is the root; `innermost` is the part of the routine that waited and now goes on.
 void RoutinePromise::Run(std::coroutine_handle<RoutinePromise> innermost) {
     running = true;
     innermost.resume();

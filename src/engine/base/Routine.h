@@ -47,7 +47,7 @@ public:
         if (coroutine) coroutine.destroy();
     }
 
-    // As a part of another routine.
+    // These let another routine `co_await` this one, which it then runs as a part of itself.
     bool await_ready() const { return false; }
     std::coroutine_handle<> await_suspend(std::coroutine_handle<detail::RoutinePromise> parent);
     void await_resume() const;
@@ -96,12 +96,12 @@ private:
     RoutinePromise* root = this;
     std::exception_ptr failure;
 
-    // Of the root only:
+    // Used only in the root, the routine that the component started:
     Component* component = nullptr;
-    RoutinePromise* next = nullptr;  // of the component
+    RoutinePromise* next = nullptr;  // the component's next routine
     std::shared_ptr<RoutineState> state;
     bool running = false;
-    bool stopping = false;  // asked to stop from inside: ends at its next wait
+    bool stopping = false;  // was stopped by code that it runs itself: ends at its next wait
 };
 
 }  // namespace detail

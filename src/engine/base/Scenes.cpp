@@ -64,7 +64,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string_view nameOrPath, SceneMode m
 
 Scene& Scenes::LoadNow(std::string_view nameOrPath, SceneMode mode) {
     auto load = Load(nameOrPath, mode);
-    if (load->IsDone()) load->Done().Result();  // throws: there is no such scene
+    if (load->IsDone()) load->Done().Result();  // a load that is done already has failed: this throws the reason
     std::erase(loads, load);
     if (mode == SceneMode::Alone) CloseAll();
     Build(*load);
@@ -74,7 +74,8 @@ Scene& Scenes::LoadNow(std::string_view nameOrPath, SceneMode mode) {
 }
 
 void Scenes::Advance() {
-    // Building takes much more room than what was built, and so do the first frames.
+    // Building a scene and its first frames take much more memory than stays in use; the rest is returned to the
+    // system.
     if (framesToTidy > 0 && (--framesToTidy == 0 || framesToTidy == tidyTime)) malloc_trim(0);
     if (loads.empty()) return;
     auto load = loads.front();

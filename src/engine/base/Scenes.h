@@ -16,7 +16,7 @@ namespace engine {
 class Scene {
 public:
     const std::string& Name() const { return name; }
-    const std::string& Path() const { return path; }  // as it was asked for: a name, or a path inside a pack
+    const std::string& Path() const { return path; }  // the name or path, inside a pack, with which it was loaded
     bool IsLoaded() const { return loaded; }
     const std::vector<Transform*>& Roots() const { return roots; }
 
@@ -41,8 +41,8 @@ public:
     // 0 to 0.9 while it is made ready, 1 once it is active.
     float Progress() const { return progress; }
     bool IsDone() const { return done.GetTask().IsDone(); }
-    // While false, loading stops at 0.9. What replaces all other scenes is built when they have gone: there is not room
-    // for both.
+    // While false, loading stops at 0.9. A scene that replaces all others is built only after they are gone, as there
+    // isn't enough memory for both.
     bool allowActivation = true;
     Task<> Done() const { return done.GetTask(); }
 
@@ -71,25 +71,26 @@ public:
     Scenes();
     ~Scenes();
 
-    // Loads in the order asked, one after the other. By name, or by a path whose last part is the name.
-    // An unknown scene is logged and gives a load that failed.
+    // Loads a scene by its name, or by a path whose last part is the name. Several are loaded one after the other, in
+    // the order of the calls. An unknown scene is logged and gives a load that has failed.
     std::shared_ptr<SceneLoad> Load(std::string_view nameOrPath, SceneMode mode = SceneMode::Alone);
-    // The same at once, within the call. For start-up and tests.
+    // Loads a scene within the call. For start-up and tests.
     Scene& LoadNow(std::string_view nameOrPath, SceneMode mode = SceneMode::Alone);
     Task<> Unload(std::string name);
     static bool Exists(std::string_view nameOrPath);
     bool IsLoading() const { return !loads.empty(); }
 
-    // In the order in which they were loaded. Objects that survive scene changes are in none of these.
+    // The loaded scenes, in the order in which they were loaded. Objects that survive scene changes are in none of
+    // these.
     std::vector<Scene*> Loaded() const;
     Scene* Find(std::string_view name) const;
-    // Where new objects without a parent go: the scene loaded alone, until another is named.
+    // The scene that gets new objects without a parent: the one that was loaded alone, until another is set.
     Scene& Active() const { return *active; }
     void SetActive(Scene& scene);
 
     Event<Scene*, SceneMode> OnLoaded;      // its objects have woken
     Event<Scene*> OnUnloaded;               // its objects are gone
-    Event<Scene*, Scene*> OnActiveChanged;  // before, now
+    Event<Scene*, Scene*> OnActiveChanged;  // the scene before, the scene now
 
 private:
     friend class GameObject;
@@ -104,11 +105,11 @@ private:
 
     std::vector<std::shared_ptr<SceneLoad>> loads;
     static constexpr int tidyTime = 300;  // frames
-    int framesToTidy = 0;                 // until unused memory is given back for the last time
+    int framesToTidy = 0;                 // until unused memory is returned to the system a last time; 0: that is done
     std::vector<std::unique_ptr<Scene>> loaded;
     std::unique_ptr<Scene> surviving;  // the objects that are kept across scenes
-    std::unique_ptr<Scene> first;      // stands in until a scene was loaded
-    std::unique_ptr<Scene> templates;  // never active
+    std::unique_ptr<Scene> first;      // the active scene until another was loaded
+    std::unique_ptr<Scene> templates;  // holds the templates; never active
     Scene* active = nullptr;
     Scene* building = nullptr;
 };

@@ -12,7 +12,7 @@ namespace detail {
 int NextStatic();
 
 using StaticValue = std::unique_ptr<void, void (*)(void*)>;
-// Where the current world keeps the value with this number.
+// The place where the current world keeps the value with this number.
 StaticValue& StaticSlot(int number);
 
 }  // namespace detail
@@ -29,7 +29,7 @@ public:
     Static(const Static&) = delete;
 
     T& Get() const {
-        // Making the value may make others, which moves the slots.
+        // The constructor of T may create other statics, which moves the slots: look the slot up again afterwards.
         if (!detail::StaticSlot(number)) {
             detail::StaticValue made(make ? make() : Default(), [](void* value) { delete static_cast<T*>(value); });
             detail::StaticSlot(number) = std::move(made);
@@ -48,11 +48,11 @@ public:
 private:
     static void* Default() {
         if constexpr (std::is_default_constructible_v<T>) return new T();
-        return nullptr;  // such a one has arguments
+        return nullptr;  // never reached: a T without a default constructor is declared with arguments
     }
 
     int number = detail::NextStatic();
-    std::function<void*()> make;  // with arguments
+    std::function<void*()> make;  // builds the value from the arguments of the declaration; empty if there were none
 };
 
 }  // namespace engine

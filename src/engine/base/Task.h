@@ -8,7 +8,7 @@ namespace engine {
 
 namespace detail {
 
-// What a task and those who wait for it share.
+// State that a task shares with the coroutines that wait for it.
 class TaskStateBase {
 public:
     ~TaskStateBase();
@@ -29,7 +29,7 @@ public:
 };
 template <> class TaskState<void> : public TaskStateBase {};
 
-// Registers every running task with its world, which ends what still waits when it closes.
+// Registers every running task with its world, which ends the tasks that still wait when it closes.
 class TaskPromiseBase : public Sleeper {
 public:
     std::suspend_never initial_suspend() const noexcept { return {}; }
@@ -56,17 +56,17 @@ template <class T> class TaskPromise;
 
 }  // namespace detail
 
-// Work that gives a value later. It runs at once up to its first real wait, belongs to nobody and outlives scene
-// changes. Awaiting it gives the value or throws what the task threw; a failure that nobody looks at is logged.
-// Several may await the same task: copies share it. Parameters are values.
+// Work that gives a value later. It runs at once up to its first real wait, belongs to no object and outlives scene
+// changes. Awaiting it gives the value or throws the task's exception; an exception that nothing awaits is logged.
+// Copies share one task, so several coroutines can await it. Parameters are values.
 template <class T = void> class Task {
 public:
     using promise_type = detail::TaskPromise<T>;
 
-    Task() = default;  // no task; IsDone answers true, awaiting it is an error
+    Task() = default;  // no task: IsDone returns true, awaiting it is an error
     bool IsDone() const { return !state || state->done; }
     bool HasFailed() const { return state && state->done && state->failure; }
-    // The value of a finished task. Throws what the task threw.
+    // The value of a finished task. Throws the exception with which the task ended.
     T Result() const {
         state->ThrowIfFailed();
         if constexpr (std::is_void_v<T>)
@@ -151,7 +151,7 @@ public:
         this->state->failure = std::current_exception();
         this->state->origin = this->Origin();
     }
-    // The coroutine ends first and then resumes those who wait, so that they find nothing of it.
+    // Destroys the coroutine before it resumes those that wait for it, so that they find nothing of it left.
     struct Finisher {
         bool await_ready() const noexcept { return false; }
         void await_suspend(std::coroutine_handle<TaskPromise> coroutine) const noexcept {
@@ -171,9 +171,9 @@ private:
 
 }  // namespace detail
 
-// Runs a function on another thread; whoever awaits the task goes on on the main thread.
-// The function must not touch the world. One that captures more than references and numbers is handed over in a
-// statement before the wait (see mayBeAwaited).
+// Runs a function on another thread. Code that awaits the task continues on the main thread. The function must not
+// touch the world. If it captures more than references and numbers, call InBackground in a statement of its own and
+// await the task in the next (see mayBeAwaited).
 template <class F> auto InBackground(F function) -> Task<std::invoke_result_t<F>>;
 
 namespace detail {

@@ -41,7 +41,7 @@ Quaternion Transform::Rotation() const {
 
 Vector3 Transform::LossyScale() const {
     if (!parent) return localScale;
-    // The part of each axis that still points where the rotation points it.
+    // Measures each axis of the matrix along the rotated axis, which leaves out any skew that the parents cause.
     const float* m = LocalToWorld().m;
     return {Vector3::Dot({m[0], m[1], m[2]}, worldRotation * Vector3::Right),
             Vector3::Dot({m[4], m[5], m[6]}, worldRotation * Vector3::Up),
@@ -92,7 +92,7 @@ void Transform::Changed() {
         world.moved[movedOn].push_back(this);
         world.movedLayers |= 1u << movedOn;
     }
-    if (stale) return;  // then all below are stale too, and have told it
+    if (stale) return;  // then everything below is stale too, and has reported its move
     stale = true;
     for (Transform* child : children) child->Changed();
 }

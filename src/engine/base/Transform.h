@@ -48,8 +48,8 @@ public:
     void Translate(Vector3 way, bool inOwnDirections = true);
     void Rotate(Vector3 degrees, bool aboutOwnAxes = true);
 
-    // From own coordinates to the world's and back. Points take the whole pose, vectors rotation and scale,
-    // directions only the rotation.
+    // Conversions from the object's own coordinates to the world's and back. Points take the whole pose, vectors
+    // rotation and scale, directions only the rotation.
     Vector3 TransformPoint(Vector3 local) const;
     Vector3 InverseTransformPoint(Vector3 world) const;
     Vector3 TransformVector(Vector3 local) const;
@@ -76,9 +76,10 @@ public:
     // The first of this name in the whole tree, depth first, also an inactive one.
     Transform* FindChildByName(std::string_view name, bool orItself = true) const;
 
-    // Counts up whenever the world pose or scale may have changed. Engine parts compare it to what they saw last.
+    // Counts up whenever the world pose or scale may have changed. Engine parts compare it to the version that they saw
+    // last.
     uint32_t Version() const { return version; }
-    // From now on the world reports this transform in World::TakeMoved after each change of its pose.
+    // While on, the world reports this transform in World::TakeMoved after each change of its pose.
     void ReportMoves(bool on) { reportMoves = on; }
 
 private:
@@ -90,7 +91,7 @@ private:
     void Changed();
     void Attach(Transform* newParent);  // puts it last among the children, or at the top of its scene
     void Detach();
-    void StandAlone();  // removed: keeps its place in the world, without parent and children
+    void StandAlone();  // for a removed object: keeps its place in the world, without parent and children
     std::vector<Transform*>& Siblings() const;
 
     Vector3 localPosition;
@@ -104,7 +105,7 @@ private:
     mutable bool stale = true;
     uint32_t version = 1;
     bool reportMoves = false;
-    int8_t movedOn = -1;  // the layer under which its last move is reported
+    int8_t movedOn = -1;  // the layer under which World::moved lists it; -1: it hasn't moved since World::TakeMoved
 };
 
 }  // namespace engine

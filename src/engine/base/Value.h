@@ -35,7 +35,7 @@ public:
     void Set(const Value& key, Value value);
     bool Remove(const Value& key);
     bool Has(const Value& key) const { return Find(key) != nullptr; }
-    // The value as a T, or the default when it is missing or of another kind.
+    // The value as a T, or `otherwise` when it is missing or of another kind.
     template <class T> T Get(const Value& key, T otherwise = {}) const;
 
     size_t Size() const;
@@ -60,7 +60,8 @@ public:
     using Data = std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, int64_t, float, double, std::string,
                               Vector2, Vector3, Quaternion, PlayerNumber, Bytes, ValueList, ValueTable>;
 
-    // What goes through all kinds is in the source: compilers would make it anew for nearly every file of the game.
+    // Defined in Value.cpp, as they handle every kind: inline, they would be compiled again for nearly every file of
+    // the game.
     Value();
     Value(const Value& other);
     Value(Value&& other) noexcept;
@@ -83,8 +84,8 @@ public:
     template <class T> bool Is() const { return std::holds_alternative<T>(data); }
     template <class T> const T* If() const { return std::get_if<T>(&data); }
 
-    // The value as a T, widened where nothing is lost (a byte as an int, an int as a float); nothing when it is of
-    // another kind. Numbers that are not finite are refused.
+    // The value as a T, widened where nothing is lost (a byte as an int, an int as a float). Returns nothing when it is
+    // of another kind, or a number that is not finite.
     template <class T> std::optional<T> To() const;
 
     const Data& Raw() const { return data; }

@@ -21,11 +21,12 @@ World::~World() {
     Quit();
     for (Scene* scene : scenes.Loaded()) NotifyClosing(*scene);
     while (!scenes.loaded.empty()) scenes.Close(*scenes.loaded.back());
-    for (auto& load : scenes.loads)  // one that was to come next
+    for (auto& load : scenes.loads)  // scenes that were built but not activated yet
         if (load->scene) CloseAll(*load->scene);
-    // What the surviving ones leave behind lands in the first scene again.
+    // Objects that survive scene changes may create others while they are removed. Those land in the first scene, which
+    // is therefore closed twice.
     for (auto* scene : {&scenes.first, &scenes.surviving, &scenes.templates, &scenes.first}) CloseAll(**scene);
-    // What still waits ends here, and lets go of the objects that it ran on.
+    // Ends the tasks that still wait, which releases the objects that they ran on.
     while (!tasks.empty()) tasks.back()->DestroyCoroutine();
     sleepers.clear();
     for (size_t left = SIZE_MAX; removedObjects.size() + removedComponents.size() < left;) {
@@ -91,7 +92,7 @@ void World::ForModules(void (WorldModule::*phase)()) {
 }
 
 void World::StartNew() {
-    // What a start creates starts in the same pass.
+    // Components that a Start creates are started in the same pass.
     for (size_t i = 0; i < toStart.size(); ++i) {
         Component* component = toStart[i].Get();
         if (!component || component->started || !component->enabledNow) continue;
@@ -204,7 +205,7 @@ void World::WakeSleepers(std::initializer_list<Wait::Kind> kinds) {
                     due = false;
                     break;
                 }
-                // It lives in the coroutine, which it may end.
+                // Moved out first, as the condition lives in the coroutine and may end it.
                 auto condition = std::move(wait.condition);
                 std::exception_ptr failure;
                 try {
@@ -289,7 +290,8 @@ void World::NotifyClosing(Scene& scene) {
 }
 
 void World::CloseAll(Scene& scene) {
-    // What is still created here does not come to life. Else objects that bring new ones when they go would never end.
+    // Objects that are created meanwhile never wake. Otherwise objects that create others when they are removed would
+    // go on for ever.
     const bool wasLoaded = std::exchange(scene.loaded, false);
     while (!scene.roots.empty()) RemoveObject(scene.roots.back()->gameObject);
     scene.loaded = wasLoaded;
@@ -376,11 +378,11 @@ void World::Remove(Object& object) {
 void World::RemoveObject(GameObject& object) {
     object.removed = true;
     object.RefreshActive();
-    // An object that is removed while those above it are being switched off may not have had its turn yet.
+    // An object that is removed while those above it are being switched off may not have been disabled yet.
     for (GameObject* each : object.Tree()) each->DisableAll();
     for (GameObject* each : object.Tree())
         each->ForComponents([this](Component& component) { NotifyDestroyed(component); });
-    if (!object.cell) return;  // one of them removed what is above, and all of this with it
+    if (!object.cell) return;  // a component has removed an object above, and this tree with it
 
     auto tree = object.Tree();
     for (GameObject* each : tree) {
@@ -395,7 +397,8 @@ void World::RemoveObject(GameObject& object) {
     }
     for (GameObject* each : tree) each->transform->LocalToWorld();
     object.transform->Detach();
-    // A task that still runs on a part of the tree finds it where it was; the others may be freed before it.
+    // Each part of the tree keeps its place in the world for tasks that still run on it, as its parents may be freed
+    // first.
     for (size_t i = tree.size(); i-- > 0;) tree[i]->transform->StandAlone();
 }
 

@@ -25,7 +25,8 @@ class WorldModule {
 public:
     virtual ~WorldModule() = default;
 
-    // In the order of a frame. Steps are in game seconds, frames in the clock's.
+    // Called in this order in every frame. PhysicsStep gets game seconds; the others ask the clock how long the frame
+    // is.
     virtual void ReadInput() {}
     virtual void ReceiveMessages() {}
     virtual void PhysicsStep(float /*seconds*/) {}  // after the components' PhysicsStep
@@ -34,7 +35,7 @@ public:
     virtual void Layout() {}
     virtual void Draw() {}
     virtual void EndFrame() {}
-    virtual void Tidy() {}  // between two scenes: what only the last one used can go
+    virtual void Tidy() {}  // called between two scenes, to free what only the last one used
     // True while something is under way that must finish before the process ends.
     virtual bool HasOpenWork() const { return false; }
 };
@@ -61,9 +62,10 @@ public:
         World* outer;
     };
 
-    // One frame. Tells everything about the time that passed; tests pass what they like.
+    // Runs one frame, after `realSeconds` have passed since the last one. Tests pass any value.
     void Step(double realSeconds);
-    // Raises the quit notices, once. What is open (see HasOpenWork) can still be stepped afterwards.
+    // Calls OnApplicationQuit on all components, once. Work that is still open (see HasOpenWork) can be finished by
+    // further steps.
     void Quit();
     bool HasQuit() const { return hasQuit; }
     bool HasOpenWork() const;
@@ -83,19 +85,19 @@ public:
         return static_cast<T&>(*module);
     }
 
-    // With this on, a frame waits for the background work that was begun before it, so that a run repeats exactly.
+    // When on, a frame waits for the background work that was begun before it, so that a run repeats exactly.
     void SetRepeatable(bool on) { repeatable = on; }
     bool IsRepeatable() const { return repeatable; }
 
-    // Runs a function on the main thread in the next frame. Any thread may call it through a kept Mailbox, also after
-    // the world is gone.
+    // Takes functions to run on the main thread in the next frame. Any thread may post to a mailbox that it keeps, also
+    // after the world is gone.
     class Mailbox;
     std::shared_ptr<Mailbox> GetMailbox() const { return mailbox; }
 
     const std::deque<LogEntry>& LogEntries() const { return logEntries; }  // the last 1000
     int ExceptionCount() const { return exceptionCount; }
 
-    // Active objects of the loaded scenes, and components on them, in the order of their creation.
+    // Components of a class or interface on active objects of the loaded scenes, in the order of their creation.
     template <class T> T* Find(bool withInactive = false);
     template <class T> std::vector<T*> FindAll(bool withInactive = false);
 
@@ -118,7 +120,8 @@ private:
     friend void engine::Destroy(Object*, float);
     friend void engine::DestroyNow(Object&);
 
-    // The components that get one of the frame hooks. Entries are cleared in place, so a running pass is never upset.
+    // The components that get one of the frame hooks. Removed ones become null and are erased later, so that a running
+    // pass isn't upset.
     struct StepList {
         std::vector<Component*> components;
         int cleared = 0;
@@ -147,7 +150,8 @@ private:
     void WakeSleepers(std::initializer_list<Wait::Kind> kinds);
     void AddSleeper(detail::Sleeper& sleeper, Wait& wait);
 
-    // The classes that can be cast to one, by ComponentType::index. Each is tried once, on its first component.
+    // The component classes that can be cast to a certain class or interface, by ComponentType::index. Each class is
+    // tried once, on its first component.
     struct Kinds {
         std::vector<int> fitting, untried;
         int known = 0;
@@ -199,7 +203,7 @@ private:
     StepList steps[3];
     std::vector<Ref<Component>> toStart;
     std::vector<Transform*> moved[32];  // by layer
-    uint32_t movedLayers = 0;           // on which some may be
+    uint32_t movedLayers = 0;           // a bit for each layer whose list may have entries
 
     std::vector<std::unique_ptr<Sleep>> sleepers;
     std::vector<detail::TaskPromiseBase*> tasks;

@@ -11,9 +11,9 @@
 
 namespace engine {
 
-// Bytes as text of the standard alphabet, padded.
+// Returns the bytes as Base64 text in the standard alphabet, with padding.
 std::string ToBase64(std::span<const uint8_t> bytes);
-// Nothing when the text is anything else.
+// Returns nothing if `text` is no such text.
 std::optional<std::vector<uint8_t>> FromBase64(std::string_view text);
 
 }  // namespace engine

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Within this folder, one for what can always be made anew, and must be when the program has changed or a file in one
-// of these folders of assets. What was kept there before is removed then.
+// Returns a folder within `all` for data that can be made again at any time. It is a new one whenever the program or a
+// file in one of the folders `assets` has changed; the old one is deleted then.
 Files::Path CacheFolder(const Files::Path& all, std::initializer_list<const char*> assets = {});
 
 }  // namespace engine

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// By this thread.
+// Files that this thread has locked.
 static thread_local std::vector<Files::Path> locked;
 
 FileLock::FileLock(const Files::Path& path) {
@@ -21,8 +21,8 @@ FileLock::FileLock(const Files::Path& path) {
     Files::MakeFolder(path.parent_path());
     const Files::Path beside = path.parent_path() / ("." + path.filename().string() + ".lock");
     descriptor = open(beside.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    // A game that was stopped in the middle of its change does not hold up the others for ever. Where files can't be
-    // locked, as on some network drives, there is nobody to wait for.
+    // After two seconds it goes on without the lock: a game that was stopped in the middle of a change must not block
+    // the others for ever. Where files can't be locked at all, as on some network drives, it doesn't wait.
     using namespace std::chrono;
     const auto end = steady_clock::now() + seconds(2);
     while (descriptor >= 0 && flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK &&

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// Two games may share a folder. While one holds the lock of a file, the others wait before they read and change it.
-// Whoever holds it already may take it again. The lock of the coins is always taken before any other: two games that
-// take two locks in different order stop each other.
+// Locks a file while this object exists. Two games may share a folder: while one holds the lock of a file, the others
+// wait before they read and change that file. A thread that holds the lock may take it again. The lock of the coins
+// must be taken before any other, as two games that take two locks in different order would block each other.
 class FileLock {
 public:
     explicit FileLock(const Files::Path& path);
@@ -15,7 +15,7 @@ public:
 
 private:
     int descriptor = -1;
-    Files::Path held;  // empty when it was held already
+    Files::Path held;  // empty if this thread already held the lock
 };
 
 }  // namespace engine

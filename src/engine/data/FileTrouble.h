@@ -7,20 +7,20 @@
 
 namespace engine {
 
-// What has gone wrong with files, whoever used them and on whatever thread. The folder "Cache" doesn't matter.
+// A problem with a file, on whatever thread it happened. Problems in the folder "Cache" don't matter and are left out.
 struct FileTrouble {
     enum class Kind {
-        NotStored,  // the first since something could be stored
-        NotRead,    // the first since this file could be read; it is there
-        PutAside    // it was damaged
+        NotStored,  // only reported again after something could be stored
+        NotRead,    // the file exists; only reported again after it could be read
+        PutAside    // the file was damaged and has been moved
     };
 
     Kind kind;
     Files::Path path;
-    std::string reason;      // the system's
-    Files::Path aside = {};  // where the damaged one lies now
+    std::string reason;      // the system's message
+    Files::Path aside = {};  // where the damaged file is now
 
-    // What nobody has taken yet.
+    // Returns the problems since the last call.
     static std::vector<FileTrouble> TakeAll();
 };
 

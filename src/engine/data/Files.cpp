@@ -25,7 +25,7 @@ namespace engine {
 namespace {
 
 constexpr std::string_view unfinishedEnding = ".new";
-constexpr off_t largestFile = 1 << 30;  // bytes; nothing of ours comes near
+constexpr off_t largestFile = 1 << 30;  // bytes; no file of the game comes near this
 
 Static<Files::Path> root;
 const auto processStart = std::filesystem::file_time_type::clock::now();
@@ -49,7 +49,7 @@ bool Fail(std::string* problem) {
     return false;
 }
 
-// Files are used on all threads.
+// Collects the problems with files, on all threads, until FileTrouble::TakeAll.
 class Troubles {
 public:
     void NotStored(const Files::Path& path, int error) {
@@ -106,7 +106,7 @@ bool WriteAll(int file, std::string_view bytes) {
     return true;
 }
 
-// What the engine keeps beside a file: ".name.ending".
+// Returns the path of a hidden file next to this one: ".name.ending".
 Files::Path Beside(const Files::Path& path, const std::string& ending) {
     return path.parent_path() / ("." + path.filename().string() + "." + ending);
 }
@@ -120,7 +120,7 @@ std::vector<Files::Path> ListWhere(const Files::Path& folder, auto wanted) {
     return found;
 }
 
-// Whether this is what a process that has ended left unfinished.
+// Returns whether this file was left unfinished by a process that has ended.
 bool IsAbandoned(const std::filesystem::directory_entry& entry) {
     std::string name = entry.path().filename();
     if (name[0] != '.' || !name.ends_with(unfinishedEnding)) return false;
@@ -131,7 +131,7 @@ bool IsAbandoned(const std::filesystem::directory_entry& entry) {
         error != std::errc() || *rest != '-' || process <= 0)
         return false;
     std::error_code error;
-    // Another process may have had our number before us.
+    // An earlier process may have had the same number as this one.
     if (process == getpid()) return entry.last_write_time(error) < processStart && !error;
     return kill(process, 0) != 0 && errno == ESRCH;
 }
@@ -158,7 +158,8 @@ const Files::Path& Files::Root() {
 
 void Files::SetRoot(Path folder) {
     std::error_code error;
-    const Path whole = std::filesystem::absolute(folder, error);  // the game joins its paths with others
+    // The game joins its paths with others, so they must be absolute.
+    const Path whole = std::filesystem::absolute(folder, error);
     root = error ? std::move(folder) : whole;
     RemoveAbandoned(*root);
     troubles.BeginAnew();
@@ -195,7 +196,7 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
     std::string bytes(S_ISREG(status.st_mode) ? size_t(status.st_size) : 0, '\0');
     size_t length = 0;
     while (true) {
-        // One byte more than expected shows the end, or that the file has grown.
+        // Reading one byte more than expected shows whether the file has ended or has grown.
         if (length == bytes.size()) bytes.resize(length + std::max<size_t>(1, length / 2));
         const ssize_t count = read(file, bytes.data() + length, bytes.size() - length);
         if (count < 0 && errno == EINTR) continue;
@@ -231,7 +232,7 @@ bool Files::Write(const Path& path, std::string_view bytes, std::string* problem
         unlink(unfinished.c_str());
         return false;
     }
-    // The new name must reach the disk as well.
+    // The folder must reach the disk as well, as it holds the new name.
     const Descriptor folder(path.parent_path(), O_RDONLY | O_DIRECTORY);
     if (folder >= 0) fsync(folder);
     troubles.Stored(path);
@@ -261,7 +262,7 @@ bool Files::Move(const Path& from, const Path& to) {
     if (Exists(to) || !MakeFolder(to.parent_path())) return false;
     if (rename(from.c_str(), to.c_str()) == 0) return true;
     if (errno != EXDEV) return false;
-    const auto bytes = Read(from);  // to another disk
+    const auto bytes = Read(from);  // the target is on another disk
     return bytes && Write(to, *bytes) && Delete(from);
 }
 
@@ -288,7 +289,7 @@ std::vector<Files::Path> Files::Folders(const Path& folder) {
 }
 
 Files::Path Files::Unfinished(const Path& path) {
-    // Two games of one player, or two threads, must not write into the same one.
+    // Two games of one player, or two threads, must not write to the same unfinished file.
     static std::atomic<int> number = 0;
     return Beside(path, std::to_string(getpid()) + "-" + std::to_string(number++) + std::string(unfinishedEnding));
 }
@@ -300,7 +301,7 @@ std::optional<std::string> Files::PlainName(std::string_view name) {
         const bool hides = plain.empty() && (letter == '.' || letter == ' ');
         if (!refused && !hides) plain += letter;
     }
-    // File systems take 255 bytes; some are left for an extension and a number. No letter is cut in two.
+    // File systems allow 255 bytes; some are left for an extension and a number. No letter is cut in two.
     size_t length = std::min<size_t>(plain.size(), 180);
     while (length < plain.size() && ContinuesLetter(plain[length])) --length;
     plain.resize(length);

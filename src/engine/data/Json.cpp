@@ -19,7 +19,7 @@ void JsonWriter::Write(uint64_t value) { text += std::to_string(value); }
 void JsonWriter::WriteNull() { text += "null"; }
 
 template <class T> static void AppendNumber(std::string& text, T value) {
-    // JSON has no word for infinity and the like, and readers drop the sign of a whole zero.
+    // JSON can't express infinity and the like. "-0" would lose its sign when it is read as a whole number.
     if (!std::isfinite(value)) value = 0;
     if (value == 0 && std::signbit(value)) {
         text += "-0.0";
@@ -32,7 +32,8 @@ void JsonWriter::Write(float value) { AppendNumber(text, value); }
 void JsonWriter::Write(double value) { AppendNumber(text, value); }
 
 void JsonWriter::Write(std::string_view value) {
-    // Most texts are plain letters. Long ones are records within records, with many quotation marks.
+    // A fast way for plain letters, which most texts are. Long texts are mostly records within records, with many
+    // quotation marks.
     if (std::all_of(value.begin(), value.end(), [](char c) { return c >= ' ' && c < 127; })) {
         const auto isMark = [](char c) { return c == '"' || c == '\\'; };
         const size_t start = text.size(), marks = size_t(std::count_if(value.begin(), value.end(), isMark));
@@ -44,7 +45,7 @@ void JsonWriter::Write(std::string_view value) {
         }
         return;
     }
-    // Bytes that are no UTF-8 become replacement characters: others could not read the text.
+    // Bytes that are no UTF-8 become replacement characters, as other programs could not read the text otherwise.
     text += nlohmann::json(value).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
@@ -58,7 +59,7 @@ void JsonWriter::Write(const std::vector<uint8_t>& bytes) {
     End(']');
 }
 
-// Vectors and the like as records of their letters.
+// Writes and reads vectors, rotations and colours as records with these members.
 template <class V, class T> static void VisitParts(V& visitor, T& value) {
     if constexpr (std::is_same_v<std::remove_const_t<T>, Color>)
         visitor.Fields("r, g, b, a", value.r, value.g, value.b, value.a);
@@ -146,20 +147,20 @@ void JsonWriter::NewLine() {
 
 // --- Reading ---
 
-// Texts come from anywhere, and a few of their bytes can cost a thousand in memory. Twice as much as a map of half a
-// million strokes of paint has may be in one.
+// Limits for texts from outside, a few bytes of which can take up a thousand in memory. They allow twice as much as a
+// map with half a million strokes of paint needs.
 static constexpr size_t mostValues = 1 << 22, mostFields = 1 << 23;
 static constexpr const char* tooMuch = "it holds too much";
 
-// The fields of records that the text has been read into so far, also those that it lacks: they take memory, too.
+// Number of record fields that the current text was read into, including those that it lacks: they take memory too.
 static thread_local size_t fieldsRead;
 
-// A read text. Numbers stay text until their kind is known, so that none is rounded twice.
+// A value of a JSON text. Numbers stay text until their type is known, so that none is rounded twice.
 struct JsonNode {
     enum Kind : char { Null, Truth, Number, Text, List = '[', Record = '{' };
 
     Kind kind = Null;
-    std::string name;  // as a member of a record
+    std::string name;  // if this is a member of a record
     std::string text;
     std::vector<JsonNode> items;
 };
@@ -188,7 +189,7 @@ public:
     bool end_array() override { return Close(); }
     bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) override {
         problem = error.what();
-        problem.erase(0, problem.find(']') + 2);  // the library's own number for it
+        problem.erase(0, problem.find(']') + 2);  // cuts off the library's own error number
         return false;
     }
 
@@ -220,7 +221,7 @@ private:
         return true;
     }
 
-    std::vector<JsonNode*> open;  // the lists and records around the present place
+    std::vector<JsonNode*> open;  // the lists and records that are not closed yet
     std::string name;
     size_t values = 0;
 };
@@ -230,7 +231,7 @@ template <class T> std::optional<T> ToNumber(std::string_view text) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error == std::errc() && end == text.data() + text.size()) return number;
     if constexpr (std::is_integral_v<T>) {
-        // "3.0" is a whole number too.
+        // "3.0" is accepted as a whole number, too.
         const auto fraction = ToNumber<double>(text);
         if (fraction && *fraction == std::floor(*fraction) && std::abs(*fraction) < 1e15 &&
             std::in_range<T>(int64_t(*fraction)))
@@ -288,7 +289,7 @@ void JsonReader::NoteUnknown(std::string_view names) {
 
 std::optional<JsonReader> JsonReader::Member(std::string_view wanted) {
     ++fieldsRead;
-    // Members mostly come in the order of the record's fields.
+    // Begins where the last search ended, as members mostly have the same order as the record's fields.
     for (size_t i = 0; i < Count(); ++i) {
         const size_t index = (next + i) % Count();
         if (node->items[index].name != wanted) continue;

@@ -12,7 +12,7 @@
 
 #include "engine/Forward.h"
 
-// Lists the members of a record that are kept as JSON. Their names and their order are the format:
+// Lists those members of a record that are stored as JSON. Their names and their order are the format:
 //
 //     struct RopeData {
 //         std::string name;
@@ -22,7 +22,7 @@
 //         RECORD_FIELDS(name, start, end, parts)
 //     };
 //
-// A record that extends another lists the inherited members as well. Constants are written and never read.
+// A record that extends another one lists the inherited members as well. Constants are written, but never read.
 #define RECORD_FIELDS(...)                                              \
     template <class Visitor> void VisitFields(Visitor& visitor) {       \
         visitor.Fields(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__);        \
@@ -50,35 +50,36 @@ struct JsonNode;
 class JsonWriter;
 class JsonReader;
 
-// Answers what is wrong with the text, or nothing. A text that is empty or "null" never calls `read`.
+// Returns what is wrong with the text, or an empty string. If the text is empty or "null", `read` is not called.
 std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(JsonReader&, void*), void* into,
                      std::vector<std::string>* unknown);
 
 }  // namespace detail
 
-// One of the two kinds of JSON text. They look alike and differ in what is missing or does not fit; a format belongs
-// to one of them.
+// Reads and writes one of the two dialects of JSON text. They look alike but treat missing and unfitting values
+// differently. Each file format and message uses one of them.
 //
-// Members: truth values, numbers, texts, enumerations (as numbers), vectors, rotations and colours, further records,
-// std::vector and std::optional of these.
+// Members may be truth values, numbers, texts, enumerations (as numbers), vectors, rotations, colours and other
+// records, and std::vector and std::optional of these.
 template <detail::JsonDialect dialect> class JsonFormat {
 public:
     template <class T> static std::string Write(const T& value, JsonStyle style = JsonStyle::Compact);
-    // Nothing when the text is empty, "null" or damaged; `problem` tells the last of these from the others.
-    // Members that the text lacks keep their defaults, and members that the record lacks are ignored; `unknown` gets
-    // their names, for texts in which they can only be misspelt, and what is none of a field's words.
+    // Returns nothing if the text is empty, "null" or damaged; only if it is damaged, `problem` says why. Members that
+    // the text lacks keep their defaults. Members that the record lacks are ignored; `unknown` gets their names, as in
+    // the game's own files they can only be misspelt, and also every text that is none of the words its field allows
+    // (see Word).
     template <class T>
     static std::optional<T> Read(std::string_view text, std::string* problem = nullptr,
                                  std::vector<std::string>* unknown = nullptr);
 };
 
-// The engine's own form for records. There are no nulls: what is absent is written as an empty text or a record of
-// defaults. A member of the wrong kind keeps its default.
+// For the engine's own records. There is no null: an absent value is written as an empty text or a record of defaults.
+// A member of the wrong kind keeps its default.
 using PlainJson = JsonFormat<detail::JsonDialect::Plain>;
 
-// The form for everything else: what servers and players exchange, and lists as whole files. An absent optional is
-// null. Maps by text and Value, ValueList and ValueTable are allowed, and bytes are Base64 text. Numbers and texts
-// of numbers are taken for each other; anything else of the wrong kind is a problem of the whole text.
+// For everything else: messages between players and servers, and whole files that are lists. An absent optional is
+// null. Maps with text keys, Value, ValueList and ValueTable are allowed, and bytes are Base64 text. A number may stand
+// as text and the other way round; any other value of the wrong kind makes the whole text unreadable.
 using GeneralJson = JsonFormat<detail::JsonDialect::General>;
 
 namespace detail {
@@ -103,7 +104,7 @@ concept JsonWord = requires(T word) {  // see Word
 template <class T> inline constexpr bool isOptional = false;
 template <class T> inline constexpr bool isOptional<std::optional<T>> = true;
 
-// Takes "first, second" apart.
+// Splits "first, second" into names.
 class FieldNames {
 public:
     explicit FieldNames(std::string_view names) : rest(names) {}
@@ -185,7 +186,7 @@ private:
     void RequireGeneral() const;
     void Begin(char bracket);
     void End(char bracket);
-    void Next();  // an item of a list
+    void Next();  // begins the next item of a list
     void Key(std::string_view name);
     void NewLine();
 
@@ -267,7 +268,8 @@ private:
     }
     template <class T> void ReadNumber(T& into);
     bool IsNull() const;
-    // Whether this is a list or record. One that is null is left as it was; anything else is a misfit.
+    // Returns whether this is a list ('[') or record ('{'). Null leaves the member unchanged; anything else is a
+    // problem.
     bool Is(char bracket);
     void Misfit(std::string_view wanted);
     size_t Count() const;
@@ -278,8 +280,8 @@ private:
     JsonDialect dialect;
     std::string* problem;
     std::vector<std::string>* unknown;
-    std::string_view name;  // of the member that this is, or is in
-    size_t next = 0;        // the member that probably comes next
+    std::string_view name;  // name of this member, or of the member whose item this is
+    size_t next = 0;        // index of the member that is probably asked for next
 };
 
 }  // namespace detail

@@ -10,10 +10,10 @@ namespace {
 
 using Path = std::filesystem::path;
 
-constexpr size_t largestPack = 512 << 20;  // bytes, packed and unpacked
+constexpr size_t largestPack = 512 << 20;  // bytes; for the archive as well as its contents
 constexpr zip_int64_t mostFiles = 20000;
 
-// The name of a file in an archive, as a path that stays in its folder; nothing for any other.
+// Returns the name of a file in an archive as a path. Returns nothing if it would lead out of the folder.
 std::optional<Path> CheckedPath(std::string_view name) {
     Path path;
     for (size_t start = 0; start <= name.size();) {
@@ -39,7 +39,7 @@ std::string UnpackInto(zip_t* archive, const Path& folder) {
         const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, zip_uint64_t(i), 0),
                                                                       zip_fclose);
         if (!file) return zip_strerror(archive);
-        // What the archive says about sizes is not relied on.
+        // The sizes that the archive states may be wrong, so the bytes are counted.
         std::string content;
         char part[65536];
         zip_int64_t length;
@@ -55,7 +55,8 @@ std::string UnpackInto(zip_t* archive, const Path& folder) {
     return "";
 }
 
-// Unpacks a zip archive into a new folder, which appears when it is complete. Answers what went wrong.
+// Unpacks a zip archive into a new folder, which only appears once it is complete. Returns what went wrong, or an empty
+// string.
 std::string Unpack(const std::string& bytes, const Path& folder) {
     zip_error_t error;
     zip_error_init(&error);
@@ -63,7 +64,8 @@ std::string Unpack(const std::string& bytes, const Path& folder) {
     zip_t* archive = source ? zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, &error) : nullptr;
     std::string problem;
     if (archive) {
-        // The same pack may be on its way twice, also in two games of one player. The first to be complete stays.
+        // The same pack may be unpacked twice at once, even by two games of one player. The first one to finish is
+        // kept.
         const Path unfinished = Files::Unfinished(folder);
         problem = UnpackInto(archive, unfinished);
         if (problem.empty() && !Files::Move(unfinished, folder) && !Files::Exists(folder))
@@ -83,12 +85,12 @@ std::string NameIn(std::string_view address) {
     return Files::PlainName(Path(address).stem().string()).value_or("Pack");
 }
 
-// Where a pack of this origin is kept: a folder with one further folder, for the version.
+// Returns the folder for packs from this address or path. Each version has a folder within it.
 Path HomeOfPack(const std::string& origin) {
     return Files::Root() / "AssetBundles" / (NameIn(origin) + "-" + std::to_string(std::hash<std::string>()(origin)));
 }
 
-// Unpacks one version and forgets the others.
+// Unpacks one version and deletes the others.
 std::string Keep(const std::string& bytes, const Path& folder) {
     std::string problem = Unpack(bytes, folder);
     if (problem.empty())

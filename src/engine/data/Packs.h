@@ -5,16 +5,17 @@
 
 namespace engine {
 
-// A part of the game that is not installed with it: a folder of templates, pictures, records and scenes.
+// A part of the game that is downloaded later: a folder of templates, pictures, records and scenes.
 class Pack : public ResourceFolder {
 public:
-    static constexpr const char* extension = ".pack";  // of its archive on a server
+    static constexpr const char* extension = ".pack";  // extension of its archive on a server
 
     Pack(std::string name, std::filesystem::path folder);
 
     const std::string& Name() const { return name; }
     const std::filesystem::path& Folder() const { return folder; }
-    // Its files ".scene" as paths for Scenes::Load: "Scenes/Desert". The scene's builders have the file's name.
+    // Paths for Scenes::Load, one for each ".scene" file of the pack: "Scenes/Desert". The scene's builders are
+    // registered for the name of the file.
     const std::vector<std::string>& ScenePaths() const { return scenePaths; }
 
 private:
@@ -25,20 +26,21 @@ private:
 using PackRef = std::shared_ptr<Pack>;
 
 struct PackAnswer {
-    PackRef pack;       // null when it did not come
-    std::string error;  // why
+    PackRef pack;       // null if the download failed
+    std::string error;  // reason of the failure
 };
 
-// Packs stay loaded for as long as somebody holds them. Templates that were taken from one outlive it.
+// Loads packs. A pack stays loaded as long as somebody holds its PackRef. Templates loaded from it stay valid even
+// longer.
 class PackStore : public WorldModule {
 public:
-    // A folder or zip archive on this machine. Null, and the problem, when it is neither.
+    // Opens a folder or a zip archive on this machine. If it is neither, returns null and sets `problem`.
     PackRef Open(const std::filesystem::path& path, std::string* problem = nullptr);
-    // A zip archive from the web, or from what is kept on this device of the same address and version. Another version
-    // takes its place. The answer comes in a later frame.
+    // Downloads a zip archive, unless this version from the same address is kept on this machine already. A new version
+    // replaces the old one. The result comes in a later frame at the earliest.
     Task<PackAnswer> Download(WebRequest request, int version = 0);
     bool IsCached(const std::string& address, int version = 0) const;
-    // The loaded pack of this name.
+    // Returns the loaded pack with this name, or null.
     PackRef Find(std::string_view name) const;
 
 private:

@@ -14,7 +14,7 @@
 
 namespace engine {
 
-static constexpr double savedEvery = 5;  // seconds
+static constexpr double savedEvery = 5;  // seconds between two writes
 
 namespace {
 
@@ -26,14 +26,14 @@ struct StoredPreferences {
     RECORD_FIELDS(ints, floats, texts)
 };
 
-// The same as it is read: whatever somebody has put there.
+// The same file for reading, where a player may have put anything.
 struct FoundPreferences {
     Value ints, floats, texts;
 
     RECORD_FIELDS(ints, floats, texts)
 };
 
-// Adds the values of this kind. Answers whether all were.
+// Adds the values of this type. Returns false if some have another type.
 template <class T> bool Take(const Value& found, auto& values) {
     const ValueTable* table = found.If<ValueTable>();
     if (!table) return found.IsNothing();
@@ -66,7 +66,8 @@ PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     std::string problem;
     bool complete = true;
     Found found = Read(path, values, complete, problem);
-    // A disk that wakes up takes a moment, and nothing can begin before: everything asks here who plays.
+    // Waits up to 5 seconds, as a disk that wakes up takes a moment. The game can't begin before: the preferences say
+    // who the player is.
     using namespace std::chrono;
     const auto end = steady_clock::now() + seconds(5);
     while (found == Found::Unreadable && steady_clock::now() < end) {
@@ -126,7 +127,7 @@ static auto Sum(int count, int more) {
 }
 static auto Sum(float count, float more) { return count + more; }
 
-// Where there is no number of this kind, it counts from 0.
+// Adds to a number. A value of another type counts as 0.
 static void AddTo(auto& value, const auto& more) {
     std::visit(
         [&]<class T>(const T& difference) {
@@ -149,7 +150,7 @@ void PreferenceStore::Changes::Set(const std::string& key) {
     counts.erase(key);
 }
 
-// What was set is written as it is here.
+// If the key was also set, its value is written as it is here, with the sum included.
 void PreferenceStore::Changes::Add(const std::string& key, const Stored& more) {
     if (!keys.contains(key)) AddTo(counts[key], more);
 }
@@ -218,7 +219,8 @@ void PreferenceStore::TakeOver(const Values& stored, const std::set<std::string>
     if (known) known->insert(keys.begin(), keys.end());
 }
 
-// Other values stay as this game has set them for itself, whatever others set.
+// Takes over the sums that are stored now, with what other games have added. Other values stay as this game has set
+// them.
 void PreferenceStore::TakeOverCounts(const Values& stored, const Changes& written) {
     for (const auto& [key, more] : written.counts) {
         if (changes.keys.contains(key)) continue;
@@ -289,7 +291,7 @@ void PreferenceStore::EndFrame() {
     if (nextRead && Time().RealNow() >= *nextRead) {
         nextRead = Time().RealNow() + savedEvery;
         if (auto found = Merge(path, values, changes, nullptr)) {
-            values.merge(*found);  // what this run has set stays as it is here
+            values.merge(*found);  // values that this run has set are kept
             nextRead.reset();
         }
     }

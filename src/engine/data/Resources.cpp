@@ -38,7 +38,7 @@ std::shared_ptr<Model> ResourceFile<Model>::Read(const std::string& bytes, std::
     return model;
 }
 
-// Paths may come from another player: they must not leave the folder.
+// Paths may come from another player, so they must not lead out of the folder.
 static bool StaysInside(const std::filesystem::path& path) {
     return path.is_relative() && std::find(path.begin(), path.end(), "..") == path.end();
 }
@@ -50,7 +50,7 @@ ResourceFolder::Made ResourceFolder::Find(const Kind& kind, const std::string& p
         resource && kind.type == typeid(GameObject) && !*static_cast<Ref<GameObject>*>(resource.get());
     if (!isNew && !wasDestroyed) return resource;
 
-    // While it is made it counts as missing: one that needs itself would never end.
+    // While a resource is being made it counts as missing, or one that needs itself would never be finished.
     resource = nullptr;
     return resource = MakeOrRead(kind, path);
 }
@@ -148,7 +148,7 @@ static std::vector<detail::ResourceMakerEntry>& Makers() {
 }
 
 void detail::Register(ResourceMakerEntry entry) {
-    // The one that knows a path most exactly is asked first.
+    // Sorted so that the maker with the longest matching path is asked first.
     auto& makers = Makers();
     const auto place =
         std::find_if(makers.begin(), makers.end(), [&](auto& other) { return other.path.size() < entry.path.size(); });

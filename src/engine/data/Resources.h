@@ -19,19 +19,19 @@ class Model;
 class Texture;
 struct Sprite;
 
-// What loading a resource gives, or null when there is none: a template as a pointer, to be used at once or kept as a
-// Ref; data of any other type as a shared pointer.
+// The result of loading a resource, null if there is none. A template is a plain pointer: use it at once, or keep it as
+// a Ref. Anything else is a shared pointer.
 template <class T> using Resource = std::conditional_t<std::is_same_v<T, GameObject>, GameObject*, std::shared_ptr<T>>;
 
-// How the bytes of a file become a T, and the endings that such files may have. Records, and lists and maps of them,
-// are read as general JSON; for another type this is specialised, or it is only made in code.
+// Reads a T from the bytes of a file, and says which extensions such files have. Records, and lists and maps of them,
+// are read as GeneralJson. Other types need a specialisation, or can only be made in code.
 template <class T> struct ResourceFile {
     static constexpr bool isJson = detail::JsonRecord<T> || detail::JsonList<T> || detail::JsonMap<T>;
     static std::vector<std::string_view> Endings() {
         if constexpr (isJson) return {".json"};
         return {};
     }
-    // Null, and the problem, for damaged bytes.
+    // If the bytes are damaged, returns null and sets `problem`.
     static std::shared_ptr<T> Read([[maybe_unused]] const std::string& bytes, [[maybe_unused]] std::string& problem,
                                    [[maybe_unused]] std::vector<std::string>& unknown) {
         if constexpr (isJson)
@@ -57,35 +57,36 @@ template <> struct ResourceFile<Model> {
     static std::shared_ptr<Model> Read(const std::string& bytes, std::string& problem);
 };
 
-// Resources by path, without the ending of their file: "Icons/Hammer". Each is made on first use and then kept, so the
-// same path always gives the same one. What is damaged is logged and counts as missing.
+// Loads resources by path, without the extension of the file: "Icons/Hammer". Each is made when it is first asked for
+// and then kept, so the same path always returns the same object. Damaged files are logged and count as missing.
 //
-// A sprite is the whole picture of its path. A template is a file ".template", see TemplateBuilder.
+// A Sprite is the whole picture at that path. A template is a file with the extension ".template", see TemplateBuilder.
 class ResourceFolder {
 public:
     explicit ResourceFolder(std::filesystem::path folder) : folder(std::move(folder)) {}
     virtual ~ResourceFolder() = default;
 
     template <class T> Resource<T> Load(std::string_view path);
-    // One that only the caller has, and that goes with him: for what is large and seldom seen.
+    // Returns a new object that is not kept here and is freed with its last owner: for large resources that are seldom
+    // needed.
     template <class T> std::shared_ptr<T> LoadOwn(std::string_view path);
-    // The same in the next frame, for those who load much and must not hold up the game.
+    // Loads in the next frame. Code that loads many resources can wait for each of them, so that the game doesn't stop.
     template <class T> Task<Resource<T>> LoadLater(std::string path);
-    // All below a path, in the order of their paths; without a path, all that there is.
+    // Returns all resources below a path, sorted by path; without a path, all that exist.
     template <class T> std::vector<Resource<T>> LoadAll(std::string_view path = "");
 
 protected:
-    using Made = std::shared_ptr<void>;  // of a template: a Ref
+    using Made = std::shared_ptr<void>;  // for a template it points to a Ref
     struct Kind {
         std::type_index type;
         std::vector<std::string_view> endings;
         Made (*read)(const std::string& bytes, std::string& problem, std::vector<std::string>& unknown);
     };
-    // What is not simply read from a file.
+    // Makes resources that are not simply read from a file. Returns null if there is none.
     virtual Made Make(std::type_index type, const std::string& path);
     virtual void AddPaths(std::type_index /*type*/, std::vector<std::string>& /*paths*/) {}
     std::vector<std::string> PathsBelow(const Kind& kind, std::string_view path);
-    // Whether its files are of this version, so that what it doesn't know in them is misspelt.
+    // Returns whether the files belong to this version of the game, so that unknown members in them are misspelt.
     virtual bool IsOfThisVersion() const { return false; }
 
     std::filesystem::path folder;
@@ -98,7 +99,7 @@ private:
     std::map<std::pair<std::type_index, std::string>, Made> made;
 };
 
-// Makes resources in code. A file registers its own:
+// Registers a function that makes resources in code. It is a static object in the source that defines the function:
 //
 //     static const ResourceMaker<GameObject> lamp("Prefabs/Lamp", MakeLamp);
 //     static const ResourceMaker<GameObject> cars("PrefabsForLoad/Vehicles/", MakeCar, CarNames);
@@ -107,25 +108,25 @@ private:
 template <class T> class ResourceMaker {
 public:
     ResourceMaker(std::string path, std::function<Resource<T>()> make);
-    // Everything below a folder. `make` gets the rest of the path and answers null for what there is not; `names` lists
-    // what there is.
+    // Makes all resources below a folder. `make` gets the rest of the path and returns null if there is no such
+    // resource; `names` returns all that exist.
     ResourceMaker(std::string folder, std::function<Resource<T>(const std::string& name)> make,
                   std::function<std::vector<std::string>()> names);
 };
 
-// Builds the templates of one kind that files describe. The file is a JSON record whose member "kind" names the
-// builder; what else it holds is the builder's own, and what it refers to lies in the same folder.
+// Registers the builder for one kind of template files. Such a file is a JSON record whose member "kind" names the
+// builder. The builder reads the other members, and finds whatever they refer to in the same folder.
 class TemplateBuilder {
 public:
     using Build = std::function<void(GameObject& root, const std::string& json, ResourceFolder& folder)>;
     TemplateBuilder(std::string kind, Build build);
 };
 
-// What is built into the game: the files below assets/, and what registered makers make.
+// Everything that the game is shipped with: the files below assets/, and what the registered makers make.
 class BuiltInResources : public WorldModule, public ResourceFolder {
 public:
     BuiltInResources();
-    // From a folder like assets/ instead, for tests of what is written there. Before anything else is loaded.
+    // Reads from another folder instead of assets/, for tests of such files. Call it before anything is loaded.
     void ReadFrom(std::filesystem::path another) { folder = std::move(another); }
 
 private:
@@ -143,7 +144,7 @@ namespace detail {
 
 struct ResourceMakerEntry {
     std::type_index type;
-    std::string path;  // a folder ends in "/"
+    std::string path;  // ends in "/" if it is a folder
     std::function<std::shared_ptr<void>(const std::string& name)> make;
     std::function<std::vector<std::string>()> names;
 };

@@ -9,22 +9,22 @@
 
 namespace engine {
 
-// How something that is stored was found.
+// The state in which a stored file was found.
 enum class Found {
     Whole,
-    Missing,     // or empty
-    Unreadable,  // it is there, and another time it may be read: until then nothing may be written over it
-    Damaged      // it was read and makes no sense: it is put aside before anything takes its place
+    Missing,     // or the file is empty
+    Unreadable,  // the file exists but can't be read now; it must not be overwritten until it can
+    Damaged      // the contents make no sense; the file is set aside before a new one is written
 };
 
-// What became of a change to something that is stored.
+// The result of changing something that is stored.
 enum class Storing {
     Done,
-    Unneeded,  // it is so already: perhaps another game of this player was faster
-    Failed     // all is as it was
+    Unneeded,  // it was changed already, perhaps by another game of this player
+    Failed     // nothing was changed
 };
 
-// `record` keeps what it holds unless it is found whole.
+// Reads a record from a file. `record` is only changed if the file is found whole.
 template <class Format, class T> Found ReadRecord(const Files::Path& path, T& record, std::string& problem) {
     const auto text = Files::Read(path, &problem);
     if (!text) return problem.empty() ? Found::Missing : Found::Unreadable;

@@ -8,8 +8,9 @@
 
 namespace engine {
 
-// A text in a record that has to be a word of some list, such as a colour: `lookUp` knows the list. Any other word
-// stays as it was written; in the game's own files the log names it, with the file, as it does for misspelt members.
+// A text in a record that must be one of certain words, such as the name of a colour. `lookUp` says whether a word is
+// one of them. Any other word is kept as it is; if it stands in one of the game's own files, it is logged like a
+// misspelt member.
 template <auto lookUp> struct Word : std::string {
     using std::string::string;
     Word(std::string text) : std::string(std::move(text)) {}
@@ -30,7 +31,7 @@ template <Letters folder> bool IsFileIn(std::string_view name) { return IsFile(f
 
 }  // namespace detail
 
-// One of these words, the name of a member of an enumeration, or that of a file in a folder of assets/:
+// Allows one of these words, the name of a member of an enumeration, or the name of a file in a folder of assets/:
 //
 //     OneOf<"road", "rails"> kind = "road";
 //     NameIn<HandTool> tool = "Firearm";

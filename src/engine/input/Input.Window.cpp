@@ -12,7 +12,7 @@ Vector2 InputDevices::FromParts(Vector2 ofWindow) const {
            screenSize;
 }
 
-// From the window's own points, which count down from its top.
+// Converts a point of the window, where y counts down from the top, to one of the picture.
 Vector2 InputDevices::FromWindow(unsigned window, float x, float y) const {
     int width = 0, height = 0;
     if (SDL_Window* found = SDL_GetWindowFromID(window)) SDL_GetWindowSize(found, &width, &height);
@@ -41,7 +41,7 @@ void InputDevices::Handle(const SDL_Event& event) {
         case SDL_KEYUP: Release(KeyFromScancode(event.key.keysym.scancode)); break;
         case SDL_TEXTINPUT: Type(event.text.text); break;
 
-        // A touch screen also plays mouse; its fingers come by themselves.
+        // A touch screen also sends events of a mouse. They are ignored, as its fingers have events of their own.
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
             if (HoldsMouse())
@@ -52,7 +52,7 @@ void InputDevices::Handle(const SDL_Event& event) {
             break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which == SDL_TOUCH_MOUSEID) break;
-            // Once it is free, the arrow may be pressed before it has moved.
+            // When the pointer has just been released, the button may go down before the mouse has moved.
             if (!cursorLocked)
                 MoveMouseTo(FromWindow(event.button.windowID, float(event.button.x), float(event.button.y)));
             Press(mouseKey(event.button.button));
@@ -156,7 +156,7 @@ void InputDevices::HandlePad(const SDL_Event& event) {
             static constexpr const char* paths[] = {"<Gamepad>/leftStick/x",  "<Gamepad>/leftStick/y",
                                                     "<Gamepad>/rightStick/x", "<Gamepad>/rightStick/y",
                                                     "<Gamepad>/leftTrigger",  "<Gamepad>/rightTrigger"};
-            // Sticks do not come back to the exact middle.
+            // Sticks do not return to the exact middle, so small values count as 0.
             constexpr float middle = 0.125f;
             const float raw = std::clamp(float(event.caxis.value) / 32767, -1.0f, 1.0f);
             const float size = std::max(0.0f, (std::abs(raw) - middle) / (1 - middle));

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Where a key is among the controls of its device.
+// The device that has a key, and the name of the control there.
 struct KeyControl {
     const char* device;
     std::string control;
@@ -57,7 +57,7 @@ InputDevices::~InputDevices() = default;
 
 InputDevices& Input() { return World::Current().Module<InputDevices>(); }
 
-// A stored binding may hold any number.
+// Key::None stands for numbers beyond the table, as a stored binding may hold any number.
 const InputDevices::KeyState& InputDevices::State(Key key) const {
     return keys[size_t(key) < keys.size() ? size_t(key) : size_t(Key::None)];
 }
@@ -121,7 +121,7 @@ std::vector<const InputDevice*> InputDevices::Gamepads() const {
     return pads;
 }
 
-// The nameless device of a kind: the keyboard, the mouse, or what on-screen controls write to.
+// Returns the device without a name of this kind: the keyboard, the mouse, or the one that on-screen controls write to.
 InputDevice& InputDevices::Device(std::string_view kind, std::string_view usage) {
     for (auto& device : devices)
         if (device->kind == kind && device->usage == usage && device->name.empty()) return *device;
@@ -158,7 +158,7 @@ void InputDevices::Unplug(int id) {
 
 void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string, float>> changes) {
     const InputDevice& pushed = IsPad(device) ? Presses::Current().PushedOn(device) : device;
-    // The halves of an axis follow it, and the axis its halves.
+    // Setting an axis also sets its two halves, and the other way round.
     static constexpr struct {
         std::string_view axis, negative, positive;
     } axes[] = {{"/x", "/left", "/right"}, {"/y", "/down", "/up"}};
@@ -313,7 +313,7 @@ void InputDevices::TouchUp(int id, bool canceled) {
         if (!touch || !touch->IsDown()) return;
         pointerEvents.push_back({canceled ? PointerEvent::Kind::Cancel : PointerEvent::Kind::Up, id, touch->position});
         const auto end = canceled ? Touch::Phase::Canceled : Touch::Phase::Ended;
-        // Whoever looks once a frame must see that it began, too.
+        // Code that reads the touches once a frame must see the beginning too, so the end waits for the next frame.
         if (touch->phase == Touch::Phase::Began)
             touch->endsNext = end;
         else
@@ -399,7 +399,8 @@ void InputDevices::ReadInput() {
     }
 
     RunPending();
-    // Gamepads rest for the game while a window is open or something is chosen; sticks that are held go on then.
+    // The game ignores gamepads while a window is open or they choose controls. Sticks that are still held afterwards
+    // have an effect again.
     const auto restOrGoOn = [this] {
         if (const bool rest = PadsRest(); std::exchange(Presses::Current().padsRested, rest) != rest)
             for (auto& device : devices)
@@ -410,7 +411,8 @@ void InputDevices::ReadInput() {
     };
     restOrGoOn();
     if (keyFingers) {
-        // What callbacks of actions have added belongs to the next frame, the fingers to this one.
+        // Changes that callbacks of actions have added wait for the next frame, those of the fingers happen in this
+        // one.
         auto added = std::exchange(pending, {});
         keyFingers->Update(*this);
         RunPending();

@@ -29,14 +29,15 @@ struct Touch {
     int id = 0;
     Phase phase = Phase::Began;
     Vector2 position;
-    Vector2 delta;                       // since the last frame
-    std::optional<Phase> endsNext = {};  // lifted in the frame in which it began
+    Vector2 delta;  // since the last frame
+    // Set if the finger was lifted in the frame in which it began: the phase of the next frame.
+    std::optional<Phase> endsNext = {};
 
     bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
 };
 
-// What a pointer did, for the canvas. The mouse is pointer -1 and presses with its left button; a finger's number is
-// its touch's id.
+// An event of a finger or the mouse, for the canvas. The mouse is pointer -1 and presses with its left button; a finger
+// has the id of its touch.
 struct PointerEvent {
     enum class Kind { Move, Down, Up, Cancel, Scroll };
     static constexpr int Mouse = -1;
@@ -49,32 +50,33 @@ struct PointerEvent {
 
 struct KeyChange {
     Key key = Key::None;
-    bool down = false;  // or else up
+    bool down = false;  // false: the key went up
 };
 
-// Something typed into a text field: text, or a key that went down or repeats.
+// Something typed into a text field: either text, or a key that went down or repeats.
 struct Typed {
     std::string text;  // UTF-8
     Key key = Key::None;
     bool withControl = false;
 };
 
-// A keyboard, mouse, gamepad or touch screen. Its controls are numbers by name: "w", "leftStick/x", "delta/y".
+// A keyboard, mouse, gamepad or touch screen. Each control is a number with a name: "w", "leftStick/x", "delta/y".
 struct InputDevice {
     int id = 0;
     std::string kind;   // "Gamepad"
-    std::string usage;  // tells two of a kind apart: "LeftHand"; mostly empty
-    std::string name;   // for the player
+    std::string usage;  // tells two devices of a kind apart ("LeftHand"); mostly empty
+    std::string name;   // to show to the player; empty for the keyboard, the mouse and on-screen controls
     std::map<std::string, float, std::less<>> controls;
 
-    // A control that is a stick or a motion has an x and a y; a single one is only x.
+    // Returns the x and y of a stick or a motion. A single control, such as a button, is only x.
     Vector2 Read(std::string_view control) const;
 };
 
-// What the player's devices say. What happens between two frames is seen in the next one; a key that went down and up
-// in that time was both pressed and released.
+// Tells what the player does with keyboard, mouse, gamepads and touch screen. Everything that happens between two
+// frames is seen in the next one; a key that went down and up in that time was both pressed and released.
 //
-// The window hands its events to Handle; tests and scripts use the methods next to it, with the same effect.
+// The window passes its events to Handle. Tests and scripts call Press, MoveMouse and the methods near them, with the
+// same effect.
 class InputDevices : public WorldModule {
 public:
     InputDevices();
@@ -84,14 +86,14 @@ public:
     bool Held(Key key) const;
     bool Pressed(Key key) const;   // went down in this frame
     bool Released(Key key) const;  // went up in this frame
-    Key FirstPressed() const;      // in this frame, or None
+    Key FirstPressed() const;      // the first key that went down in this frame, or None
 
     // --- Mouse, touches, tilt ---
     Vector2 MousePosition() const { return mousePosition; }
-    Vector2 MouseDelta() const { return mouseDelta; }  // of this frame, also while the pointer is captured
+    Vector2 MouseDelta() const { return mouseDelta; }  // of this frame, also while the mouse is captured
     const std::vector<Touch>& Touches() const { return touches; }
     const Touch* FindTouch(int id) const;
-    // The pull of gravity in the device's own directions, in g.
+    // Direction of gravity relative to the device, in g.
     Vector3 Acceleration() const { return acceleration; }
 
     // Named axes: "Horizontal", "Vertical", "Mouse X", "Mouse Y", "Mouse ScrollWheel", and a gamepad's "RT", "LT",
@@ -100,55 +102,58 @@ public:
 
     // --- Devices ---
     const InputDevice* FindDevice(int id) const;
-    std::vector<const InputDevice*> Gamepads() const;  // all that are plugged in
+    std::vector<const InputDevice*> Gamepads() const;  // all that are plugged in now
 
     // --- For the canvas ---
-    // In the order in which they happened. A captured mouse is no pointer.
+    // In the order in which they happened. A captured mouse causes none.
     const std::vector<PointerEvent>& PointerEvents() const { return pointerEvents; }
     const std::vector<Typed>& TypedKeys() const { return typed; }
-    // While a text field has the keyboard, no key reaches the game. Whoever only waits for some key wants no letters:
-    // an input method would keep the key to itself.
+    // While a text field has the keyboard, no key reaches the game. `letters` false is for a window that waits for a
+    // single key: it turns off input methods, which would keep the key to themselves.
     void SetTyping(bool on, bool letters = true);
     bool IsTyping() const { return typing; }
     bool IsTypingLetters() const { return typing && typesLetters; }
-    // While a window covers the game, keys only touch the window's controls. Several may do so at once: each that calls
-    // with true calls with false later.
+    // While a window covers the game, keys only touch the controls of the window. Several windows may do so at once:
+    // each calls this with true, and later with false.
     void CoverGame(bool on);
-    // What the finger on the key does, whether the game hears of it or not.
+    // The state of a key itself, even if its press does not reach the game.
     bool IsDown(Key key) const { return State(key).down; }
     bool WentDown(Key key) const { return State(key).wentDown; }
     // The keys that went down or up in this frame, in the order in which they did.
     const std::vector<KeyChange>& KeyChanges() const { return keyChanges; }
     Vector2 ScreenSize() const { return screenSize; }
 
-    // Where a finger can touch the control with this name; nothing while it is hidden or covered. The canvas sets it.
+    // Returns where a finger can touch the control with this name, or nothing while it is hidden or covered. Set by
+    // CanvasSystem.
     std::function<std::optional<Vector2>(const std::string& name)> findControl;
 
     // --- Keyboard and mouse as fingers ---
-    // Keys and the captured mouse touch the on-screen controls from now on, see KeyFingers.
+    // From now on keys and the captured mouse touch the on-screen controls as fingers do, see KeyFingers.
     void UseKeysAsFingers(std::string_view json);
-    // Where there is nothing to play, a gamepad chooses among the controls of the canvas.
+    // Returns whether gamepads choose among the controls of the canvas, rather than play: see PadCursor.
     bool PadMovesChoice() const;
-    // Whether the player used a gamepad last, and not keys or mouse.
+    // Returns whether the player last used a gamepad, rather than keyboard or mouse.
     bool UsesPad() const { return usesPad; }
-    // What of a gamepad touches the control: "rightTrigger". Empty without any.
+    // Returns the button or trigger of a gamepad that touches this on-screen control, such as "rightTrigger"; empty if
+    // there is none.
     std::string PadControlFor(std::string_view control) const;
-    // While this is true only the motion of the pointer counts, and not where it is.
+    // While the cursor is locked, only the motion of the mouse counts, not where the pointer is.
     bool CursorLocked() const { return cursorLocked; }
     void LockCursor(bool on);
-    // While this is true the window hides the pointer and keeps it: without the focus it belongs to others.
+    // Whether the window hides the pointer and keeps it. Without the focus it does not, as other windows need the
+    // pointer.
     bool HoldsMouse() const { return cursorLocked && focused; }
 
     // --- What the devices do ---
     void Handle(const SDL_Event& event);
-    // The picture may fill only a part of the window: see Window::PictureArea.
+    // The picture may fill only a part of the window, see Window::PictureArea.
     void SetScreenSize(Vector2 pixels, Rect partOfWindow = {0, 0, 1, 1}) {
         screenSize = pixels;
         screenArea = partOfWindow;
     }
-    void Press(Key key, int pad = 0);  // a gamepad's button: on this one
+    void Press(Key key, int pad = 0);  // `pad`: id of the gamepad that has the button
     void Release(Key key, int pad = 0);
-    // What Escape does, also for somebody with a gamepad: the signs on the screen stay as they are.
+    // Does what Escape does, but without switching the key signs on the screen from gamepad to keyboard.
     void GoBack();
     void MoveMouse(Vector2 by);
     void MoveMouseTo(Vector2 position);
@@ -158,10 +163,10 @@ public:
     void TouchUp(int id, bool canceled = false);
     void Tilt(Vector3 gravity);
     void Type(std::string_view text);
-    // Writes a control by its path ("<Gamepad>/leftStick/x"): this is how on-screen controls reach the actions.
-    // They have devices of their own, so that they do not fight with what is plugged in.
+    // Sets a control by its path ("<Gamepad>/leftStick/x"). On-screen controls reach the actions this way. Without a
+    // `device` id it is set on a device of its own, so that it doesn't conflict with plugged-in ones.
     void SetControl(std::string_view path, float value, int device = 0);
-    int PlugIn(std::string kind, std::string name);  // answers the device's id
+    int PlugIn(std::string kind, std::string name);  // returns the id of the new device
     void Unplug(int device);
 
     void ReadInput() override;
@@ -169,7 +174,7 @@ public:
 private:
     friend class InputActions;
     struct KeyState {
-        bool held = false, pressed = false, released = false;  // for the game
+        bool held = false, pressed = false, released = false;  // as the game sees the key
         bool down = false, wentDown = false;
     };
 
@@ -185,22 +190,22 @@ private:
     Vector2 FromWindow(unsigned window, float x, float y) const;
     Vector2 FromParts(Vector2 ofWindow) const;
     float PadAxis(std::string_view control) const;
-    bool PadsRest() const;  // for the game
+    bool PadsRest() const;  // whether the game ignores gamepads now
 
     void RunPending();
 
     std::unique_ptr<KeyFingers> keyFingers;
-    std::vector<std::function<void()>> pending;  // what happened since the last frame
+    std::vector<std::function<void()>> pending;  // changes since the last frame
     std::vector<std::unique_ptr<InputDevice>> devices;
     int lastDevice = 0;
     std::vector<std::weak_ptr<InputActions>> listeners;
-    std::map<int64_t, int> fingers;             // the window system's number of a finger, and ours
-    std::map<int, std::shared_ptr<void>> pads;  // SDL's number of a gamepad
+    std::map<int64_t, int> fingers;             // from the window system's number of a finger to the id of its touch
+    std::map<int, std::shared_ptr<void>> pads;  // by SDL's number of the gamepad
 
     std::array<KeyState, 300> keys;
     std::vector<KeyChange> keyChanges;
     Vector2 mousePosition, mouseDelta, mouseScroll;
-    bool mouseIsDown = false;  // as a pointer
+    bool mouseIsDown = false;  // the left button is down as a pointer, for the canvas
     Vector3 acceleration{0, -1, 0};
     std::vector<Touch> touches;
     std::vector<PointerEvent> pointerEvents;
@@ -208,7 +213,7 @@ private:
     Vector2 screenSize{1280, 720};
     Rect screenArea{0, 0, 1, 1};
     bool typing = false, typesLetters = false;
-    int covers = 0;  // windows over the game
+    int covers = 0;  // number of windows that cover the game
     bool cursorLocked = false, focused = true;
     bool usesPad = false;
 };

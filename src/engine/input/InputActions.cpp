@@ -11,7 +11,7 @@ namespace engine {
 // --- Controls ---
 
 ControlPath::ControlPath(std::string_view text) {
-    if (text.empty()) return;  // a binding that the player may fill
+    if (text.empty()) return;  // an empty binding, which the player may fill
     const size_t end = text.find('>'), slash = text.find('/');
     if (text[0] != '<' || end == text.npos || slash == text.npos || slash < end || slash + 1 == text.size())
         throw std::runtime_error("\"" + std::string(text) + "\" is no path of a control");
@@ -74,7 +74,7 @@ void InputAction::Update(Vector2 newValue, int device) {
     } else if (active) {
         value = newValue;
         if (!wasActive) Notify(ActionPhase::Started, device);
-        // A callback may have switched the action off.
+        // The callbacks of OnStarted may have disabled the action.
         if (Enabled() && (!wasActive || (type == Type::Value && !same))) Notify(ActionPhase::Performed, device);
     } else if (wasActive) {
         value = {};

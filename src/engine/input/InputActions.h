@@ -15,7 +15,7 @@ struct InputDevice;
 
 enum class ActionPhase { Disabled, Waiting, Started, Performed, Canceled };
 
-// What a callback learns: the action, why it is called, and the value at that moment.
+// Passed to callbacks: the action, the reason for the call, and the value at that moment.
 struct ActionContext {
     InputAction* action = nullptr;
     ActionPhase phase = ActionPhase::Waiting;
@@ -25,16 +25,16 @@ struct ActionContext {
     float Axis() const { return value.x; }
 };
 
-// Where a control is: "<Gamepad>/leftStick/x", "<XRController>{LeftHand}/grip". "<Pointer>" is a mouse or a finger.
+// The path of a control: "<Gamepad>/leftStick/x", "<XRController>{LeftHand}/grip". "<Pointer>" is a mouse or a finger.
 struct ControlPath {
     std::string device, usage, control;
 
     ControlPath() = default;
-    explicit ControlPath(std::string_view text);  // throws std::runtime_error when it is no path
+    explicit ControlPath(std::string_view text);  // throws std::runtime_error if `text` is no path
     bool IsOn(const InputDevice& device) const;
 };
 
-// What happens to a control's value on its way: near rest it counts as rest, then it is scaled.
+// How a control's value is changed before it is used: small values count as 0, then it is scaled.
 struct ControlShaping {
     float restBelow = 0, fullAbove = 1;
     Vector2 scale = Vector2::One;
@@ -42,9 +42,9 @@ struct ControlShaping {
     Vector2 Apply(Vector2 value) const;
 };
 
-// A way to reach an action: one control, or several that make up an axis or a vector.
+// One way to trigger an action: a single control, or several that make up an axis or a vector.
 struct InputBinding {
-    enum class Kind { Single, Axis, Vector };  // the parts: negative, positive; up, down, left, right
+    enum class Kind { Single, Axis, Vector };  // order of the parts: negative, positive; or up, down, left, right
     struct Part {
         ControlPath path;
         ControlShaping shaping;
@@ -53,24 +53,26 @@ struct InputBinding {
     std::string name;
     Kind kind = Kind::Single;
     std::vector<Part> parts;
-    std::vector<std::string> groups;  // of the control schemes it belongs to; without any it belongs to all
+    std::vector<std::string> groups;  // control schemes it belongs to; empty: all
     ControlShaping shaping;
 };
 
-// Something that the player can do, whichever control he uses for it.
-//  Button: started and performed when it goes down, canceled when it comes up.
-//  Value: started and performed when it leaves rest, performed at every change, canceled when it is back at rest.
-//    Of several controls the one that is farthest from rest counts.
-//  PassThrough: performed at every change of any of its controls.
-// Callbacks come at the start of the frame, before the frame hooks of the components.
+// Something that the player can do, whatever control is used for it. By its type it is:
+// Button: started and performed when it goes down, canceled when it comes up.
+// Value: started and performed when it leaves rest, performed at every change, canceled when it is back at rest. Of
+// several controls, the one farthest from rest counts.
+// PassThrough: performed at every change of any of its controls.
+//
+// Callbacks are called at the start of the frame, before the components are updated.
 class InputAction {
 public:
     enum class Type { Value, Button, PassThrough };
 
     std::string name, id;
     Type type = Type::Value;
-    std::string control;             // the kind it expects: "Axis", "Vector2", "Button"
-    bool initialStateCheck = false;  // a control that is held already when the action is switched on counts
+    std::string control;  // the kind of control it expects: "Axis", "Vector2", "Button"
+    // If a control is already held when the action is enabled, the action starts at once.
+    bool initialStateCheck = false;
     ControlShaping shaping;
     std::vector<InputBinding> bindings;
 
@@ -80,11 +82,11 @@ public:
     Vector2 Vector() const { return value; }
     float Axis() const { return value.x; }
     bool IsPressed() const { return phase == ActionPhase::Started || phase == ActionPhase::Performed; }
-    bool Triggered() const;  // performed in this frame
+    bool Triggered() const;  // whether it was performed in this frame
 
     bool Enabled() const { return phase != ActionPhase::Disabled; }
     void Enable();
-    void Disable();  // cancels what is under way
+    void Disable();  // cancels the action if it has started
 
 private:
     friend class InputActions;
@@ -94,7 +96,7 @@ private:
     ActionPhase phase = ActionPhase::Disabled;
     Vector2 value;
     int64_t performedFrame = -1;
-    bool unchecked = false;  // just enabled, with an initial state to look at
+    bool unchecked = false;  // just enabled, and initialStateCheck has yet to be done
 };
 
 // Actions that are switched on and off together.
@@ -104,7 +106,7 @@ public:
     std::vector<std::unique_ptr<InputAction>> actions;
 
     InputAction* FindAction(std::string_view nameOrId) const;
-    bool Enabled() const;  // any of its actions is
+    bool Enabled() const;  // whether any of its actions is enabled
     void Enable();
     void Disable();
 };
@@ -115,18 +117,18 @@ struct ControlScheme {
     std::vector<std::string> devices;  // devices that it needs, such as "Gamepad"
 };
 
-// A set of action maps, read from JSON text (assets/input/README.md describes the form). All actions are off at
-// first. It listens to the devices of the world in which it was made for as long as it is kept.
+// A set of action maps, read from JSON text (assets/input/README.md describes the format). All actions are disabled at
+// first. As long as it exists, it reacts to the devices of the world in which it was made.
 class InputActions {
 public:
-    // Throws std::runtime_error that says what is wrong with the text.
+    // Throws std::runtime_error, which says what is wrong with the text.
     static std::shared_ptr<InputActions> FromJson(std::string_view text);
 
     std::string name;
     std::vector<std::unique_ptr<InputActionMap>> maps;
     std::vector<ControlScheme> schemes;
-    std::string bindingMask;   // only bindings of this group count; empty: all
-    std::vector<int> devices;  // ids of the only ones that count; empty: all
+    std::string bindingMask;   // if set, only bindings of this group have an effect
+    std::vector<int> devices;  // if not empty, only devices with these ids have an effect
 
     InputActionMap* FindMap(std::string_view nameOrId) const;
     InputAction* FindAction(std::string_view nameOrId) const;  // also "Map/Action"
@@ -137,7 +139,7 @@ private:
     friend class InputDevices;
     using Devices = std::vector<std::unique_ptr<InputDevice>>;
 
-    // Some controls of a device have new values.
+    // Called when some controls of a device have new values.
     void ControlsChanged(const Devices& all, const InputDevice& device, const std::vector<std::string_view>& controls);
     void CheckInitialStates(const Devices& all);
     bool Counts(const InputBinding& binding) const;

@@ -78,7 +78,7 @@ std::vector<Row> MakeRows() {
     };
     addRun(Key::A, 26, SDL_SCANCODE_A);
     addRun(Key::F1, 12, SDL_SCANCODE_F1);
-    // The zero comes after the nine on the keyboard.
+    // SDL counts the zero after the nine.
     addRun(Key::Numpad0, 1, SDL_SCANCODE_KP_0);
     addRun(Key::Numpad1, 9, SDL_SCANCODE_KP_1);
     for (int i = 0; i < 10; ++i)

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A key of the keyboard, by its place on a US layout; a button of the mouse; or one of any gamepad.
-// Players' key bindings are stored as these numbers: they never change.
+// A key of the keyboard, named after its place on a US layout; a button of the mouse; or a button of any gamepad.
+// Players' key bindings are stored as these numbers, so the numbers never change.
 enum class Key : int {
     None = 0,
     Backspace = 8,
@@ -122,8 +122,8 @@ enum class Key : int {
 };
 
 std::string_view KeyName(Key key);  // "LeftShift"
-// Also "left shift". None when there is no such key.
+// Understands "LeftShift" and "left shift". Returns None if there is no such key.
 Key KeyFromName(std::string_view name);
-Key KeyFromScancode(int scancode);  // SDL's number of a key
+Key KeyFromScancode(int scancode);  // `scancode`: SDL's number of a key
 
 }  // namespace engine

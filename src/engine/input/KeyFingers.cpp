@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Touches by keys have numbers that no finger on a screen gets.
+// Ids of the touches that keys make; no finger on a screen gets them.
 constexpr int lookTouch = 100, firstStickTouch = 101, firstKeyTouch = 110, firstPadTouch = 200;
 
 static Key ReadKey(const std::string& name) {
@@ -77,7 +77,7 @@ static bool HoldsShift(const InputDevices& devices) {
     return devices.IsDown(Key::LeftShift) || devices.IsDown(Key::RightShift);
 }
 
-// A stick of whichever gamepad is farthest from rest.
+// Returns the position of this stick, on the gamepad where it is farthest from rest.
 static Vector2 ReadStick(const InputDevices& devices, const std::string& stick) {
     constexpr float rest = 0.2f;
     Vector2 farthest;
@@ -98,8 +98,8 @@ void KeyFingers::Update(InputDevices& devices) {
     lookWasLifted = false;
     const bool keysMoved = MoveKeys(devices);
     if (MovePad(devices) || keysMoved) {
-        // Many controls let the finger that holds them drag the look area as well, and end that when they are let go.
-        // The mouse takes it back.
+        // Many controls also let the finger that holds them drag the look area, and end every drag when they are let
+        // go. So the finger for looking round is lifted and begins a new drag.
         LiftLook(devices);
     }
     DragLook(devices);
@@ -145,7 +145,7 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
         freed |= padFrees;
     switches = freed != before;
     playing = canFree && !freed;
-    // A click beside the text field ends writing. The pointer stays free until the button is up.
+    // A click beside a text field ends typing. The pointer is only captured when the button is up again.
     const bool clicks = !devices.CursorLocked() && devices.IsDown(Key::MouseLeft);
     const bool captured = playing && !clicks;
     if (devices.CursorLocked() != captured) devices.LockCursor(captured);
@@ -161,14 +161,14 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
         down ? devices.TouchDown(touch, *place) : devices.TouchUp(touch);
         finger.heldBy = down ? key : Key::None;
     };
-    // A slow frame may have several digits of a code, also the same one twice.
+    // One slow frame may hold several presses, even two of the same key. They touch in the order of the presses.
     for (const auto& [key, down] : devices.KeyChanges())
         for (Finger& finger : fingers)
             if (!down || (Answers(devices, finger, key) && (!IsMouse(finger.key) || devices.CursorLocked())))
                 move(finger, key, down);
     if (switches && playing && devices.WentDown(Key::PadB))
         for (Finger& finger : fingers)
-            // With nothing to close, Escape leads to the first choices.
+            // If Escape would only touch one of the first choices, there is no window to close, so B doesn't press it.
             if (finger.key == Key::Escape && FindFirst(devices, finger.controls) != FindFirst(devices, firstChoices))
                 for (const bool down : {true, false}) move(finger, Key::PadB, down);
     for (size_t i = 0; i < sticks.size(); ++i) {
@@ -189,7 +189,7 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
             devices.TouchDown(touch, stick.middle);
             stick.isDown = true;
         }
-        // Farther than any stick reaches.
+        // This is farther than any on-screen stick reaches, so the stick is pushed all the way.
         devices.TouchMove(touch, stick.middle + direction * devices.ScreenSize().y);
     }
     return changed;
@@ -227,12 +227,12 @@ void KeyFingers::DragLook(InputDevices& devices) {
         return;
     }
     const double now = Time().RealNow();
-    // A stick that is held all the way turns as fast as a mouse that crosses the screen in a second.
+    // A stick that is pushed all the way turns the view as fast as a mouse that crosses the screen in a second.
     const Vector2 pad = padLook.empty() ? Vector2::Zero : ReadStick(devices, padLook);
     const Vector2 motion = devices.MouseDelta() + pad * pad.Length() * devices.ScreenSize().y * Time().RealDelta();
     if (motion != Vector2::Zero) movedAt = now;
     waiting += motion;
-    // A new drag begins after a rest: a control that appeared meanwhile may be waiting for one.
+    // After a rest a new drag begins, as a control that has appeared meanwhile only reacts to a new one.
     constexpr double rest = 0.15;
     if (now - movedAt > rest) LiftLook(devices);
     if (lookWasLifted || waiting == Vector2::Zero) return;

@@ -14,28 +14,30 @@ namespace engine {
 
 class InputDevices;
 
-// Plays a game made for a touch screen with keyboard and mouse, or with a gamepad: keys put fingers onto the on-screen
-// controls, and the mouse, captured while there is something to look around with, drags one over the look area. The
-// controls cannot tell.
+// Lets a game made for touch screens be played with keyboard and mouse, or with a gamepad: keys put fingers onto the
+// on-screen controls, and the captured mouse drags a finger over the area for looking round. The controls notice no
+// difference.
 //
-// Which key touches which control is told by JSON text, see assets/input/README.md.
+// A JSON text says which key touches which control, see assets/input/README.md.
 class KeyFingers {
 public:
-    explicit KeyFingers(std::string_view json);  // throws std::runtime_error that says what is wrong
+    explicit KeyFingers(std::string_view json);  // throws std::runtime_error, which says what is wrong
 
-    // Once a frame, when the devices have been read.
+    // Moves the fingers. Called once a frame, after the devices were read.
     void Update(InputDevices& devices);
-    // Something can be looked round with. Else there is a menu or a window, or the player has freed the pointer.
+    // Returns whether the player can look round. False in menus and windows, and while the player has freed the
+    // pointer.
     bool IsPlaying() const { return playing; }
     std::string PadControlFor(std::string_view control) const;
-    // Whether a press that begins now touches a control. Then it is for nobody else.
+    // Return whether a press that begins now touches a control. If so, it has no other effect.
     bool Takes(InputDevices& devices, Key key) const;
     bool TakesPad(InputDevices& devices, std::string_view control) const;
     bool IsKeyElsewhere(const InputDevices& devices, std::string_view control) const;
 
-    // Of controls; the first that can be touched counts. None behind "!Name" does while that one can be touched.
+    // Names of controls. The first one that can be touched now is used. After "!Name" the list ends if the control with
+    // that name can be touched.
     using Names = std::vector<std::string>;
-    // Where a gamepad's choice begins, while it is free.
+    // Returns the controls with which the choice begins when the player has freed it with a gamepad; else nothing.
     Names FirstChoices() const { return freed ? firstChoices : Names(); }
 
 private:
@@ -45,11 +47,13 @@ private:
         Names controls;
         Key heldBy = Key::None;  // the key that put it down; None while it is up
     };
-    std::map<std::string, std::string, std::less<>> bars;  // from a control to the one that keeps its key from it
+    // For each control behind a "!Name", that name: while the control with the name can be touched, the key doesn't
+    // reach this one.
+    std::map<std::string, std::string, std::less<>> bars;
     struct PadFinger {
         std::string control;  // "rightTrigger"
         Names controls;
-        bool whilePlaying = true;  // or else in menus and windows
+        bool whilePlaying = true;  // true: works during play; false: in menus and windows
         bool isDown = false, wasHeld = false;
     };
     struct Stick {
@@ -68,19 +72,19 @@ private:
 
     std::vector<Finger> fingers;
     std::vector<PadFinger> padFingers;
-    std::string padLook;  // the stick that looks round
+    std::string padLook;  // the stick for looking round
     std::vector<Stick> sticks;
     Names look, capture;
     Key freeKey = Key::None;
-    std::string padFree;  // the gamepad's button that does the same
+    std::string padFree;  // the gamepad's button that frees the choice
     bool padFreeWasHeld = false;
     Names firstChoices;
     bool playing = false;
-    bool freed = false;     // the player wants to see the pointer, or to choose with a gamepad
-    bool switches = false;  // in this frame
+    bool freed = false;     // the player has released the pointer, or chooses controls with a gamepad during play
+    bool switches = false;  // `freed` has changed in this frame
 
     bool lookIsDown = false, lookWasLifted = false;
-    Vector2 lookPosition, waiting;  // motion that no finger has made yet
+    Vector2 lookPosition, waiting;  // `waiting`: motion of the mouse that the finger hasn't followed yet
     double movedAt = 0;
 };
 

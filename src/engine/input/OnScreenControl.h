@@ -7,13 +7,13 @@
 
 namespace engine {
 
-// A control on the canvas that does what one of a device would do: it writes a value to the path of that control
-// ("<Gamepad>/leftStick"), and the actions bound to it follow.
+// Base of on-screen controls that work like a control of a device: it sets the value at a path such as
+// "<Gamepad>/leftStick", and the actions bound to that path react.
 class OnScreenControl : public Component {
 public:
-    std::string controlPath;  // empty: it reaches no action
+    std::string controlPath;  // empty: no action reacts
 
-    void OnDisable() override;  // lets go of the control
+    void OnDisable() override;  // sets the control back to rest
 
 protected:
     void Send(float value);

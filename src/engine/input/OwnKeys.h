@@ -11,15 +11,15 @@ namespace engine {
 
 class InputDevices;
 
-// The keys that the player has chosen for himself, in place of those that the game comes with. They count for keys as
-// fingers, and for who asks here.
+// The keys that the player has chosen to replace usual ones. KeyFingers uses them; other code that reads keys has to
+// ask here.
 class OwnKeys {
 public:
-    // By the usual key. A usual one that stands here without any does nothing now.
+    // From a usual key to those that replace it. If the list is empty, the usual key has no effect.
     using Map = std::map<Key, std::vector<Key>>;
     static void Choose(Map keys);
     static std::vector<Key> InPlaceOf(Key usual);
-    // Whether one of them is so: `Any(Key::Space, &InputDevices::Held)`.
+    // Returns whether the test is true for any key that replaces `usual`: `Any(Key::Space, &InputDevices::Held)`.
     static bool Any(Key usual, bool (InputDevices::*is)(Key) const);
 
     static inline Static<Event<>> OnChosen;

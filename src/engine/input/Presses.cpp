@@ -16,7 +16,8 @@ std::vector<std::string> Presses::FirstChoices() const {
 
 bool Presses::Touches(Key key) const { return fingers && fingers->Takes(Input(), key); }
 
-// A stick that is held goes on once the window has closed; a button belonged to the window.
+// Sticks have an effect on the game again once a window has closed, even if they were held all the time. A button that
+// was pressed in the window has not.
 static bool IsStick(std::string_view control) { return control.find("Stick/") != control.npos; }
 
 void Presses::Keep(const InputDevice& pad, Changes& changes, bool rests) {

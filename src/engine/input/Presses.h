@@ -9,33 +9,35 @@ namespace engine {
 
 class KeyFingers;
 
-// Whom the player presses for. Each press of a key or of a gamepad's button has one taker: the text field that he
-// writes in, the window over the game, the on-screen control that it touches (see KeyFingers), and only without one of
-// these the game, which reads InputDevices. So nobody who reads a key has to ask whether it is for him. Mouse buttons
-// reach the game in any case, for tools read them beside their controls.
+// Decides what each press of a key or gamepad button is for. It is for one of these only: the text field that has the
+// keyboard; the window over the game; the on-screen control that it touches (see KeyFingers); or else the game, which
+// reads InputDevices. So code that reads a key needn't ask whether the press is meant for it. Mouse buttons always
+// reach the game, as tools read them beside their controls.
 class Presses : public WorldModule {
 public:
     static Presses& Current() { return World::Current().Module<Presses>(); }
 
-    // What he does with a gamepad, whether the game hears of it or not.
+    // Returns what the player does with a gamepad, even if it does not reach the game.
     const InputDevice& PushedOn(const InputDevice& pad) { return pushed[pad.id]; }
-    // Whether the key of this control does something else now, though the control can be touched.
+    // Returns whether the key of this control touches another control now, although this one can be touched.
     bool IsKeyElsewhere(std::string_view control) const;
-    // Once the player has freed the choice with a gamepad: the controls of which the first that there is comes first.
+    // While the player has freed the choice with a gamepad: names of the controls to begin with, the best first.
     std::vector<std::string> FirstChoices() const;
 
 private:
     friend class InputDevices;
     using Changes = std::vector<std::pair<std::string, float>>;
 
-    // Notes what the player pushes. What isn't for the game rests there.
+    // Stores what the player does with a gamepad, and sets those changes to 0 that are not for the game. `rests`: the
+    // game ignores gamepads now.
     void Keep(const InputDevice& pad, Changes& changes, bool rests);
     bool Touches(Key key) const;
 
     const KeyFingers* fingers = nullptr;
-    std::map<int, InputDevice> pushed;                           // by the gamepad's id
-    std::set<std::pair<int, std::string>, std::less<>> buttons;  // of gamepads, that are pressed for somebody else
-    std::set<Key> keys;                                          // the same
+    std::map<int, InputDevice> pushed;  // state of each gamepad as the player holds it, by its id
+    // Pressed buttons of gamepads that are not for the game.
+    std::set<std::pair<int, std::string>, std::less<>> buttons;
+    std::set<Key> keys;  // pressed keys that are not for the game
     bool padsRested = false;
 };
 

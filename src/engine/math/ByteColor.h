@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// An sRGB colour without glow in four bytes, as meshes and the graphics processor keep it: red is the lowest one.
+// An sRGB colour without glow in four bytes, as meshes and the graphics processor keep it: red is the lowest byte.
 struct ByteColor {
     uint32_t bits = 0xFFFFFFFF;
 

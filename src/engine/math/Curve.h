@@ -14,7 +14,7 @@ struct CurveKey {
 // A value over time, drawn smoothly through its keys.
 class Curve {
 public:
-    // What it gives before the first and after the last key.
+    // The value before the first key and after the last one.
     enum class Ends { Hold, Repeat, PingPong };
 
     Ends ends = Ends::Hold;
@@ -25,7 +25,7 @@ public:
     static Curve Constant(float value);
     static Curve Linear(float startTime, float startValue, float endTime, float endValue);
     static Curve EaseInOut(float startTime, float startValue, float endTime, float endValue);
-    // Through points (time, value), with tangents that follow their neighbours.
+    // A curve through points (time, value), with tangents that follow their neighbours.
     static Curve Smooth(std::initializer_list<CurveKey> points);
 
     // 0 for a curve without keys.

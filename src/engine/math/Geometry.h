@@ -27,7 +27,7 @@ struct Bounds {
     }
     bool Contains(Vector3 point) const;
     bool Intersects(const Bounds& other) const;
-    // Where the ray enters the box, or a negative number when it misses.
+    // Distance at which the ray enters the box, or a negative number when it misses.
     float Raycast(const Ray& ray) const;
     Vector3 ClosestPoint(Vector3 point) const { return Vector3::Max(Min(), Vector3::Min(Max(), point)); }
 };

@@ -6,7 +6,8 @@ namespace engine {
 
 namespace {
 
-// The keys on either side of the time, and how far it lies between them.
+// Returns the key before `time`. `next` becomes the key after it, and `t` tells how far the time lies between them, 0
+// to 1.
 template <class Key>
 const Key* Around(const std::vector<Key>& keys, float time, bool steps, const Key*& next, float& t) {
     size_t after = 0;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Colours along a way from 0 to 1. Colour and opacity have keys of their own, each in the order of their time.
+// Colours over a time from 0 to 1. Colour and opacity have keys of their own, each in the order of their time.
 struct Gradient {
     struct ColorKey {
         float time = 0;
@@ -19,7 +19,7 @@ struct Gradient {
 
     std::vector<ColorKey> colors;
     std::vector<AlphaKey> alphas;
-    bool steps = false;  // each key's colour holds up to the key, without blending
+    bool steps = false;  // no blending: each key's colour is shown up to the time of the key
 
     Gradient() = default;
     Gradient(Color from, Color to) : colors{{0, from}, {1, to}}, alphas{{0, from.a}, {1, to.a}} {}

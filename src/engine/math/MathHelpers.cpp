@@ -18,7 +18,7 @@ float SmoothStep(float a, float b, float t) {
 float Repeat(float value, float length) {
     if (!(length > 0)) return 0;
     const float rest = value - std::floor(value / length) * length;
-    return rest >= length || rest < 0 ? 0 : rest;  // a hair beside a whole multiple
+    return rest >= length || rest < 0 ? 0 : rest;  // rounding errors close to a multiple of the length
 }
 
 float PingPong(float value, float length) { return length - std::abs(Repeat(value, length * 2) - length); }
@@ -57,7 +57,7 @@ uint32_t Scramble(int32_t x, int32_t y) {
     return hash ^ (hash >> 15);
 }
 
-// How high the slope of the grid point (x, y) is at a distance from it.
+// Height of the slope that belongs to the grid point (x, y), at the distance (dx, dy) from it.
 float Slope(int32_t x, int32_t y, float dx, float dy) {
     constexpr float d = 0.70710678f;
     constexpr float ways[8][2] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {d, d}, {-d, d}, {d, -d}, {-d, -d}};

@@ -13,7 +13,7 @@ constexpr float Clamp01(float value) { return Clamp(value, 0, 1); }
 constexpr float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
 constexpr float Lerp(float a, float b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
 float LerpAngle(float a, float b, float t);  // the short way round
-// Where `value` lies between a and b, clamped to 0..1; 0 when they are the same.
+// The part of the way from a to b at which `value` lies, clamped to 0..1; 0 when a and b are the same.
 float InverseLerp(float a, float b, float value);
 float SmoothStep(float a, float b, float t);
 

@@ -53,7 +53,7 @@ Vector3 Matrix4::Scale() const {
 }
 
 Matrix4 Matrix4::Inverse() const {
-    // By cofactors of the 2 by 2 blocks.
+    // Uses cofactors of the 2 by 2 blocks.
     const float s0 = m[0] * m[5] - m[1] * m[4], s1 = m[0] * m[6] - m[2] * m[4], s2 = m[0] * m[7] - m[3] * m[4];
     const float s3 = m[1] * m[6] - m[2] * m[5], s4 = m[1] * m[7] - m[3] * m[5], s5 = m[2] * m[7] - m[3] * m[6];
     const float c5 = m[10] * m[15] - m[11] * m[14], c4 = m[9] * m[15] - m[11] * m[13],

@@ -12,7 +12,7 @@ struct Matrix4 {
     // The left-handed projection of a camera: z forward, depth -1 to 1.
     static Matrix4 Perspective(float verticalDegrees, float aspect, float near, float far);
     static Matrix4 Orthographic(float left, float right, float bottom, float top, float near, float far);
-    // From the world into the space of a viewer at this pose.
+    // Takes points of the world into the space of a viewer at this pose.
     static Matrix4 View(Vector3 position, Quaternion rotation);
 
     Matrix4 operator*(const Matrix4& o) const;

@@ -9,7 +9,7 @@ namespace engine {
 
 // A number as text by a pattern, the same in every country: point for decimals, comma between thousands.
 //
-//     0   a digit that is always shown      #   a digit that is shown when it counts
+//     0   a digit that is always shown      #   a digit, but no leading or final 0
 //     ,   between digits: thousands         %   shown as per cent
 //
 // Everything before and after the digits stands for itself: "0.00", "#,##0", "0.#K", "00". Halves round away from zero,

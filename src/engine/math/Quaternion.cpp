@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// From a turn whose axes point along these three directions.
+// The rotation whose axes point along these three directions.
 Quaternion FromAxes(Vector3 right, Vector3 up, Vector3 forward) {
     const float trace = right.x + up.y + forward.z;
     Quaternion q;
@@ -28,7 +28,7 @@ Quaternion FromAxes(Vector3 right, Vector3 up, Vector3 forward) {
 
 float Degrees0To360(float radians) {
     float degrees = radians * RadiansToDegrees;
-    if (std::abs(degrees) < 1e-4f) return 0;  // not 359.9999 for a hair below zero
+    if (std::abs(degrees) < 1e-4f) return 0;  // avoids 359.9999 for a hair below zero
     return degrees < 0 ? degrees + 360 : degrees;
 }
 
@@ -36,7 +36,7 @@ float Degrees0To360(float radians) {
 
 Quaternion Quaternion::Normalized() const {
     const float square = Dot(*this, *this);
-    if (std::abs(square - 1) < 1e-6f) return *this;  // as most are
+    if (std::abs(square - 1) < 1e-6f) return *this;  // most have length 1 already
     const float length = std::sqrt(square);
     if (!(length > 1e-6f) || std::isinf(length)) return Identity;
     return {x / length, y / length, z / length, w / length};
@@ -97,7 +97,7 @@ Quaternion Quaternion::FromToRotation(Vector3 from, Vector3 to) {
 }
 
 float Quaternion::Angle(Quaternion a, Quaternion b) {
-    // From the sine of the half angle, which stays exact for small ones.
+    // Uses the sine of the half angle, which stays exact for small angles.
     const Quaternion between = a.Inverse() * b;
     const float sine = Vector3{between.x, between.y, between.z}.Length();
     return 2 * std::atan2(sine, std::abs(between.w)) * RadiansToDegrees;

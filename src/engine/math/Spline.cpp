@@ -9,7 +9,8 @@ namespace engine {
 
 Spline::Spline(std::vector<Vector3> points, bool closed) : closed(closed) {
     if (points.size() < (closed ? 3 : 2)) return;
-    // Each section follows the points before and behind it too. An open line goes straight on at its ends.
+    // The shape of a section also depends on the points before and behind it. Beyond its ends, an open line is
+    // continued straight.
     const size_t count = points.size();
     points.insert(points.begin(), closed ? points.back() : points[0] * 2 - points[1]);
     if (closed)
@@ -18,7 +19,8 @@ Spline::Spline(std::vector<Vector3> points, bool closed) : closed(closed) {
         points.push_back(points[count] * 2 - points[count - 1]);
     for (size_t i = 0; i + 3 < points.size(); ++i) {
         const Vector3 before = points[i], start = points[i + 1], end = points[i + 2], after = points[i + 3];
-        // The roots of the distances pace the line: it neither loops nor overshoots where points lie unevenly.
+        // The roots of the distances serve as time between the points: then the line neither loops nor overshoots where
+        // they lie unevenly.
         const auto pace = [](Vector3 a, Vector3 b) { return std::sqrt(std::max(Vector3::Distance(a, b), 1e-4f)); };
         const float in = pace(before, start), own = pace(start, end), out = pace(end, after);
         const auto slope = [own](Vector3 a, Vector3 b, Vector3 c, float first, float second) {
@@ -40,7 +42,7 @@ Pose Spline::At(float distance) const {
     const size_t step =
         std::min(size_t(std::ranges::upper_bound(lengths, along) - lengths.begin()), lengths.size() - 1) - 1;
     const Section& section = sections[step / steps];
-    // Within a step the pace changes evenly.
+    // Assumes that the speed changes evenly within a step.
     const float before = float(step % steps) / steps, first = section.Direction(before).Length(),
                 last = section.Direction(before + 1.0f / steps).Length();
     const float part = (along - lengths[step]) / std::max(lengths[step + 1] - lengths[step], 1e-6f);

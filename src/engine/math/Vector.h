@@ -41,7 +41,7 @@ struct Vector2 {
 
     constexpr float SqrLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SqrLength()); }
-    // Zero when no longer than 1e-5.
+    // Returns zero if the length is 1e-5 or less.
     Vector2 Normalized() const;
 
     static constexpr float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
@@ -107,9 +107,9 @@ struct Vector3 {
 
     constexpr float SqrLength() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(SqrLength()); }
-    // Zero when no longer than 1e-5.
+    // Returns zero if the length is 1e-5 or less.
     Vector3 Normalized() const;
-    // The same with another height: points on the ground plane.
+    // The same point with another height; 0 puts it on the ground plane.
     constexpr Vector3 WithY(float height) const { return {x, height, z}; }
     bool IsFinite() const { return std::isfinite(x) && std::isfinite(y) && std::isfinite(z); }
 

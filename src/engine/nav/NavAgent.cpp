@@ -20,7 +20,7 @@ void NavAgent::OnDisable() {
 bool NavAgent::IsOnMesh() const { return spot.polygon != 0; }
 Vector3 NavAgent::NextPosition() const { return IsOnMesh() ? spot.position : transform.Position(); }
 
-// Stands on the mesh near this point, if there is one.
+// Puts the agent on the mesh near this point. Returns false when there is none.
 bool NavAgent::Settle(Vector3 position) {
     constexpr Vector3 reach{1, 2, 1};
     placed = transform.Position();
@@ -100,7 +100,8 @@ void NavAgent::Walk(float seconds) {
     Vector3 wanted;
     float fastest = INFINITY;
     if (HasPath() && !stopped) {
-        // A corner is done when it was reached, or passed beside it. Any sooner, and a wall may still be in the way.
+        // A corner counts as passed once the agent has reached it or gone by it. Any sooner, and a wall may still be in
+        // the way to the next one.
         while (nextCorner + 1 < path.corners.size()) {
             const Vector3 corner = path.corners[nextCorner].WithY(0), here = spot.position.WithY(0);
             const Vector3 leg = corner - path.corners[nextCorner - 1].WithY(0);
@@ -135,7 +136,7 @@ void NavAgent::Walk(float seconds) {
 
 void NavAgent::Turn(float seconds) {
     const Vector3 way = velocity.WithY(0);
-    if (way.Length() < std::max(speed * 0.15f, 0.05f)) return;  // who is jostled on the spot looks where he looked
+    if (way.Length() < std::max(speed * 0.15f, 0.05f)) return;  // an agent that is jostled on the spot doesn't turn
     transform.SetRotation(
         Quaternion::RotateTowards(transform.Rotation(), Quaternion::LookRotation(way), angularSpeed * seconds));
 }

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Ground outside this box, which lies along the world's axes, is left out of the navigation mesh. Nobody has to wait
-// for the hills round a map that cannot be reached.
+// Ground outside this box, which lies along the world's axes, is left out of the navigation mesh. So no time is lost
+// with hills around a map that cannot be reached.
 class NavLimits : public Component {
 public:
     Vector3 center;

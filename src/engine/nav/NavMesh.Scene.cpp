@@ -11,7 +11,8 @@ namespace engine {
 Task<> NavMesh::Build(Vector3 from) { return IsBuilt() ? BuildLater(ReadGround()) : BuildFromHere(ReadGround(), from); }
 void NavMesh::BuildNow() { BuildAtOnce(ReadGround()); }
 
-// The scenery: colliders that no body moves, and that belong to nobody who walks or stands in the way.
+// Collects the scenery: the colliders that no body moves, and that don't belong to an agent, an obstacle or a
+// character.
 std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
     auto ground = std::make_shared<detail::NavGround>();
     ground->isFirst = !IsBegun();
@@ -38,7 +39,7 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
         }
         triangles = std::move(kept);
         std::erase_if(ground->solids, [&](auto& solid) { return !within.Intersects(solid.RoughBounds({})); });
-        // What is left of them outside is closed.
+        // Closes the ground of triangles and houses that stick out of the limits.
         constexpr float strip = 50;  // metres, more than any triangle sticks out
         for (const float side : {-1.0f, 1.0f}) {
             const auto close = [&](Vector3 beside, Vector3 size) {

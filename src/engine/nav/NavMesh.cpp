@@ -29,7 +29,7 @@ NavMesh& Navigation() { return World::Current().Module<NavMesh>(); }
 
 namespace {
 
-constexpr int MostPolygons = 2048, MostCorners = 512;  // of one path
+constexpr int MostPolygons = 2048, MostCorners = 512;  // limits of one path
 constexpr float RestTime = 0.25f;                      // seconds until an obstacle counts as standing
 constexpr float LookTime = 0.1f;                       // seconds from one look at all obstacles to the next
 constexpr size_t MostKnownWays = 4096;
@@ -78,8 +78,8 @@ private:
 struct NavMesh::Native {
     struct Obstacle {
         NavObstacle* component;
-        Pose pose;                        // as it was seen last
-        float resting = 0;                // seconds
+        Pose pose;                        // its pose when it was last looked at
+        float resting = 0;                // seconds since it last moved
         std::optional<NavRegion> region;  // the hole that it has in the mesh
     };
 
@@ -88,27 +88,28 @@ struct NavMesh::Native {
     std::unique_ptr<dtNavMeshQuery, FreeDetour> query;
     int changes = 0;
 
-    // The polygons of the ways found lately. Actors ask for the same ones many times a second, and looking in vain for
-    // a way is what takes longest.
+    // The polygons of paths that were found lately. Actors ask for the same paths many times a second, and a search
+    // that finds none takes longest.
     using Way = std::vector<dtPolyRef>;
     std::map<std::tuple<dtPolyRef, dtPolyRef, uint32_t>, Way> ways;
 
-    // Which polygons hang together: the same number for all that one can walk to. By tile; found when it is asked for.
+    // A number for each polygon, by tile. Polygons between which one can walk have the same number. Worked out when it
+    // is first asked for.
     std::vector<std::vector<int>> islands;
     int IslandOf(dtPolyRef polygon);
     void FindIslands();
 
     std::vector<NavAgent*> agents;  // null: disabled since the last frame
     std::vector<Obstacle> obstacles;
-    float sinceLook = 0;           // seconds
+    float sinceLook = 0;           // seconds since LookAtObstacles
     std::vector<int> outdated;     // tiles whose obstacles have changed
-    std::vector<Bounds> reopened;  // where they did since a build began
+    std::vector<Bounds> reopened;  // places where obstacles have changed since a build began
     int buildsBegun = 0, buildsDone = 0;
 
     // The first mesh of a map comes piece by piece.
-    std::vector<char> missing;  // by tile
+    std::vector<char> missing;  // by tile: 1 until it is built
     size_t missingCount = 0;
-    mutable std::vector<int> wanted;  // missing ones that somebody asked for: they come next
+    mutable std::vector<int> wanted;  // missing tiles that somebody asked for: they are built next
 
     bool IsMissing(int tile) const { return missingCount > 0 && missing[size_t(tile)]; }
     void Want(Vector3 point) const {
@@ -171,7 +172,7 @@ float NavPath::Length() const {
 
 // --- Building ---
 
-// Those with these numbers, in their order.
+// Builds the tiles with these numbers, and returns them in the same order.
 static std::vector<NavTile> BuildTiles(const NavGround& ground, const std::vector<NavRegion>& holes,
                                        const std::vector<int>& numbers) {
     std::vector<NavTile> tiles(numbers.size());
@@ -180,7 +181,7 @@ static std::vector<NavTile> BuildTiles(const NavGround& ground, const std::vecto
         for (size_t i; (i = next++) < tiles.size();) tiles[i] = BuildNavTile(ground, holes, numbers[i]);
     };
     std::vector<std::future<void>> helpers;
-    // The game that goes on meanwhile keeps half of the machine.
+    // Half of the processors are left to the game, which goes on meanwhile.
     const size_t most = std::min<size_t>(tiles.size() / 8, std::max(1u, std::thread::hardware_concurrency() / 2) - 1);
     for (size_t i = 0; i < most; ++i)
         helpers.push_back(std::async(std::launch::async, [&work] {
@@ -208,7 +209,7 @@ std::vector<NavRegion> NavMesh::TakeObstacles() {
     return native->Holes();
 }
 
-// As much as a fraction of a second's work: first what was asked for, then what is nearest.
+// The tiles to build next, as many as a fraction of a second allows: first those that were asked for, then the nearest.
 std::vector<int> NavMesh::Native::TakeMissing(Vector3 center) {
     constexpr size_t work = 60000;  // triangles
     std::vector<std::pair<float, int>> order;
@@ -246,7 +247,7 @@ Task<> NavMesh::BuildFromHere(std::shared_ptr<const NavGround> ground, Vector3 c
         const auto building =
             InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildTiles(*ground, holes, numbers)); });
         const auto tiles = co_await building;
-        if (number != native->buildsBegun) co_return;  // another one has replaced it
+        if (number != native->buildsBegun) co_return;  // another build has replaced this one
         for (NavTile& tile : *tiles) native->AddTile(tile);
         for (const int tile : numbers) native->missing[size_t(tile)] = 0;
         native->missingCount -= numbers.size();
@@ -255,17 +256,17 @@ Task<> NavMesh::BuildFromHere(std::shared_ptr<const NavGround> ground, Vector3 c
     }
     native->buildsDone = number;
     native->reopened.clear();
-    malloc_trim(0);  // it took more than it has left
+    malloc_trim(0);  // building took much more memory than the mesh
 }
 
 Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {
     const auto holes = TakeObstacles();
     const int number = ++native->buildsBegun;
-    // Not in one statement: g++ 12 destroys a function object twice that is made where it waits.
+    // The wait is a statement of its own: g++ 12 would destroy the function object twice otherwise (see mayBeAwaited).
     const auto building =
         InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildAllTiles(*ground, holes)); });
     const auto tiles = co_await building;
-    if (number < native->buildsDone) co_return;  // a later one was quicker
+    if (number < native->buildsDone) co_return;  // a later build was quicker
     native->buildsDone = number;
     Install(ground, std::move(*tiles));
 }
@@ -458,7 +459,7 @@ void NavMesh::Remove(NavObstacle& obstacle) {
     obstacles.erase(found);
 }
 
-// Cuts a hole where an obstacle has come to rest, and closes that of one that moves.
+// Cuts a hole where an obstacle has come to rest, and closes the hole of one that moves.
 void NavMesh::Native::LookAtObstacles(float seconds) {
     for (Native::Obstacle& obstacle : obstacles) {
         const Transform& place = obstacle.component->transform;
@@ -487,10 +488,10 @@ void NavMesh::CutObstacles() {
         native->LookAtObstacles(std::exchange(native->sinceLook, 0.0f));
 
     if (native->outdated.empty() || !native->mesh) return;
-    // One a frame: it takes some milliseconds.
+    // Builds one tile a frame, as that takes some milliseconds.
     const int tile = native->outdated.front(), columns = native->ground->columns;
     native->outdated.erase(native->outdated.begin());
-    if (native->IsMissing(tile)) return;  // it comes as things stand then
+    if (native->IsMissing(tile)) return;  // its first build will see the obstacles as they are then
     NavTile built = BuildNavTile(*native->ground, native->HolesIn(tile), tile);
     native->mesh->removeTile(native->mesh->getTileRefAt(tile % columns, tile / columns, 0), nullptr, nullptr);
     native->AddTile(built);

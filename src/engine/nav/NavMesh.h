@@ -27,13 +27,13 @@ class NavObstacle;
 
 enum class PathStatus {
     Complete,
-    Partial,  // the target cannot be reached: the way to the nearest point that can
+    Partial,  // the target can't be reached: the path leads as near to it as possible
     Invalid,  // there is no mesh at one of the ends
 };
 
 struct NavPath {
     PathStatus status = PathStatus::Invalid;
-    std::vector<Vector3> corners;  // with both ends
+    std::vector<Vector3> corners;  // including both ends
 
     float Length() const;
 };
@@ -45,27 +45,28 @@ public:
     NavMesh();
     ~NavMesh() override;
 
-    // Who walks on it, in metres and degrees. What is lower than `step` is walked over. Counts from the next build on.
+    // Measures of the characters that walk on the mesh, in metres; `slope` is the steepest ground in degrees. They walk
+    // over anything lower than `step`. Changes count from the next build on.
     struct Walker {
         float radius = 0.35f, height = 1.8f, step = 0.45f, slope = 45;
     };
     Walker walker;
 
-    // Reads the ground at once and builds in the background; until then the old mesh serves. The first one comes piece
-    // by piece: near this point first, and wherever somebody asks for it.
+    // Reads the ground at once and builds the mesh in the background; the old mesh is used until then. The first mesh
+    // comes piece by piece: near `from` first, and wherever somebody asks for it.
     Task<> Build(Vector3 from = Vector3::Zero);
-    // The same within the call.
+    // Builds the whole mesh within the call.
     void BuildNow();
-    // From plain triangles, clockwise seen from above.
+    // Builds the mesh within the call from plain triangles, clockwise seen from above.
     void BuildFrom(std::vector<Vector3> vertices, const std::vector<uint32_t>& triangles);
     bool IsBuilt() const;
     bool IsBegun() const;  // some pieces are built, perhaps not all
-    // Where the ground of maps, once built, stays for the next start. The same for all worlds.
+    // Sets the folder that keeps the built ground of maps for the next start of the game. It counts for all worlds.
     static void KeepGroundIn(const std::filesystem::path& folder);
 
     // The nearest point of the mesh within a distance.
     std::optional<Vector3> Nearest(Vector3 point, float within, uint32_t areas = AllNavAreas) const;
-    // The ends may lie a little beside or above the mesh.
+    // Finds a path. The ends may lie a little beside or above the mesh.
     NavPath FindPath(Vector3 from, Vector3 to, uint32_t areas = AllNavAreas) const;
     // Whether FindPath leads all the way, over any areas. The answer for hundreds of places costs no more than one
     // path.
@@ -104,9 +105,9 @@ private:
 
     Spot FindSpot(Vector3 point, Vector3 reach, uint32_t areas) const;
     bool Holds(const Spot& spot, uint32_t areas) const;
-    // Goes straight towards a point and along the edges that are in the way.
+    // Moves straight towards a point, and along the edges that are in the way.
     Spot Slide(const Spot& from, Vector3 to, uint32_t areas) const;
-    // How many times any part of the mesh was built. Paths found before may lead into what is gone.
+    // Counts how many times any part of the mesh was built. Paths found before may lead over polygons that are gone.
     int Changes() const;
 
     std::unique_ptr<Native> native;

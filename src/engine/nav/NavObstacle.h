@@ -11,7 +11,7 @@ public:
     Vector3 center;
     Vector3 size = Vector3::One;
 
-    // All that stand on one object: while it is carried it is in nobody's way.
+    // Switches all obstacles of an object on or off. They are off while it is carried, as it is in nobody's way then.
     static void SwitchAll(GameObject& object, bool on);
 
     void OnEnable() override;

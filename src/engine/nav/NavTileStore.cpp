@@ -9,7 +9,7 @@ namespace engine::detail {
 
 namespace {
 
-constexpr int mostBytes = 16 << 20;  // of the latest
+constexpr int mostBytes = 16 << 20;  // of all tiles in `latest`
 
 NavTile MakeTile(const void* data, size_t size) {
     NavTile tile;
@@ -20,7 +20,7 @@ NavTile MakeTile(const void* data, size_t size) {
     return tile;
 }
 
-// Tells a whole file from half a one.
+// Shows whether a file was written to its end.
 uint64_t Checksum(const char* data, size_t size) {
     Fingerprint print;
     print.Add(uint64_t(size));
@@ -33,7 +33,7 @@ uint64_t Checksum(const char* data, size_t size) {
 }
 
 std::optional<NavTile> ReadTile(const Files::Path& file) {
-    std::string problem;  // the tile is built anew then
+    std::string problem;  // nobody is told: the tile is built anew then
     const auto stored = Files::Read(file, &problem);
     uint64_t sum;
     if (!stored || stored->size() < sizeof(sum)) return {};

@@ -14,7 +14,7 @@
 
 namespace engine::detail {
 
-// The same number for what consists of the same values.
+// A number that is the same for data that consists of the same values.
 class Fingerprint {
 public:
     template <class T> void Add(const T& value) {
@@ -32,14 +32,14 @@ private:
     uint64_t sum = 0;
 };
 
-// The tiles that were built before, by the fingerprint of all that they were built from. Whoever comes back to a map
-// finds its ground ready, also after the next start, and so does the ground that an obstacle has left again.
-// Works on any thread.
+// Keeps the tiles that were built before, by the fingerprint of everything that they were built from. So the mesh of a
+// map is ready when the player comes back to it, also after the next start, and so is a tile that an obstacle has left
+// again. May be used on any thread.
 class NavTileStore {
 public:
-    static NavTileStore& Shared();  // by all worlds of the process
+    static NavTileStore& Shared();  // shared by all worlds of the process
 
-    // Where the tiles of maps stay. Empty: they are forgotten with the process.
+    // Sets the folder for the tiles of maps. Empty: they are forgotten when the process ends.
     void KeepIn(Files::Path folder);
 
     std::optional<NavTile> Find(uint64_t key) const;
@@ -50,7 +50,7 @@ private:
 
     mutable std::mutex mutex;
     Files::Path folder;
-    std::unordered_map<uint64_t, NavTile> latest;  // those that no file keeps
+    std::unordered_map<uint64_t, NavTile> latest;  // tiles that are in no file
     std::deque<uint64_t> order;
     int bytes = 0;
 };

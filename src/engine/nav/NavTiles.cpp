@@ -15,7 +15,7 @@
 namespace engine::detail {
 
 // Triangles that are clockwise in our left-handed world have the upward normals that the library looks for: it only
-// calculates, and never asks which hand the axes are.
+// calculates, whatever hand the axes have.
 
 NavRegion::NavRegion(const Matrix4& place, Vector3 center, Vector3 size, int area) : area(area) {
     std::vector<Vector3> corners;
@@ -28,7 +28,8 @@ NavRegion::NavRegion(const Matrix4& place, Vector3 center, Vector3 size, int are
         low = std::min(low, corner.y);
         high = std::max(high, corner.y);
     }
-    // Round the outside of all corners: from each to the one that has no other further to the side.
+    // Goes round the outside of all corners, seen from above: from each to the one that has no other further to the
+    // side.
     size_t first = 0;
     for (size_t i = 1; i < corners.size(); ++i)
         if (corners[i].x < corners[first].x || (corners[i].x == corners[first].x && corners[i].z < corners[first].z))
@@ -64,7 +65,8 @@ void NavGround::SortIntoTiles() {
     // Fine enough for a door of a metre, coarser on very large maps.
     cell = std::clamp(std::max(size.x, size.z) / 4000, 0.175f, 0.5f);
     cellHeight = std::max(0.05f, size.y / 8000);
-    corner = all.Min() - Vector3(0, 1.5f * cellHeight, 0);  // the ground does not lie on the edge of a step
+    // So that the ground does not lie on the edge between two steps of height.
+    corner = all.Min() - Vector3(0, 1.5f * cellHeight, 0);
     // The path finder has 22 bits for tiles and the polygons in them.
     for (tileCells = 96;; tileCells *= 2) {
         columns = std::max(1, int(std::ceil(size.x / TileSize())));
@@ -87,7 +89,7 @@ void NavGround::SortIntoTiles() {
             tiles[tile].solids.push_back(int(i));
             tiles[tile].work += parts * usual;
         }
-    // It is kept as long as the map.
+    // The lists are kept for as long as the map, so they give back spare memory.
     for (Tile& tile : tiles) {
         tile.work += int(tile.triangles.size());
         tile.triangles.shrink_to_fit();
@@ -204,7 +206,7 @@ NavTile Pack(const NavGround& ground, int tile, const rcPolyMesh& mesh, const rc
     return built;
 }
 
-// On which side of the line through a and b the point lies, seen from above.
+// Tells by its sign on which side of the line through a and b the point lies, seen from above.
 float SideOf(Vector3 a, Vector3 b, Vector3 point) {
     return (b.x - a.x) * (point.z - a.z) - (b.z - a.z) * (point.x - a.x);
 }
@@ -249,7 +251,8 @@ bool IsPlain(const std::vector<Vector3>& triangles, float walkerHeight, Vector3 
 // A tile that is one square.
 NavTile PlainTile(const NavGround& ground, int tile, Vector3 low, float height) {
     const auto side = static_cast<unsigned short>(ground.tileCells);
-    constexpr unsigned short none = RC_MESH_NULL_IDX, edge = 0x8000;  // with the side on which the next tile lies
+    // `edge` is added to the side on which the next tile lies.
+    constexpr unsigned short none = RC_MESH_NULL_IDX, edge = 0x8000;
     unsigned short corners[] = {0, 0, side, side, 0, side, side, 0, 0, 0, 0, 0};
     unsigned short polygon[] = {0, 1, 2, 3, none, none, edge | 1, edge | 2, edge | 3, edge | 0, none, none};
     unsigned char area = 0;
@@ -267,12 +270,12 @@ NavTile PlainTile(const NavGround& ground, int tile, Vector3 low, float height) 
     rcVcopy(mesh.bmin, bounds);
     rcVcopy(mesh.bmax, bounds + 3);
     NavTile built = Pack(ground, tile, mesh, nullptr);
-    mesh.verts = mesh.polys = mesh.flags = nullptr;  // they are not its own
+    mesh.verts = mesh.polys = mesh.flags = nullptr;  // the mesh must not free them
     mesh.areas = nullptr;
     return built;
 }
 
-// The ground of a tile with the margin round it that the library wants to see.
+// The ground of a tile with the margin round it that the library needs.
 struct Field {
     Field(const NavGround& ground, int tile)
         : radius(int(std::ceil(ground.walker.radius / ground.cell - 0.01f))),
@@ -310,7 +313,7 @@ NavTile BuildFromField(const NavGround& ground, const std::vector<Vector3>& corn
     for (size_t i = 0; i < indices.size(); ++i) indices[i] = int(i);
     rcMarkWalkableTriangles(&context, walker.slope, &corners[0].x, int(indices.size()), indices.data(),
                             int(areas.size()), areas.data());
-    for (auto& area : areas) area = area ? 1 : 0;  // area 0, as it is counted here
+    for (auto& area : areas) area = area ? 1 : 0;  // 1 stands for area 0, and 0 for ground that can't be walked on
 
     Owned<rcHeightfield> solid(rcAllocHeightfield());
     if (!rcCreateHeightfield(&context, *solid, field.width, field.width, &field.low.x, &high.x, cell, cellHeight) ||
@@ -323,7 +326,8 @@ NavTile BuildFromField(const NavGround& ground, const std::vector<Vector3>& corn
     Owned<rcCompactHeightfield> open(rcAllocCompactHeightfield());
     if (!rcBuildCompactHeightfield(&context, height, step, *solid, *open)) return {};
     solid.reset();
-    // What stands in the way also keeps the walker's body at a distance, and those who would bump their heads.
+    // Marked before the erosion, which keeps the walker's body at a distance from obstacles and closed ground. Ground
+    // below an obstacle is closed too where the walker would bump the head.
     for (const auto& obstacle : obstacles) Mark(context, obstacle, walker.height, *open);
     for (const auto& area : ground.areas)
         if (area.area == NavRegion::Closed) Mark(context, area, 0, *open);
@@ -331,7 +335,8 @@ NavTile BuildFromField(const NavGround& ground, const std::vector<Vector3>& corn
     for (const auto& area : ground.areas)
         if (area.area != NavRegion::Closed) Mark(context, area, 0, *open);
 
-    // Heights come in steps of a cell: who follows each of them takes twice the time and is no nearer to the ground.
+    // Heights come in steps of `cellHeight`. To follow each step would take twice the time and be no nearer to the
+    // ground.
     const float finest = 2 * cellHeight;
     Owned<rcContourSet> contours(rcAllocContourSet());
     Owned<rcPolyMesh> mesh(rcAllocPolyMesh());
@@ -341,7 +346,7 @@ NavTile BuildFromField(const NavGround& ground, const std::vector<Vector3>& corn
         !rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *mesh) ||
         !rcBuildPolyMeshDetail(&context, *mesh, *open, 6 * cell, finest, *detail) || mesh->npolys == 0)
         return {};
-    // Heights were rounded up.
+    // The library has rounded heights up, by half a step on average.
     const float rounded = cellHeight / 2;
     mesh->bmin[1] -= rounded;
     mesh->bmax[1] -= rounded;

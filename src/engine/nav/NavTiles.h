@@ -24,11 +24,11 @@ struct NavRegion {
     Bounds GetBounds() const;
 };
 
-// What the navigation mesh is built from, sorted into square tiles.
+// The ground from which the navigation mesh is built, sorted into square tiles.
 struct NavGround {
     std::vector<Vector3> vertices;
     std::vector<int> triangles;  // three vertices each
-    // The houses. They are kept as long as the map, and those that are alike share their walls.
+    // The houses. They are kept for as long as the map, and houses that are alike share their walls.
     std::vector<Solid> solids;
     std::vector<NavRegion> areas;
     NavMesh::Walker walker;
@@ -41,22 +41,22 @@ struct NavGround {
     struct Tile {
         std::vector<int> triangles;  // the first index of each
         std::vector<int> solids;
-        int work = 0;  // triangles, about
+        int work = 0;  // number of triangles, roughly
     };
     std::vector<Tile> tiles;
 
-    // Once all above is there.
+    // Must be called once all of the above is set.
     void SortIntoTiles();
     std::vector<Vector3> TrianglesIn(int tile) const;  // three corners each
     float TileSize() const { return cell * float(tileCells); }
     Vector3 MiddleOf(int tile) const;
-    int TileAt(Vector3 point) const;  // -1 beside all of them
-    // The tiles that such a thing can change.
+    int TileAt(Vector3 point) const;  // -1 outside of all tiles
+    // The tiles that something within these bounds can change.
     std::vector<int> TilesAround(const Bounds& bounds) const;
-    Bounds Around(int tile) const;  // the place where they would be
+    Bounds Around(int tile) const;  // the space in which things can change this tile
 };
 
-// One tile as the path finder takes it. Memory of its kind.
+// One built tile, in the form that the path finder takes, and in memory that it can free.
 struct NavTile {
     struct Free {
         void operator()(unsigned char* data) const;
@@ -65,7 +65,7 @@ struct NavTile {
     int size = 0;
 };
 
-// Works on any thread.
+// Builds one tile. May be called on any thread.
 NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obstacles, int tile);
 
 }  // namespace engine::detail

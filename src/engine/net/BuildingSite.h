@@ -7,8 +7,8 @@ namespace engine {
 
 class NetworkView;
 
-// For an object that is put together later than its view appears. While this lives, the messages of the room for the
-// view wait, except those that destroy it or pass it on:
+// Holds back the room's messages for a view whose object is not complete yet. While a BuildingSite exists they wait,
+// except those that destroy the object or give it a new owner:
 //
 //     const BuildingSite site(View());
 //     const Task<> turn = site.Turn(objects);
@@ -19,8 +19,8 @@ public:
     ~BuildingSite();
     BuildingSite(const BuildingSite&) = delete;
 
-    // Until so many objects may be built here. What others place in a room is built over several frames, the players in
-    // turn, so that nobody's game stands still; what this player places comes at once.
+    // Ends when so many objects may be built here. Objects of other players are built over several frames, the players
+    // in turn, so that the game does not stop; those of this player may be built at once.
     Task<> Turn(int objects) const;
 
 private:

@@ -42,7 +42,7 @@ bool ChatClient::Publish(const std::string& text) {
     return true;
 }
 
-// --- What stands behind it ---
+// --- ChatClient::State ---
 
 void ChatClient::State::Step() {
     if (stage == Connecting) {

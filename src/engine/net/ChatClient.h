@@ -9,7 +9,7 @@ namespace engine {
 
 class Player;
 
-// What a chat client tells, each in a later frame than it was asked for.
+// Receives the reports of a ChatClient, mostly in a later frame than the request.
 class ChatListener {
 public:
     virtual ~ChatListener() = default;
@@ -17,26 +17,26 @@ public:
     virtual void OnChatDisconnected(DisconnectCause) {}
     virtual void OnChatState(const std::string& /*state*/) {}
     virtual void OnSubscribed() {}
-    // Also at once when this player leaves the room: what is published here still goes out.
+    // Also called at once when this player leaves the room: texts published in this call still reach the others.
     virtual void OnUnsubscribed() {}
-    // One text of one player of the room; they come in the order in which the server got them, the own ones too. They
-    // are as he typed them: see AsTyped.
+    // A text of a player of the room, this one included, in the order in which the server received them. Show it with
+    // AsTyped: it may contain markup.
     virtual void OnChatMessage(const Player& /*sender*/, const std::string& /*text*/) {}
 };
 
-// The text chat of a room. It goes over the connection of the world's realtime client, so only who is in the room takes
-// part. Whoever talks too much is refused for a while (RealtimeListener::OnRefused).
+// The text chat of a room, over the connection of the world's realtime client. For a while, the server refuses the
+// texts of a player who sends too many (RealtimeListener::OnRefused).
 class ChatClient {
 public:
     explicit ChatClient(ChatListener& listener);
     ~ChatClient();
     ChatClient(const ChatClient&) = delete;
 
-    bool Connect();  // in a room; it ends with the room
+    bool Connect();  // works only in a room; the chat ends with it
     void Disconnect();
     bool IsConnected() const;
 
-    // Whether this player hears the others.
+    // Begin and end to receive texts, also those of this player.
     bool Subscribe();
     bool Unsubscribe();
     bool Publish(const std::string& text);

@@ -5,21 +5,21 @@
 
 namespace engine {
 
-// What stands behind a ChatClient. It outlives the client until the report that destroyed it is over.
+// The state of a ChatClient. If a listener destroys the client during a report, this lives until the report has ended.
 struct ChatClient::State {
     State(ChatListener& listener, std::weak_ptr<RealtimeClient::Session> session)
         : listener(&listener), session(std::move(session)) {}
 
-    // The session, while it is in a room.
+    // The client's session; null outside a room.
     std::shared_ptr<RealtimeClient::Session> InRoom() const {
         auto alive = session.lock();
         return alive && alive->connection && alive->state == ClientState::InRoom ? alive : nullptr;
     }
 
-    // Tells what has come about since the last frame.
+    // Called once a frame: reports what has changed.
     void Step();
     void Hear(const Player& sender, const std::string& text);
-    void BeforeLeaving();  // the room, of one's own will
+    void BeforeLeaving();  // before this player leaves the room himself
     void Closed(DisconnectCause why);
 
     template <class F> void Tell(F report) {

@@ -83,7 +83,7 @@ int Connection::RoundTripTime() const {
 
 bool Connection::IsBehind() const {
     std::lock_guard lock(mutex);
-    return peer && !enet_list_empty(&peer->outgoingCommands);  // the rest is under way
+    return peer && !enet_list_empty(&peer->outgoingCommands);  // those under way are in other lists
 }
 
 void Connection::Receive() {
@@ -184,7 +184,7 @@ void Connection::Finish() {
     if (state == State::Open) {
         EmptyLines(std::numeric_limits<double>::infinity());
         enet_peer_disconnect_later(peer, 0);
-        enet_host_flush(host);  // perhaps nobody will serve it any more
+        enet_host_flush(host);  // Receive may never be called again
     } else {
         state = State::Closed;
         cause = DisconnectCause::OwnWish;

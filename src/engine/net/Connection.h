@@ -16,29 +16,29 @@ struct _ENetPeer;
 
 namespace engine {
 
-// A client's connection to one port of a room server. It begins when it is made, and belongs to the current world.
+// A client's connection to one port of a room server. The constructor begins to connect, in the current world.
 class Connection {
 public:
-    // `server` is "host:port". It stays up for `keepAlive` seconds after the last Receive, in the background.
+    // `server` is "host:port". A thread keeps the connection up for `keepAlive` seconds after the last Receive.
     Connection(std::string server, float keepAlive);
-    ~Connection();  // at once; what has not been sent is lost
+    ~Connection();  // closes at once; messages that were not sent are lost
     Connection(const Connection&) = delete;
 
     const std::string& Server() const { return server; }
     bool IsOpen() const { return state == State::Open; }
     bool IsClosed() const { return state == State::Closed; }
-    DisconnectCause Cause() const { return cause; }    // once it is closed
-    bool WasOneTooMany() const { return oneTooMany; }  // from this address, for the server
+    DisconnectCause Cause() const { return cause; }    // why it was closed
+    bool WasOneTooMany() const { return oneTooMany; }  // the server allows no more from this address
     int RoundTripTime() const;                         // milliseconds
 
     struct Message {
         Bytes data;
         double serverTime;  // when it was sent
     };
-    std::deque<Message> received;  // in order; whoever reads them takes them out
+    std::deque<Message> received;  // in order; the reader removes what it has read
     void Receive();
 
-    // Whether so much is under way that the rest has to wait.
+    // Whether the line is so busy that messages still wait on this side.
     bool IsBehind() const;
 
     // Messages leave together with the next Send.
@@ -54,7 +54,7 @@ private:
     void Open();
     void PassOn(int channel, std::span<const uint8_t> packet);  // to the server
     void Split(std::span<const uint8_t> packet);
-    // Moves on what is under way on a bad line and has arrived by now.
+    // Delivers packets whose simulated delay is over (see LineQuality).
     void EmptyLines(double now);
     void KeepAlive(float seconds);
 
@@ -69,7 +69,7 @@ private:
     const LineQuality& quality;
     Line toServer[2], fromServer[2];  // by channel
 
-    mutable std::mutex mutex;  // over host and peer, which the background thread also serves
+    mutable std::mutex mutex;  // guards host and peer, which the background thread also uses
     std::condition_variable wake;
     std::thread background;
     bool stopping = false;

@@ -16,7 +16,7 @@ public:
     virtual void SendMessages() = 0;  // at the end of the frame
 };
 
-// Gives the clients of a world their turns.
+// Lets the realtime clients of a world receive and send in every frame.
 class Network : public WorldModule {
 public:
     static Network& Current() { return World::Current().Module<Network>(); }
@@ -27,7 +27,7 @@ public:
 
     RealtimeClient& Own();  // the game's client
     void Join(std::weak_ptr<NetworkUser> user) { users.push_back(std::move(user)); }
-    // Lets a connection send what it has left, after its client has turned away from it.
+    // Closes a connection that its client no longer uses, once it has sent what is queued.
     void Finish(std::unique_ptr<Connection> connection);
 
     void ReceiveMessages() override;

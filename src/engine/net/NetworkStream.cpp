@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 
-constexpr uint8_t frameMark = 0xff;  // no kind of value
+constexpr uint8_t frameMark = 0xff;  // no value begins with this byte
 
-// Tells the frames of different classes apart.
+// A number for the component's class, by which its frame is found.
 uint16_t MarkOf(const Streamed& part) {
     uint32_t hash = 2166136261u;
     for (const char* c = typeid(part).name(); *c; ++c) hash = (hash ^ uint8_t(*c)) * 16777619u;
@@ -35,7 +35,7 @@ Frame TakeFrame(WireReader& reader) {
 void NetworkStream::Write(const Value& value) { writer->Write(value); }
 
 Value NetworkStream::ReadValue() {
-    while (StartsFrame(*reader)) TakeFrame(*reader);  // of components that this device lacks
+    while (StartsFrame(*reader)) TakeFrame(*reader);  // skips components that this device lacks
     if (reader->AtEnd()) throw StreamMismatch("a value is missing");
     return reader->Value();
 }

@@ -45,9 +45,8 @@ public:
         else
             field = Read<T>();
     }
-    // Hands the stream to another component, in a frame of its own: what goes wrong in there, or a component that is
-    // missing on one of the devices, does not disturb what follows. A component that writes nothing is left out, and
-    // not asked on the other devices.
+    // Lets another component write or read its own part of the message. Errors in there, or a component that is missing
+    // on one of the devices, do not disturb the rest. If the component writes nothing, its copies are not called.
     void Pass(Streamed& part);
 
 private:

@@ -18,7 +18,7 @@ namespace engine {
 class NetworkView : public Component {
 public:
     NetworkView() = default;
-    NetworkView(const NetworkView& original);  // the designer's values; a copy is an object of its own
+    NetworkView(const NetworkView& original);  // copies the designer's values, not id or owner
 
     // For players' bodies: only the controller and the host can change the owner, and the creator streams its state
     // before that of everything else.
@@ -33,7 +33,8 @@ public:
     void SetId(int newId);
     int Creator() const { return creator; }
     int Owner() const { return owner; }
-    // The host, too, if the owner has left the room. That is so before OnPlayerLeft is heard.
+    // Number of the player who controls the object. If the owner has left the room it is the host, already when
+    // OnPlayerLeft is reported.
     int Controller() const;
     // Whether this device controls the object. Outside a room, and without an id, it does.
     bool IsMine() const;
@@ -59,7 +60,7 @@ public:
     template <ListedMethod M, class... Args> bool Call(M method, const Target& target, const Args&... args) {
         return CallWith(CallName(method), target, Arguments<M>(Argument(args)...));
     }
-    // For names that are data.
+    // The same for a method whose name is only known at run time.
     template <class... Args> bool Call(std::string_view method, const Target& target, const Args&... args) {
         return CallWith(method, target, {Value(Argument(args))...});
     }
@@ -88,11 +89,11 @@ private:
     bool isSettled = false;  // lastSent went over the reliable channel: all have it
     double toldAt = 0;       // real time at which lastSent was sent
     int heardFrom = 0;       // the player whose stream was read last
-    double heardSent = 0;    // the time at which he sent that, by his clock
+    double heardSent = 0;    // when that was sent, by the clock of its sender
     int buildingSites = 0;   // how many BuildingSites hold back its messages
 };
 
-// The view that speaks for an object: its own, else the nearest above it. Null when there is none.
+// The view through which an object talks to its copies: its own, or the nearest one above it. Null when there is none.
 NetworkView* ViewOf(const GameObject& object);
 
 // A component of a networked object.
@@ -101,8 +102,8 @@ public:
     NetworkView& View() const;  // throws MissingObject without one
 };
 
-// A component that wants to hear that its object was instantiated over the network: on every device, once the whole
-// object has woken.
+// Interface for components that need to know when their object was instantiated over the network. Called on every
+// device, once the whole object has woken.
 class NetworkInstantiated {
 public:
     virtual ~NetworkInstantiated() = default;

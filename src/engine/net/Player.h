@@ -9,17 +9,17 @@ namespace engine {
 
 class RealtimeClient;
 
-// A player of the room. Keep one as a Ref or by number: the record goes when the reports of its leaving are over.
-// The own player also exists outside a room, and what is set there travels with the next join.
+// A player of the room. Keep one as a Ref or by number: it is deleted after the reports that the player has left. The
+// player of this device also exists outside a room, and his properties go with him into the next one.
 class Player : public Object {
 public:
     int Number() const { return number; }  // from 1 in the order of joining, never reused; 0 outside a room
     const std::string& UserId() const { return userId; }
     bool IsMe() const;
     bool IsHost() const;
-    // The server vouches for these, and recognises players who come back: whether he has opened this room, and whether
-    // he was in it before under this number and has left things there. Players who come from one network address share
-    // a household; it is the number of the one who came first.
+    // The server vouches for these: whether the player has opened this room, and whether he was in it before under this
+    // number and has left things there. Players who share a network address are a household, which has the number of
+    // the one who came first.
     bool HasOpenedRoom() const { return number == 1 || Had(1); }
     bool Had(int number) const;
     int Household() const { return household; }
@@ -30,8 +30,8 @@ public:
     const ValueTable& Properties() const { return properties; }
     // The property as a T, or the default when it is missing or of another kind.
     template <class T> T Get(const Value& key, T otherwise = {}) const { return properties.Get<T>(key, otherwise); }
-    // The own player's properties are readable at once. Only the host writes those of others. A value of no kind
-    // removes the property.
+    // The player of this device can read his changes at once. Only the host can set properties of other players. An
+    // empty Value removes the property.
     bool Set(const Value& key, Value value) { return SetProperties({{key, std::move(value)}}); }
     // All of them in one message; with expected values, all or none: see Room::SetProperties.
     bool SetProperties(const ValueTable& changes, const ValueTable& expected = {});
@@ -52,7 +52,7 @@ private:
     ValueTable properties;
 };
 
-// A method that is called by name can take the player himself. Null: he is gone.
+// Lets methods that are called by name take a Player*. It is null if the player has left.
 template <> std::optional<Player*> Value::To<Player*>() const;
 
 }  // namespace engine

@@ -22,9 +22,9 @@ void PoseSmoother::Stream(NetworkStream& stream, const Transform& transform) {
 }
 
 void PoseSmoother::Hear(const NetworkStream& stream, Vector3 position, Quaternion rotation) {
-    const double now = Time().RealNow() - Time().RealDelta();  // the last frame that had to do without it
+    const double now = Time().RealNow() - Time().RealDelta();  // time of the last frame, which lacked this message
     const Moment heard{stream.SentTime(), position, rotation};
-    if (std::exchange(sender, stream.Sender()) != stream.Sender()) {  // whose clock is another
+    if (std::exchange(sender, stream.Sender()) != stream.Sender()) {  // the new sender has another clock
         moments = {heard};
         delay = {};
         delay.Hear(heard.time - interval, now);
@@ -33,11 +33,11 @@ void PoseSmoother::Hear(const NetworkStream& stream, Vector3 position, Quaternio
         return;
     }
     const Moment last = moments.back();
-    if (heard.time <= last.time) {  // the last one was put off by a slow frame of this device
+    if (heard.time <= last.time) {  // Step has put the last one off until later
         moments.back() = {last.time, position, rotation};
         return;
     }
-    // Nothing is sent while it rests. It has only just begun to move.
+    // No messages come while the object stands still, so after a pause it has only just begun to move.
     constexpr double rest = 3.5 * interval;
     if (heard.time > last.time + (rests ? interval : rest))
         moments.push_back({heard.time - interval, last.position, last.rotation});
@@ -63,7 +63,7 @@ void PoseSmoother::Step(Transform& transform, float seconds) {
     if (moments.empty()) return;
     const double time = delay.Shown(Time().RealNow());
     const Vector3 from = transform.LocalPosition();
-    constexpr float elsewhere = 0.3f;  // metres
+    constexpr float elsewhere = 0.3f;  // metres; farther from `at`, something else has moved the copy
     if (!at || (from - *at).SqrLength() > elsewhere * elsewhere) {
         Moment last = moments.back();
         last.time = std::max(last.time, time + interval);

@@ -11,16 +11,17 @@ namespace engine {
 
 class Transform;
 
-// Streams a local pose and moves the copies smoothly after it. A component keeps one, hands it the stream and steps
-// it every frame on devices that do not control the object. The copies are only as far behind as the line needs.
-// Whatever else has moved one, it goes on from there.
+// Streams the local pose of an object and moves its copies smoothly after it. A component keeps one, passes its stream
+// on to it, and steps it in every frame on devices that do not control the object. Copies are shown only as late as the
+// line requires (see ShowDelay). One that something else has moved goes on from there.
 class PoseSmoother {
 public:
     float teleportDistance = 5;  // farther behind than this, the copy jumps
-    float rounding = 1.0f / 30;  // seconds that it comes later, so that its way has no corners
+    float rounding = 1.0f / 30;  // seconds of extra delay that round the corners of the copy's path
 
     void Stream(NetworkStream& stream, const Transform& transform);
-    void Hear(const NetworkStream& stream, Vector3 position, Quaternion rotation);  // for who reads the pose himself
+    // Used instead of Stream by components that read the pose themselves.
+    void Hear(const NetworkStream& stream, Vector3 position, Quaternion rotation);
     void Step(Transform& transform, float seconds);
 
 private:
@@ -31,10 +32,10 @@ private:
     };
     Moment Shown(double time) const;
 
-    std::deque<Moment> moments;  // the first is over, the others are yet to be shown
+    std::deque<Moment> moments;  // the first was reached already, the others are yet to come
     ShowDelay delay;
     int sender = 0;             // actor number; 0: this device moves it, or nobody has yet
-    bool rests = false;         // it was told twice where it is
+    bool rests = false;         // the last two messages were equal: the object stands still
     std::optional<Vector3> at;  // where the copy was put last
 };
 

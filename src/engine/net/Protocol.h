@@ -2,19 +2,19 @@
 
 #include <cstdint>
 
-// What clients and the room server say to each other. A packet holds one or more messages, each with its length in
-// front; a message starts with its kind. Packets from the server begin with its time. Both sides also use the stages'
-// own connections: the front (name server, lobby) and the rooms.
+// Messages between clients and the room server. A packet holds one or more messages, each with its length in front; a
+// message starts with its kind. Packets from the server begin with its time. A client is connected either to the front
+// (name server and lobby) or to the port of its room.
 namespace engine::protocol {
 
-constexpr uint32_t version = 3;  // told when connecting; other versions are turned away
+constexpr uint32_t version = 3;  // sent when connecting; the server refuses other versions
 
 enum Channel : uint8_t { Reliable, Unreliable, Channels };
 
-// Told when the server closes a connection on purpose.
+// Reasons that the server gives when it closes a connection.
 constexpr uint32_t closedByServer = 1;
 constexpr uint32_t tooManyConnections = 2;  // because its address has too many
-constexpr uint32_t votedOut = 3;            // of the room, or somebody from its address was
+constexpr uint32_t votedOut = 3;            // the player, or somebody from his address, was voted out of the room
 
 constexpr int longestMessage = 256 * 1024;  // bytes
 constexpr int unreliablePacket = 1100;      // bytes that surely fit one datagram
@@ -22,10 +22,10 @@ constexpr int longestName = 128;            // bytes of a user id, a room's or c
 constexpr int mostListed = 512;             // names in one request
 constexpr int mostCallValues = 4096;        // in the arguments of a call, with those in lists
 constexpr int longestText = 4 * 1024;       // bytes of the chat
-constexpr int viewsPerObject = 256;         // of what is instantiated at once
-constexpr int mostFormerNumbers = 100;      // of one player that are told
+constexpr int viewsPerObject = 256;         // in one object that is instantiated
+constexpr int mostFormerNumbers = 100;      // earlier numbers of one player that others are told
 
-// Ids of views: up to here they are fixed in the scenes, then each player has as many of his own.
+// Ids of views: those below this number belong to objects of scenes; above it, each player has as many of his own.
 constexpr int viewsPerPlayer = 100000;
 constexpr int mostPlayerNumbers = INT32_MAX / viewsPerPlayer - 1;
 constexpr bool IsOfScene(int view) { return view < viewsPerPlayer; }
@@ -47,7 +47,7 @@ enum class FromFront : uint8_t {
     Refused,   // code, text: of the login, the creation or the joining that was asked for last
     JoinedLobby,
     LeftLobby,
-    Rooms,      // more to come, then a frame each: name, removed, players, capacity, has a password, properties
+    Rooms,      // more follow, then a frame a room: name, removed, players, capacity, has a password, properties
     Friends,    // count, (user id, online, room)
     EnterRoom,  // port, ticket
     Pong,       // the double of the ping
@@ -64,12 +64,12 @@ enum class ToRoom : uint8_t {
     DestroyOf,         // player
     Own,               // view, new owner
     Lock,              // view, on
-    NoteOwner,         // view, owner, controller: as the host wrote them on his own device
+    NoteOwner,         // view, owner, controller: as the host has set them on its device
     ForgetCalls,       //
     RoomProperties,    // changes, expected values, perhaps a number for the answer
     PlayerProperties,  // player, changes, expected values
     SetHost,           // player
-    Remove,            // player, perhaps that he was voted out: he may have left, and must not come back soon
+    Remove,            // player, perhaps 1: voted out, so that he must stay away for a while; he may have left already
     Chat,              // text
 };
 
@@ -82,20 +82,20 @@ enum class FromRoom : uint8_t {
     PlayerLeft,        // number, host from now on
     HostSwitched,      // player
     Event,             // code, sender, value
-    Call,              // flags, of a replay: server time, view, sender, method, arguments
+    Call,              // flags, server time (only in a replay), view, sender, method, arguments
     Stream,            // sender, sent time, view, frames
     Instantiated,      // creator, then as in ToRoom
     Destroyed,         // count, views
     DestroyedOf,       // player
     Owned,             // view, owner, owner before, who asked, number of this change
     OwnFailed,         // view
-    RoomProperties,    // changes, for who asked for them the request's number if it had one
+    RoomProperties,    // changes; for the player who asked for them also his request's number, if it had one
     PlayerProperties,  // player, who wrote them, changes
     Chat,              // sender, text
 };
 
-// The receivers of calls and events: a group with options; listed players follow it, then what a call that is stored
-// alone is about.
+// Receivers of calls and events: a group with options. After ToListed the players follow, after LatestOnly what the
+// call is about (see Target::LatestOnly).
 enum Receivers : uint8_t {
     ToAll = 0,
     ToOthers = 1,
@@ -107,7 +107,7 @@ enum Receivers : uint8_t {
     LatestOnly = 16,
 };
 
-// How an object is instantiated. What is fixed only its controller and the host pass on.
+// How an object is instantiated. Only its controller and the host can give a fixed one a new owner.
 enum Placing : uint8_t { ForRoom = 1, Fixed = 2 };
 
 // The flags of calls.

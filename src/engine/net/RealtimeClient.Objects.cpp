@@ -10,13 +10,13 @@ using protocol::ToRoom;
 
 namespace {
 
-constexpr size_t frameBytes = 3;  // around a message
+constexpr size_t frameBytes = 3;  // in front of a message: its length
 
 std::vector<NetworkView*> ViewsIn(const GameObject& object) {
     return object.GetComponentsInChildren<NetworkView>(true);
 }
 
-// The others refuse a call with more values.
+// Whether the arguments have few enough values: the other devices refuse a call with more.
 bool FitCall(const ValueList& args) {
     WireWriter written;
     written.Write(args);
@@ -50,10 +50,10 @@ void RealtimeClient::Session::Register(NetworkView& view) {
 void RealtimeClient::Session::Unregister(NetworkView& view) {
     auto entry = views.find(view.id);
     if (entry != views.end() && entry->second == &view) views.erase(entry);
-    if (!IsOfScene(view.id)) waiting.Forget(view.id);  // what came before it stood
+    if (!IsOfScene(view.id)) waiting.Forget(view.id);  // messages that still wait for it
 }
 
-// Objects that are switched off have not woken, yet messages reach them.
+// Inactive objects have not woken, yet messages have to reach them.
 void RealtimeClient::Session::RegisterLoaded() {
     for (NetworkView* view : World::Current().FindAll<NetworkView>(true))
         if (view->id && Find(view->id) != view) Register(*view);
@@ -333,8 +333,8 @@ void RealtimeClient::Session::Run(NetworkView& view, std::string_view method, co
 
 bool RealtimeClient::MaySayMore() const { return !InRoom() || session->mayTell > double(session->saidBytes); }
 
-// The own avatar first, then the things that were told longest ago, as far as the server lets this client speak after
-// all that it has called. So somebody who has much to tell a newcomer still says it in time, and is never too loud.
+// Streams the player's own avatar first, then the objects whose state was sent longest ago, as far as the server's
+// limit allows after all calls. So a newcomer hears of all objects soon, and the client never sends too much.
 void RealtimeClient::Session::SendStreams() {
     const double now = Time().RealNow();
     const double perTurn = maySay / std::max(1, client->streamRate);
@@ -343,7 +343,7 @@ void RealtimeClient::Session::SendStreams() {
     std::vector<NetworkView*> own;
     for (auto& [id, ref] : views) {
         NetworkView* view = ref.Get();
-        // What belongs to a scene may be switched off on this device alone, like a room that is far away.
+        // Objects of a scene may be inactive on this device only, such as a room that is far away.
         if (view && view->streaming && !view->observed.empty() && view->IsMine() &&
             (IsOfScene(id) || view->gameObject.ActiveInHierarchy()))
             own.push_back(view);
@@ -363,8 +363,8 @@ void RealtimeClient::Session::Tell(NetworkView& view, double now) {
     NetworkStream stream(&state, nullptr, me->number, client->ServerTime());
     for (auto& part : view.observed)
         if (part) stream.Pass(*part);
-    // While it changes, one that gets lost is soon made up for and must not hold up the others. The last one counts,
-    // and so does the first.
+    // While the state changes, it is sent unreliably: a lost message is soon replaced and must not hold up the others.
+    // The first and the last state are sent reliably.
     const bool stays = state.bytes == view.lastSent;
     if (state.bytes.empty() || (stays && view.isSettled)) return;
     view.isSettled = stays || view.lastSent.empty();
@@ -384,12 +384,12 @@ void RealtimeClient::Session::ReadStream(const Connection::Message& whole, WireR
     const int sender = message.Int(1, INT32_MAX);
     const double sentTime = message.Double();
     const int id = message.Int(1, INT32_MAX);
-    constexpr double apart = 60;  // seconds; devices agree better on the server's time
+    constexpr double apart = 60;  // seconds; the clocks of honest devices differ by less
     if (!(sentTime > -apart && sentTime < whole.serverTime + apart)) throw MalformedMessage("a time is wrong");
     if (IsAwaited(id)) return waiting.KeepState(id, sender, whole, sentTime);
     NetworkView* view = Find(id);
     if (!view || !view->streaming || view->IsMine() || view->Controller() != sender) return;
-    // A later one has overtaken it. Another player has another clock.
+    // A newer state has overtaken this one. Times from different senders can't be compared, as their clocks differ.
     if (std::exchange(view->heardFrom, sender) == sender && sentTime < view->heardSent) return;
     view->heardSent = sentTime;
     NetworkStream stream(nullptr, &message, sender, sentTime);

@@ -1,12 +1,12 @@
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeSession.h"
 
-// What others place is built in turn, and what is said to it waits until it stands.
+// Builds what other players place, the players in turn. Messages for these objects wait until they are built.
 namespace engine {
 
 using protocol::FromRoom;
 
-// --- What waits ---
+// --- Waiting messages ---
 
 bool RealtimeClient::Session::IsAwaited(int id) const {
     if (const NetworkView* view = Find(id)) return view->buildingSites > 0;
@@ -21,7 +21,7 @@ NetworkView* RealtimeClient::Session::FindFor(int id, int sender, const Connecti
     return nullptr;
 }
 
-// In the order in which they came, also those for different views.
+// Reads the messages in the order in which they came, also those for different views.
 void RealtimeClient::Session::Release() {
     std::set<std::pair<uint64_t, int>> next;
     auto add = [&](int view) {
@@ -38,7 +38,7 @@ void RealtimeClient::Session::Release() {
     for (auto& [number, view] : next) due.insert(view);
 }
 
-// --- Whose turn it is ---
+// --- Building in turn ---
 
 bool RealtimeClient::Session::MayBuild(int sender, int objects) {
     if (sender == me->number || isBuildingInTurn) return true;
@@ -64,7 +64,7 @@ void RealtimeClient::Session::BuildInTurn() {
         } else if (placedViews.contains(next.view)) {
             const auto message = waiting.Has(next.view) ? waiting.TakeFirst(next.view) : Connection::Message{{0}, 0};
             if (FromRoom(message.data[0]) != FromRoom::Instantiated) {
-                ForgetPlaced(next.view);  // there was no space for it
+                ForgetPlaced(next.view);  // dropped, as too many messages were waiting
                 continue;
             }
             placedViews.erase(next.view);

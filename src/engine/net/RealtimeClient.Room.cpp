@@ -75,7 +75,7 @@ bool Room::VoteOut(int player) {
 
 void RealtimeClient::Receive(uint8_t code, Caller from, Component& receiver,
                              std::function<void(const RoomEvent&)> function) {
-    // Replaced, never changed: an event may be going through them.
+    // The list is replaced, never changed: an event may be going through the old one.
     auto& receivers = session->eventReceivers[code];
     auto changed = std::make_shared<std::vector<Session::EventReceiver>>();
     if (receivers)
@@ -117,7 +117,7 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
                 return;
             case FromRoom::PlayerEntered: {
                 Player& player = Add(message);
-                // The newcomer has to see the objects that stand still, too.
+                // Sends all states again: the newcomer also needs those of objects that stand still.
                 for (auto& [id, view] : views)
                     if (view) view->lastSent.clear();
                 return Report([&](auto& listener) { listener.OnPlayerEntered(player); });
@@ -151,7 +151,7 @@ void RealtimeClient::Session::ReadRefusal(WireReader& message) {
     const std::string text = message.Text();
     if (!message.AtEnd()) {
         Answered(message.Count(), code);
-        if (code == RealtimeError::ValueChanged) return;  // it was asked again
+        if (code == RealtimeError::ValueChanged) return;  // Answered has sent the request again
     }
     if (state != ClientState::EnteringRoom) return Report([&](auto& listener) { listener.OnRefused(code, text); });
     failure = {code, text};
@@ -183,7 +183,7 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
         CloseRoom();
         throw;
     }
-    ValueTable late;  // written since the request left
+    ValueTable late;  // set after the request had been sent
     for (auto& [key, value] : luggage)
         if (const Value* known = me->properties.Find(key); !known || *known != value) late.Set(key, value);
     for (auto& [key, value] : me->properties)
@@ -210,7 +210,7 @@ Player& RealtimeClient::Session::Add(WireReader& message) {
     player->properties = message.Table();
     player->household = number;
     player->formerNumbers.clear();
-    if (!message.AtEnd()) {  // older servers say no more
+    if (!message.AtEnd()) {  // older servers send no more
         player->household = message.Int(1, INT32_MAX);
         player->formerNumbers.resize(message.Int(0, protocol::mostFormerNumbers));
         for (int& former : player->formerNumbers) former = message.Int(1, INT32_MAX);
@@ -236,7 +236,7 @@ void RealtimeClient::Session::CloseRoom(DisconnectCause cause) {
     oldRooms.push_back(std::move(room));
     for (auto& player : players) oldPlayers.push_back(std::move(player));
     players.clear();
-    // What the room had instantiated stays on this device as plain objects; objects of scenes keep their ids.
+    // Instantiated objects of the room stay on this device as plain objects; those of scenes keep their ids.
     for (auto& [id, ref] : std::map(views)) {
         NetworkView* view = ref.Get();
         if (!view) continue;
@@ -314,7 +314,7 @@ bool Room::Change(const Value& key, std::function<Value(const Value& now)> chang
     return true;
 }
 
-// All changes of ours at once, so that many of them need no more trips than one.
+// Sends all waiting changes of the property at once, so that many take no longer than one.
 void RealtimeClient::Session::WriteChanges(SharedProperty& property) {
     const Value* known = room->properties.Find(property.key);
     const Value before = known ? *known : Value();
@@ -377,7 +377,7 @@ void RealtimeClient::Session::PlayerProperties(WireReader& message) {
             Apply(player->properties, key, value);
         else if (writer == me->number)
             unconfirmed.Set(key, pending - 1);
-        // Else our own newer value is on its way to the server and will stand.
+        // Otherwise our own newer value is on its way to the server and will replace this one.
     }
     Report([&](auto& listener) { listener.OnPlayerProperties(*player, changed); });
 }

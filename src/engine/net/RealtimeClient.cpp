@@ -26,7 +26,7 @@ std::string RandomKey() {
     return key;
 }
 
-// Each server sees another key: whoever runs one could else come to all others in this user's name.
+// Gives each server another key, so that its owner can't use it to log in elsewhere under this user's name.
 std::string KeyFor(const std::string& server, const std::string& secret) {
     const auto signature = Sign(secret, server);
     return {signature.begin(), signature.end()};

@@ -14,9 +14,8 @@
 
 namespace engine {
 
-// A client of the realtime service: it finds the region, lists rooms, enters one and keeps its objects in step.
-// Reports come through RealtimeListener, inside the frame. Every request answers at once whether it was accepted
-// here; what became of it is reported.
+// A client of the realtime service: it finds the region, lists rooms, enters one and keeps its objects in step. Every
+// request returns whether this device accepted it; the result comes later, through RealtimeListener.
 class RealtimeClient {
 public:
     RealtimeClient();  // works in the current world
@@ -29,8 +28,8 @@ public:
     // Gives the template that is instantiated under a name, or null.
     std::function<GameObject*(std::string_view)> findTemplate;
     RoomRights rights;  // of the rooms that it creates
-    // What others place is built over several frames, so many objects in each: some 4 ms of work. All at once while a
-    // loading screen hides the world, which this tells.
+    // Number of objects of other players that are built in one frame, in some 4 ms; the rest follows in the next ones.
+    // While `isHidden` says that a loading screen hides the world, all are built at once.
     int objectsPerFrame = 100;
     std::function<bool()> isHidden;
 
@@ -38,7 +37,7 @@ public:
     void RemoveListener(RealtimeListener& listener);
 
     // --- Connection ---
-    // By way of the name server to the master server of the region.
+    // Connects to the name server, and from there to the master server of the region.
     bool Connect();
     // Stays on the name server, for its list of regions.
     bool ConnectToNameServer();
@@ -69,16 +68,16 @@ public:
     Player& Me() const;
     bool IsHost() const;  // of the current room
 
-    // While paused, room messages wait: the very next one too, when a report asks for it.
+    // While paused, room messages wait. If a listener pauses during a report, even the next message waits.
     void SetQueuePaused(bool paused);
     bool IsQueuePaused() const;
-    // Loads a scene on this device only, alone or beside the others. The queue pauses until the last one asked for here
-    // stands.
+    // Loads a scene on this device only, in place of the others or beside them. Room messages wait until all scenes
+    // that were asked for here are loaded.
     std::shared_ptr<SceneLoad> LoadScene(std::string_view nameOrPath, SceneMode mode = SceneMode::Alone);
     // Sends what is queued without waiting for the next turn.
     void SendNow();
-    // Whether the server still hears more from here right now. Ask before saying what can wait, or what the states of
-    // things tell as well: who goes on and on beyond it is dropped.
+    // Whether the server accepts more from this client right now. Ask before sending what can wait or what streamed
+    // states say as well: the server drops clients that keep sending too much.
     bool MaySayMore() const;
 
     // --- Events ---
@@ -100,12 +99,12 @@ public:
     // The same for an object of the room, which the host controls.
     GameObject* InstantiateForRoom(std::string_view templateName, Vector3 position, Quaternion rotation,
                                    const ValueList& data = {});
-    // Destroys the object on all devices and forgets its stored messages. Its controller and the host may.
+    // Destroys the object on all devices and forgets its stored messages. Only its controller and the host can do this.
     // A plain Destroy removes only the copy on this device.
     bool DestroyForAll(GameObject& object);
-    // The same for all objects that the player created, also after he left. He himself and the host may.
+    // The same for all objects that the player created, even if he has left. Only he and the host can do this.
     bool DestroyObjectsOf(int player);
-    // The calls that this player had stored for later joiners.
+    // Forgets the calls of this player that the server has stored for later joiners.
     bool ForgetMyStoredCalls();
     NetworkView* FindView(int id) const;
     std::vector<NetworkView*> Views() const;  // by id

@@ -7,14 +7,14 @@ namespace engine {
 class NetworkView;
 class Player;
 
-// Reports of the realtime service. A component that is one hears the game's client for as long as it is enabled;
-// other clients and other listeners are joined with RealtimeClient::AddListener.
+// Receives the reports of a realtime client. A component that derives from this hears the game's own client while it is
+// enabled; for other clients and listeners there is RealtimeClient::AddListener.
 class RealtimeListener {
 public:
     virtual ~RealtimeListener() = default;
 
     // --- Connection ---
-    virtual void OnConnectedToMaster() {}  // also after every room that was left
+    virtual void OnConnectedToMaster() {}  // also each time after a room
     virtual void OnDisconnected(DisconnectCause) {}
     virtual void OnRegions(const std::vector<Region>&) {}        // the name server's list
     virtual void OnRegionsPinged(const std::vector<Region>&) {}  // the answer to PingRegions
@@ -33,15 +33,15 @@ public:
     virtual void OnLeftRoom() {}
     virtual void OnPlayerEntered(Player&) {}
     virtual void OnHostSwitched(Player& /*host*/) {}
-    virtual void OnPlayerLeft(Player&) {}  // he is no longer listed; his record can still be read
+    virtual void OnPlayerLeft(Player&) {}  // no longer in Room::Players, but still readable
 
     // --- In the room ---
     virtual void OnRoomProperties(const ValueTable& /*changed*/) {}
     virtual void OnPlayerProperties(Player&, const ValueTable& /*changed*/) {}
-    virtual void OnOwnershipAsked(NetworkView&, Player& /*by*/) {}  // another player takes what was ours
+    virtual void OnOwnershipAsked(NetworkView&, Player& /*by*/) {}  // another player takes an object from this device
     virtual void OnOwnershipPassed(NetworkView&, int /*previousOwner*/) {}
-    virtual void OnOwnershipFailed(int /*view*/) {}  // the object that we asked for is gone or not to be had
-    virtual void OnRefused(int /*code*/, const std::string& /*text*/) {}  // also a login, before the disconnection
+    virtual void OnOwnershipFailed(int /*view*/) {}  // the object that this device asked for is gone or refused
+    virtual void OnRefused(int /*code*/, const std::string& /*text*/) {}  // also for a login, before OnDisconnected
 };
 
 }  // namespace engine

@@ -9,14 +9,14 @@
 
 namespace engine {
 
-// How a client reaches the service and who it is there.
+// The address of the service, and the user that the client logs in as.
 struct RealtimeSettings {
     std::string server;   // "host:port" of any room server; it names the regions
     std::string appId;    // rooms are seen only by clients with the same id
     std::string version;  // and the same version
     std::string userId;
-    std::string key;     // a secret: each server knows him again by what is made of it; without one, for one run
-    std::string region;  // without one, or with an unknown one: the server's own
+    std::string key;     // secret by which servers recognise the user, each by its own digest; empty: new in each run
+    std::string region;  // empty or unknown: the first one that the server names
     float keepAliveInBackground = 120;  // seconds that the connection outlives the last frame
 };
 
@@ -36,7 +36,7 @@ enum class DisconnectCause {
     Server,  // the server closed it on purpose
     OwnWish,
     Other,     // lost, timed out or never reached
-    VotedOut,  // of the room, or somebody from this address was
+    VotedOut,  // the player, or somebody from his address, was voted out of the room
 };
 
 // The codes of failed and refused requests.
@@ -48,7 +48,7 @@ enum : int {
     WrongPassword = 1,
     ValueChanged = 2,  // an expected value was not there any more
     NotAllowed = 3,
-    TooMuch = 4,  // a limit of the server
+    TooMuch = 4,  // beyond a limit of the server
     UserIdInUse = 5,
 };
 }  // namespace RealtimeError
@@ -59,7 +59,7 @@ struct Region {
     int ping = -1;       // milliseconds; -1: not known
 };
 
-// Who may do what in a room. The server enforces these rights; it knows nothing else about the game. Everything that is
+// Rights of the players of a room. The server enforces them; it knows nothing else about the game. Everything that is
 // not named here is open to every player.
 struct RoomRights {
     std::vector<Value> ofHost = {};  // properties of the room that only the host may write; see also OfOwner
@@ -82,11 +82,11 @@ struct RoomOptions {
     std::string name;
     int capacity = 0;  // up to 255 players; 0: no limit
     bool open = true;
-    bool visible = true;  // a hidden room is joined by its name
+    bool visible = true;  // listed in the lobby; a hidden room can still be joined by its name
     ValueTable properties = {};
     std::vector<Value> lobbyKeys = {};  // the properties that the lobby shows
     std::string password = {};          // asked of everyone who joins; empty: none
-    // Without them, those that the client gives to all its rooms: RealtimeClient::rights.
+    // Without a value, the room gets RealtimeClient::rights.
     std::optional<RoomRights> rights = {};
 };
 
@@ -106,8 +106,8 @@ struct FriendInfo {
     std::string room;  // empty outside a room
 };
 
-// Something that was said once, to whoever was there. Who may send it is said where its receiver is entered:
-// RealtimeClient::Receive.
+// A message that players get once, if they are in the room: later joiners never hear of it. RealtimeClient::Receive
+// says who may send it.
 struct RoomEvent {
     uint8_t code = 0;
     Value data;             // of any shape: receivers check it

@@ -16,7 +16,8 @@
 
 namespace engine {
 
-// What stands behind a RealtimeClient. It outlives the client until the report that destroyed it is over.
+// The state and the work of a RealtimeClient. If a listener destroys the client during a report, this lives until the
+// report has ended.
 class RealtimeClient::Session : public NetworkUser {
 public:
     explicit Session(RealtimeClient& client);
@@ -64,7 +65,7 @@ public:
     Player& Add(WireReader& message);
     void PlayerLeft(WireReader& message);
     void SwitchHost(int number);
-    // With a number, the answer brings it back.
+    // If `request` is not 0, the server's answer has the same number: see Answered.
     bool SetRoomProperties(const ValueTable& changes, const ValueTable& expected, uint64_t request = 0);
     void RoomProperties(WireReader& message);
     struct SharedProperty;
@@ -81,14 +82,14 @@ public:
     void Unregister(NetworkView& view);
     void RegisterLoaded();
     NetworkView* Find(int id) const;
-    // Whether the messages for this view have to wait: for its scene, or until it stands.
+    // Whether messages for this view have to wait, until its scene is loaded or its object is built.
     bool IsAwaited(int id) const;
-    // The view that a message is for. If that is awaited, the message is kept.
+    // The view that a message is for, or null. If the view is awaited, the message is kept for it.
     NetworkView* FindFor(int id, int sender, const Connection::Message& message);
-    void Release();  // messages for views that stand now
+    void Release();  // reads the kept messages of views that are built now
     GameObject* Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data, bool forRoom);
     void Instantiated(const Connection::Message& whole, WireReader& message);
-    // Whether so many objects may be built now for this player; else it is his turn later.
+    // Whether so many objects of this player may be built now. If not, the caller puts them into `placed`.
     bool MayBuild(int sender, int objects);
     void BuildInTurn();
     void ForgetPlaced(int first);
@@ -101,7 +102,7 @@ public:
     void Called(const Connection::Message& whole, WireReader& message);
     void Run(NetworkView& view, std::string_view method, const ValueList& args, const CallInfo& info, bool fromPeer);
     void SendStreams();
-    void Tell(NetworkView& view, double now);  // its state, if there is news
+    void Tell(NetworkView& view, double now);  // streams its state if it has changed
     void ReadStream(const Connection::Message& whole, WireReader& message);
 
     // Tells every listener, each with its own guard against exceptions.
@@ -139,8 +140,8 @@ public:
 
     ClientState state = ClientState::Disconnected;
     std::unique_ptr<Connection> connection;
-    bool greeted = false;      // the server of this connection knows who we are
-    bool wantsMaster = false;  // rather than to stay on the name server
+    bool greeted = false;      // the login, or another first message, was sent
+    bool wantsMaster = false;  // false: stays on the name server
     const std::string key;     // proves that later connections come from the same user
     std::vector<Region> regions;
     std::string region, regionServer;
@@ -155,22 +156,22 @@ public:
         int code;
         std::string text;
     };
-    std::optional<Failure> failure;  // of entering a room, reported once back on the master server
-    bool leftRoom = false;           // the same for leaving one
+    std::optional<Failure> failure;  // to enter a room; reported once the client is back on the master server
+    bool leftRoom = false;           // a room was left; reported then, too
 
-    double clockOffset = 0;  // from the world's clock to the server's
+    double clockOffset = 0;  // seconds from the world's clock to the server's
     double bestTrip = 0;
     double lastServerTime = 0;
     double pingedAt = 0, sentAt = 0, streamedAt = 0;
     static constexpr double maySayAtFirst = 32 << 10;
     double maySay = maySayAtFirst;  // bytes a second, as the server said last
-    double mayTell = 0;             // of these, what is left now for the states of things
-    size_t saidBytes = 0;           // since the states were told last
+    double mayTell = 0;             // bytes that may still be streamed now; below 0 while too many were sent
+    size_t saidBytes = 0;           // bytes sent since the last streams
 
     std::unique_ptr<Player> me;
     std::unique_ptr<Room> room;
     std::vector<std::unique_ptr<Player>> players;  // the others
-    // Records of rooms and players that reports may still be looking at.
+    // Rooms and players that are gone, but may still be used by a report. Deleted in the next frame.
     std::vector<std::unique_ptr<Room>> oldRooms;
     std::vector<std::unique_ptr<Player>> oldPlayers;
     // A property that several players write, and our changes that the server has not confirmed yet.
@@ -182,33 +183,33 @@ public:
     };
     std::list<SharedProperty> sharedProperties;
     uint64_t lastRequest = 0;
-    ValueTable luggage;      // the own properties as he has written them: what others write stays in the room
+    ValueTable luggage;      // own properties as this device has set them; changes by others end with the room
     ValueTable unconfirmed;  // own properties by key: how many writes the server has not sent back yet
 
     std::vector<Bytes> present;             // the players of the room that we are entering
     std::deque<Connection::Message> queue;  // of room messages
     bool paused = false;
     int scenesLoading = 0;  // number of scenes that are loading; room messages wait for them
-    uint64_t changes = 0;   // of owners that we heard of
+    uint64_t changes = 0;   // number of changes of owners that we have heard of
 
     std::map<int, Ref<NetworkView>> views;
     int lastView = 0;  // the last view id that this client has given to an object
     WaitingMessages waiting{8 << 20};
-    std::set<int> due;    // views that stand now and have messages waiting
-    std::set<int> twins;  // ids that two views had at once: told once each
+    std::set<int> due;    // views that are built now and have messages waiting
+    std::set<int> twins;  // ids that two views had at once; each is logged once
 
-    // What others have placed and is not built yet.
+    // Something that another player has placed and that is not built yet.
     struct Placed {
         int view;  // the first one
         int objects;
-        std::optional<TaskSource<>> site;  // without one, its message waits
+        std::optional<TaskSource<>> site;  // ends BuildingSite::Turn; empty: a message in `waiting` is read
     };
     std::map<int, std::deque<Placed>> placed;  // by player
-    std::map<int, int> placedViews;            // of messages that wait: the first, how many there are
-    int lastTurn = 0;                          // the player who had it
+    std::map<int, int> placedViews;            // ids in the waiting messages: the first, and how many
+    int lastTurn = 0;                          // player whose objects were built last
     int objectsLeft = 0;                       // number of objects that may still be built in this frame
     bool isBuildingInTurn = false;
-    bool wasWaiting = false;  // for a scene, in the frame before
+    bool wasWaiting = false;  // in the last frame: see IsWaiting
 };
 
 }  // namespace engine

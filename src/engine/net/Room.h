@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// The room that the client is in. What is written here applies when the server's answer comes, for the writer too.
+// The room that the client is in. Changes apply when the server's answer comes, also on the device that made them.
 class Room {
 public:
     const std::string& Name() const { return name; }
@@ -22,25 +22,25 @@ public:
 
     const std::vector<Player*>& Players() const { return players; }  // by actor number
     int PlayerCount() const { return int(players.size()); }
-    Player* Find(int number) const;  // null for one who left
+    Player* Find(int number) const;  // null if the player has left
     Player& Host() const { return *Find(host); }
     bool SetHost(const Player& player);  // only the host names another
-    // Only the host removes somebody. The server drops him after 2 s, unless he goes by himself; he may come back.
+    // Only the host can do this. The server drops the player after 2 s, unless he leaves by himself; he may come back.
     bool Remove(const Player& player);
-    // The same for somebody whom the players have voted out, by his number: he may have left already. For five minutes
-    // nobody new comes in from his address. Anybody may say so: it counts once most of them do, or the host.
+    // Removes a player whom the others have voted out, even if he has left already. For five minutes, nobody new can
+    // enter from his address. Any player can call this; it counts once the host or most of the players have done so.
     bool VoteOut(int player);
 
     const ValueTable& Properties() const { return properties; }
     template <class T> T Get(const Value& key, T otherwise = {}) const { return properties.Get<T>(key, otherwise); }
-    // A value of no kind removes the property.
+    // An empty Value removes the property.
     bool Set(const Value& key, Value value) { return SetProperties({{key, std::move(value)}}); }
-    // All of them in one message. With expected values they apply only if all of those still stand, else none does
-    // and the request is refused; a missing property equals an empty text.
+    // All of them in one message. If an expected value is not there any more, nothing changes and the request is
+    // refused; a missing property equals an empty text.
     bool SetProperties(const ValueTable& changes, const ValueTable& expected = {});
-    // Changes a property that several players write, such as a list or a team's score: nobody's change is lost.
-    // `change` gets the value as it stands, of no kind when there is none, and gives the new one. It runs again when
-    // somebody else was faster.
+    // Changes a property that several players write, such as a list or a team's score, so that no change gets lost.
+    // `change` returns the new value for the present one, which is empty if there is none. It is called again if
+    // another player's change came first.
     bool Change(const Value& key, std::function<Value(const Value& now)> change);
 
 private:

@@ -6,14 +6,15 @@
 
 namespace engine {
 
-static constexpr double silence = 0.5;  // seconds beyond what is usual
+static constexpr double silence = 0.5;  // seconds beyond the usual delay; longer ones count as a pause
 
 void ShowDelay::Hear(double before, double now) {
-    constexpr double fading = 0.01;  // a second
+    constexpr double fading = 0.01;  // seconds by which the delay falls in each second
     const double needed = now - before;
-    // So many seconds one word changes it, and all that come at once. Only when silence follows silence is it the line.
+    // One message raises the delay by a tenth of a second at most, and so do several that come at once. After a pause
+    // it is less: only if pauses repeat, the line is the cause.
     const double most = needed > usual + silence ? 0.01 : 0.1, since = std::min(now - heardAt, most);
-    // The first words may have waited until this device was ready for them.
+    // The first messages may have waited until this device was ready for them.
     constexpr int first = 10;
     if (words == 0)
         usual = delay = needed;
@@ -30,7 +31,7 @@ void ShowDelay::GoOnFrom(double time, double now) {
 }
 
 double ShowDelay::Shown(double now) {
-    constexpr double haste = 0.2;  // how much faster or slower than it was everything may be shown
+    constexpr double haste = 0.2;  // part by which copies may be shown faster or slower than they moved
     const double step = haste * std::min(now - std::exchange(shownAt, now), 0.1), off = usual - delay;
     delay += std::abs(off) > silence ? off : std::clamp(off, -step, step);
     return now - delay;

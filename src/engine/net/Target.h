@@ -7,21 +7,21 @@ namespace engine {
 
 class Player;
 
-// Who receives a call by name or an event, and how:
+// The receivers of a call by name or of an event, and how it reaches them:
 //
 //     view.Call(&Door::Open, Target::All.Buffered(), 90.0f);
 class Target {
 public:
-    static const Target All;     // of a call: the sender runs it before his next statement
+    static const Target All;     // a call runs on the sending device at once
     static const Target Others;  // all but the sender
     static const Target Host;
 
     Target(const Player& player);
     explicit Target(std::vector<int> players) : group(Group::Listed), players(std::move(players)) {}
 
-    // The sender waits for the server too, so that all see one order.
+    // A call also comes back to its sender from the server, and runs there only then: so all devices have one order.
     Target ViaServer() const { return With(&Target::viaServer); }
-    // Stored for those who join later, who get the stored calls in their order.
+    // Also stored for players who join later; they get the stored calls in their order.
     Target Buffered() const { return With(&Target::buffered); }
     // Buffered, and the older stored call of this method on this object is forgotten. For values such as a timer,
     // never for calls that count or add. Calls about different things do not replace each other.

@@ -9,20 +9,20 @@
 namespace engine {
 
 // Messages of a room for objects that are not here yet: their scene is loaded later or never, or they are still being
-// built. There is space for so many bytes in all; when it is full, who has most there loses his oldest.
+// built. If they take too many bytes, the player who has most of them loses his oldest message.
 class WaitingMessages {
 public:
     explicit WaitingMessages(size_t mostBytes) : most(mostBytes) {}
 
     void Keep(int view, int sender, const Connection::Message& message) { Keep({view, sender, message}); }
-    // Of the states of an object the newest is enough: the one that its player sent last.
+    // Keeps a streamed state. It replaces the older one of this view, as only the newest is needed.
     void KeepState(int view, int sender, const Connection::Message& message, double sentAt);
     bool Has(int view) const { return ofView.contains(view); }
-    // The oldest message for this view; its number tells which of two came first.
+    // Number of the oldest message for this view. Later messages have higher numbers.
     uint64_t First(int view) const { return *ofView.at(view).begin(); }
     Connection::Message TakeFirst(int view);
     void Forget(int view);
-    // Those who left count as one, since whoever comes back has a new number.
+    // Counts all players who have left as one sender, so that nobody gets more space by coming back under a new number.
     void CountAsGone(int sender);
     void Clear() { *this = WaitingMessages(most); }
     size_t Bytes() const { return bytes; }

@@ -138,7 +138,7 @@ void WebClient::Start(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
     curl_easy_setopt(handle, CURLOPT_URL, request.address.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // all that can be unpacked
+    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // all compressions that the library knows
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Take);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
@@ -148,7 +148,7 @@ void WebClient::Start(Transfer& transfer) {
     if (request.body) {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body->size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body->data());
-        transfer.headers = curl_slist_append(transfer.headers, "Expect:");  // ask no leave for a large body
+        transfer.headers = curl_slist_append(transfer.headers, "Expect:");  // don't ask before sending a large body
     }
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers);
     curl_multi_add_handle(transfers, handle);
@@ -196,7 +196,7 @@ void WebClient::ReceiveMessages() {
         End(*transfer, message->data.result);
     }
 
-    // Those who hear of a request may send further ones.
+    // By index, as `onProgress` may send further requests.
     for (size_t i = 0; i < open.size(); ++i) {
         Transfer& transfer = *open[i];
         const float timeout = transfer.request.timeout;

@@ -15,7 +15,7 @@ namespace engine {
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct WebRequest {
-    // http or https; an empty one, that of a missing setting, fails.
+    // `address` is http or https. If it is empty, as that of a missing setting, the request fails.
     WebRequest(std::string address) : address(std::move(address)) {}
 
     std::string address;
@@ -25,9 +25,9 @@ struct WebRequest {
     // request's own address or a redirection leads.
     WebHeaders secrets;
     std::string secretsFor;
-    // For an address that somebody else named: no server is asked but this one, also not by a redirection.
+    // For addresses that come from outside: the only server that may be asked, also after redirections.
     std::optional<std::string> onlyFrom;
-    float timeout = 0;                      // seconds of real time; 0: as long as something moves
+    float timeout = 0;                      // seconds of real time; 0: no limit while data comes
     size_t largest = 64 << 20;              // bytes that the answer may have
     std::function<void(float)> onProgress;  // 0 to 1, every frame until the answer is there
 };
@@ -35,10 +35,10 @@ struct WebRequest {
 struct WebAnswer {
     int status = 0;     // the server's: 200, 404; 0 when none answered
     std::string body;   // text or bytes, also with an error status
-    std::string error;  // what went wrong, a lost connection as well as an error status
+    std::string error;  // what went wrong, also for an error status; empty: success
 
     bool Succeeded() const { return error.empty(); }
-    TextureRef Picture() const;  // null when the body is none
+    TextureRef Picture() const;  // the body as a picture; null if it is none
 };
 
 // Requests to web servers. They go on while the game runs and, at quit, for as long as the main loop lets them.
@@ -52,7 +52,7 @@ public:
 
     // Whether this device has any network connection. Nothing is sent to find out.
     bool IsReachable() const;
-    // Plays a device without a connection, where all requests fail, or with one.
+    // Simulates a device with or without a connection. Without one, all requests fail.
     void SetReachable(bool on) { reachable = on; }
 
     void ReceiveMessages() override;
@@ -68,7 +68,7 @@ private:
     std::optional<bool> reachable;
 };
 
-// A text as it stands in the query of an address.
+// Encodes a text for the query of an address.
 std::string WebEncode(std::string_view text);
 
 // The web requests of the current world.

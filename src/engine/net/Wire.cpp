@@ -13,8 +13,7 @@ template <class T, class... Kinds> constexpr int IndexIn(const std::variant<Kind
 }
 template <class T> constexpr int kindOf = IndexIn<T>(static_cast<Value::Data*>(nullptr));
 
-// No world reaches so far, and physics would choke on what is put there. Such a place is not finite for those who
-// receive it, so they refuse it.
+// Makes a place that is too far away for the physics not finite, so that receivers refuse it.
 Vector3 WithinReach(Vector3 place) {
     constexpr float farthest = 1e6f;  // metres
     return place.Length() <= farthest ? place : Vector3::One * NAN;

@@ -40,7 +40,7 @@ private:
     }
 };
 
-// A message begins with its kind.
+// Begins a message of this kind.
 template <class Kind> WireWriter Start(Kind kind) {
     WireWriter message;
     message.Byte(uint8_t(kind));
@@ -69,7 +69,7 @@ public:
     ValueTable Table() { return ReadTable(0); }
     // Passes over a list without putting it together.
     void SkipList() { Skip(0, false); }
-    // From here on the message may hold this many values, where fewer than usual are meant.
+    // From here on the message may hold at most this many values, which is fewer than usual.
     void AllowValues(size_t most) { mostWork = work + most; }
     size_t ValuesRead() const { return work; }
 

@@ -142,7 +142,8 @@ void Body::TurnTo(Quaternion rotation) {
         physics.StartMoving(*this).rotation = rotation;
         return;
     }
-    // An interpolated transform lags behind: written as a whole, it would take the body back with it.
+    // Writes only the rotation: an interpolated transform lags behind the body, and its position would set the body
+    // back.
     native->previous.rotation = native->current.rotation = rotation;
     native->rigid.setWorldTransform(ToBullet(native->current * native->frame));
     native->rigid.updateInertiaTensor();
@@ -169,7 +170,7 @@ void Body::AddForce(Vector3 force, ForceMode mode) {
 void Body::AddForceAt(Vector3 force, Vector3 point, ForceMode mode) {
     if (!point.IsFinite()) return;
     AddForce(force, mode);
-    // What changes the velocity alike for every mass also turns alike.
+    // Modes that ignore the mass also turn every mass alike.
     const bool massless = mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange;
     const Vector3 torque = Vector3::Cross(point - WorldCenterOfMass(), force) * (massless ? mass : 1);
     AddTorque(torque,
@@ -195,7 +196,7 @@ void Body::AddRelativeTorque(Vector3 torque, ForceMode mode) { AddTorque(Rotatio
 
 void Body::AddExplosionForce(float force, Vector3 explosion, float radius, float lift, ForceMode mode) {
     if (!Ready() || kinematic) return;
-    // The distance is that of the surface, where the push also acts.
+    // The distance is measured to the body's surface, where the push also acts.
     Vector3 surface = WorldCenterOfMass();
     float nearest = (surface - explosion).SqrLength();
     for (const Collider* collider : native->colliders) {

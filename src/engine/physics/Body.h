@@ -10,7 +10,7 @@ class btRigidBody;
 
 namespace engine {
 
-// What a force does: push over time, push at once, or the same without regard to the mass.
+// The effect of a force: a push over time, a push at once, or the same two without regard to the mass.
 enum class ForceMode { Force, Impulse, Acceleration, VelocityChange };
 
 // Axes that a body cannot move along or turn about, as bits to be added.
@@ -46,7 +46,7 @@ public:
     // The transform glides between the physics steps instead of jumping with them.
     bool IsInterpolated() const { return interpolated; }
     void SetInterpolated(bool on) { interpolated = on; }
-    // For fast bodies: what they would pass within one step stops them too.
+    // Keeps a fast body from passing through things within one physics step.
     void SetContinuous(bool on) { continuous = on; }
 
     Vector3 Velocity() const;
@@ -55,16 +55,16 @@ public:
     void SetAngularVelocity(Vector3 velocity);
     Vector3 VelocityAt(Vector3 point) const;
 
-    // In the object's own directions, metres. Automatic until it is set.
+    // The centre of mass, in metres along the object's own directions. It follows from the colliders until it is set.
     Vector3 CenterOfMass() const;
     Vector3 WorldCenterOfMass() const;
     void SetCenterOfMass(Vector3 center);
     void ResetCenterOfMass();
 
-    // Where the last physics step left it; an interpolated transform lags behind this.
+    // The pose after the last physics step; an interpolated transform lags behind this.
     Vector3 Position() const;
     Quaternion Rotation() const;
-    // A kinematic body goes there during the next physics step and pushes what is in its way. Others jump.
+    // A kinematic body moves there during the next physics step and pushes what is in its way. Other bodies jump there.
     void MoveTo(Vector3 position);
     void TurnTo(Quaternion rotation);
 
@@ -79,14 +79,14 @@ public:
     void AddExplosionForce(float force, Vector3 center, float radius, float lift = 0,
                            ForceMode mode = ForceMode::Force);
 
-    // Its object hears only of those triggers that are about this one or what is below it. Null: of all. In a crowd
-    // nearly everybody touches somebody who doesn't matter to him.
+    // Limits the trigger notices of the body's object to touches with this transform and what is below it; null: no
+    // limit. In a crowd, nearly every touch is with somebody who doesn't matter.
     void SetInterest(Transform* newInterest) { interest = newInterest; }
 
     void Sleep();
     void WakeUp();
     bool IsSleeping() const;
-    // So many others lie in the same place that it passes some of them.
+    // Whether so many other bodies lie in the same place that this one passes through some of them.
     bool IsInHeap() const;
 
     void OnEnable() override;

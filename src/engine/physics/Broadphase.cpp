@@ -125,9 +125,10 @@ bool Broadphase::HavePassed(btBroadphaseProxy& first, btBroadphaseProxy& second)
 
 void Broadphase::FindNeighbours(Proxy& proxy) {
     const btDbvtVolume& box = proxy.leaf->volume;
-    if (proxy.met[int(Kind::Free)] < crowd / 4) proxy.isInHeap = false;  // it has come out
+    if (proxy.met[int(Kind::Free)] < crowd / 4) proxy.isInHeap = false;  // it has left the heap
     int looks = 0;
-    // In a heap of thousands even a look at each of the others takes long. What stands still may be a floor.
+    // In a heap of thousands, even a look at each of the others takes long, so the search among free bodies ends early.
+    // All still objects are looked at, as one may be the floor.
     auto meets = [&](const btDbvtVolume& volume) { return looks < 2 * crowd && Intersect(volume, box); };
     for (const Tree& tree : trees) {
         if ((proxy.tree->kind == Kind::Still && tree.kind == Kind::Still) ||
@@ -135,9 +136,10 @@ void Broadphase::FindNeighbours(Proxy& proxy) {
             continue;
         looks = 0;
         Search(tree.boxes, meets, [&](Proxy& other) {
-            if (pairs.findPair(&proxy, &other)) return;  // its own load, for one, may be any number
+            // Already neighbours, and not counted: a vehicle's load may be large.
+            if (pairs.findPair(&proxy, &other)) return;
             looks += tree.kind == Kind::Free && proxy.IsFull(Kind::Free);
-            // Whoever has yet to look finds this one by itself.
+            // An object that has yet to look for its neighbours will find this one by itself.
             if (other.movedSlot >= 0 || !(proxy.m_collisionFilterGroup & other.m_collisionFilterMask)) return;
             if (!MayPass(proxy, other))
                 pairs.addOverlappingPair(&proxy, &other);

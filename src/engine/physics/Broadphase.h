@@ -15,36 +15,37 @@ class Collider;
 
 namespace engine::detail {
 
-// Finds what lies near each other, over Bullet's trees of boxes. There is a tree for each kind of thing on each layer.
-// So those that can't touch their like, such as the limbs of a crowd, never look for each other, and queries pass by
-// whole trees. And however often a thing is moved, it looks for its neighbours once a step.
+// Finds the objects that lie near each other, with Bullet's trees of boxes. There is a tree for each kind of object on
+// each layer: objects that can't touch their own kind, such as the limbs of a crowd, never look for each other, and
+// queries skip whole trees. However often an object is moved, it looks for its neighbours only once a step.
 //
-// In a heap everything is near everything. There each thing meets only some of the others, so that a heap costs as much
-// as it has things, and not the square of that. In an ordinary pile nobody has nearly as many neighbours. Players and
-// the ground are always met.
+// In a heap, where many objects lie in one place, each gets only some of the others as neighbours and passes through
+// the rest. So the cost of a heap grows with the number of its objects, and not with the square of it. In an ordinary
+// pile no object has nearly as many neighbours. Players and the ground are always neighbours.
 class Broadphase : public btBroadphaseInterface {
 public:
-    // Calls visit(proxy) for what overlaps the box, on one of the layers at least. `onlyStill`: for scenery and what
-    // moves as it is told. `mostBodies`: where more lie, it passes the others.
+    // Calls visit(proxy) for each object that overlaps the box and is on one of the layers. `onlyStill`: only for
+    // scenery and kinematic bodies. `mostBodies`: the search of each tree ends after this many bodies.
     template <class Visit>
     void Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit,
                 bool onlyStill = false, int mostBodies = INT_MAX);
-    // Calls visit(proxy) for whose box a ray meets that is `around` thick. The visitor may shorten the distance.
+    // Calls visit(proxy) for each object whose box is met by a ray that is `around` thick. The visitor may shorten the
+    // distance.
     template <class Visit>
     void Along(const btVector3& from, const btVector3& direction, const btVector3& around, const float& distance,
                uint32_t layers, bool withTriggers, Visit visit);
 
-    // Whether something overlaps the box that may touch what moves as it is told: anything but such things and scenery.
+    // Whether anything overlaps the box that can touch a kinematic body: scenery and other kinematic bodies can't.
     bool HasLoose(const btVector3& low, const btVector3& high, uint32_t layers);
 
-    // Scenery that has no Bullet object yet: its proxy has no client. PhysicsWorld::Native::Filter makes the object
-    // when something comes near that may touch it, which happens to few pieces of a city.
+    // Adds scenery that has no Bullet object yet: its proxy has no client. PhysicsWorld::Native::Filter makes the
+    // object when something comes near that may touch it, which happens to few pieces of a city.
     btBroadphaseProxy& AddScenery(const btVector3& low, const btVector3& high, Collider& collider, int group, int mask);
     static Collider& SceneryOf(const btBroadphaseProxy& proxy) { return *static_cast<const Proxy&>(proxy).scenery; }
 
-    // Whether so many others are about it that it has passed some of them.
+    // Whether so many objects lie around this one that it passes through some of them.
     static bool IsInHeap(const btBroadphaseProxy& proxy) { return static_cast<const Proxy&>(proxy).isInHeap; }
-    // Whether these two lie in a heap and have passed each other. They are no pair.
+    // Whether two objects that are no pair of neighbours lie in a heap and pass through each other.
     bool HavePassed(btBroadphaseProxy& a, btBroadphaseProxy& b) const;
 
     // --- For Bullet ---
@@ -63,12 +64,13 @@ public:
     void printStats() override {}
 
 private:
-    // Scenery and what moves as it is told can't touch each other.
+    // Still is for scenery and kinematic bodies, which can't touch each other.
     enum class Kind { Still, Free, Trigger, Player };
-    static constexpr int crowd = 80;  // as many of a kind are met in any case
+    // Neighbours of one kind that each object gets; in a heap it may pass through all others.
+    static constexpr int crowd = 80;
     struct Tree {
         Kind kind;
-        uint32_t layers;  // of everything in it
+        uint32_t layers;  // layers of the objects in it
         btDbvt boxes{};
     };
 
@@ -77,14 +79,14 @@ private:
         Tree* tree = nullptr;
         btDbvtNode* leaf = nullptr;   // a little larger than the object, so that it need not follow each small move
         Collider* scenery = nullptr;  // see AddScenery
-        int movedSlot = -1;           // its place among those that have yet to look for their neighbours
-        bool joinsHeaps = false;      // a body, or what goes along with one
+        int movedSlot = -1;  // index in `moved`, the objects that have yet to look for their neighbours; -1: not in it
+        bool joinsHeaps = false;  // a body or the trigger of one; only these pass through each other in a heap
         bool isInHeap = false;
-        int met[4] = {};  // how many of each kind that do so, too
+        int met[4] = {};  // number of neighbours of each kind that join heaps too
 
         bool IsFull(Kind kind) const { return met[int(kind)] >= crowd; }
     };
-    // Counts whom each one meets.
+    // Keeps Proxy::met up to date when pairs of neighbours come and go.
     struct Pairs : btHashedOverlappingPairCache {
         btBroadphasePair* addOverlappingPair(btBroadphaseProxy* a, btBroadphaseProxy* b) override;
         void* removeOverlappingPair(btBroadphaseProxy* a, btBroadphaseProxy* b, btDispatcher* dispatcher) override;
@@ -101,11 +103,11 @@ private:
     Pairs pairs;
     std::deque<Tree> trees;
     std::vector<Proxy*> moved;
-    std::vector<const btDbvtNode*> path;  // of the search that is going on
+    std::vector<const btDbvtNode*> path;  // the nodes that the current search has yet to look at
     int lastId = 0;
 };
 
-// A visitor may search too, so each search leaves alone what lies below it on the path.
+// A visitor may search too, so each search leaves alone what was on the path before it.
 template <class Fits, class Visit> void Broadphase::Search(const btDbvt& tree, Fits fits, Visit visit) {
     const size_t bottom = path.size();
     if (tree.m_root) path.push_back(tree.m_root);
@@ -132,7 +134,7 @@ void Broadphase::Within(const btVector3& low, const btVector3& high, uint32_t la
         if (!(tree.layers & layers) || (!withTriggers && tree.kind == Kind::Trigger) ||
             (onlyStill && tree.kind != Kind::Still))
             continue;
-        bodies = 0;  // the ground has a tree of its own
+        bodies = 0;  // counted for each tree, so that bodies never hide the ground, which has a tree of its own
         Search(tree.boxes, meets, [&](Proxy& proxy) {
             bodies += proxy.joinsHeaps;
             visit(proxy);

@@ -11,7 +11,7 @@ public:
     void SetCenter(Vector3 newCenter);
     float Radius() const { return radius; }
     void SetRadius(float newRadius);
-    float Height() const { return height; }  // with the round ends
+    float Height() const { return height; }  // including the round ends
     void SetHeight(float newHeight);
     int Axis() const { return axis; }  // direction of its length: 0 right, 1 up, 2 forward
     void SetAxis(int newAxis);

@@ -83,7 +83,7 @@ public:
         });
     }
 
-    // A long way goes in parts: each may climb one step of a stair.
+    // Splits a long way into parts, each of which may climb one step of a stair.
     int Go(Vector3 way) {
         int touched = Touched::Nothing;
         for (int part = 0; part < parts; ++part) {
@@ -99,7 +99,8 @@ public:
     }
 
     Vector3 Position() const { return position; }
-    const std::vector<Hit>& Hits() const { return hits; }  // of each collider those of one part of the way
+    // Has only the first of several hits on one collider, unless they come from the same part of the way.
+    const std::vector<Hit>& Hits() const { return hits; }
 
 private:
     static constexpr float longestPart = 0.15f;  // metres
@@ -115,7 +116,7 @@ private:
             std::vector<Hit> plain;
             const bool blocked = Slide(aside, plain);
             if (blocked && way.y <= 0 && character.stepOffset > 0 && Climb(start, aside, position)) {
-                // A step is no obstacle.
+                // The capsule has climbed a step, so what it met on the way there is no obstacle.
             } else {
                 hits.insert(hits.end(), plain.begin(), plain.end());
                 if (blocked) touched |= Touched::Sides;
@@ -125,7 +126,8 @@ private:
         return touched;
     }
 
-    // Calls visit(collider, gap) for every part of the surroundings, with the capsule at this place.
+    // Calls visit(collider, piece, core) for every convex piece around the capsule's way, which begins at `at`. `core`
+    // is the shape of the capsule.
     template <class Visit> void VisitGaps(Vector3 at, Vector3 way, Visit visit) const {
         Solid capsule = solid;
         capsule.pose.position = Vector3::Zero;
@@ -138,23 +140,24 @@ private:
                                      [&](const Piece& piece) { visit(*other.collider, piece, core); });
     }
 
-    // Whether both stand in one spot, and not one on the head of the other.
+    // Whether `other` is a character at about the same height, and not one that stands on the other's head.
     bool StandsInside(const Collider& other) const {
         const CharacterController* walker = other.native->character;
         if (!walker) return false;
         const Solid& its = walker->native->solid;
         return std::abs(its.pose.position.y - position.y) < its.length + solid.length;
     }
-    // They would climb each other for ever. Each has a way of its own, also where they are moved on different devices,
-    // and another one in each frame: two who chose the same would go on side by side.
+    // The direction in which a character leaves another one that stands in the same spot; otherwise they would climb
+    // each other for ever. It differs between characters, also on different devices, and changes every frame: two that
+    // chose the same direction would go on side by side.
     Vector3 WayAside() const {
         uint32_t mixed = uint32_t(character.Id()) + uint32_t(Time().Frame()) * 0x9E3779B9u;
         for (const uint32_t factor : {0x7FEB352Du, 0x846CA68Bu}) mixed = (mixed ^ mixed >> 16) * factor;
         return Quaternion::Euler(0, float((mixed ^ mixed >> 16) % 360), 0) * Vector3::Forward;
     }
 
-    // Pushes the capsule out of what it overlaps, and back to its distance from what stands still. What flies at it
-    // must be able to touch it.
+    // Pushes the capsule out of what it overlaps, and keeps it at a distance from still things. Moving bodies may come
+    // closer, as they must be able to touch it.
     void GetClear() {
         for (int i = 0; i < 4; ++i) {
             Vector3 out;
@@ -201,7 +204,7 @@ private:
         return first.collider;
     }
 
-    // Goes straight as far as it can. Answers whether it got there.
+    // Moves straight ahead until something is in the way. Returns whether it got the whole way.
     bool Advance(Vector3 way, std::vector<Hit>& found) {
         Hit hit;
         if (!Sweep(position, way, hit)) {
@@ -215,8 +218,8 @@ private:
 
     bool IsWalkable(Vector3 normal) const { return normal.y >= steepest; }
 
-    // Goes aside, along what is in the way. Slopes lead up and down without slowing the walk; walls turn it aside.
-    // Answers whether a wall was in the way.
+    // Moves horizontally, along what is in the way. Slopes lead it up and down without slowing it; walls turn it aside.
+    // Returns whether a wall was in the way.
     bool Slide(Vector3 way, std::vector<Hit>& found) {
         bool blocked = false;
         Vector3 wall;
@@ -246,7 +249,8 @@ private:
         return blocked;
     }
 
-    // Tries the way from a step higher. It counts when it leads further and ends on something to stand on.
+    // Tries the way again from a step higher. That counts, and returns true, if it leads further than `plainEnd` and
+    // ends on something to stand on.
     bool Climb(Vector3 start, Vector3 way, Vector3 plainEnd) {
         std::vector<Hit> unused;
         position = start;
@@ -267,7 +271,7 @@ private:
         return false;
     }
 
-    // The round foot first meets the edge of a step. What counts is the surface just behind it.
+    // The round foot first meets the edge of a step, so this looks at the surface just behind the edge.
     bool IsWalkableBehind(Vector3 edge, Vector3 direction) const {
         const Ray down{edge + direction * 0.02f + Vector3(0, 0.05f), Vector3::Down};
         float nearest = 0.1f;

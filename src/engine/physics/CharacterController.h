@@ -4,38 +4,38 @@
 
 namespace engine {
 
-// What a character touched during its last move, as bits.
+// Sides on which a character touched something during its last move, as bits.
 namespace Touched {
 inline constexpr int Nothing = 0, Sides = 1, Above = 2, Below = 4;
 }
 
-// An upright capsule that walks: it slides along walls, climbs steps and slopes and never falls over. It pushes
-// nothing by itself; its object hears of everything that it runs into (OnControllerHit). It moves only through Move and
-// SimpleMove. To put it somewhere else, switch it off, write the transform and switch it on.
+// An upright capsule that walks: it slides along walls, climbs steps and slopes and never falls over. It pushes nothing
+// by itself, but its object is told about everything that it runs into (OnControllerHit). It moves only through Move
+// and SimpleMove. To put it somewhere else, switch it off, write the transform and switch it on.
 class CharacterController : public Collider {
 public:
-    // Sweeps the capsule by this way. Gravity is the caller's. Answers what it touched.
+    // Moves the capsule by `way`, as far as nothing stops it. Gravity is up to the caller. Returns what it touched.
     int Move(Vector3 way);
-    // Walks at this speed for one frame and falls by itself; the height of the speed is ignored. Answers whether it
-    // stands.
+    // Walks at this speed, in metres a second, for one frame. Gravity is added, and the speed's y is ignored. Returns
+    // whether it stands on something.
     bool SimpleMove(Vector3 speed);
 
     bool IsGrounded() const { return move->touched & Touched::Below; }  // as of the last move
     Vector3 Velocity() const { return move->velocity; }  // metres a second, from what the last move has really covered
 
-    // In the object's own coordinates.
+    // Measures in the object's own coordinates.
     Vector3 Center() const { return center; }
     void SetCenter(Vector3 newCenter);
     float Radius() const { return radius; }
     void SetRadius(float newRadius);
-    float Height() const { return height; }  // with the round ends
+    float Height() const { return height; }  // including the round ends
     void SetHeight(float newHeight);
 
     float stepOffset = 0.3f;  // the highest step that it climbs, metres
     float slopeLimit = 45;    // the steepest slope that it climbs, degrees
     float skinWidth = 0.02f;  // the distance it keeps from everything
 
-    // Off: bodies and other characters pass through it. Its own moves still collide.
+    // When off, bodies and other characters pass through it. Its own moves still collide.
     bool DetectsCollisions() const { return detectsCollisions; }
     void SetDetectsCollisions(bool on);
 
@@ -48,7 +48,7 @@ private:
     struct LastMove {
         int touched = Touched::Nothing;
         Vector3 velocity;
-        float fallSpeed = 0;  // of SimpleMove
+        float fallSpeed = 0;  // metres a second, of SimpleMove
     };
 
     Vector3 center;

@@ -28,7 +28,7 @@ Body* Collider::GetBody() const {
 }
 
 Collider::Place Collider::PlaceIn(const Transform* frame) const {
-    transform.LocalToWorld();  // so that the next change above it is reported
+    transform.LocalToWorld();  // brings it up to date, so that the next change above it is reported
     Place place{transform.GetPose(), transform.LossyScale()};
     if (!frame) return place;
     // Through the local poses, which stay exact however far out the body is.

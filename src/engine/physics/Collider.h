@@ -14,10 +14,10 @@ namespace detail {
 struct Solid;
 }
 
-// The solid shape of an object, scaled with it. It belongs to the nearest Body on its object or above; without one it
-// is still scenery, which may be moved but pushes nothing.
+// The solid shape of an object, scaled with it. It belongs to the nearest Body on its object or above. Without a body
+// it is scenery, which stands still: the game may move it, but it pushes nothing.
 //
-// A trigger lets everything through and only tells who is inside. Shape questions (bounds, closest point, triangles)
+// A trigger lets everything through and only reports what is inside. Shape questions (bounds, closest point, triangles)
 // are also answered by a collider that is switched off or part of a template.
 class Collider : public Component {
 public:
@@ -27,7 +27,7 @@ public:
 
     bool IsTrigger() const { return trigger; }
     void SetTrigger(bool on);
-    // The layers that a trigger is there for; all at first. Set it before it is switched on.
+    // Layers, as bits, whose objects a trigger notices; all at first. Must be set before the trigger is switched on.
     void SetNoticed(uint32_t layers) { noticed = layers; }
     const PhysicsMaterialRef& Material() const { return material; }  // null: the usual friction, no bounce
     void SetMaterial(PhysicsMaterialRef newMaterial);
@@ -47,14 +47,14 @@ public:
     void OnLayerChanged() override;
 
 protected:
-    // Where the object stands in the frame that a shape is wanted for, and its scale.
+    // The object's pose and scale within the frame for which the shape is made: a body's object or the world.
     struct Place {
         Pose pose;
         Vector3 scale = Vector3::One;
     };
     // `hull`: a mesh has to give its convex hull.
     virtual detail::Solid MakeSolid(const Place& place, bool hull) const = 0;
-    // After every change of what MakeSolid reads.
+    // Must be called after every change of a value that MakeSolid uses.
     void ShapeChanged();
 
 private:

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Layers, as bits, whose things are only felt. They rest on what stands still and hear of whom they touch, but they and
-// what moves don't push each other.
+// Layers, as bits, whose things are only felt. They rest on what stands still, and their contacts are reported, but
+// they neither push moving bodies nor are pushed by them.
 inline Static<uint32_t> feltLayers;
 
 }  // namespace engine

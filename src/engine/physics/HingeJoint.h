@@ -20,7 +20,7 @@ public:
     Limits limits;
     bool useSpring = false;
     JointSpring spring;
-    bool useMotor = false;  // goes before the spring
+    bool useMotor = false;  // has priority over the spring
     Motor motor;
 
     float Angle() const;  // degrees from straight, -180 to 180

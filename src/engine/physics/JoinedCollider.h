@@ -11,13 +11,13 @@ namespace detail {
 struct Joined;
 }
 
-// Many boxes and convex hulls as one collider: the walls of a house. Copies share them. Whatever finds each part of a
-// surface (RaycastAll) finds each of these.
+// Many boxes and convex hulls as one collider, such as the walls of a house. Copies share the parts. RaycastAll and
+// SphereCastAll report each part that they hit.
 class JoinedCollider : public Collider {
 public:
     // In the object's own coordinates.
     void SetParts(const std::vector<Bounds>& boxes, const std::vector<MeshRef>& hulls);
-    // As they stand in the world.
+    // The shape as it stands in the world.
     detail::Solid WorldSolid() const;
 
 protected:

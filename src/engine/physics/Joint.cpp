@@ -48,7 +48,7 @@ void Joint::TakeRest() {
 }
 
 void Joint::OnEnable() {
-    // A copy, or an object that was moved while it was away, is held where it is now.
+    // A copy, or an object that was moved while the joint was disabled, is held where it is now.
     if (!hasRest || toWorld) TakeRest();
     native = std::make_unique<Native>(Physics());
     native->physics.native->joints.push_back(this);
@@ -82,7 +82,7 @@ void Joint::Prepare() {
     if (!native->own) native->own = GetComponent<Body>();
     Body *own = native->own.Get(), *partner = connectedBody.Get();
     if (!own || !own->native || own == partner || (!toWorld && (!partner || !partner->native))) return LetGo();
-    // Nothing pulls at what moves as it is told, such as the limbs of those who stand.
+    // A joint can't pull kinematic bodies, such as the limbs of an actor who stands.
     if (own->IsKinematic() && (!partner || partner->IsKinematic())) return LetGo();
     PhysicsWorld::Native& physics = *native->physics.native;
     for (Body* body : {own, partner})
@@ -123,7 +123,7 @@ void Joint::Prepare() {
     TieSettings settings;
     Describe(settings);
     detail::Tie& tie = *native->tie;
-    // Scales come with rounding errors, which are no reason to wake anybody.
+    // Scales cause rounding errors, which are no reason to wake the bodies.
     auto same = [](const btTransform& a, const btTransform& b) {
         float change = (a.getOrigin() - b.getOrigin()).length2();
         for (int row = 0; row < 3; ++row) change += (a.getBasis()[row] - b.getBasis()[row]).length2();
@@ -131,7 +131,7 @@ void Joint::Prepare() {
     };
     if (!isNew && std::memcmp(&settings, &tie.settings, sizeof settings) == 0 && same(firstFrame, tie.firstFrame) &&
         same(secondFrame, tie.secondFrame)) {
-        if (tie.IsTurning()) second.activate();  // what turns slowly would fall asleep on its way
+        if (tie.IsTurning()) second.activate();  // a body that turns slowly would fall asleep on its way
         return;
     }
     tie.settings = settings;
@@ -169,7 +169,7 @@ void Joint::BreakOverloaded(const std::vector<Joint*>& joints) {
 
 namespace {
 
-constexpr float widest = 170;  // degrees; a wider limit holds nothing
+constexpr float widest = 170;  // degrees; an axis whose limits are both this wide or wider turns freely
 
 TieAxis Between(float lowDegrees, float highDegrees) {
     TieAxis axis;

@@ -15,7 +15,7 @@ struct TieSettings;
 }  // namespace detail
 
 // Ties the body on its object to another body, or to its place in the world. All values can be changed while it holds;
-// they count from the next physics step on. What the joint calls straight is how both stood to each other when it was
+// they count from the next physics step on. Angles are measured from how both stood to each other when the joint was
 // made or connected.
 class Joint : public Component {
 public:
@@ -25,8 +25,8 @@ public:
 
     Vector3 anchor;                   // in the object's own coordinates
     Vector3 axis = Vector3::Right;    // in the object's own directions
-    bool autoConnectedAnchor = true;  // the connected anchor follows from the anchor
-    Vector3 connectedAnchor;          // in the other's own coordinates, or in the world
+    bool autoConnectedAnchor = true;  // whether `connectedAnchor` is worked out from `anchor`
+    Vector3 connectedAnchor;          // in the connected body's own coordinates, or in the world
     float breakForce = INFINITY;      // newtons
     float breakTorque = INFINITY;     // newton metres
     bool partnersCollide = false;
@@ -48,15 +48,16 @@ private:
 
     void TakeRest();
     void Prepare();  // before each step
-    void LetGo();    // of the bodies, until the next step
+    void LetGo();    // removes the tie between the bodies until the next step
     void Forget(const btRigidBody& removed);
     static void BreakOverloaded(const std::vector<Joint*>& joints);
 
     Ref<Body> connectedBody;
     bool toWorld = true;
     bool hasRest = false;
-    Pose rest;                         // of the object, seen from the partner, when they were connected
-    Vector3 restScale = Vector3::One;  // of the partner then: what grows keeps its joints where they belong
+    Pose rest;  // pose of the object, seen from the partner, when they were connected
+    // Scale of the partner at that time: the joint keeps its place on a partner that grows.
+    Vector3 restScale = Vector3::One;
     detail::NotCopied<std::unique_ptr<Native>> native;
 };
 

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// What was worked out for a mesh. All objects that share it, of any world, share these.
+// Shapes that were made for a mesh. All objects with this mesh, in all worlds, share them.
 struct MeshShapes {
     std::weak_ptr<Mesh> mesh;
     uint32_t version = 0;
@@ -19,7 +19,7 @@ struct MeshShapes {
 
 MeshShapes& ShapesOf(const MeshRef& mesh) {
     static std::unordered_map<const Mesh*, MeshShapes> all;
-    static size_t most = 100;  // when it is time to look who is gone
+    static size_t most = 100;  // number of entries above which those of deleted meshes are removed
     if (all.size() > most) {
         std::erase_if(all, [](auto& entry) { return entry.second.mesh.expired(); });
         most = all.size() * 5 / 4 + 100;

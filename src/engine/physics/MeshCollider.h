@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The surface of a mesh, or with `convex` the tight hull around it. A mesh that reports a change (Mesh::Changed) gets
-// a new shape before the next physics step. Bodies that are not kinematic and triggers always take the hull.
+// The surface of a mesh, or with `convex` the tight hull around it. A mesh that reports a change (Mesh::Changed) gets a
+// new shape before the next physics step. Triggers, and bodies that are not kinematic, always use the hull.
 class MeshCollider : public Collider {
 public:
     const MeshRef& GetMesh() const { return mesh; }

@@ -18,7 +18,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Solid.h"
 
-// What the physics keeps about live objects, over Bullet. Only the sources of this folder include it.
+// The engine's data about live physics objects, beside Bullet's own. Only the sources of this folder include it.
 namespace engine {
 
 class Joint;
@@ -28,7 +28,7 @@ class Wheel;
 
 namespace detail {
 
-// Things that wait for the next sync, each once. They may leave at any time.
+// A list of items that wait for the next sync. Each is in it only once, and can be removed at any time.
 template <class T> class Pending {
 public:
     // `slot` belongs to the item and is -1 while it does not wait.
@@ -42,7 +42,7 @@ public:
         slot = -1;
     }
     bool IsEmpty() const { return entries.empty(); }
-    // What `handle` adds meanwhile is handled too.
+    // Also handles the items that `handle` adds meanwhile.
     template <class Handle> void TakeEach(Handle handle) {
         for (size_t i = 0; i < entries.size(); ++i) {
             const Entry entry = entries[i];
@@ -61,27 +61,27 @@ private:
     std::vector<Entry> entries;
 };
 
-// What a collision object stands for; kept in its user index. Its user pointer is a Body for Shape, else a Collider.
+// The role of a Bullet object, kept in its user index. Its user pointer is a Body for Shape, otherwise a Collider.
 enum class Role { Shape, Scenery, Trigger, Character };
 inline Role RoleOf(const btCollisionObject& object) { return Role(object.getUserIndex()); }
-// Whether it is a body, or the trigger of one; the second user index of triggers tells it.
+// Whether the object is a body or the trigger of one; a trigger's second user index tells it.
 inline bool GoesWithBody(const btCollisionObject& object) {
     return RoleOf(object) == Role::Shape || (RoleOf(object) == Role::Trigger && object.getUserIndex2() == 1);
 }
 
 inline float Largest(Vector3 scale) { return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}); }
 
-// Somebody whom animation moves: kinematic bodies below one another. A crowd has thousands of limbs, and hardly any of
-// them touches something. So the physics learns where they are only once something comes near.
+// An actor whom animation moves: kinematic bodies, called limbs, below one another. A crowd has thousands of limbs, and
+// hardly any of them touches something. So the physics learns where they are only once something comes near.
 struct Figure {
     std::vector<Body*> limbs;  // all others are below the first
-    bool late = false;         // some have moved since the physics heard of them
+    bool late = false;         // some limbs have moved, but the physics still has their old poses
     float reach = 0;           // see Measure
-    Bounds known;              // where the physics has them, and on which layers
+    Bounds known;              // where the physics has the limbs; `layers` are the layers that they are on
     uint32_t layers = 0;
 
     const Transform& First() const { return limbs.front()->transform; }
-    // How far from the first limb anything of them can be, however they turn.
+    // Metres from the first limb within which all of them are, however they turn.
     float Reach() const { return reach * Largest(First().LossyScale()); }
 };
 
@@ -94,23 +94,23 @@ inline Bounds BoxOf(const btBroadphaseProxy& proxy) {
 struct Collider::Native {
     explicit Native(PhysicsWorld& physics) : physics(physics) {}
 
-    // That place and solid are relative to: the object of its body, or the world.
+    // The frame to which `place` and `solid` are relative: the object of its body, or the world.
     Pose Frame() const;
     btCollisionObject& Object();  // the Bullet object of its body, or its own if it has no body
     void MakeShape(Collider& collider);
     void MakeObject(Collider& collider, detail::Role role);
 
     PhysicsWorld& physics;
-    const int stay = ++lastStay;               // tells this time of being enabled from others
-    CharacterController* character = nullptr;  // itself, when it is one
-    Body* body = nullptr;                      // the body that it belongs to
+    const int stay = ++lastStay;  // number of this period of being enabled, which tells it from other periods
+    CharacterController* character = nullptr;  // the collider itself if it is a character, otherwise null
+    Body* body = nullptr;                      // the body that it belongs to, or null
     Place place;
     detail::Solid solid;
     uint32_t meshVersion = 0;
     std::unique_ptr<btCollisionShape> shape;
-    std::unique_ptr<btCollisionObject> object;  // unless it is part of the body's shape
-    btBroadphaseProxy* scenery = nullptr;       // in its place until somebody needs the object
-    int part = 0;                               // its place in Body::Native::colliders
+    std::unique_ptr<btCollisionObject> object;  // null while it is part of the body's shape
+    btBroadphaseProxy* scenery = nullptr;       // stands in for `object` until that is needed
+    int part = 0;                               // its index in Body::Native::colliders
     int pendingSlot = -1;
 
 private:
@@ -130,28 +130,29 @@ struct Body::Native {
     std::unique_ptr<btCompoundShape> compound;
     std::vector<Collider*> colliders;  // the colliders that make up its shape, by age
     std::vector<Collider*> followers;  // triggers and characters, which move along on their own
-    btVector3 inertia{1, 1, 1};        // of one kilogram
+    btVector3 inertia{1, 1, 1};        // moments of inertia, for a mass of one kilogram
     float radius = 1;                  // half of its smallest side
-    float reach = 0;                   // how far its shape goes from the object's place, in the object's measures
-    bool touching = false;             // something solid, in the last step
-    int64_t stuckAt = -1;              // the last step in which it lay deep in another one
+    float reach = 0;        // how far its shape reaches from the object's position, in the object's own units
+    bool touching = false;  // whether it touched something solid in the last step
+    int64_t stuckAt = -1;   // the last step in which it lay deep in another body
     bool hasWheels = false;
-    int64_t leavesUntil = 0;  // the step until which a vehicle may still be on its way out of another
-    Pose resting;             // where it has been, give or take a little,
-    float restingFor = 0;     // for so many seconds
-    Vector3 center;           // of mass, within the object
-    Pose frame, frameBack;    // of the rigid body, which sits in the centre of mass, within the object
-    Vector3 scale;            // of the object, when the shape was made
-    uint32_t version = 0;     // of the transform when both agreed
-    Pose target;              // of a kinematic body on its way
+    int64_t leavesUntil = 0;  // the step until which a vehicle may still be on its way out of another one
+    Pose resting;             // the pose near which it has stayed
+    float restingFor = 0;     // seconds for which it has stayed there
+    Vector3 center;           // centre of mass within the object
+    // Pose of the rigid body, which sits in the centre of mass, within the object; and its inverse.
+    Pose frame, frameBack;
+    Vector3 scale;         // scale of the object when the shape was made
+    uint32_t version = 0;  // the transform's version when the physics last had the same pose
+    Pose target;           // where a kinematic body moves in the next step, if `moving`
     bool moving = false;
-    bool swept = false;                      // it was on its way in the last step, and has the speed of that
-    Pose previous, current;                  // of the object, before and after the last step
-    bool gliding = false;                    // is shown between its last two poses
+    bool swept = false;                      // it moved to a target in the last step, and still has the speed of that
+    Pose previous, current;                  // pose of the object before and after the last step
+    bool gliding = false;                    // it is shown between its last two poses at the moment
     bool nested = false;                     // below another body's object
-    bool listed = false;                     // in PhysicsWorld::Native::nested
-    std::shared_ptr<detail::Figure> figure;  // the ragdoll that it is a limb of, if any
-    bool late = false;                       // it has moved, and the physics has yet to hear where to
+    bool listed = false;                     // PhysicsWorld::Native::nested has it
+    std::shared_ptr<detail::Figure> figure;  // the figure that it is a limb of, or null
+    bool late = false;                       // it has moved, but the physics still has its old pose
     int pendingSlot = -1;
 };
 
@@ -160,8 +161,8 @@ inline Pose Collider::Native::Frame() const {
     return body->native->late ? body->transform.GetPose() : body->native->ObjectPose();
 }
 
-// Bullet's world with the parts of a step replaced that are ours: drag, top speeds, continuous detection, and handing
-// over the poses, all in one pass.
+// Bullet's world, with our own code for some parts of a step: drag, top speeds, continuous detection and writing the
+// poses, all in one pass.
 class PhysicsWorld::Dynamics : public btDiscreteDynamicsWorld {
 public:
     Dynamics(PhysicsWorld& physics, btDispatcher* dispatcher, btBroadphaseInterface* broadphase,
@@ -174,7 +175,7 @@ protected:
     void saveKinematicState(btScalar seconds) override;
     void predictUnconstraintMotion(btScalar seconds) override;
     void createPredictiveContacts(btScalar) override {}
-    void updateAabbs() override {}  // they are always up to date, for the queries' sake
+    void updateAabbs() override {}  // not needed: the boxes are always up to date, as queries need them
     void solveConstraints(btContactSolverInfo& info) override;
     void integrateTransforms(btScalar seconds) override;
 
@@ -191,12 +192,12 @@ struct PhysicsWorld::Native {
     void KindChanged(Body& body);  // between kinematic and not
     void FindNested(Body& body);
     void ListNested(Body& body);
-    Pose& StartMoving(Body& body);     // the target of a kinematic body
+    Pose& StartMoving(Body& body);     // returns the target of a kinematic body, to be set
     void Place(Collider& collider);    // finds its body and makes its shape
     void Release(Collider& collider);  // takes it out of the simulation
     void BuildShape(Body& body);
     void TakePose(Body& body);  // if its transform was moved
-    void Teleport(Body& body);  // to where its transform is
+    void Teleport(Body& body);  // moves the body to where its transform is
     void ColliderMoved(Collider& collider);
     void MoveFollowers(Body& body);
     void WritePose(Body& body, const Pose& pose);
@@ -207,10 +208,10 @@ struct PhysicsWorld::Native {
     void TransformMoved(Transform& transform, bool mayWait = true);
     void MakeShapes();  // for colliders that have changed
     void ShowPoses(float part);
-    // The part of its way that a fast body can go before it hits something. A wall that it touches takes the speed
-    // that leads into it.
+    // Returns the part of its way, 0 to 1, that a fast body can go in this step before it hits something. Takes away
+    // speed that leads into a wall which it touches already.
     float FreePart(Body& body, float seconds);
-    float FreePartOfVehicle(const Body& vehicle, float seconds);  // before a wall, or something frozen
+    float FreePartOfVehicle(const Body& vehicle, float seconds);  // the same, up to a wall or a frozen object
     bool IsStoppedBy(const Body::Native& body, Collider& other);
     void WriteNested();
     void WakeAround(const btBroadphaseProxy& proxy);
@@ -220,18 +221,19 @@ struct PhysicsWorld::Native {
     // --- Figures ---
     void JoinFigure(Body& limb);
     void LeaveFigure(Body& limb);
-    // Notes the reach of a figure, in its first limb's measures. Answers whether the physics knows how large it is.
+    // Updates the reach of a figure, in its first limb's own units. Returns false if the limbs have grown or shrunk
+    // since the physics made their shapes.
     static bool Measure(detail::Figure& figure);
     static bool MayWait(const Body& limb);
-    void Wait(Body& limb);  // until something comes near
+    void Wait(Body& limb);  // puts off telling the physics its new pose until something comes near
     void CatchUp(Body& limb);
     void CatchUp(detail::Figure& figure);
-    // The colliders of those whom a query may meet. It leaves the physics as it is: else a fight would end otherwise
-    // for each onlooker.
+    // The colliders of late limbs that a query may meet. The physics keeps the old poses: if a query changed them, a
+    // fight would go differently for each onlooker.
     template <class Distance> std::vector<Collider*> LateNear(uint32_t layers, Distance distance) const;
     std::vector<Collider*> LateAlong(const Ray& ray, float radius, float distance, uint32_t layers) const;
     std::vector<Collider*> LateWithin(const Bounds& bounds, uint32_t layers) const;
-    void CatchUpWhereTheyTouch();  // before a step
+    void CatchUpWhereTheyTouch();  // before each step: updates the figures that something may touch
 
     // --- Queries ---
     template <class Visit>
@@ -244,7 +246,7 @@ struct PhysicsWorld::Native {
     void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit, bool onlyStill = false,
                      int mostBodies = INT_MAX);
     using Accept = std::function<bool(Collider&)>;  // which colliders count
-    // Where a ray, or a ball of this radius on its way, first meets one collider, or a part of it.
+    // Finds where a ray, or a ball of this radius on its way, first meets one collider, or a part of it.
     static bool Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit);
     static bool Meets(Collider& collider, const detail::Solid& part, const Pose& frame, const Ray& ray, float radius,
                       float longest, RaycastHit& hit);
@@ -258,16 +260,18 @@ struct PhysicsWorld::Native {
     };
     struct Dispatcher : btCollisionDispatcher {
         using btCollisionDispatcher::btCollisionDispatcher;
-        bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;  // or only feel each other
+        // Returns false for two objects that only feel each other (see feltLayers): their contact pushes neither.
+        bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;
     };
-    // Shifts vehicles out of what they have driven into. Speed, which parts all else, would throw them into the air.
+    // Shifts vehicles out of what they have driven into. All other things are parted by speed, which would throw
+    // vehicles into the air.
     struct Solver : btSequentialImpulseConstraintSolver {
         void convertContacts(btPersistentManifold** manifolds, int count, const btContactSolverInfo& info) override;
         static bool AreShifted(const btPersistentManifold& touch);
     };
     bool MayTouch(const Collider& a, const Collider& b) const;
     bool IsIgnored(const Collider& a, const Collider& b) const;
-    void FilterAgain(btCollisionObject& object);  // after a rule about it changed
+    void FilterAgain(btCollisionObject& object);  // after a rule about the object changed
     void FilterAgain();
     static bool PartsMayTouch(const btCollisionShape* a, const btCollisionShape* b);
     static bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
@@ -275,7 +279,7 @@ struct PhysicsWorld::Native {
     static void HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
     void Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b, const btDispatcherInfo& info);
     bool MayPart(Body::Native& a, Body::Native& b) const;
-    // Whether they were put into one another and go through each other until they are apart.
+    // Whether these bodies were put into one another and pass through each other until they are apart.
     bool PassEachOther(const Body::Native& a, const Body::Native& b);
 
     // --- Contacts ---
@@ -286,14 +290,15 @@ struct PhysicsWorld::Native {
             int stay = 0;  // see Collider::Native
         };
         uint64_t key = 0;
-        int wall = 0;  // of a joined collider: who lies on its floor hears of the wall that he runs into
+        // Index of a part of a joined collider: a body that lies on its floor is still told about a wall that it hits.
+        int wall = 0;
         Side a, b;
-        btPersistentManifold* manifold = nullptr;  // valid during the step; none for triggers
-        Vector3 velocity;                          // of b against a, before solving
+        btPersistentManifold* manifold = nullptr;  // valid during the step; null for triggers
+        Vector3 velocity;                          // velocity of b against a, before solving
         Vector3 impulse;                           // on a
         std::vector<ContactPoint> points;          // normals towards a
     };
-    static HookSet HooksFor(const Collider& collider);  // of its object and its body's
+    static HookSet HooksFor(const Collider& collider);  // hooks of its object and its body's object
     static bool HearsOfTrigger(const Collider& own, const Collider& other);
     void AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold);
     void TestTrigger(const btCollisionObject& trigger, const btCollisionObject& other);
@@ -314,13 +319,14 @@ struct PhysicsWorld::Native {
 
     detail::Pending<Collider> colliders;
     detail::Pending<Body> bodies;
-    std::vector<Body*> nested;  // those that the physics moves: none of a crowd that stands. Parents first
+    // Bodies below others that the physics moves, parents first; not the limbs of standing actors.
+    std::vector<Body*> nested;
     bool nestedSorted = true;
     std::vector<Body*> moving;   // kinematic bodies with a target
-    std::vector<Body*> swept;    // those that had one in the last step
+    std::vector<Body*> swept;    // kinematic bodies that had a target in the last step
     std::vector<Body*> gliding;  // interpolated bodies that moved in the last step
     std::vector<detail::Figure*> late;
-    uint32_t lateLayers = 0;  // on which there may be some
+    uint32_t lateLayers = 0;  // the layers on which some of `late` may be
     std::vector<Part> parts;  // by type of component
     std::vector<MeshCollider*> meshes;
     std::vector<Wheel*> wheels;
@@ -329,12 +335,13 @@ struct PhysicsWorld::Native {
 
     std::unordered_map<uint64_t, std::pair<Ref<Collider>, Ref<Collider>>> ignored;
     size_t ignoredLimit = 256;
-    std::bitset<65536> ignores;  // the marks of such pairs: tells nearly all others apart without a search
+    // The marks of ignored pairs (see MarkOf): nearly all other pairs need no search in `ignored`.
+    std::bitset<65536> ignores;
 
     std::vector<Touch> touches, earlier;  // of the last step and the one before, by key
     double lastStep = 0;
     int64_t steps = 0;
-    int stuckContacts = 0;  // in this step, of bodies that lie in one another
+    int stuckContacts = 0;  // contact points in this step of bodies that lie in one another
 };
 
 // Calls visit(collider) for the colliders of an object of the broadphase that the query looks for.
@@ -346,7 +353,7 @@ void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32
     const auto& object = *static_cast<btCollisionObject*>(proxy.m_clientObject);
     if (detail::RoleOf(object) == detail::Role::Shape) {
         const Body::Native& body = *static_cast<Body*>(object.getUserPointer())->native;
-        if (body.late) return;  // it is elsewhere by now, see LateAlong
+        if (body.late) return;  // the physics has its old pose; LateAlong and LateWithin find it
         for (Collider* collider : body.colliders)
             if (layers >> collider->Layer() & 1) visit(*collider);
     } else if (withTriggers || detail::RoleOf(object) != detail::Role::Trigger) {

@@ -19,7 +19,7 @@ private:
     T value{};
 };
 
-// The same for what a component owns only while it is enabled.
+// Does the same for state that a component has only while it is enabled.
 template <class T> class NotCopied<std::unique_ptr<T>> : public std::unique_ptr<T> {
 public:
     NotCopied() = default;

@@ -7,10 +7,11 @@
 
 namespace engine {
 
-// How slippery and how bouncy a collider is. Changes count from the next physics step on.
+// The friction and bounce of a collider. Changes count from the next physics step on.
 class PhysicsMaterial {
 public:
-    // How the values of two touching materials become one. Of two different rules the later one here counts.
+    // Rules that make one value out of those of two touching materials. If they have different rules, the later one
+    // here counts.
     enum class Combine { Average, Minimum, Multiply, Maximum };
 
     std::string name;

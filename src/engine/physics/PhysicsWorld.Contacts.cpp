@@ -26,7 +26,7 @@ uint64_t KeyOf(const Collider& a, const Collider& b) {
     return uint64_t(std::min(a.Id(), b.Id())) << 32 | uint32_t(std::max(a.Id(), b.Id()));
 }
 
-// Few keys share one.
+// A short hash of a pair's key, for Native::ignores.
 uint16_t MarkOf(uint64_t key) { return uint16_t(key * 0x9E3779B97F4A7C15u >> 48); }
 
 float Combined(PhysicsMaterial::Combine rule, float a, float b) {
@@ -55,7 +55,7 @@ Collider* ColliderOf(const btCollisionObjectWrapper* wrapper) {
 // The contact points of the pair that Bullet is looking at.
 static thread_local struct {
     int contacts = 0;
-    float deepest = 0;  // metres; below 0: in one another
+    float deepest = 0;  // metres between the surfaces; below 0: they overlap
 } met;
 
 // Sets friction and bounce of a new contact point, and notes which parts of the bodies touch.
@@ -94,7 +94,7 @@ bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisio
 // The scenery of the pair that Bullet is looking at, if there is some.
 static thread_local const Collider* sceneryOfPair = nullptr;
 
-// Parts of compounds are filtered one by one.
+// Bullet asks this for each pair of parts when compound shapes meet.
 bool PhysicsWorld::Native::PartsMayTouch(const btCollisionShape* shapeA, const btCollisionShape* shapeB) {
     const auto owner = [](const btCollisionShape* shape) {
         const auto* collider = static_cast<const Collider*>(shape->getUserPointer());
@@ -122,17 +122,20 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
     }
 }
 
-// Contact points of things that lie in one another.
-static constexpr int mostStuckContacts = 1000;  // in a step
-static constexpr int heap = 900;                // where nobody hears of them; two hundred things in a pile have fewer
+// Limits for the contact points of bodies that lie in one another.
+static constexpr int mostStuckContacts = 1000;  // in a step; beyond this, such bodies pass through each other
+// Bodies in one another are not told about their collisions from here on; two hundred things in a pile have fewer.
+static constexpr int heap = 900;
 
 static constexpr int patience = 50;  // steps for which things that were put into one another are pushed apart
 
-// What Bullet keeps for us with each pair: for how many steps its bodies have been pushed apart without getting there.
+// Bullet keeps a number for us with each pair: for how many steps its bodies have been pushed apart without success, or
+// this value if they pass through each other.
 static constexpr int passes = -1;
 
-// Of what was put into one another, a few are pushed apart for a while. Whatever else lies in such a heap passes the
-// others until they are apart: a hundred cars in one spot have a million contacts.
+// Handles a pair of bodies that may touch. Bodies that were put into one another are pushed apart for a while. If that
+// fails, or if too many lie in one spot, they pass through each other until they are apart: a hundred cars in one spot
+// would have a million contacts.
 void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b,
                                 const btDispatcherInfo& info) {
     const float deep = 0.5f * std::min(a.radius, b.radius);
@@ -157,13 +160,14 @@ void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::N
     btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
     if (met.deepest < -deep) a.stuckAt = b.stuckAt = steps;
     if (areStuck()) stuckContacts += met.contacts;
-    // What is frozen stays a wall, and a plank bears what stands on it.
+    // Only free bodies count as pushed apart: a frozen one stays a wall, and a plank bears what stands on it.
     const bool areFree = !a.rigid.isStaticOrKinematicObject() && !b.rigid.isStaticOrKinematicObject() &&
                          dispatcher.needsResponse(&a.rigid, &b.rigid);
     pushed = areFree && MayPart(a, b) && met.deepest < (isInIt ? -0.02f : -std::max(deep, 0.1f)) ? pushed + 1 : 0;
 }
 
-// Vehicles only if they were put into one another: who rams a car doesn't get through it.
+// Vehicles may pass through each other only if they were put into one another: a car that rams another doesn't get
+// through.
 bool PhysicsWorld::Native::MayPart(Body::Native& a, Body::Native& b) const {
     if (!a.hasWheels || !b.hasWheels) return true;
     const bool wasPut = std::max(a.leavesUntil, b.leavesUntil) >= steps;
@@ -172,7 +176,7 @@ bool PhysicsWorld::Native::MayPart(Body::Native& a, Body::Native& b) const {
 }
 
 bool PhysicsWorld::Native::PassEachOther(const Body::Native& a, const Body::Native& b) {
-    // In the step in which they were put there, Bullet has yet to find them.
+    // In the step in which the bodies were put there, Bullet has no pair for them yet, so their distance decides.
     const btVector3 way = a.rigid.getCenterOfMassPosition() - b.rigid.getCenterOfMassPosition();
     const float near = std::min(a.radius, b.radius);
     if (way.length2() < near * near) return true;
@@ -184,7 +188,7 @@ bool PhysicsWorld::Native::PassEachOther(const Body::Native& a, const Body::Nati
     return proxyA && proxyB && broadphase.HavePassed(*proxyA, *proxyB);
 }
 
-// Bullet would set aside 4 MB for contacts. Beyond this it asks for each.
+// Bullet would reserve 4 MB for contacts. With these small pools it allocates further ones one by one.
 static btDefaultCollisionConstructionInfo SmallPools() {
     btDefaultCollisionConstructionInfo info;
     info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 128;
@@ -197,7 +201,7 @@ PhysicsWorld::Native::Native(PhysicsWorld& physics)
       configuration(SmallPools()),
       dispatcher(&configuration),
       dynamics(physics, &dispatcher, &broadphase, &solver, &configuration) {
-    // These are shared by all worlds of the process, and find the right one through the colliders.
+    // These callbacks are shared by all worlds of the process, and find the right world through the colliders.
     gContactAddedCallback = &ContactAdded;
     gCompoundChildShapePairCallback = &PartsMayTouch;
     gCompoundCompoundChildShapePairCallback = &PartsMayTouch;
@@ -246,11 +250,11 @@ bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* pr
     } else if (a.isStill && b.isStill) {
         return false;
     } else if (a.body && b.body) {
-        // What goes along below the other never pushes it.
+        // A body that moves along below another one never pushes that.
         const Side &carried = a.isStill ? a : b, &carrier = a.isStill ? b : a;
         if (carried.isStill && carried.body->transform.IsChildOf(carrier.body->transform)) return false;
     }
-    // A character passes everything of its own object.
+    // A character passes through its own object and everything below it.
     auto passes = [](const Collider* collider, const Collider* other, const Body* otherBody) {
         const CharacterController* character = collider ? collider->native->character : nullptr;
         return character && (!character->DetectsCollisions() ||
@@ -265,7 +269,7 @@ bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* pr
     const Collider *partA = onlyPart(a.collider, a.body), *partB = onlyPart(b.collider, b.body);
     if (partA && partB && !partA->native->physics.native->MayTouch(*partA, *partB)) return false;
     for (const Side& side : {a, b})
-        if (side.role == Role::Scenery) side.collider->native->Object();  // from now on Bullet deals with it
+        if (side.role == Role::Scenery) side.collider->native->Object();  // makes its Bullet object
     return true;
 }
 
@@ -276,8 +280,8 @@ bool PhysicsWorld::Native::Dispatcher::needsResponse(const btCollisionObject* a,
     return btCollisionDispatcher::needsResponse(a, b) && !isOnlyFelt(*a, *b) && !isOnlyFelt(*b, *a);
 }
 
-// Vehicles that drive into one another or into a wall. What is moved from outside, as a friend's car, pushes with its
-// speed; and in a heap they come to rest sooner if they are parted by speed, too.
+// True for vehicles that drive into one another or into a wall. Not for kinematic bodies, such as a friend's car, which
+// push with their speed; and not in a heap, which comes to rest sooner if the vehicles are parted by speed.
 bool PhysicsWorld::Native::Solver::AreShifted(const btPersistentManifold& touch) {
     const auto isVehicleOrWall = [](const btCollisionObject& object) {
         if (object.isStaticOrKinematicObject()) return object.isStaticObject();
@@ -290,7 +294,8 @@ bool PhysicsWorld::Native::Solver::AreShifted(const btPersistentManifold& touch)
 void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifolds, int count,
                                                    const btContactSolverInfo& info) {
     btContactSolverInfo shifting = info;
-    shifting.m_splitImpulsePenetrationThreshold = -0.05f;  // metres; whoever stands deeper in another is shifted
+    // Metres; vehicles that are deeper than this in something are shifted.
+    shifting.m_splitImpulsePenetrationThreshold = -0.05f;
     for (int i = 0; i < count; ++i) convertContact(manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
@@ -356,7 +361,7 @@ void PhysicsWorld::Native::AddTouch(Collider& a, Collider& b, uint64_t kind, btP
     touch.manifold = manifold;
 }
 
-// Whether somebody wants to hear that the trigger and the other touch.
+// Whether a component on the side of `own` wants to be told that it touches `other`. One of them is a trigger.
 bool PhysicsWorld::Native::HearsOfTrigger(const Collider& own, const Collider& other) {
     HookSet hooks = own.gameObject.Hooks();
     if (const Body* body = own.native->body) {
@@ -386,7 +391,8 @@ void PhysicsWorld::Native::TestTrigger(const btCollisionObject& object, const bt
         test(*static_cast<Collider*>(other.getUserPointer()));
 }
 
-// Notes who touches something and, as far as somebody listens, the velocities before the solver changes them.
+// Marks the bodies that touch something, and lists the contacts that components listen to, with the velocities before
+// the solver changes them.
 void PhysicsWorld::Native::CollectTouches() {
     btPersistentManifold** manifolds = dispatcher.getInternalManifoldPointer();
     const int count = dispatcher.getNumManifolds();
@@ -401,13 +407,14 @@ void PhysicsWorld::Native::CollectTouches() {
             stuck += body.stuckAt >= steps - 1;
             leaving += body.hasWheels && body.leavesUntil > steps;
         }
-        // They are parted gently. A pile of other things settles sooner if they are not.
+        // Vehicles that were put into one another, and heaps, are parted gently. Other piles settle sooner without
+        // this.
         if (stuck == 2 && (leaving == 2 || stuckContacts >= heap)) {
             for (int point = 0; point < manifold.getNumContacts(); ++point) {
                 manifold.getContactPoint(point).m_contactPointFlags |= BT_CONTACT_FLAG_HAS_CONTACT_ERP;
                 manifold.getContactPoint(point).m_contactERP = 0.02f;
             }
-            if (stuckContacts >= heap) continue;  // and that is no collision
+            if (stuckContacts >= heap) continue;  // contacts in a heap are not reported
         }
         auto colliderOf = [](const btCollisionObject& object, int part) {
             return RoleOf(object) == Role::Shape ? static_cast<Body*>(object.getUserPointer())->native->colliders[part]
@@ -421,7 +428,8 @@ void PhysicsWorld::Native::CollectTouches() {
         const auto wallOf = [](const Collider& collider, int index) {
             return collider.native->solid.kind == detail::Solid::Kind::Joined ? index : 0;
         };
-        touches.back().wall = wallOf(a, point.m_index0) + wallOf(b, point.m_index1);  // one of them moves
+        // Only one of them can be a joined collider, as the other one moves.
+        touches.back().wall = wallOf(a, point.m_index0) + wallOf(b, point.m_index1);
         auto velocityOf = [](const btCollisionObject& object, const Collider& collider) {
             const btRigidBody* rigid = btRigidBody::upcast(&object);
             if (rigid) return FromBullet(rigid->getLinearVelocity());
@@ -436,7 +444,7 @@ void PhysicsWorld::Native::FinishTouches() {
     for (Touch& touch : touches) {
         if (!touch.manifold) continue;
         const btPersistentManifold& manifold = *touch.manifold;
-        // Bullet keeps points that are still a little apart. They count once they carry something.
+        // Bullet also keeps points where the surfaces are still a little apart. They count once an impulse acts there.
         bool touching = false;
         const bool inOrder = manifold.getBody0() == &touch.a.collider->native->Object();
         for (int i = 0; i < manifold.getNumContacts(); ++i) {
@@ -458,7 +466,7 @@ void PhysicsWorld::Native::RaiseContacts() {
     const auto byKey = [](const Touch& a, const Touch& b) { return a.key != b.key ? a.key < b.key : a.wall < b.wall; };
     std::sort(touches.begin(), touches.end(), byKey);
     touches.erase(std::unique(touches.begin(), touches.end(), isSame), touches.end());
-    // Whoever goes from one trigger straight to the next first hears that he left.
+    // Reports exits before entries: an object that goes from one trigger straight to the next first hears that it left.
     auto now = touches.begin();
     for (const Touch& touch : earlier) {
         while (now != touches.end() && byKey(*now, touch)) ++now;
@@ -478,7 +486,7 @@ void PhysicsWorld::Native::RaiseContacts() {
 }
 
 void PhysicsWorld::Native::Tell(const Touch& touch, Hook hook) {
-    // An earlier notice of this step may have switched one of them off, or destroyed it.
+    // An earlier notice of this step may have switched one of the colliders off, or destroyed it.
     auto isThere = [](const Touch::Side& side) {
         const Collider* collider = side.collider.Get();
         return collider && !collider->IsDestroying() && collider->native && collider->native->stay == side.stay;
@@ -513,7 +521,7 @@ void PhysicsWorld::Native::Tell(const Touch& touch, Hook hook) {
         Body* body = own->native->body;
         GameObject* above = body && &body->gameObject != &object ? &body->gameObject : nullptr;
         const Ref<GameObject> aboveRef(above);
-        object.Notify(hook, std::ref(notify));  // which needs no memory
+        object.Notify(hook, std::ref(notify));  // std::ref avoids taking memory
         if (aboveRef) aboveRef->Notify(hook, std::ref(notify));
     };
     tellSide(touch.a, touch.b, 1);

@@ -25,7 +25,7 @@ bool PhysicsWorld::Native::Measure(Figure& figure) {
     return isKnown;
 }
 
-// --- Who belongs to it ---
+// --- The limbs of a figure ---
 
 void PhysicsWorld::Native::JoinFigure(Body& limb) {
     LeaveFigure(limb);
@@ -50,7 +50,7 @@ void PhysicsWorld::Native::LeaveFigure(Body& limb) {
     const bool isFirst = figure->limbs.front() == &limb;
     std::erase(figure->limbs, &limb);
     if (!isFirst) return;
-    // Without the one that is above them all, they are told of one by one.
+    // Without the first limb, which is above all others, the physics is told about each limb by itself.
     std::erase(late, figure.get());
     for (Body* other : figure->limbs) {
         CatchUp(*other);
@@ -58,7 +58,7 @@ void PhysicsWorld::Native::LeaveFigure(Body& limb) {
     }
 }
 
-// --- What the physics has yet to hear ---
+// --- Poses that the physics doesn't know yet ---
 
 bool PhysicsWorld::Native::MayWait(const Body& limb) {
     const Body::Native& own = *limb.native;
@@ -99,7 +99,7 @@ template <class Distance>
 std::vector<Collider*> PhysicsWorld::Native::LateNear(uint32_t layers, Distance distance) const {
     std::vector<Collider*> found;
     for (const Figure* figure : late) {
-        // Since they were measured, clips may have moved them apart a little.
+        // A little more than the reach, as animation may have moved the limbs apart since it was measured.
         if (!(figure->layers & layers) || distance(figure->First().Position()) > 1.2f * figure->Reach()) continue;
         for (const Body* limb : figure->limbs) {
             const Body::Native& own = *limb->native;
@@ -124,7 +124,8 @@ std::vector<Collider*> PhysicsWorld::Native::LateWithin(const Bounds& bounds, ui
     return LateNear(layers, [&](Vector3 point) { return Vector3::Distance(point, bounds.ClosestPoint(point)); });
 }
 
-// Where they are now, and where the physics has them.
+// Updates the late figures that something may touch, either where their limbs are now or where the physics still has
+// them.
 void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
     const auto boxRound = [](const Figure& figure) {
         Bounds box{figure.First().Position(), {}};
@@ -138,12 +139,12 @@ void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
     std::erase_if(late, [&](Figure* figure) {
         const bool hasGrown = !Measure(*figure);
         const uint32_t partners = Partners(figure->layers);
-        // A limb keeps awake what lies within the slack of the trees' boxes, too.
+        // The margin is needed as a limb also keeps things awake that lie within the slack of the trees' boxes.
         const auto touches = [&](const Bounds& box) {
             const Vector3 margin = Vector3::One * 0.15f;
             return broadphase.HasLoose(ToBullet(box.Min() - margin), ToBullet(box.Max() + margin), partners);
         };
-        // Few have anything about them, and only for those it is worth looking closely.
+        // Only the few figures that have something near them are worth a closer look.
         const Bounds about{figure->First().Position(), Vector3::One * figure->Reach()};
         if (hasGrown || (touches(about) && touches(boxRound(*figure))) || touches(figure->known)) {
             CatchUp(*figure);

@@ -56,7 +56,7 @@ std::vector<RaycastHit> PhysicsWorld::Native::Cast(Ray ray, float radius, float 
     if (!(distance >= 0) || !ray.origin.IsFinite() || ray.direction.SqrLength() == 0) return hits;
     distance = std::min(distance, farthest);
     Collider* first = nullptr;
-    // Past the nearest hit nothing is looked at, but for the slack that the boxes round the colliders have.
+    // Looks no further than the nearest hit, plus the slack of the boxes around the colliders.
     float reach = distance;
     VisitAlong(ray, radius, reach, layers, withTriggers, [&](Collider& collider) {
         if (accept && !accept(collider)) return;
@@ -124,7 +124,7 @@ bool PhysicsWorld::Native::IsStoppedBy(const Body::Native& body, Collider& other
 float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     Body::Native& own = *body.native;
     if (own.colliders.empty()) return 1;
-    // A ball inside the body stands for it. As long as that keeps out, contacts bring back the rest.
+    // Tests only a ball inside the body. As long as that stays out of things, contacts push out the rest.
     btVector3 low, high;
     own.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
     const float radius = (high - low)[(high - low).minAxis()] * 0.45f;
@@ -141,16 +141,16 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
         const RaycastHit& hit = hits[0];
         const bool isWall = !hit.body || hit.body->IsKinematic();
         if (!isWall || hit.distance > radius * 0.1f) return hit.distance / length;
-        // Whoever presses it against a wall can still pull it along there, and away. It keeps a hair's breadth off,
-        // else rounding would lead it in.
+        // Takes away only the speed into the wall: a body that is pressed against it can still be pulled along it and
+        // away. The body keeps a hair's breadth off, as rounding errors would lead it in.
         const float away = radius * 0.05f / seconds;
         own.rigid.setLinearVelocity(ToBullet(velocity + hit.normal * (away - Vector3::Dot(velocity, hit.normal))));
     }
     return 0;
 }
 
-// A thin wall that came to lie between a bumper and the rest of the vehicle would hold both. As long as the middle of
-// each part keeps out of it, contacts push them back.
+// A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay
+// out of walls; contacts then push the part back.
 float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds) {
     const Body::Native& own = *vehicle.native;
     const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
@@ -183,7 +183,7 @@ std::vector<Collider*> PhysicsWorld::Native::Overlapping(const Solid& solid, uin
     if (!solid.pose.position.IsFinite() || most == 0) return found;
     const auto isOlder = [](const Collider* a, const Collider* b) { return a->Id() < b->Id(); };
     VisitWithin(solid.GetBounds({}), layers, withTriggers, [&](Collider& collider) {
-        // Thousands may lie there: what is younger than all that are wanted isn't looked at.
+        // Thousands may lie there. As the oldest are wanted, younger ones are skipped once there are enough.
         const bool isFull = found.size() == most;
         if (isFull && isOlder(found.front(), &collider)) return;
         if (!detail::Overlap(solid, {}, collider.native->solid, collider.native->Frame())) return;

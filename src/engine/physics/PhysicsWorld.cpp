@@ -18,8 +18,8 @@ using detail::Role;
 using detail::RoleOf;
 using detail::ToBullet;
 
-// Malloc's blocks are aligned as they are. Bullet would add 23 bytes to each to align them itself, and a city has a
-// hundred thousand small ones.
+// Lets Bullet use malloc, whose blocks are already aligned. Bullet would add 23 bytes to each block to align it itself,
+// and a city has a hundred thousand small ones.
 [[maybe_unused]] static const bool blocksArePlain = [] {
     btAlignedAllocSetCustomAligned(
         [](size_t size, int alignment) {
@@ -31,7 +31,7 @@ using detail::ToBullet;
     return true;
 }();
 
-// Asked for thousands of times a frame, so the last answer is kept.
+// The last result of Physics(), which is called thousands of times a frame.
 static thread_local struct {
     const World* world = nullptr;
     PhysicsWorld* physics = nullptr;
@@ -65,9 +65,9 @@ void PhysicsWorld::Native::Add(Body& body) {
     own.rigid.setUserPointer(&body);
     own.rigid.setUserIndex(int(Role::Shape));
     own.rigid.setFlags(own.rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);
-    own.rigid.setDamping(0, 0);  // drag is ours
+    own.rigid.setDamping(0, 0);  // drag is applied by Dynamics
     own.SetRestless();
-    own.leavesUntil = steps + 2;  // by then it has met whom it was put into
+    own.leavesUntil = steps + 2;  // by then the physics has found the bodies into which it was put
     body.transform.LocalToWorld();
     body.transform.ReportMoves(true);
     Teleport(body);
@@ -101,7 +101,7 @@ void PhysicsWorld::Native::Remove(Body& body) {
 
 void PhysicsWorld::Native::KindChanged(Body& body) {
     CatchUp(body);
-    TakePose(body);  // from now on it may be the physics that says where it is
+    TakePose(body);  // before the physics may decide where the body is
     Body::Native& own = *body.native;
     if (own.moving) std::erase(moving, &body);
     if (own.swept) std::erase(swept, &body);
@@ -115,7 +115,8 @@ void PhysicsWorld::Native::KindChanged(Body& body) {
         if (collider->Type().Cast<MeshCollider>(*collider)) collider->ShapeChanged();
 }
 
-// A body below another one's object is written after it, because writing the upper one moves it.
+// Notes whether the body is below another one's object. It is then written after the upper one, whose move takes it
+// along.
 void PhysicsWorld::Native::FindNested(Body& body) {
     const GameObject* parent = body.gameObject.Parent();
     const bool below = parent && parent->GetComponentInParent<Body>(true);
@@ -170,7 +171,7 @@ void PhysicsWorld::Native::TakeOut(btCollisionObject& object) {
     dynamics.removeCollisionObject(&object);
 }
 
-// What rests against an object has to notice when that goes, comes or moves.
+// Wakes the bodies that rest against an object. Called when the object appears, disappears or moves.
 void PhysicsWorld::Native::WakeAround(const btBroadphaseProxy& proxy) {
     const btVector3 margin(0.05f, 0.05f, 0.05f);
     broadphase.Within(proxy.m_aabbMin - margin, proxy.m_aabbMax + margin, AllLayers, true,
@@ -254,7 +255,7 @@ void PhysicsWorld::Native::Release(Collider& collider) {
         TakeOut(*own.object);
         own.object.reset();
         if (own.body) std::erase(own.body->native->followers, &collider);
-    } else if (own.scenery) {  // nobody is near who would notice
+    } else if (own.scenery) {  // nothing has come near it that would have to wake
         broadphase.destroyProxy(std::exchange(own.scenery, nullptr), &dispatcher);
     } else if (own.body) {
         // The old shape goes with the collider; the body has none until it is built anew.
@@ -348,7 +349,7 @@ void Body::Native::SetRestless() {
     rigid.setSleepingThresholds(0.12f, 0.3f);
 }
 
-// In a large pile somebody always trembles. Whoever trembles in one place may sleep all the same.
+// In a large pile some bodies always tremble. This lets those that tremble in one place fall asleep all the same.
 void Body::Native::NoteRest(float seconds) {
     constexpr float way = 0.02f, turn = 0.05f, wait = 0.5f;  // metres, radians, seconds
     const Quaternion &a = current.rotation, &b = resting.rotation;
@@ -421,7 +422,7 @@ void PhysicsWorld::Native::Teleport(Body& body) {
 
 void PhysicsWorld::Native::ColliderMoved(Collider& collider) {
     Collider::Native& own = *collider.native;
-    if (own.body) TakePose(*own.body);                                                // which may be on another layer
+    if (own.body) TakePose(*own.body);  // on another layer, its move may not be known yet
     if (own.body && !own.character && &own.body->transform == &collider.transform) {  // only its size can change
         const Vector3 scale = collider.transform.LossyScale();
         if ((scale - own.place.scale).SqrLength() > 1e-10f * scale.SqrLength()) collider.ShapeChanged();
@@ -429,13 +430,14 @@ void PhysicsWorld::Native::ColliderMoved(Collider& collider) {
     }
     const Collider::Place place = collider.PlaceIn(own.body && !own.character ? &own.body->transform : nullptr);
     if ((place.scale - own.place.scale).SqrLength() > 1e-10f * place.scale.SqrLength()) return collider.ShapeChanged();
-    // Within a body that moves, the last digits of a place waver.
+    // Rounding changes the last digits of the parts' places while a body moves. This doesn't count as a move.
     constexpr float way = 1e-4f, turn = 1e-5f;  // metres, about half radians
     const Quaternion &now = place.pose.rotation, &before = own.place.pose.rotation;
     const float turned = Vector3(now.x - before.x, now.y - before.y, now.z - before.z).SqrLength();
     if ((place.pose.position - own.place.pose.position).SqrLength() <= way * way && turned <= turn * turn) return;
-    if (own.scenery) own.Object();  // what moves will go on moving
-    // The mass of a dynamic body lies differently now. A kinematic one only needs the part moved.
+    if (own.scenery) own.Object();  // scenery that has moved once will go on moving
+    // A dynamic body must be built anew, as its mass lies differently now. In a kinematic one it is enough to move the
+    // part.
     btCompoundShape* compound = own.body ? own.body->native->compound.get() : nullptr;
     if (!own.object && (!compound || !own.body->kinematic)) return collider.ShapeChanged();
     own.place = place;
@@ -473,7 +475,8 @@ void PhysicsWorld::Native::WritePose(Body& body, const Pose& pose) {
 void PhysicsWorld::Native::WriteNested() {
     std::erase_if(nested, [](const Body* body) {
         Body::Native& own = *body->native;
-        return !(own.listed = !body->kinematic || own.moving);  // the others go with the object above
+        // Kinematic bodies without a target move along with the object above.
+        return !(own.listed = !body->kinematic || own.moving);
     });
     if (!nestedSorted) {
         auto depth = [](const Body* body) {
@@ -492,7 +495,7 @@ void PhysicsWorld::Native::WriteNested() {
 }
 
 void PhysicsWorld::SyncTransforms(uint32_t layers) {
-    // New shapes begin where their objects are by now.
+    // New shapes are made where their objects are now, so all layers must be up to date.
     if (!native->colliders.IsEmpty() || !native->bodies.IsEmpty()) layers = AllLayers;
     if (native->world.HasMoved(layers))
         for (Transform* transform : native->world.TakeMoved(layers)) native->TransformMoved(*transform);
@@ -506,7 +509,7 @@ void PhysicsWorld::Native::MakeShapes() {
 
 // --- Steps ---
 
-// The game sees the true poses from the start of a frame until its last step is done.
+// Shows the true poses, without interpolation, from the start of a frame until its last physics step is done.
 void PhysicsWorld::ReadInput() { native->ShowPoses(1); }
 
 void PhysicsWorld::AfterPhysics() {
@@ -514,9 +517,9 @@ void PhysicsWorld::AfterPhysics() {
     native->ShowPoses(std::clamp(float(since / Time().PhysicsStep()), 0.0f, 1.0f));
 }
 
-// Puts the interpolated bodies between their last two poses: 1 is where they are.
+// Shows the interpolated bodies between their last two poses: 0 is the older one, 1 the newer one.
 void PhysicsWorld::Native::ShowPoses(float part) {
-    // Whoever was moved by hand since goes on from there, with what hangs on him.
+    // Bodies that the game has moved since then go on from there, and so do the bodies below them.
     for (const auto* bodies : {&gliding, &nested})
         for (Body* body : *bodies) TakePose(*body);
     auto show = [&](Body& body) {
@@ -578,13 +581,13 @@ void PhysicsWorld::PhysicsStep(float seconds) {
 PhysicsWorld::Dynamics::Dynamics(PhysicsWorld& physics, btDispatcher* dispatcher, btBroadphaseInterface* broadphase,
                                  btConstraintSolver* solver, btCollisionConfiguration* configuration)
     : btDiscreteDynamicsWorld(dispatcher, broadphase, solver, configuration), physics(physics) {
-    // Chosen so that piles come to rest.
+    // Values with which piles come to rest.
     btContactSolverInfo& info = getSolverInfo();
     info.m_numIterations = 15;
     info.m_solverMode |= SOLVER_USE_2_FRICTION_DIRECTIONS;
     info.m_linearSlop = 0.003f;
-    // Errors of position are put right by speed, but for those that Solver names. The other way, Bullet's large piles
-    // never stop creeping.
+    // Bodies that overlap are parted by speed, except those that Solver shifts. If all were shifted, Bullet's large
+    // piles would never stop creeping.
     info.m_splitImpulse = true;
     info.m_splitImpulsePenetrationThreshold = -SIMD_INFINITY;
     gDeactivationTime = 0.6f;
@@ -605,7 +608,7 @@ void PhysicsWorld::Dynamics::Step(float seconds) {
     clearForces();
 }
 
-// Kinematic bodies on their way have a speed, by which they push. The others have none.
+// Gives kinematic bodies that move to a target the speed of that move, with which they push. The others have no speed.
 void PhysicsWorld::Dynamics::saveKinematicState(btScalar seconds) {
     Native& native = *physics.native;
     for (Body* body : std::exchange(native.swept, native.moving)) {
@@ -620,7 +623,8 @@ void PhysicsWorld::Dynamics::saveKinematicState(btScalar seconds) {
     }
 }
 
-// Metres a second, each second, at the surface of what turns. About a third of it slows the rolling.
+// Metres a second that the surface of a turning body loses each second, while it touches something. About a third of it
+// slows the rolling.
 static constexpr float rollingResistance = 1;
 
 void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
@@ -628,12 +632,13 @@ void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
         btRigidBody& rigid = *m_nonStaticRigidBodies[i];
         if (!rigid.isActive() || rigid.isKinematicObject()) continue;
         const Body& body = *static_cast<Body*>(rigid.getUserPointer());
-        // What is about to come to rest is slowed a little more, so that piles settle.
+        // A body that is about to come to rest is slowed a little more, so that piles settle.
         const bool settles = body.gravity && rigid.getDeactivationTime() > 0;
         const float more = settles ? 5 : 0, drag = body.drag + more, angularDrag = body.angularDrag + more;
         rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - drag * seconds));
         float left = std::max(0.0f, 1 - angularDrag * seconds);
-        // What rolls is held up by the ground a little. Else a bottle would roll for ever, and keep a whole pile awake.
+        // The ground slows a rolling body a little. Otherwise a bottle would roll for ever, and keep a whole pile
+        // awake.
         Body::Native& own = *body.native;
         if (std::exchange(own.touching, false) && body.gravity) {
             const float turning = rigid.getAngularVelocity().length();

@@ -18,9 +18,9 @@ inline constexpr uint32_t QueryLayers = ~(1u << 2);
 // Whether a query finds triggers. Usual: as PhysicsWorld::SetQueriesFindTriggers says.
 enum class Triggers { Usual, Ignore, Include };
 
-// The physics of a world: steps the bodies, tells components about contacts, and answers questions about what is
-// where. Queries see every pose that was written before the call. Hits come nearest first; a ray or sphere that starts
-// inside a collider does not report that one. Overlaps come in the order in which the colliders were made.
+// The physics of a world: steps the bodies, tells components about contacts, and finds colliders. Queries see every
+// pose that was written before the call. Hits come nearest first; a ray or sphere that starts inside a collider does
+// not report that one. Overlaps come in the order in which the colliders were made.
 class PhysicsWorld : public WorldModule {
 public:
     PhysicsWorld();
@@ -32,7 +32,7 @@ public:
     RaycastHit Linecast(Vector3 from, Vector3 to, uint32_t layers = QueryLayers, Triggers triggers = Triggers::Usual);
     RaycastHit SphereCast(const Ray& ray, float radius, float distance = INFINITY, uint32_t layers = QueryLayers,
                           Triggers triggers = Triggers::Usual);
-    // All hits, at most `most` of them: one a collider.
+    // All hits, at most `most` of them: one for each collider, or for each part of a JoinedCollider.
     std::vector<RaycastHit> RaycastAll(const Ray& ray, float distance = INFINITY, uint32_t layers = QueryLayers,
                                        Triggers triggers = Triggers::Usual, size_t most = SIZE_MAX);
     std::vector<RaycastHit> SphereCastAll(const Ray& ray, float radius, float distance = INFINITY,
@@ -49,8 +49,8 @@ public:
     std::vector<Collider*> OverlapCapsule(Vector3 from, Vector3 to, float radius, uint32_t layers = QueryLayers,
                                           Triggers triggers = Triggers::Usual, size_t most = SIZE_MAX);
 
-    // How far, and which way, `a` has to move to be clear of `b`, with their objects at these poses. Answers false when
-    // they do not overlap.
+    // Tells how far, and which way, `a` has to move to be clear of `b`, with their objects at these poses. Returns
+    // false when they do not overlap.
     bool Overlap(const Collider& a, const Pose& poseA, const Collider& b, const Pose& poseB, Vector3& way,
                  float& depth);
 
@@ -63,12 +63,12 @@ public:
     // Which layers touch each other. At first all do.
     bool LayersCollide(int a, int b) const { return layerMatrix[a] >> b & 1; }
     void SetLayersCollide(int a, int b, bool on);
-    // Two colliders that pass through each other, whatever their layers say.
+    // Lets two colliders pass through each other, whatever their layers say.
     void IgnoreCollision(Collider& a, Collider& b, bool ignore = true);
     bool IsCollisionIgnored(const Collider& a, const Collider& b) const;
 
-    // Takes over the poses that were written since the last step. Queries and steps do it by themselves, the
-    // queries for what is on the layers that they look at.
+    // Takes over the poses that were written since the last step. Queries and steps call this by themselves, queries
+    // only for the layers that they look at.
     void SyncTransforms(uint32_t layers = AllLayers);
 
     void ReadInput() override;

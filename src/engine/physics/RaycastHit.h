@@ -5,16 +5,16 @@
 
 namespace engine {
 
-// What a ray or a swept sphere ran into. Reads as false when it hit nothing.
+// The result of a ray or a swept sphere. Reads as false when nothing was hit.
 struct RaycastHit {
     Ref<Collider> collider;
-    Ref<Body> body;  // absent for still scenery
+    Ref<Body> body;  // null for still scenery
     Vector3 point;
     Vector3 normal;
     float distance = 0;
 
     explicit operator bool() const { return bool(collider); }
-    // The object of the body if there is one, else the collider's.
+    // The object of the body if there is one, otherwise the collider's.
     GameObject& Object() const;
 };
 

@@ -74,7 +74,8 @@ void Rope::Forget(const btRigidBody& removed) {
 
 void Rope::Prepare() {
     if (!IsTied()) return LetGo();
-    // The body that an end pulls, and where on it; an end that holds fast is a point of the world.
+    // Returns the body that an end pulls, and sets `place` to the point on it. An end that holds fast is a point of the
+    // world.
     auto end = [](const Transform& object, Vector3 point, btTransform& place) -> btRigidBody& {
         for (const GameObject* up = &object.gameObject; up; up = up->Parent()) {
             Body* body = up->GetComponent<Body>();

@@ -11,7 +11,7 @@ class btRigidBody;
 namespace engine {
 
 // A rope, or a stiff rod, between two points. An end on a body pulls that body; any other end holds fast and follows
-// its object. Its object's own place does not matter.
+// its object. The place of the rope's own object does not matter.
 class Rope : public Component {
 public:
     Rope();
@@ -40,7 +40,7 @@ private:
     struct Native;
 
     void Prepare();  // before each step
-    void LetGo();    // of the bodies, until the next step
+    void LetGo();    // removes the tie between the bodies until the next step
     void Forget(const btRigidBody& removed);
 
     Ref<Transform> first, second;

@@ -12,12 +12,12 @@ namespace engine::detail {
 
 namespace {
 
-// How far convex hulls reach beyond their points in the simulation, which steadies their contacts.
+// Metres by which convex hulls reach beyond their points in the simulation, which steadies their contacts.
 constexpr float hullMargin = 0.005f;
 // A sphere that starts on a surface touches it, also when rounding put it a little into it.
 constexpr float startSlack = 1e-4f;
 
-// At the tips of round things two corners of a triangle are one.
+// Also copes with triangles of which two corners are the same, as at the tips of round things.
 Vector3 ClosestOnTriangle(Vector3 p, Vector3 a, Vector3 b, Vector3 c) {
     const Vector3 ab = b - a, ac = c - a, ap = p - a;
     const float d1 = Vector3::Dot(ab, ap), d2 = Vector3::Dot(ac, ap);
@@ -60,7 +60,7 @@ bool RayBox(Vector3 from, Vector3 direction, Vector3 half, float& enter, float& 
     return enter <= exit;
 }
 
-// Where a ray enters a ball, from outside.
+// Finds where a ray enters a ball around the origin. Returns false when it misses or starts inside.
 bool RaySphere(Vector3 from, Vector3 direction, float radius, float& enter) {
     const float nearest = -Vector3::Dot(from, direction);
     const Vector3 off = from + direction * nearest;
@@ -119,7 +119,7 @@ std::vector<btVector3> Thinned(const btAlignedObjectArray<btVector3>& points, in
 
 }  // namespace
 
-// Where a rotation takes the three axes: worth it for whoever turns more than one vector.
+// The three axes after a rotation. Quicker than the quaternion for turning more than one vector.
 struct Axes {
     explicit Axes(Quaternion q)
         : x(1 - 2 * (q.y * q.y + q.z * q.z), 2 * (q.x * q.y + q.w * q.z), 2 * (q.x * q.z - q.w * q.y)),
@@ -138,7 +138,7 @@ Bounds Turned(const Bounds& bounds, const Pose& pose) {
              std::abs(to.x.z) * e.x + std::abs(to.y.z) * e.y + std::abs(to.z.z) * e.z}};
 }
 
-// Calls visit(pieceA, pieceB) for the convex parts that are near each other, until it answers true.
+// Calls visit(pieceA, pieceB) for the convex parts that are near each other, until it returns true.
 template <class Visit>
 static void VisitPairs(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB, bool whole,
                        Visit visit) {
@@ -165,8 +165,8 @@ bool Solid::MeetsBall(const Pose& frame, Vector3 center, float reach) const {
     return !ClosestLocal(local, closest) || (closest - local).SqrLength() < reach * reach;
 }
 
-// Whether the hull reaches into the box, as far as its corners tell: one of them lies in it, or all lie beyond one
-// side. That decides most cases, at little cost.
+// A quick test whether a hull reaches into a box: it does if one of its corners lies inside, and doesn't if all lie
+// beyond one side. Returns nothing in the few cases that this can't decide.
 static std::optional<bool> CornersReach(const Solid& box, const Pose& boxFrame, const Solid& hull,
                                         const Pose& hullFrame) {
     const Pose place = Inverse(boxFrame * box.pose) * (hullFrame * hull.pose);
@@ -223,7 +223,7 @@ bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& fra
     if (a.kind == Sphere && isPlain(b)) return b.MeetsBall(frameB, (frameA * a.pose).position, a.radius);
     if (b.kind == Sphere && isPlain(a)) return a.MeetsBall(frameA, (frameB * b.pose).position, b.radius);
     if (a.kind == Box && b.kind == Box) return BoxesOverlap(a, frameA, b, frameB);
-    // Of what a blast reaches, little lies across its edge.
+    // A hull whose middle lies within a ball overlaps it. That settles most of what a blast reaches.
     const auto holdsMiddle = [](const Solid& ball, const Pose& ballFrame, const Solid& other, const Pose& frame) {
         const Vector3 way = (ballFrame * ball.pose).position - (frame * other.Middle()).position;
         return ball.kind == Sphere && other.kind == Hull && way.SqrLength() < ball.radius * ball.radius;
@@ -263,7 +263,7 @@ std::shared_ptr<const Hull> Hull::Around(const Mesh& mesh) {
     Bounds bounds = mesh.GetBounds();
     std::vector<btVector3> points;
     for (Vector3 vertex : mesh.vertices) points.push_back(ToBullet(vertex));
-    // Bullet's hulls need a body: a flat mesh gets a little thickness.
+    // Bullet's hulls need a volume: a flat mesh gets a little thickness.
     constexpr float thinnest = 0.005f;
     for (int axis = 0; axis < 3; ++axis) {
         if (bounds.extents[axis] >= thinnest) continue;
@@ -281,7 +281,7 @@ std::shared_ptr<const Hull> Hull::Around(const Mesh& mesh) {
         points = Thinned(computer.vertices, 64);
         computer.compute(&points[0].x(), sizeof(btVector3), int(points.size()), 0, 0);
     }
-    if (computer.faces.size() < 4) {  // a slanted plane: its box has to do
+    if (computer.faces.size() < 4) {  // a slanted plane: the mesh's box is used in its place
         points.clear();
         for (int corner = 0; corner < 8; ++corner) {
             const Vector3 sign{corner & 1 ? 1.0f : -1.0f, corner & 2 ? 1.0f : -1.0f, corner & 4 ? 1.0f : -1.0f};
@@ -615,7 +615,8 @@ void Solid::AppendTriangles(const Pose& frame, std::vector<Vector3>& vertices, s
     }
 }
 
-// Calls visit(solid, frame) for the parts that a ray may meet which is `around` thick. The visitor may shorten it.
+// Calls visit(solid, frame) for the parts that a ray may meet which is `around` thick. The visitor may shorten
+// `longest`.
 template <class Visit>
 static void VisitAlong(const Joined& joined, const Pose& place, const Ray& ray, float around, const float& longest,
                        Visit visit) {
@@ -693,7 +694,7 @@ bool Solid::Raycast(const Pose& frame, const Ray& ray, float longest, float& dis
                                   ac = Vector3::Scale(FromBullet(corners[2]), scale) - a;
                     const Vector3 out = Vector3::Cross(ab, ac) * (inverted ? -1.0f : 1.0f);
                     const float facing = -Vector3::Dot(out, direction);
-                    if (facing <= 0) return;  // from behind, or along it
+                    if (facing <= 0) return;  // the ray comes from behind the triangle, or along it
                     const Vector3 offset = start - a;
                     const float t = Vector3::Dot(out, offset) / facing;
                     if (t < 0 || t >= nearest) return;

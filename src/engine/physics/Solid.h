@@ -22,7 +22,7 @@ inline Pose Inverse(const Pose& pose) {
 
 }  // namespace engine
 
-// The shapes of colliders as plain geometry: what rays, sweeps and overlaps ask of them.
+// The shapes of colliders as plain geometry, for rays, sweeps and overlaps.
 namespace engine::detail {
 
 inline btVector3 ToBullet(Vector3 v) { return {v.x, v.y, v.z}; }
@@ -45,7 +45,7 @@ struct Hull {
     std::vector<btVector3> points;
     std::vector<uint32_t> triangles;
     std::vector<Plane> planes;
-    Vector3 center;  // of mass
+    Vector3 center;  // centre of mass
     float volume = 0;
     Bounds bounds;
 
@@ -75,12 +75,12 @@ struct Piece {
 // The shortest way between two pieces that are apart.
 struct Gap {
     float distance;
-    Vector3 pointB;  // where it meets b
+    Vector3 pointB;  // the end of the way that lies on b
     Vector3 normal;  // from b to a
 };
-// False when even the cores overlap.
+// Returns false when even the cores overlap.
 bool Measure(const Piece& a, const Piece& b, Gap& gap);
-// How far, and which way, `a` has to move to be clear of `b`. False when they do not overlap.
+// Tells how far, and which way, `a` has to move to be clear of `b`. Returns false when they do not overlap.
 bool Penetration(const Piece& a, const Piece& b, Vector3& way, float& depth);
 
 struct Joined;
@@ -105,20 +105,21 @@ struct Solid {
     float Volume() const;
 
     Bounds GetBounds(const Pose& frame) const;
-    // Not tight round a turned hull, but quick however many corners it has.
+    // Bounds that are not tight round a turned hull, but quick to find however many corners it has.
     Bounds RoughBounds(const Pose& frame) const;
     Vector3 ClosestPoint(const Pose& frame, Vector3 point) const;
     void AppendTriangles(const Pose& frame, std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const;
 
-    // Whether it reaches into a ball.
+    // Whether the solid reaches into a ball.
     bool MeetsBall(const Pose& frame, Vector3 center, float reach) const;
 
-    // Both find nothing when they start inside. The normal has length 1.
+    // Both return false when the ray starts inside. The normal has length 1.
     bool Raycast(const Pose& frame, const Ray& ray, float longest, float& distance, Vector3& normal) const;
     bool SphereCast(const Pose& frame, const Ray& ray, float radius, float longest, float& distance, Vector3& point,
                     Vector3& normal) const;
 
-    // Calls visit(solid, frame) for what is joined in it and reaches into the region; else for itself.
+    // Calls visit(solid, frame) for each part of a joined solid that reaches into the region. Any other solid is
+    // visited itself.
     template <class Visit> void VisitParts(const Pose& frame, const Bounds& region, Visit visit) const;
 
     // Calls visit(const Piece&) for the convex parts within the region. Region and pieces are relative to `origin`,
@@ -145,7 +146,7 @@ struct Joined {
     Bounds bounds;
 
     explicit Joined(std::vector<Solid> solids);  // one at least
-    // For Bullet. The scenery of all worlds shares it, so its parts don't know whose they are.
+    // The shape for Bullet. The scenery of all worlds shares it, so its parts don't know to which collider they belong.
     btCollisionShape& SharedShape() const;
 
 private:
@@ -156,7 +157,7 @@ private:
 Bounds Turned(const Bounds& bounds, const Pose& pose);
 
 bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB);
-// Also how far, and which way, `a` has to move to be clear of `b`.
+// Also tells how far, and which way, `a` has to move to be clear of `b`.
 bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB, Vector3& way, float& depth);
 
 template <class Visit> void Solid::VisitTriangles(const Bounds& localRegion, Visit visit) const {

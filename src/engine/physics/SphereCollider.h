@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Stays round on an unevenly scaled object: the largest scale counts.
+// A ball. It stays round on an unevenly scaled object: the largest scale counts.
 class SphereCollider : public Collider {
 public:
     Vector3 Center() const { return center; }  // in the object's own coordinates, like the radius

@@ -33,7 +33,7 @@ bool Tie::IsTurning() const {
                        [](const TieAxis& axis) { return axis.motorForce > 0 || axis.spring > 0; });
 }
 
-// Together with what this step's forces will add.
+// The speed of the second body against the first, including what this step's forces will add.
 float Tie::SpeedAlong(const btVector3& direction, bool angular) const {
     auto speed = [&](const btRigidBody& body, const btVector3& arm) {
         const btVector3 turning =
@@ -53,8 +53,8 @@ float Tie::MassAlong(const btVector3& direction, bool angular) const {
     return 1 / std::max(lightness(m_rbA, firstArm) + lightness(m_rbB, secondArm), 1e-9f);
 }
 
-// The impulse is worked out here, as if the spring acted throughout the step, which keeps stiff springs calm. The
-// solver can only apply exactly that.
+// The impulse is worked out here, as if the spring acted throughout the step, which keeps stiff springs calm. The row's
+// limits make the solver apply exactly that.
 void Tie::AddSpring(float spring, float damper, float away, const btVector3& direction, bool angular) {
     const float resistance = seconds * (seconds * spring + damper);
     const float push = -seconds * spring * away - resistance * SpeedAlong(direction, angular);
@@ -72,7 +72,7 @@ void Tie::AddRows(const TieAxis& axis, float place, const btVector3& direction, 
         if (axis.limitSpring > 0) {
             if (beyond > 0) AddSpring(axis.limitSpring, axis.limitDamper, away, direction, angular);
         } else {
-            // Short of the limit it may go just that far within the step.
+            // A body that hasn't reached the limit may go just that far within the step.
             const float firmness = angular ? std::min(settings.firmness, 0.3f) : settings.firmness;
             float speed = -away * perSecond * (beyond > 0 ? firmness : 1);
             const float hitting = SpeedAlong(direction, angular);

@@ -21,26 +21,26 @@ struct TieAxis {
     bool IsLimited() const { return low < high; }
 };
 
-// What holds two bodies together: all joints and ropes, in a form that can be compared to notice changes.
+// The settings of a tie, for all kinds of joints and ropes. They can be compared to notice changes.
 struct TieSettings {
-    TieAxis linear[3];      // of the second body's anchor, along the first one's axes
+    TieAxis linear[3];      // moves of the second body's anchor, along the first one's axes
     TieAxis angular[3];     // the twist about x, and the swing about y and z
     TieAxis distance;       // between the anchors
     float firmness = 0.3f;  // the part of an error that is put right in one step
 };
 
-// The constraint that Bullet solves for it. The first body is the partner, or the world; the second turns and moves
-// against it.
+// The constraint by which Bullet holds a joint or rope. The first body is the partner, or the world; the second turns
+// and moves against it.
 class Tie : public btTypedConstraint {
 public:
     Tie(btRigidBody& first, btRigidBody& second);
 
     TieSettings settings;
     btTransform firstFrame, secondFrame;  // anchor and axes, within the bodies
-    float seconds = 0.02f;                // of a physics step
+    float seconds = 0.02f;                // length of a physics step
 
     btVector3 SecondArm() const { return secondArm; }
-    // Where they stand now: the twist, and the swing as a vector about y and z. Radians.
+    // The present angles between the bodies: the twist, and the swing as a vector about y and z. Radians.
     btVector3 Angles() const;
     // Whether a motor or spring is turning them, however slowly.
     bool IsTurning() const;
@@ -51,7 +51,8 @@ public:
     btScalar getParam(int, int) const override { return 0; }
 
 private:
-    // A row for the solver: a velocity along the direction that is wanted, and the impulses that it may take.
+    // A row for the solver: the velocity that is wanted along a direction, and the range of the impulse that may cause
+    // it.
     struct Row {
         btVector3 direction;
         bool angular;

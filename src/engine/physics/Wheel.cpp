@@ -14,8 +14,8 @@ namespace engine {
 using detail::FromBullet;
 using detail::ToBullet;
 
-// A body on its wheels during one physics step. It goes through the substeps in numbers alone; the speeds that come out
-// are handed to the simulation.
+// A body on its wheels during one physics step. It works out the substeps by itself, and then hands the resulting
+// speeds to the simulation.
 class Wheel::Vehicle {
 public:
     Vehicle(Body& body, const std::vector<Wheel*>& wheels) : body(body), rigid(body.native->rigid) {
@@ -25,9 +25,9 @@ public:
         }
     }
 
-    // Whether neither they nor the ground have moved since they last looked, and nothing that comes under them matters:
-    // it may lift a car that stands by itself, but none that is held or lies in a heap. Streets are full of sleeping
-    // cars, so each of them looks for it only now and then.
+    // Whether a vehicle can skip this step, as neither its wheels nor the ground have moved since they last looked.
+    // Something that comes under a sleeping car may lift it, so such a car looks again every few steps; one that is
+    // held or lies in a heap can't be lifted. Streets are full of sleeping cars.
     static bool StandAsBefore(const std::vector<Wheel*>& wheels, const Body& body) {
         constexpr int pause = 5;  // steps
         const bool isHeld = body.IsKinematic();
@@ -65,8 +65,8 @@ public:
         for (int i = 0; i < parts; ++i) {
             velocity += fall * part;
             for (Stand& stand : stands) Support(stand, part);
-            // What one wheel holds, the others need not: a few rounds settle it.
-            constexpr float settled = 0.0002f;  // of the load
+            // The wheels share the force that holds the vehicle. A few rounds settle how much each of them takes.
+            constexpr float settled = 0.0002f;  // part of the load
             float change = 1;
             for (int round = 0; round < 4 && change > settled; ++round) {
                 change = 0;
@@ -78,7 +78,7 @@ public:
                 NoteSlip(stand, part);
             }
         }
-        // Gravity is the simulation's again.
+        // The simulation adds gravity itself.
         rigid.setLinearVelocity(velocity - fall * seconds);
         rigid.setAngularVelocity(turning);
     }
@@ -87,8 +87,8 @@ private:
     // A direction in which the ground pushes the body, at the point where a wheel stands.
     struct Axis {
         btVector3 direction, lever;
-        btVector3 moves, turns;  // what an impulse of 1 does to the body
-        float mass = 1;          // the body's inertia there
+        btVector3 moves, turns;  // change of speed and turning by an impulse of 1
+        float mass = 1;          // the body's inertia at that point, in kilograms
 
         float Speed(const Vehicle& vehicle) const {
             return vehicle.velocity.dot(direction) + vehicle.turning.dot(lever);
@@ -109,18 +109,18 @@ private:
         State& state;
         Axis normal, forward, side;
         const float inertia;  // of the turning wheel
-        float rolling = 0;    // the inertia of body and wheel together, along the way
-        float weight = 0;     // newtons that it carries at rest
-        float lift = 0;       // how fast a platform under it rises
-        // During one substep, as impulses:
+        float rolling = 0;    // the inertia of body and wheel together, in the direction of rolling
+        float weight = 0;     // newtons that the wheel carries at rest
+        float lift = 0;       // metres a second at which a platform under it rises
+        // Impulses during one substep:
         float load = 0, alongUsed = 0, asideUsed = 0;
-        float mostAlong = 0, mostAside = 0;  // what the tyre can hold
-        float brake = 0, turned = 0;         // and how fast the wheel would turn without the ground
+        float mostAlong = 0, mostAside = 0;  // the most that the tyre can hold in each direction
+        float brake = 0, turned = 0;  // `turned`: radians a second at which the wheel would turn without the ground
         float newSpin = 0;
         bool slides = false;
     };
 
-    // Gathers what the wheels may stand on: one look round the vehicle costs less than one along each ray.
+    // Gathers what the wheels may stand on: one search around the vehicle costs less than one along each ray.
     void LookAround() {
         Bounds region;
         uint32_t layers = 0;
@@ -145,7 +145,8 @@ private:
             }
             if (carries && !own.character) near.push_back({&other, own.solid.RoughBounds(own.Frame())});
         };
-        // In a heap hardly anybody carries it. One that is held needs the ground for the looks of its wheels only.
+        // In a heap, hardly any of the other bodies carries the vehicle. A vehicle that is held needs the ground only
+        // for the looks of its wheels.
         physics.VisitWithin(region, layers & ~*feltLayers, false, note, body.IsInHeap(),
                             body.IsKinematic() ? 16 : INT_MAX);
     }
@@ -173,8 +174,9 @@ private:
         const uint32_t layers = body.native->physics.layerMatrix[wheel.Layer()];
         RaycastHit ground;
         float deepest = 0;
-        // `ahead`: as a part of the radius. The wheel is round, so it touches a kerb before its middle is over it, and
-        // climbs it step by step. What is higher than its middle is a wall.
+        // Looks for ground below a point of the wheel that is `ahead` of its middle, as a part of the radius. The wheel
+        // is round, so it touches a kerb before its middle is over it, and climbs it step by step. Anything higher than
+        // the wheel's middle is a wall.
         const auto feel = [&](float ahead, float above) {
             const Vector3 from = top + heading * (ahead * wheel.radius) + up * above;
             const float rim = wheel.radius * (1 - std::sqrt(1 - ahead * ahead));
@@ -184,14 +186,15 @@ private:
             if (!hit || (ground && depth <= deepest)) return;
             const Body* other = hit.collider->native->body;
             const bool isVehicle = other && other->native->hasWheels;
-            const bool isLoose = other && !other->IsKinematic() && !other->native->nested;  // a door is not
-            if ((isVehicle || isLoose) && hit.distance < above) return;  // it is inside that one, not on it
-            // Two vehicles that were put into one another would else lift each other ever higher.
+            const bool isLoose = other && !other->IsKinematic() && !other->native->nested;  // a door isn't loose
+            if ((isVehicle || isLoose) && hit.distance < above) return;  // the wheel is inside that body, not on it
+            // Doesn't count for vehicles: two that were put into one another would lift each other ever higher.
             stand.lift = other && !isVehicle ? Vector3::Dot(other->VelocityAt(hit.point), hit.normal) : 0;
             ground = hit;
             deepest = depth;
         };
-        // In the middle it looks from higher up, so that a wheel that was pressed into the ground still finds it.
+        // In the middle it looks from higher up, so that a wheel that was pressed into the ground still finds the
+        // ground.
         feel(0, wheel.radius);
         feel(0.75f, 0);
         feel(-0.75f, 0);
@@ -200,7 +203,7 @@ private:
         state.compression = deepest;
         const WheelHit last = std::exchange(state.hit, {});
         if (!state.grounded) return;
-        state.hit.force = last.force;  // a car at rest is not worked out anew
+        state.hit.force = last.force;  // these stay, as a car at rest is not worked out anew
         state.hit.forwardSlip = last.forwardSlip;
         state.hit.sidewaysSlip = last.sidewaysSlip;
         state.hit.collider = ground.collider;
@@ -227,7 +230,8 @@ private:
         return axis;
     }
 
-    // How the weight lies on the wheels when the springs rest, from where they stand about the centre of mass.
+    // Works out how the weight lies on the wheels when the springs rest, from the wheels' places around the centre of
+    // mass.
     void ShareWeight(float weight) {
         btMatrix3x3 sum(1e-3f, 0, 0, 0, 1e-3f, 0, 0, 0, 1e-3f);
         const btMatrix3x3& axes = rigid.getWorldTransform().getBasis();
@@ -256,7 +260,8 @@ private:
         const float target = wheel.suspensionDistance * wheel.suspension.targetPosition;
         // Pressed in all the way, the wheel is as good as rigid.
         const float beyond = std::max(0.0f, compression - wheel.suspensionDistance);
-        // Else a crate between its tracks, or another car that it was put into, would throw it over the houses.
+        // A wheel that is pushed out faster than this gets no force. Otherwise a crate between the tracks, or another
+        // car that it was put into, would throw the vehicle over the houses.
         constexpr float fastest = 3;  // metres a second
         if (beyond > 0 && -sinking - stand.lift > fastest) return;
         const float spring = wheel.suspension.spring * (beyond > 0 ? 10 : 1);
@@ -280,18 +285,19 @@ private:
                std::lerp(friction.extremumValue, friction.asymptoteValue, std::clamp(past, 0.0f, 1.0f));
     }
 
-    // The impulse between wheel and ground along the way, and how fast the wheel turns after it.
+    // Returns the impulse between wheel and ground in the direction of rolling, and sets how fast the wheel turns after
+    // it.
     static float Traction(const Stand& stand, float speed, float& spin) {
         const float radius = stand.wheel.radius, inertia = stand.inertia, brake = stand.brake, turned = stand.turned;
         float impulse = 0;
         if (stand.load > 0) {
-            // Standing still, if the brake can hold that.
+            // The wheel stands still, if the brake can hold that.
             impulse = -speed * stand.forward.mass;
             if (std::abs(impulse) <= stand.mostAlong && std::abs(impulse * radius - turned * inertia) <= brake) {
                 spin = 0;
                 return impulse;
             }
-            // Else rolling against the brake.
+            // Otherwise it rolls against the brake.
             const float against = std::copysign(brake, std::abs(speed) > 0.01f ? speed : turned);
             impulse = ((turned - against / inertia) * radius - speed) * stand.rolling;
             impulse = std::clamp(impulse, -stand.mostAlong, stand.mostAlong);
@@ -301,12 +307,12 @@ private:
         return impulse;
     }
 
-    // Answers how much the ground's force changed, as a part of the load.
+    // Returns how much the ground's force changed, as a part of the load.
     float Roll(Stand& stand) {
         const float speed = stand.load > 0 ? stand.forward.Speed(*this) - stand.alongUsed / stand.forward.mass : 0;
         float along = Traction(stand, speed, stand.newSpin);
         if (stand.load <= 0) return 0;
-        // Rolling, a tyre holds the side only as far as it slips; almost at rest it holds firmly.
+        // A rolling tyre holds sideways only as far as it slips; almost at rest it holds firmly.
         const WheelFriction& friction = stand.wheel.sidewaysFriction;
         const float rolling = std::abs(speed) - 0.3f;
         const float give = rolling <= 0 ? 0
@@ -314,7 +320,7 @@ private:
                                               std::max(stand.load * friction.extremumValue * friction.stiffness, 1e-6f);
         const float drift = stand.side.Speed(*this) - stand.asideUsed / stand.side.mass;
         float aside = -drift * stand.side.mass / (1 + give);
-        // A tyre has one grip for both directions.
+        // A tyre has one grip, which both directions share.
         const float partAlong = along / std::max(stand.mostAlong, 1e-6f),
                     partAside = aside / std::max(stand.mostAside, 1e-6f);
         const float square = partAlong * partAlong + partAside * partAside;
@@ -354,7 +360,7 @@ private:
 };
 
 void Wheel::Drive(const std::vector<Wheel*>& wheels, float seconds) {
-    std::map<int, std::pair<Body*, std::vector<Wheel*>>> vehicles;  // by the body's id, for a fixed order
+    std::map<int, std::pair<Body*, std::vector<Wheel*>>> vehicles;  // sorted by the body's id, for a fixed order
     for (Wheel* wheel : wheels) {
         Body* body = wheel->GetComponentInParent<Body>(true);
         if (!body || !body->native) continue;

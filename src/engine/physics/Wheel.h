@@ -7,9 +7,9 @@
 
 namespace engine {
 
-// How a tyre grips, as a part of its load, by its slip: it holds up to the extremum, then slides, and its grip falls to
-// that of the asymptote. Slip is, forward, how much faster the tyre runs than the ground (1: twice as fast), and
-// sideways the angle of its way in radians.
+// The grip of a tyre, as a part of its load, by its slip. Up to the extremum the tyre holds; beyond it slides, and its
+// grip falls to that of the asymptote. Forward slip is how much faster the tyre runs than the ground (1: twice as
+// fast); sideways slip is the angle between the tyre and its way, in radians.
 struct WheelFriction {
     float extremumSlip = 0.4f, extremumValue = 1;
     float asymptoteSlip = 0.8f, asymptoteValue = 0.5f;
@@ -19,27 +19,27 @@ struct WheelFriction {
 struct Suspension {
     float spring = 35000;         // newtons a metre
     float damper = 4500;          // newtons at one metre a second
-    float targetPosition = 0.5f;  // where the spring rests: 0 fully out, 1 fully in
+    float targetPosition = 0.5f;  // position in which the spring rests: 0 fully out, 1 fully in
 };
 
-// Where a wheel stands.
+// The place where a wheel touches the ground.
 struct WheelHit {
     Ref<Collider> collider;
     Vector3 point;
     Vector3 normal;
-    Vector3 forwardDirection, sidewaysDirection;  // of the rolling, along the ground
+    Vector3 forwardDirection, sidewaysDirection;  // directions in which it rolls and slides, along the ground
     float force = 0;                              // newtons on the ground
-    float forwardSlip = 0, sidewaysSlip = 0;      // against the friction curves
+    float forwardSlip = 0, sidewaysSlip = 0;      // compare WheelFriction
 };
 
 // A sprung wheel of the body above it. It hangs below its object's position, rolls along the object's forward
 // direction, and drives, brakes and steers the body. The visible wheel is placed by the game with GetPose.
 class Wheel : public Component {
 public:
-    Vector3 center;  // of the fully sprung-in wheel, in the object's own coordinates
+    Vector3 center;  // place of the wheel when its spring is fully in, in the object's own coordinates
     float radius = 0.5f;
     float mass = 20;
-    float damping = 0.25f;            // how fast it stops turning by itself
+    float damping = 0.25f;            // slows a wheel that turns by itself: newton metres at one radian a second
     float suspensionDistance = 0.3f;  // metres from fully in to fully out
     float forcePointDistance = 0;  // metres above the lowest point of the resting wheel where the ground's force acts
     Suspension suspension;
@@ -53,9 +53,9 @@ public:
     bool IsGrounded() const { return state->grounded; }
     const WheelHit* GroundHit() const { return state->grounded ? &state->hit : nullptr; }
     float Rpm() const;  // turns a minute, positive forward
-    // Of the visible wheel in the world: with suspension, steering and rolling.
+    // The pose of the visible wheel in the world: with suspension, steering and rolling.
     Pose GetPose() const;
-    // How many parts a physics step is cut into, below and above a speed of the body in metres a second.
+    // Sets into how many parts a physics step is cut, below and above a speed of the body in metres a second.
     void SetSubsteps(float speed, int below, int above);
 
     void OnEnable() override;
@@ -64,14 +64,14 @@ public:
 private:
     friend class PhysicsWorld;
     class Vehicle;
-    static void Drive(const std::vector<Wheel*>& wheels, float seconds);  // before each step
+    static void Drive(const std::vector<Wheel*>& wheels, float seconds);  // called before each step
     struct State {
         bool grounded = false;
         WheelHit hit;
         float spin = 0;         // radians a second
         float angle = 0;        // radians turned
         float compression = 0;  // metres from fully out
-        // The versions of the body's transform and the ground's when it last looked for the ground.
+        // Versions of the transforms of the body and the ground when the wheel last looked for the ground.
         uint32_t body = ~0u, ground = 0;
     };
 

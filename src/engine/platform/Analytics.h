@@ -10,15 +10,15 @@ namespace engine {
 
 struct AnalyticsReport {
     std::string event;
-    std::string json;       // what came as text
-    ValueTable parameters;  // what came as values
+    std::string json;       // set by ReportJson
+    ValueTable parameters;  // set by Report
 };
 
-// Takes what the game reports to one analytics or attribution service. Nothing leaves the device: the last 1000 reports
-// are kept for whoever looks.
+// Takes the game's reports to one analytics or attribution service. Nothing leaves the device: the last 1000 reports
+// are kept, for tests to read.
 class AnalyticsSink {
 public:
-    Event<> OnActivated;  // in the frame after
+    Event<> OnActivated;  // raised in the frame after Activate
 
     void Activate();
     bool IsActive() const { return active; }

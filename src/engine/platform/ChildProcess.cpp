@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// How a program is started: it has only the files that it is given.
+// Starts a program with only those open files that it is given.
 class Spawning {
 public:
     Spawning() {
@@ -49,7 +49,7 @@ ChildProcess::ChildProcess(const std::vector<std::string>& command, bool alone) 
         posix_spawn_file_actions_addopen(&spawning.files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
         posix_spawn_file_actions_addopen(&spawning.files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
         posix_spawnattr_setflags(&spawning.attributes,
-                                 POSIX_SPAWN_SETSID);  // a terminal that closes does not take it along
+                                 POSIX_SPAWN_SETSID);  // otherwise it would end with the game's terminal
         id = spawning.Start(command);
         return;
     }

@@ -5,19 +5,19 @@
 
 namespace engine {
 
-// Another program that runs beside the game. It gets its arguments as they are, without a shell.
+// Another program that runs beside the game. It is started without a shell, so it gets its arguments unchanged.
 class ChildProcess {
 public:
-    // Throws std::runtime_error when it cannot start. One that is `alone` goes on when the game ends, and what it
-    // writes is lost.
+    // Throws std::runtime_error if the program can't start. With `alone` it goes on when the game ends, and its output
+    // is lost.
     explicit ChildProcess(const std::vector<std::string>& command, bool alone = false);
-    ~ChildProcess();  // ends it, unless it is alone
+    ~ChildProcess();  // ends the program, unless it is alone
     ChildProcess(const ChildProcess&) = delete;
 
-    bool IsDone();  // looks and never waits
+    bool IsDone();  // never waits
     bool HasFailed() const { return failed; }
 
-    // What it wrote, once it is done; nothing when it failed.
+    // Everything that the program has written. Complete once it is done; empty if it failed.
     const std::string& Output() const { return output; }
 
 private:

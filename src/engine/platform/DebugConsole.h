@@ -8,12 +8,12 @@
 
 namespace engine {
 
-// Actions for developers, by name. A component's actions go with it.
+// Actions for developers, by name. They are removed together with the component that added them.
 class DebugConsole {
 public:
     void Add(Object& owner, std::string name, std::function<void()> action);
     std::vector<std::string> Names() const;
-    bool Run(const std::string& name);  // false when there is no such action
+    bool Run(const std::string& name);  // returns false if there is no such action
 
 private:
     struct Entry {

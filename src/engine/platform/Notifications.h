@@ -16,20 +16,20 @@ struct NotificationChannel {
 };
 
 struct Notification {
-    int id = 0;  // set when it is scheduled
+    int id = 0;  // set by Schedule
     std::string channel, title, text;
     DateTime when;  // local time
 };
 
-// Reminders that the device shows later, also when the game is closed. The stand-in keeps them and shows none.
+// Reminders that a phone would show later, even while the game is closed. This replacement keeps them and shows none.
 class Notifications {
 public:
     void Register(NotificationChannel channel) { channels.push_back(std::move(channel)); }
-    int Schedule(Notification notification);  // answers its id
+    int Schedule(Notification notification);  // returns its id
 
     const std::vector<NotificationChannel>& Channels() const { return channels; }
     const std::vector<Notification>& Scheduled() const { return scheduled; }
-    // The one whose tap started the game.
+    // The notification that the player tapped to start the game, if any.
     std::optional<Notification> launchedBy;
 
 private:
@@ -41,16 +41,17 @@ struct PushMessage {
     std::string title, text;
 };
 
-// Messages that the maker sends to devices. Without a token in the settings this device has none.
+// Messages that the maker of the game sends to phones. A device only gets them if the settings contain a token.
 class PushMessages {
 public:
     Event<std::string> OnToken;
     Event<PushMessage> OnMessage;
 
-    std::string status = "Available";  // of the service on this device; anything else means that it cannot be used
+    // State of the service on this device. If it is anything else, the service can't be used.
+    std::string status = "Available";
     std::string token;
 
-    Task<std::string> FetchToken();  // throws std::runtime_error without one
+    Task<std::string> FetchToken();  // throws std::runtime_error if there is no token
 };
 
 }  // namespace engine

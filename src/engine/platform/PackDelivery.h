@@ -22,14 +22,14 @@ enum class PackStatus {
     RequiresUserConfirmation
 };
 
-// The retrieval of one pack.
+// The delivery of one pack, in progress or done.
 class PackRequest {
 public:
     bool IsDone() const { return status == PackStatus::Loaded || status == PackStatus::Failed; }
     float Progress() const { return progress; }  // 0 to 1
     PackStatus Status() const { return status; }
-    const std::string& Error() const { return error; }  // "NetworkError"; empty when there is none
-    // The pack's folder, for PackStore::Open, once it was delivered without an error.
+    const std::string& Error() const { return error; }  // such as "NetworkError"; empty if there is none
+    // The folder of the delivered pack, for PackStore::Open. Empty until then.
     const std::string& Path() const { return path; }
     void Cancel() { Fail("Canceled"); }
 
@@ -49,21 +49,21 @@ struct PackSizeQuery {
     int64_t bytes = 0;
 };
 
-// Brings parts of the game that are not installed with it. The stand-in hands over folders of this machine, as slowly
-// and with such errors as its settings say.
+// Delivers parts of the game that are not installed with it. This replacement uses folders on this machine; the delay
+// and the errors are those of the settings.
 class PackDelivery {
 public:
     struct Behaviour {
-        float seconds = 0;  // real time until it is there
+        float seconds = 0;  // real time that a delivery takes
         float stopsAt = 1;  // progress at which it stalls
-        std::string error;  // it ends with this error instead
+        std::string error;  // if set, the delivery fails with this error
         int64_t bytes = 20 << 20;
-        float sizeSeconds = 0;  // until the answer to a size query
+        float sizeSeconds = 0;  // real time until the answer to QuerySize
     };
 
-    std::string folder;  // with a folder for each pack
+    std::string folder;  // contains a folder for each pack
     Behaviour usual;
-    std::map<std::string, Behaviour> special;  // by pack
+    std::map<std::string, Behaviour> special;  // by pack; replaces `usual`
 
     std::shared_ptr<PackRequest> Retrieve(const std::string& pack);
     std::shared_ptr<PackSizeQuery> QuerySize(const std::string& pack);
@@ -71,10 +71,10 @@ public:
 private:
     friend class PlatformServices;
     const Behaviour& BehaviourOf(const std::string& pack) const;
-    std::string FolderOf(const std::string& pack) const;  // empty when there is no such pack
+    std::string FolderOf(const std::string& pack) const;  // empty if there is no such pack
     void Update();
 
-    std::vector<std::shared_ptr<PackRequest>> requests;  // under way
+    std::vector<std::shared_ptr<PackRequest>> requests;  // deliveries in progress
 };
 
 }  // namespace engine

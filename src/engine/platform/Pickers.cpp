@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Programs that may be there, each with what it is to show.
+// Returns the commands of the dialog programs that may be installed.
 static std::vector<std::vector<std::string>> DialogsFor(const std::string& title, const std::string& patterns,
                                                         const std::string& name) {
     std::vector<std::string> common{"--file-selection", "--title=" + title}, ofDesktop{"kdialog", "--title", title};
@@ -28,7 +28,7 @@ static std::vector<std::vector<std::string>> DialogsFor(const std::string& title
 Pickers::Pickers() = default;
 Pickers::~Pickers() = default;
 
-// What the player chose in a dialog.
+// Shows the dialog and returns what the player has chosen.
 Task<std::string> Pickers::Ask(Question question) {
     if (!answer.empty() || !Platform().usesSystem) co_return answer;
     const int number = ++questions;
@@ -38,7 +38,7 @@ Task<std::string> Pickers::Ask(Question question) {
             dialog = std::make_unique<ChildProcess>(command);
             break;
         } catch (const std::runtime_error&) {
-            // Perhaps the next one is there.
+            // This program isn't installed; the next one may be.
         }
     }
     if (!dialog) {
@@ -56,7 +56,7 @@ Task<std::string> Pickers::Pick(Question question) {
     const std::filesystem::path chosen = co_await Ask(std::move(question));
     std::error_code problem;
     if (chosen.empty() || !std::filesystem::is_regular_file(chosen, problem)) co_return "";
-    // Each in a folder of its own: the file keeps its name.
+    // Each copy is in a folder of its own, so that the file keeps its name.
     const std::filesystem::path copy = std::filesystem::path(folder) / std::to_string(++copies) / chosen.filename();
     std::filesystem::create_directories(copy.parent_path(), problem);
     std::filesystem::copy_file(chosen, copy, std::filesystem::copy_options::overwrite_existing, problem);

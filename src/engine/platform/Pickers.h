@@ -10,36 +10,36 @@ namespace engine {
 
 class ChildProcess;
 
-// The desktop's dialogs for choosing a picture or a file; the player is told where there are none. The game gets the
-// path of a copy, which it may change or delete and which is gone at the next start; the player's own file is never
-// touched. Whoever asks again has lost the dialog that is open, behind the game perhaps: it ends as if he had closed
-// it.
+// Lets the player choose a picture or a file in a dialog of the desktop. If there is no such dialog, the player is told
+// so. The game gets the path of a copy, which it may change or delete and which is deleted at the next start; the
+// player's own file is never touched. If another dialog is asked for while one is open, the old one is closed and
+// returns nothing: the player has probably lost it behind the game.
 class Pickers {
 public:
     Pickers();
     ~Pickers();
 
-    // The path of the copy; empty when the player chose nothing.
+    // Returns the path of the copy, or an empty text if the player chose nothing.
     Task<std::string> PickPicture(std::string title);
     Task<std::string> PickFile(std::string extension);
-    // Lets the player save a copy of a file where he likes. Answers whether he did. The file itself is read at once,
-    // and may then change or go.
+    // Lets the player choose where to save a copy of a file. Returns whether it was saved. The file is read at once, so
+    // it may change or be deleted meanwhile.
     Task<bool> Export(std::string path);
 
     std::string folder;  // for the copies
-    // Chosen without a dialog when it is set: a file, or where an export goes.
+    // If set, it is taken as the player's choice and no dialog is opened: a file, or where to save an export.
     std::string answer;
 
 private:
     struct Question {
         std::string title;
         std::string patterns;  // of the files to choose from: "*.png *.jpg"
-        std::string name;      // under which a file is to be saved; empty: one is to be chosen
+        std::string name;      // suggested name of a file to save; empty: a file is to be opened
     };
     Task<std::string> Ask(Question question);
     Task<std::string> Pick(Question question);
 
-    std::unique_ptr<ChildProcess> dialog;  // the last one
+    std::unique_ptr<ChildProcess> dialog;  // the one opened last
     int questions = 0;
     int copies = 0;
 };

@@ -13,7 +13,7 @@ namespace engine {
 PlatformServices& Platform() { return World::Current().Module<PlatformServices>(); }
 
 PlatformServices::PlatformServices() {
-    // Several players can run in one process.
+    // Several players can run in one process, so each gets an id of its own.
     static int made = 0;
     device.id = "device-" + std::to_string(++made);
     packs.folder = Files::Asset("packs");
@@ -27,7 +27,7 @@ void PlatformServices::After(float seconds, std::function<void()> function) {
 }
 
 void PlatformServices::ReadInput() {
-    // What they add is for a later frame.
+    // Timers that these functions add are for a later frame.
     const double now = Time().RealNow();
     std::vector<Timer> due;
     std::erase_if(timers, [&](Timer& timer) {
@@ -46,7 +46,7 @@ void PlatformServices::ReadInput() {
     packs.Update();
     std::erase_if(browsers, [&](Browser& browser) {
         if (!browser.process->IsDone()) return false;
-        constexpr double isOpen = 60;  // seconds; what ends later was a browser and no failure
+        constexpr double isOpen = 60;  // seconds; a browser that ran for longer had opened the page
         if (browser.process->HasFailed() && now - browser.startedAt < isOpen) TellAddress(browser.address);
         return true;
     });
@@ -68,7 +68,7 @@ std::string PlatformServices::Setting(const std::string& name) const {
 
 // --- Links ---
 
-// The address goes to a program of the system, which may take anything else for a file or an option.
+// The address is passed to a program of the system, which could take any other text for a file or an option.
 static bool IsWebAddress(std::string_view address) {
     const size_t scheme = address.starts_with("https://") ? 8 : address.starts_with("http://") ? 7 : 0;
     if (scheme == 0 || address.size() > 2000) return false;
@@ -211,7 +211,7 @@ std::vector<std::string> DebugConsole::Names() const {
 bool DebugConsole::Run(const std::string& name) {
     for (auto& entry : entries) {
         if (!entry.owner || entry.name != name) continue;
-        auto action = entry.action;  // it may add others
+        auto action = entry.action;  // a copy, as the action may add others
         action();
         return true;
     }

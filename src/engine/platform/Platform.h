@@ -24,9 +24,8 @@ namespace engine {
 
 class ChildProcess;
 
-// What a phone and the services on it would give the game. All of it works on this machine alone and does what the
-// public fields of each part say; a test sets them directly, a player in the file settings.json
-// (see assets/platform/README.md).
+// Services that a phone would give the game. All of them work on this machine alone, and behave as their public fields
+// say. Tests set these fields directly, players in the file settings.json (see assets/platform/README.md).
 class PlatformServices : public WorldModule {
 public:
     PlatformServices();
@@ -42,28 +41,29 @@ public:
     PushMessages push;
     Pickers pickers;
     DebugConsole console;
-    // One for each service that the game reports to; made on first use.
+    // Returns the sink for the reports to one service; it is created on first use.
     AnalyticsSink& Analytics(const std::string& service) { return sinks[service]; }
 
-    // Addresses, account numbers, keys and tokens that the game needs and that are no part of it. Empty when not set.
+    // Returns an address, account number, key or token that is not part of the game. Empty if it isn't set.
     std::string Setting(const std::string& name) const;
     std::map<std::string, std::string> settings;
 
-    // Opens a web page in the system's browser. Answers whether it is a proper http or https address.
+    // Opens a web page in the system's browser. Returns whether it is a valid http or https address.
     bool OpenLink(const std::string& address);
     const std::vector<std::string>& OpenedLinks() const { return openedLinks; }
 
-    // Whether the system's browser and dialogs are used. Off at first: tests and scripts open none.
+    // Whether the browser and the dialogs of the system are used. Off by default, so that tests and scripts open none.
     bool usesSystem = false;
-    // Shows the player a line that he has to read: what his system lacks.
+    // Shows the player an important message, such as what the system lacks.
     std::function<void(const std::string& text)> onTrouble;
     void Tell(const std::string& text);
 
-    // Reads the game's own settings and then the player's, which count more, and gives the device its lasting id.
+    // Reads the settings shipped with the game, then those of the player, which replace them. Also reads the device's
+    // lasting id.
     void LoadSettings(const std::string& dataFolder);
-    // Takes the remote settings from the same files again: the maker may have changed them meanwhile.
+    // Reads the remote settings from the same files again, in case they have changed.
     void ReloadRemoteSettings();
-    void Configure(std::string_view json);  // throws std::runtime_error that says what is wrong
+    void Configure(std::string_view json);  // throws std::runtime_error, which says what is wrong
 
     // Runs a function in a later frame, after this much real time.
     void After(float seconds, std::function<void()> function);
@@ -72,7 +72,7 @@ public:
 
 private:
     void TellAddress(const std::string& address);
-    // Hands over the text of each file. What it throws is in the log.
+    // Calls `take` with the text of each settings file. Exceptions that it throws are logged.
     void ReadSettings(const std::function<void(const std::string&)>& take) const;
 
     struct Timer {
@@ -88,7 +88,7 @@ private:
     std::vector<Browser> browsers;
     std::map<std::string, AnalyticsSink> sinks;
     std::vector<std::string> openedLinks;
-    std::vector<std::filesystem::path> settingsFiles;  // the later ones count more
+    std::vector<std::filesystem::path> settingsFiles;  // later files replace the values of earlier ones
 };
 
 // The services of the current world.

@@ -7,17 +7,17 @@
 
 namespace engine {
 
-// Settings that the maker can change for everybody: texts by key. They arrive some time after the request.
+// Settings that the maker of the game can change for all players: texts by key. They arrive some time after Request.
 class RemoteSettings {
 public:
-    Event<> OnUpdated;  // they arrived, or changed
+    Event<> OnUpdated;  // the settings have arrived or changed
 
     void Request();
     bool IsReady() const { return ready; }
-    // The setting's text; the other text while they have not arrived or when there is none.
+    // Returns `otherwise` until the settings have arrived, and for keys that they don't contain.
     std::string Get(const std::string& key, const std::string& otherwise = "") const;
 
-    // What the stand-in will deliver, and how long that takes in real time.
+    // The settings that will arrive, and the real time that this takes.
     std::map<std::string, std::string> values;
     float seconds = 0.5f;
 

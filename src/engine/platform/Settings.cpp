@@ -20,7 +20,7 @@ NLOHMANN_JSON_SERIALIZE_ENUM(AdEnd, {{AdEnd::Rewarded, "Rewarded"},
                                      {AdEnd::ClosedEarly, "ClosedEarly"},
                                      {AdEnd::Failed, "Failed"}})
 
-// Sets what the text has and leaves the rest.
+// Sets the fields that the JSON text mentions and leaves the others as they are.
 class SettingsPart {
 public:
     explicit SettingsPart(const Json& json) : json(json) {}
@@ -28,7 +28,7 @@ public:
         if (auto found = json.find(name); found != json.end()) found->get_to(field);
         return *this;
     }
-    // Entries of a table are added to those that are there.
+    // Adds the entries to those that the table has already.
     template <class T> SettingsPart& Add(const char* name, std::map<std::string, T>& table) {
         if (auto found = json.find(name); found != json.end())
             for (auto& [key, value] : found->items()) value.get_to(table[key]);
@@ -115,12 +115,12 @@ void PlatformServices::ReloadRemoteSettings() {
     if (remoteSettings.IsReady() && remoteSettings.values != before) remoteSettings.OnUpdated();
 }
 
-// The first start makes one.
+// Reads the id of this installation. At the first start, stores a new one.
 static void ReadDeviceId(const std::filesystem::path& file) {
     constexpr float pause = 5;  // seconds
     std::string problem;
     const auto id = Files::Read(file, &problem);
-    if (!problem.empty())  // it is there, and may be read a little later
+    if (!problem.empty())  // the file exists but can't be read now, so it tries again later
         Platform().After(pause, [file] { ReadDeviceId(file); });
     else if (id && !id->empty())
         Platform().device.id = *id;
@@ -129,7 +129,7 @@ static void ReadDeviceId(const std::filesystem::path& file) {
 }
 
 void PlatformServices::LoadSettings(const std::string& dataFolder) {
-    // "de_DE.UTF-8"
+    // Such as "de_DE.UTF-8".
     const char* locale = std::getenv("LANG");
     if (const std::string name = locale ? locale : ""; name.size() >= 5 && name[2] == '_') {
         device.region = name.substr(3, 2);

@@ -5,19 +5,19 @@
 
 namespace engine {
 
-// The kit of a social network, which counts how often the game is opened. The stand-in keeps the count to itself.
+// The library of a social network, which counts how often the game is opened. This replacement only keeps the count.
 class Social {
 public:
-    std::string initError;  // what Initialize fails with
+    std::string initError;  // if set, Initialize fails with this error
     int activations = 0;
 
     bool IsInitialized() const { return initialized; }
-    // `done` is called in a later frame, also after a failure; `shown` whenever the kit covers the game with a window
-    // of its own (false) or takes that away.
+    // `done` is called in a later frame, even after a failure. `shown` is called with false when the network covers the
+    // game with a window of its own, and with true when that closes.
     void Initialize(std::function<void()> done, std::function<void(bool)> shown);
     void ActivateApp() { ++activations; }
 
-    // Plays such a window.
+    // Acts as if such a window had opened (false) or closed (true).
     void ShowGame(bool on);
 
 private:

@@ -7,20 +7,20 @@
 namespace engine {
 
 struct StoreAnswer {
-    std::string error;  // its name; empty when all went well
+    std::string error;  // name of the error; empty if there was none
     bool ticket = false;
 };
 
-// The shop that the game came from. The stand-in shows no review prompt and has no page of its own.
+// The shop where the player got the game. This replacement shows no review prompt and has no pages.
 class Store {
 public:
-    std::string reviewError;  // what the next requests fail with
+    std::string reviewError;  // if set, the next requests fail with this error
     int reviewsShown = 0;
 
-    // A review needs a ticket first, and is then shown once.
+    // RequestReview gives a ticket, which allows one call of ShowReview.
     Task<StoreAnswer> RequestReview();
     Task<StoreAnswer> ShowReview();
-    // The page of a game in the shop's own application. Answers whether there is one.
+    // Opens the page of a game in the shop's own application. Returns whether there is one.
     bool OpenPage(const std::string&) { return false; }
 };
 

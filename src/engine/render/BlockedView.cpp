@@ -24,7 +24,8 @@ void BlockedView::Block(const Bounds& box, const Matrix4& place) {
         const Vector3 side{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f};
         if (!Project(place.Point(box.center + Vector3::Scale(box.extents, side)), corners[i])) return;
     }
-    // Clockwise seen from outside. Those that face away are where the box ends.
+    // Clockwise seen from outside. Only the faces on the far side of the box are filled in: behind them nothing is
+    // seen.
     static constexpr int faces[6][4] = {{0, 2, 3, 1}, {5, 7, 6, 4}, {4, 6, 2, 0},
                                         {1, 3, 7, 5}, {2, 6, 7, 3}, {4, 0, 1, 5}};
     for (const auto& face : faces) {
@@ -35,9 +36,9 @@ void BlockedView::Block(const Bounds& box, const Matrix4& place) {
     }
 }
 
-// Pixels whose middle the face covers, so that neighbours leave no gap.
+// Fills the pixels whose middle the face covers, so that neighbouring faces leave no gap.
 void BlockedView::Fill(const Point (&corners)[4]) {
-    // The nearing changes evenly along x and y.
+    // 1 / distance changes evenly along x and y of the picture.
     const Point &a = corners[0], &b = corners[1], &c = corners[2];
     const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
     if (std::abs(area) < 1e-3f) return;
@@ -83,7 +84,7 @@ bool BlockedView::Hides(const Bounds& bounds) const {
         high = std::max(high, corner.y);
         front = std::max(front, corner.nearing);
     }
-    // One pixel more on each side: edges of what blocks are only known to half a pixel.
+    // One pixel more on each side, as the edges of blocking boxes are only known to half a pixel.
     const auto pixel = [](float at, int size) { return int(std::clamp(std::floor(at), 0.0f, float(size - 1))); };
     const int firstColumn = pixel(left - 1, width), lastColumn = pixel(right + 1, width);
     for (int row = pixel(low - 1, height), last = pixel(high + 1, height); row <= last; ++row) {

@@ -7,13 +7,14 @@
 
 namespace engine {
 
-// How far one sees in each direction: a small picture of the distances at which large solid things end.
+// Finds out what large solid things, such as houses, hide from a camera: a small picture of the distance at which each
+// direction is blocked.
 class BlockedView {
 public:
-    // Begins anew, with nothing in the way.
+    // Begins a new picture in which nothing blocks the view.
     void Clear(const Matrix4& worldToPicture);
     void Block(const Bounds& box, const Matrix4& place);
-    // Whether all of the box lies behind what blocks the view.
+    // Returns whether all of the box lies behind the boxes that were given to Block.
     bool Hides(const Bounds& bounds) const;
 
 private:

@@ -48,7 +48,7 @@ Vector3 Camera::WorldToViewportPoint(Vector3 point) const {
     return {(inView.x / (reach * Aspect()) + 1) / 2, (inView.y / reach + 1) / 2, inView.z};
 }
 
-// The screen counts from the corner of the whole picture, the viewport from that of the camera's part.
+// Screen points count from the corner of the whole picture, viewport points from the corner of the camera's part of it.
 
 Vector3 Camera::ToViewport(Vector3 screenPoint) const {
     const Vector2 size = PictureSize();

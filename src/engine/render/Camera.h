@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Looks into the world along the forward direction of its object. Several may draw one after the other.
+// Shows the world along the forward direction of its object. Several cameras may draw one after the other.
 // Screen points are pixels from the lower left, viewport points 0 to 1; z is the distance along the view.
 class Camera : public Component, public detail::Listed<Camera> {
 public:
@@ -18,9 +18,9 @@ public:
     float nearDistance = 0.1f, farDistance = 1000;
     Clear clear = Clear::Sky;
     Color background = Color::Black;  // for Clear::Color
-    uint32_t layerMask = ~0u;         // bit by bit, the layers that it sees
+    uint32_t layerMask = ~0u;         // layers that the camera sees, one bit each
     int depth = 0;                    // cameras draw in this order
-    Rect viewport{0, 0, 1, 1};        // its part of the picture
+    Rect viewport{0, 0, 1, 1};        // part of the target or screen that the camera draws into
     RenderTextureRef target;          // null: the screen
 
     // The first active camera on an object with the tag "MainCamera", or null.
@@ -33,9 +33,9 @@ public:
     Vector3 ViewportToWorldPoint(Vector3 point) const;
     Vector3 ScreenToWorldPoint(Vector3 point) const;
 
-    bool Sees(const Bounds& bounds) const;  // whether the box reaches into the view
+    bool Sees(const Bounds& bounds) const;  // whether any part of the box is in the view
 
-    // Draws into the target at once, also while disabled: for pictures that are taken and not watched.
+    // Draws into the target at once, even while the camera is disabled: for single pictures rather than live ones.
     void Draw() const;
 
     Vector2 PictureSize() const;  // of the target or screen, in pixels

@@ -14,7 +14,7 @@ struct Ball {
     float x, y, radius;
 };
 
-// Balls in a heap: large in the middle, on a flat base.
+// Returns the balls that make up one cloud: large ones in the middle, on a flat base.
 std::vector<Ball> Heap(float x, float y, float width, std::minstd_rand& random) {
     auto between = [&](float low, float high) { return std::uniform_real_distribution<float>(low, high)(random); };
     std::vector<Ball> balls;
@@ -37,7 +37,8 @@ std::vector<uint8_t> MakeClouds(int width, int height) {
     const Vector3 light = Vector3(-0.35f, 0.8f, 0.5f).Normalized();
     const int heaps = 28;
     for (int i = 0; i < heaps; ++i) {
-        // High ones are nearer, so larger. Each has a place of its own, or one would cut a piece out of another.
+        // Clouds higher in the sky are nearer, so larger. Each has a place of its own, so that none cuts a piece out of
+        // another.
         const int row = i % 4 == 1 ? 1 : i % 4 == 3 ? 2 : 0;
         const float size = height * (0.26f + 0.12f * row) * between(0.8f, 1.2f);
         const float x = (i + between(0.2f, 0.8f)) * width / heaps, y = height * (0.06f + 0.27f * row) + between(0, 12);

@@ -13,7 +13,7 @@ Decal::Decal() { materials = {PlainMaterial()}; }
 
 Bounds Decal::GetBounds() const { return Transformed({Vector3::Zero, Vector3(size / 2)}, transform.LocalToWorld()); }
 
-// Two uneven rounds above each other, so that the mark is thinner along its rim.
+// Draws two uneven discs on top of each other, so that the mark is thinner along its rim.
 void Decal::Collect(DrawList& list) {
     if (materials.empty()) return;
     const Vector3 normal = -transform.Forward();
@@ -21,7 +21,7 @@ void Decal::Collect(DrawList& list) {
     Color half = color;
     half.a = 1 - std::sqrt(1 - std::min(color.a, 1.0f));
     constexpr int count = 16;
-    float lift = 0.005f;  // in front of the surface, or the two would flicker
+    float lift = 0.005f;  // metres in front of the surface, as at the same place the two would flicker
     for (const float part : {1.0f, 0.72f}) {
         const auto corner = [&](int i) {
             const float angle = -2 * Pi * float(i % count) / float(count);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A mark on a surface: bullet holes, stains. It lies at its object, which looks into the surface.
+// A mark on a surface, such as a bullet hole or a stain. Its object lies on the surface and looks into it.
 class Decal : public Renderer {
 public:
     Vector2 size{0.1f, 0.1f};  // in metres

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A corner of a triangle that is made anew each frame. The colour is sRGB, multiplied with the material's.
+// A corner of a triangle that is made anew each frame. The colour is sRGB and is multiplied with the material's.
 struct DrawVertex {
     Vector3 position;  // in the world
     Vector3 normal = Vector3::Up;
@@ -16,19 +16,19 @@ struct DrawVertex {
     Color color;
 };
 
-// What one camera gets to draw. Renderers put themselves in. Solid meshes also cast the sun's shadow.
+// Collects what one camera draws: each renderer adds its meshes and triangles. Solid meshes also cast the sun's shadow.
 class DrawList {
 public:
-    // Where the picture is taken from: what faces the viewer turns by it.
+    // Place and direction of the camera, for what always turns towards it.
     Pose viewer;
 
-    // A mesh at a place. Its further parts (Mesh::partStarts) take the materials in order.
-    // `skin` is for meshes with bones: for each bone, from the mesh as modelled into the world.
+    // Adds a mesh at a place. The parts of the mesh (Mesh::partStarts) take the materials in order. `skin` is for
+    // meshes with bones: for each bone, the matrix from the mesh as modelled into the world.
     void Add(const MeshRef& mesh, const Matrix4& localToWorld, const std::vector<MaterialRef>& materials,
              const std::vector<Matrix4>* skin = nullptr);
-    // Triangles for this frame only: fill the list, three vertices each, clockwise seen from the front. Valid until
-    // the next call. Whether they are blended is the material's business. What is can fade over the last metres before
-    // the surface behind it, where corners are darkened too.
+    // Returns an empty list to fill with triangles for this frame: three vertices each, clockwise seen from the front.
+    // It is valid until the next call. If the material is blended, the triangles fade over the last `fadesWithin`
+    // metres before the surface behind them, at qualities that also darken corners.
     std::vector<DrawVertex>& Triangles(const MaterialRef& material, float fadesWithin = 0);
 
 private:
@@ -52,7 +52,7 @@ private:
     std::vector<MeshItem> meshes;
     std::vector<TriangleItem> triangles;
     std::vector<Matrix4> bones;
-    int renderer = 0;  // number of the one that is collecting
+    int renderer = 0;  // number of the renderer that is adding its things
 };
 
 }  // namespace engine

@@ -9,22 +9,22 @@
 
 namespace engine {
 
-// Sky, sun, ambient light and fog. Colours are linear light, not sRGB. What they start with is a bright day.
+// Sky, sun, ambient light and fog. Colours are linear light, not sRGB. The initial values are a bright day.
 struct Atmosphere {
     enum class FogMode { None, Linear, Exponential, ExponentialSquared };
 
     Color skyHorizon{0.66f, 0.84f, 0.97f};
     Color skyTop{0.10f, 0.36f, 0.80f};
     float stars = 0, clouds = 0.5f;  // 0 to 1
-    bool skyBelow = false;           // it goes on below the horizon, for who floats in space
+    bool skyBelow = false;           // the sky goes on below the horizon, for maps in space
 
     Vector3 towardsSun{-0.45f, 0.8f, 0.55f};
     Color sunColor{1.0f, 0.92f, 0.78f};
     float sunIntensity = 1.45f;
 
-    Color ambientSky{0.50f, 0.66f, 0.90f};  // on what faces up
+    Color ambientSky{0.50f, 0.66f, 0.90f};  // on surfaces that face up
     Color ambientEquator{0.42f, 0.51f, 0.62f};
-    Color ambientGround{0.34f, 0.36f, 0.34f};  // on what faces down
+    Color ambientGround{0.34f, 0.36f, 0.34f};  // on surfaces that face down
     float ambientIntensity = 0.6f;
 
     // Fog takes the colour of the sky in the same direction, times this.
@@ -37,15 +37,15 @@ struct Atmosphere {
 // The atmosphere of a scene.
 class Environment : public Component, public Atmosphere, public detail::Listed<Environment> {
 public:
-    // If the camera is inside of one, it sees only a few metres, and everything in this colour.
+    // A camera inside of such an area sees only a few metres far, and everything in this colour.
     struct Water {
         Bounds area;
         Color color;
     };
     std::vector<Water> waters;
 
-    // The one in force: the first active one, those of the active scene before others. Without any, one is made in
-    // the active scene.
+    // Returns the first active environment, preferring those of the active scene. If there is none, creates one in the
+    // active scene.
     static Environment& Current();
 };
 

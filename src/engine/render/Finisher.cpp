@@ -57,7 +57,7 @@ void Finisher::Finish(const GraphicsDevice::Canvas& canvas, GLuint framebuffer, 
         const float reach = std::tan(work.motion->fieldOfView * DegreesToRadians / 2), wide = reach * width / height;
         const Quaternion now = work.motion->pose.rotation, turn = lastTurn.Inverse() * now;
         lastTurn = now;
-        // From a point of the picture to where it was one frame before.
+        // Maps a point of the picture to where it was one frame before.
         const Vector3 x = turn * Vector3(wide, 0, 0), y = turn * Vector3(0, reach, 0), z = turn * Vector3::Forward;
         const float matrix[] = {x.x / wide, x.y / reach, x.z,         y.x / wide, y.y / reach,
                                 y.z,        z.x / wide,  z.y / reach, z.z};
@@ -68,7 +68,7 @@ void Finisher::Finish(const GraphicsDevice::Canvas& canvas, GLuint framebuffer, 
     Pass(shaders::finishFragment, defines, framebuffer, width, height);
 }
 
-// What glows, spread around, at a quarter of the size.
+// Returns a picture of the light that glowing things spread around them, at a quarter of the size.
 GLuint Finisher::Bloom(GLuint picture, int width, int height) {
     const int smallWidth = std::max(1, width / 4), smallHeight = std::max(1, height / 4);
     for (RenderTextureRef& texture : halo) Resize(texture, smallWidth, smallHeight);

@@ -7,19 +7,20 @@ namespace engine {
 
 struct Shot;
 
-// Turns what the cameras drew into the finished picture: smooth edges where the samples are too dear, bloom round what
-// glows, and the other effects of a lens.
+// Turns what the cameras drew into the finished picture: smooths edges where several samples a pixel would be too slow,
+// and adds bloom round glowing things and the other effects of a lens.
 class Finisher {
 public:
     explicit Finisher(GraphicsDevice& device);
-    ~Finisher();  // with the context current
+    ~Finisher();  // the OpenGL context must be current
     Finisher(const Finisher&) = delete;
 
     struct Work {
         bool smoothEdges = false;
-        bool unmultiply = false;  // the picture keeps its alpha, so colours at its edges lose what they were dimmed by
+        // For pictures that keep their alpha: undoes the darkening of colours at transparent edges.
+        bool unmultiply = false;
         bool bloom = false, aberration = false;
-        const Shot* motion = nullptr;  // blurs by how the viewer turned since the last time
+        const Shot* motion = nullptr;  // the shot whose turning since the last frame blurs the picture; null: no blur
     };
     void Finish(const GraphicsDevice::Canvas& canvas, GLuint framebuffer, const Work& work);
 

@@ -5,12 +5,13 @@
 
 namespace engine {
 
-// What a viewer sees: the space between six planes.
+// The space that a camera sees, between six planes. Tells whether a box is in it.
 class Frustum {
 public:
     explicit Frustum(const Matrix4& worldToPicture);
     bool Sees(const Bounds& bounds) const;
-    // The same for what the box covers when it moves on in this direction without end, as its shadow does.
+    // Returns whether the box reaches into the space now, or while it moves on in direction `way` without end, as a
+    // shadow does.
     bool SeesOnTheWay(const Bounds& bounds, Vector3 way) const;
 
 private:
@@ -23,7 +24,7 @@ private:
     Plane planes[6];
 };
 
-// The box round a box that was moved, turned and scaled.
+// Returns the box round a box that was moved, turned and scaled by the matrix.
 Bounds Transformed(const Bounds& bounds, const Matrix4& matrix);
 
 }  // namespace engine

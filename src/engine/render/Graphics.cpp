@@ -79,7 +79,7 @@ void GraphicsSystem::Draw() {
         if (camera->IsActiveAndEnabled() && !camera->IsDestroying()) cameras.push_back(camera);
     std::sort(cameras.begin(), cameras.end(),
               [](auto* a, auto* b) { return a->depth != b->depth ? a->depth < b->depth : a->Id() < b->Id(); });
-    // Textures first: the screen may show them.
+    // Render textures come first, as the screen may show them.
     std::vector<RenderTextureRef> targets;
     for (const Camera* camera : cameras)
         if (camera->target && std::find(targets.begin(), targets.end(), camera->target) == targets.end())
@@ -139,7 +139,7 @@ Shot GraphicsSystem::ShotOf(const Camera& camera) const {
 void GraphicsSystem::Take(const std::vector<Shot>& shots, const RenderTextureRef& target) {
     GraphicsDevice& device = window->Device();
     const GLuint picture = device.GetTarget(target).framebuffer;
-    // Several samples a pixel cost a processor much more than smoothing the edges afterwards.
+    // Without a graphics processor, several samples a pixel cost much more than smoothing the edges afterwards.
     const bool smoothEdges =
         antialiasing > 0 && device.IsSoftware() && quality < 4 && (shots.empty() || shots[0].ofWorld);
     const auto& canvas = device.GetCanvas(target->Width(), target->Height(), smoothEdges ? 0 : antialiasing);
@@ -199,7 +199,7 @@ TextureRef GraphicsSystem::Portrait(const GameObject& object, int size, Quaterni
     shot.clear = Camera::Clear::Color;
     shot.background = Color::Clear;
     shot.fieldOfView = 20;
-    // As near as the box fits in with a little room round it.
+    // As near as possible with the whole box in the picture and a little room round it.
     const Quaternion back = view.Inverse();
     const float reach = std::tan(shot.fieldOfView * DegreesToRadians / 2) * 0.96f;
     float distance = 0;
@@ -221,7 +221,8 @@ TextureRef GraphicsSystem::Capture() const {
     if (!screen) return nullptr;
     const TextureRef picture = Read(*screen);
     auto& pixels = picture->Pixels();
-    for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255;  // on the screen alpha has another meaning
+    // In the picture of the screen alpha says how much a pixel glows.
+    for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255;
     return picture;
 }
 

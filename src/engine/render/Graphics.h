@@ -18,7 +18,7 @@ class SceneDrawer;
 class Window;
 struct Shot;
 
-// Effects over the finished picture of a camera that clears to the sky.
+// Effects on the finished picture of a camera that clears to the sky.
 struct PostEffects {
     bool bloom = true;
     bool ambientOcclusion = true;
@@ -26,43 +26,43 @@ struct PostEffects {
     bool motionBlur = false;
 };
 
-// Draws a world. Without a window all of it stays data.
+// Draws the world into a window. Without a window nothing is drawn, and everything else works the same.
 class GraphicsSystem : public WorldModule {
 public:
     GraphicsSystem();
     ~GraphicsSystem() override;
 
-    // From now on each frame draws into this window. It must outlive the world, or be detached with null.
+    // From now on each frame is drawn into this window. It must outlive the world, or be detached with null.
     void Attach(Window* newWindow);
     Window* GetWindow() const { return window; }
     Vector2 ScreenSize() const { return painter.size; }
 
-    // 0 (very low) to 5 (ultra): shadows, lamps and how far things are drawn.
+    // 0 (very low) to 5 (ultra): decides about shadows, the number of lamps and how small things may be to be drawn.
     static const std::vector<std::string>& QualityNames();
     int Quality() const { return quality; }
     void SetQuality(int level);  // clamped
 
     int antialiasing = 4;     // samples a pixel: 0, 2, 4 or 8
     bool anisotropic = true;  // sharp textures on surfaces seen at a flat angle
-    bool drawsScreen = true;  // off: only render textures are drawn, which saves time when nobody looks
+    bool drawsScreen = true;  // false: only render textures are drawn, which saves time when nobody looks at the screen
     int frameCap = 0;         // most frames a second of the game's loop; 0: as many as the display takes
     PostEffects effects;
-    bool IsSeen() const;  // by anybody: there is a window, it draws, and it isn't minimised
+    bool IsSeen() const;  // there is a window, drawsScreen is set and the window isn't minimised
 
-    // For large meshes that stay as they are, and that only drawing reads: without a second copy in the game's memory.
-    // Without a window the mesh keeps its lists.
+    // Moves the lists of a large mesh to the graphics processor, so that the game's memory holds no second copy. Only
+    // for meshes that never change and that nothing but drawing reads. Without a window the mesh keeps its lists.
     void TakeOver(const MeshRef& mesh);
 
-    // What the last frame had to draw, shadows and all.
+    // The work of drawing the last frame, including shadows.
     struct Cost {
         size_t calls = 0, triangles = 0;
     };
     Cost LastCost() const;
 
-    // The last frame as shown, with all that was painted over it; null without a window or before the first frame.
+    // Returns the last frame as shown, with the canvas on top; null without a window or before the first frame.
     TextureRef Capture() const;
-    // A square picture of an object tree alone, also of a template: in daylight, filling the picture, on a transparent
-    // ground. `view` is the direction from which it is looked at. Blank without a window.
+    // Returns a square picture of one object tree, which may be a template: in daylight, filling the picture, on a
+    // transparent background. `view` is the direction in which the camera looks. The picture is blank without a window.
     TextureRef Portrait(const GameObject& object, int size, Quaternion view = Quaternion::Euler(15, 205, 0));
 
     void ReadInput() override;

@@ -34,8 +34,8 @@ GraphicsDevice::GraphicsDevice() {
     for (std::string_view name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
         if (renderer.find(name) != renderer.npos) software = true;
 
-    // It takes and gives back megabytes in every frame: the process keeps them, rather than have them cleared each
-    // time.
+    // The software driver allocates and frees megabytes in every frame. With these settings the process keeps the
+    // memory instead of getting it back from the system, cleared, each time.
     if (software) {
         mallopt(M_MMAP_THRESHOLD, 32 << 20);
         mallopt(M_TRIM_THRESHOLD, 512 << 20);
@@ -62,11 +62,11 @@ GraphicsDevice::GraphicsDevice() {
     }
 }
 
-GraphicsDevice::~GraphicsDevice() = default;  // the context takes everything with it
+GraphicsDevice::~GraphicsDevice() = default;  // destroying the context frees everything in it
 
 // --- Meshes ---
 
-// Where the triangles of a part begin and end.
+// Returns where the triangles of a part begin and end.
 static std::pair<size_t, size_t> PartOf(const Mesh& mesh, size_t part) {
     const auto& starts = mesh.partStarts;
     const size_t end = std::min<size_t>(part < starts.size() ? starts[part] : SIZE_MAX, mesh.triangles.size());
@@ -159,7 +159,7 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
         glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Skin), reinterpret_cast<void*>(4));
     }
 
-    // A wrong index would read foreign memory: such a triangle shows as nothing.
+    // An index beyond the vertices would make the driver read foreign memory. It is replaced by 0.
     const std::vector<uint32_t>& triangles = mesh.triangles;
     auto vertex = [&](size_t i) { return triangles[i] < count ? triangles[i] : 0; };
     const size_t size = count <= 65536 ? 2 : 4;
@@ -188,7 +188,7 @@ template <class T> static bool Owns(const std::weak_ptr<const T>& owner, const s
 GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
     MeshEntry& entry = meshes[mesh.get()];
     const std::shared_ptr<const Mesh> owner = mesh;
-    if (!Owns(entry.owner, owner)) {  // new, or another one lay at this address
+    if (!Owns(entry.owner, owner)) {  // new, or another mesh was at this address before
         Free(entry);
         entry = {};
         entry.owner = owner;
@@ -205,7 +205,7 @@ GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
 
 const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, float detail) {
     MeshEntry& entry = Entry(mesh);
-    // What the levels leave out, as parts of the mesh's size. Each is made when it is first wanted.
+    // Details that each level leaves out, as a share of the mesh's size. Each level is made when it is first needed.
     static constexpr float leftOut[levelCount] = {0,         1 / 640.0f, 1 / 320.0f, 1 / 160.0f,
                                                   1 / 80.0f, 1 / 33.0f,  1 / 13.0f};
     static constexpr size_t worthwhile = 60 * 3;
@@ -222,7 +222,7 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, floa
     }
     const Mesh coarse =
         Simplified(mesh->IsHandedOver() ? Download(*mesh, entry.levels[0]) : *mesh, entry.size * leftOut[level]);
-    // What spares little is not worth its memory: a finer level that is there anyway stands for it.
+    // A level that saves few triangles is not worth its memory: a finer one that exists already is drawn instead.
     constexpr float worthKeeping = 0.7f;
     for (const MeshBuffers* finer = &buffers - 1; finer >= entry.levels; --finer) {
         const bool isThere = finer == entry.levels || (finer->version == mesh->Version() && !finer->finer);
@@ -246,7 +246,7 @@ void GraphicsDevice::TakeOver(const MeshRef& mesh) {
     mesh->HandOver();
 }
 
-// A mesh that was handed over, as it was but for what is lost by packing.
+// Returns a mesh that was handed over, as it was except for what packing has lost.
 Mesh GraphicsDevice::Download(const Mesh& mesh, const MeshBuffers& buffers) {
     auto read = [](GLenum target, const BufferRef& buffer, auto& list) {
         GLint size = 0;
@@ -317,7 +317,7 @@ GraphicsDevice::TextureEntry& GraphicsDevice::Entry(const TextureRef& texture) {
     return entry;
 }
 
-// Into the bound texture, as small as it may be.
+// Uploads into the bound texture, in the smallest format that keeps all colours.
 void GraphicsDevice::Upload(const Texture& texture) {
     const auto [form, bytes] = texture.Pack();
     const GLsizei width = texture.Width(), height = texture.Height();
@@ -384,7 +384,7 @@ const GraphicsDevice::Canvas& GraphicsDevice::GetCanvas(int width, int height, i
         canvas.lastUse = frame;
         return canvas;
     }
-    // A window that is being resized would leave one of each size behind.
+    // Resizing a window would otherwise leave a canvas of each size behind.
     if (canvases.size() >= 6) {
         Free(canvases.front());
         canvases.erase(canvases.begin());
@@ -433,8 +433,8 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
     GLuint& program = entry->second;
     if (!isNew) return program;
     compiles = true;
-    // The driver keeps large, half empty blocks for each program. Those in memory that was given back take only what
-    // they are filled with.
+    // The driver keeps large, half empty blocks for each program. In memory that was given back to the system first,
+    // they take up only as much as is written to them.
     if (software) malloc_trim(0);
     const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertex, defines),
                               Compile(GL_FRAGMENT_SHADER, fragment, defines)};
@@ -444,7 +444,7 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
     GLint good = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &good);
     if (!good) {
-        // Logged once; what needs it stays invisible.
+        // Logged once; everything drawn with this program stays invisible.
         char messages[3][1000] = {};
         for (int i = 0; i < 2; ++i) glGetShaderInfoLog(shaders[i], 1000, nullptr, messages[i]);
         glGetProgramInfoLog(program, 1000, nullptr, messages[2]);
@@ -506,7 +506,7 @@ void GraphicsDevice::Sweep() {
     FreeIf(meshes, [](const MeshEntry& entry) { return entry.owner.expired(); });
     FreeIf(textures, [](const TextureEntry& entry) { return entry.owner.expired(); });
     std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
-    // Portraits have theirs for a moment only.
+    // Canvases of other sizes, such as those of portraits, are needed for a moment only.
     std::erase_if(canvases, [this](const Canvas& canvas) {
         const bool isOld = frame - canvas.lastUse > 120;
         if (isOld) Free(canvas);
@@ -514,8 +514,8 @@ void GraphicsDevice::Sweep() {
     });
 
     if (compiles && (epoxy_gl_version() >= 41 || epoxy_has_gl_extension("GL_ARB_ES2_compatibility")))
-        glReleaseShaderCompiler();  // it comes back by itself
-    // A scene has gone, or the driver has done large work.
+        glReleaseShaderCompiler();  // the driver starts the compiler again when it is needed
+    // Many meshes and textures are gone when a scene has ended.
     const bool leavesMuch = before - meshes.size() - textures.size() > 50;
     if (software && (compiles || leavesMuch)) malloc_trim(0);
     compiles = false;

@@ -13,14 +13,16 @@
 
 namespace engine {
 
-// What an OpenGL context holds. All worlds that draw into one window share it. Meshes and textures are uploaded when
-// they are first drawn or have changed, and freed some frames after their last owner let go of them.
+// Holds the meshes, textures and shaders of an OpenGL context. All worlds that draw into one window share it. Meshes
+// and textures are uploaded when they are first drawn or have changed, and freed some frames after their last owner let
+// go of them.
 class GraphicsDevice {
 public:
     // Texture units, the same in all programs.
     enum Unit { MainTexture, ShadowMap, BoneMatrices, Halo, Clouds, Depth };
 
-    // A list of a mesh. Those that are the same are there once: houses that differ in their paint have one shape.
+    // One list of a mesh, such as its positions. Equal lists are stored once: houses that differ only in their paint
+    // share a shape.
     struct Buffer {
         GLuint id = 0;
         Buffer() { glGenBuffers(1, &id); }
@@ -35,61 +37,66 @@ public:
             GLsizei count;
         };
         GLuint array = 0;
-        BufferRef vertices, colors, skin, indices;  // colours of their own only beside a SmallVertex
+        BufferRef vertices, colors, skin, indices;  // `colors` is null unless `small`
         GLenum indexType = GL_UNSIGNED_INT;
         bool small = false;               // SmallVertex instead of PackedVertex
-        float step = 1, patternStep = 1;  // what its positions and texture coordinates are counted in
+        float step = 1, patternStep = 1;  // length of one step in which positions and texture coordinates are counted
         std::vector<Part> parts;          // by material
         Bounds bounds;
-        uint32_t version = 0;                // of the mesh; 0: never filled
-        const MeshBuffers* finer = nullptr;  // what stands for this level, if it has nothing of its own
+        uint32_t version = 0;  // of the mesh; 0: never filled
+        // The finer level that is drawn instead of this one; null: this one has buffers of its own.
+        const MeshBuffers* finer = nullptr;
 
         size_t Corners() const;
     };
-    // A picture that is drawn into and then shown like any texture.
+    // A picture that cameras draw into and that is then shown like any texture.
     struct Target {
         GLuint framebuffer, texture;
     };
-    // What cameras draw into before the picture is finished: with several samples a pixel, and with depth.
+    // The picture that cameras draw into before it is finished, with depth and, if wanted, several samples a pixel.
     struct Canvas {
         GLuint framebuffer = 0, color = 0, depth = 0;  // textures when there are no samples
         int width = 0, height = 0, samples = 0;
-        int lastUse = 0;  // the frame
+        int lastUse = 0;  // number of the frame
     };
 
     GraphicsDevice();
     ~GraphicsDevice();
     GraphicsDevice(const GraphicsDevice&) = delete;
 
-    // What is smaller than `detail` (in the mesh's measure) may be missing: seen from afar it needs fewer triangles.
+    // Returns the buffers to draw a mesh with. Details smaller than `detail` (in the mesh's own measure) may be
+    // missing: seen from afar a mesh needs fewer triangles.
     const MeshBuffers& Get(const MeshRef& mesh, float detail = 0);
-    // Keeps the only copy of a mesh, one without bones, which then must not change any more.
+    // Uploads a mesh and empties its lists, so that this is the only copy. The mesh must have no bones and never change
+    // again.
     void TakeOver(const MeshRef& mesh);
     // The box round each part of a mesh.
     const std::vector<Bounds>& GetPartBounds(const MeshRef& mesh) { return Entry(mesh).parts; }
-    // Makes it the texture of a unit; null is white.
+    // Makes a texture the current one of a unit; null means plain white.
     void Bind(Unit unit, const TextureRef& texture, bool anisotropic);
-    // The same for a picture that was drawn into, blended between its pixels or not.
+    // The same for a picture that was drawn into. `smooth` blends between its pixels.
     void BindPicture(Unit unit, GLuint texture, bool smooth = true);
     Target GetTarget(const RenderTextureRef& texture);
-    // The framebuffer of one that was drawn into; 0 when it never was.
+    // Returns the framebuffer of a render texture, or 0 if nothing was ever drawn into it.
     GLuint FindTarget(const RenderTexture& texture) const;
     const Canvas& GetCanvas(int width, int height, int samples);
-    // A program of two sources from Shaders.h, with words defined for both. Compiled on first use.
+    // Returns the program made of two sources from Shaders.h, compiled on first use. `defines` are #define lines put
+    // before both.
     GLuint GetProgram(const char* vertex, const char* fragment, const std::string& defines = {});
 
     GLuint CloudPicture() const { return clouds; }
 
-    // Without a graphics processor some things are worth doing in another way.
+    // Whether the driver draws on the processor, where some things are better done in another way.
     bool IsSoftware() const { return software; }
-    // To be called for what is drawn in the world. Without a graphics processor the driver keeps all triangles, with
-    // what the shaders made of them, until it gets round to painting them: it gets no further ahead than two batches.
+    // Must be called for triangles drawn in the world. A driver that draws on the processor keeps all triangles, with
+    // the results of the vertex shader, until it paints them: this waits so that it is never more than two batches
+    // behind.
     void Pace(size_t triangles);
 
-    // Frees what nobody owns any more. Once a frame.
+    // Frees what has no owner any more. Called once a frame.
     void Sweep();
-    // Another scene follows: only what could not be made again is kept. Whoever holds a program asks for it anew, when
-    // he sees that the starts are more than before.
+    // Frees everything that can be made again; called when another scene begins. Programs are deleted too: classes that
+    // keep their ids must ask for them anew when Starts() has changed.
     void StartAfresh();
     int Starts() const { return starts; }
 
@@ -99,21 +106,21 @@ private:
         std::weak_ptr<const Mesh> owner;
         uint32_t version = 0;  // of the mesh when it was measured
         std::vector<Bounds> parts;
-        float size = 0;                  // from corner to corner
-        size_t corners = 0;              // three a triangle
+        float size = 0;                  // diagonal of its box
+        size_t corners = 0;              // three for each triangle
         MeshBuffers levels[levelCount];  // from fine to coarse, filled when first needed
     };
     struct TextureEntry {
         std::weak_ptr<const Texture> owner;
         uint32_t version = 0;
         GLuint texture = 0;
-        GLuint framebuffer = 0;  // for those that are drawn into
+        GLuint framebuffer = 0;  // 0 unless cameras draw into the texture
     };
 
     MeshEntry& Entry(const MeshRef& mesh);
     TextureEntry& Entry(const TextureRef& texture);
     void Upload(const Mesh& mesh, MeshBuffers& buffers);
-    // Leaves it bound.
+    // Returns a buffer with the contents of the list, new or shared, and leaves it bound.
     template <class T> BufferRef Keep(GLenum target, const std::vector<T>& list);
     static void Upload(const Texture& texture);
     static Mesh Download(const Mesh& mesh, const MeshBuffers& buffers);
@@ -123,16 +130,16 @@ private:
     template <class Entries, class Condition> static void FreeIf(Entries& entries, Condition&& condition);
 
     std::unordered_map<const Mesh*, MeshEntry> meshes;
-    std::unordered_map<size_t, std::weak_ptr<const Buffer>> kept;  // by a sum over all that is in them
+    std::unordered_map<size_t, std::weak_ptr<const Buffer>> kept;  // by a hash of their contents
     std::unordered_map<const Texture*, TextureEntry> textures;
     std::unordered_map<std::string, GLuint> programs;
     std::vector<Canvas> canvases;
     GLuint white = 0, clouds = 0;
     size_t batch = 0;            // triangles since the last fence
-    GLsync lastBatch = nullptr;  // signalled when those before it are painted
+    GLsync lastBatch = nullptr;  // signalled when the triangles before it are painted
     GLuint samplers[2][2][2];    // smooth, repeats, anisotropic
     int frame = 0, starts = 0;
-    bool compiles = false;  // since the last sweep
+    bool compiles = false;  // a program was compiled since the last Sweep
     bool software = false;
 };
 

@@ -18,11 +18,11 @@ constexpr float usualHeight = 1.9f;
 struct Bone {
     std::string name;
     int parent;  // -1: the object itself
-    Pose place;  // in the parent
-    Pose rest;   // in the object
+    Pose place;  // relative to the parent
+    Pose rest;   // relative to the object
 };
 
-// What people with the same looks share.
+// Bones, mesh and materials that all people with the same looks share.
 struct Figure {
     std::vector<Bone> bones;
     MeshRef mesh;
@@ -47,14 +47,14 @@ Figure MakeFigure(const HumanoidLooks& looks) {
     };
     for (const HumanBoneInfo& bone : HumanBones) {
         Vector3 position = bone.position;
-        // A body may have its joints elsewhere.
+        // The body's model may define other places for its joints.
         for (const Model::Part& part : models[0]->parts)
             if (part.name == bone.name && part.place.position != Vector3::Zero) position = part.place.position;
         const int parent = figure.bones.empty() ? -1 : int(bone.parent);
         add(std::string(bone.name), parent, {position, Quaternion::Identity});
     }
 
-    // All models of a figure share their colours; what is worn last decides.
+    // All models of a figure share their colours by name; the last one worn decides.
     Model wardrobe;
     for (auto model = models.rbegin(); model != models.rend(); ++model)
         wardrobe.colors.insert((*model)->colors.begin(), (*model)->colors.end());
@@ -71,7 +71,8 @@ Figure MakeFigure(const HumanoidLooks& looks) {
             else if (human != HumanBones.end())
                 boneOf.push_back(int(human - HumanBones.begin()));
             else
-                boneOf.push_back(add(part.name, boneOf[part.parent], part.place));  // a bone of its own: tails, jaws
+                // The part gets a bone of its own: tails, jaws.
+                boneOf.push_back(add(part.name, boneOf[part.parent], part.place));
             if (part.solids.empty()) continue;
             if (boneOf.back() < 0) {
                 Log::Error("Model " + model->name + ": a solid hangs on no bone");
@@ -90,8 +91,8 @@ Figure MakeFigure(const HumanoidLooks& looks) {
     return figure;
 }
 
-// Figures go with the last one who looks like that. The newest ones stay: players change their looks back and forth,
-// and one of a room may do it as fast as he can.
+// Returns the figure for these looks, which all people who look the same share. It is freed with the last of them, but
+// the newest ones stay: players change their looks back and forth, and in a room somebody may do so very quickly.
 std::shared_ptr<const Figure> FigureOf(const HumanoidLooks& looks) {
     static std::map<std::string, std::weak_ptr<const Figure>> figures;
     static std::deque<std::shared_ptr<const Figure>> newest;
@@ -133,7 +134,8 @@ void BuildHumanoid(const HumanoidLooks& looks, GameObject& object) {
     GameObject& body = ChildOf(object, "Body");
     auto* renderer = body.GetComponent<SkinnedMeshRenderer>();
     if (!renderer) renderer = &body.AddComponent<SkinnedMeshRenderer>();
-    renderer->mesh = figure->mesh ? MeshRef(figure, figure->mesh.get()) : nullptr;  // keeps the figure for the next one
+    // The reference keeps the whole figure alive.
+    renderer->mesh = figure->mesh ? MeshRef(figure, figure->mesh.get()) : nullptr;
     renderer->materials = figure->materials;
     renderer->bones = std::move(bones);
 }

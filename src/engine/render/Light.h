@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A lamp, or the sun: an enabled sun shines along its object's forward direction, in place of the environment's.
+// A lamp or the sun. An enabled sun shines along its object's forward direction and replaces the environment's sun.
 class Light : public Component, public detail::Listed<Light> {
 public:
     enum class Kind { Sun, Point, Spot };
@@ -16,8 +16,8 @@ public:
     float intensity = 1;
     float range = 10;           // metres, for lamps
     float spotAngle = 30;       // degrees across the cone
-    float innerSpotAngle = 20;  // up to here it is fully bright
-    bool shadows = true;        // only the sun casts them
+    float innerSpotAngle = 20;  // up to this angle the light has its full strength
+    bool shadows = true;        // of the sun; lamps cast none
 };
 
 }  // namespace engine

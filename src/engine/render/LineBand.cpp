@@ -15,7 +15,7 @@ void AddBand(std::vector<DrawVertex>& triangles, std::span<const BandPoint> poin
         const Vector3 way = (in + out).Normalized();
         const Vector3 normal =
             point.facing == Vector3::Zero ? (viewer.position - point.position).Normalized() : point.facing;
-        // Corners reach further out, so that the band keeps its width.
+        // The outer edge must reach further out at a bend, so that the band keeps its width.
         const float bend = std::max(0.5f, Vector3::Dot(way, in == Vector3::Zero ? out : in));
         const Vector3 side = Vector3::Cross(normal, way).Normalized() * (point.width * 0.5f / bend);
         const Vector3 left = point.position - side, right = point.position + side;
@@ -40,7 +40,7 @@ void AddTube(std::vector<DrawVertex>& triangles, std::span<const BandPoint> poin
         const BandPoint& point = points[i];
         const Vector3 way =
             (points[std::min(i + 1, points.size() - 1)].position - points[i > 0 ? i - 1 : 0].position).Normalized();
-        // As little twisted as can be.
+        // Each ring is turned as little as possible against the one before, so that the tube isn't twisted.
         across = across - way * Vector3::Dot(across, way);
         if (across.SqrLength() < 1e-4f) across = Vector3::Cross(way, Vector3::Right);
         across = across.Normalized();

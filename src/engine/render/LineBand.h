@@ -10,21 +10,21 @@ struct BandPoint {
     Vector3 position;
     float width = 0.1f;
     Color color;
-    // The direction that the band faces here; zero: the viewer.
+    // Direction that the band faces at this point; zero: towards the camera.
     Vector3 facing;
 };
 
-// Adds a band through the points, seen from both sides.
+// Adds a flat band along the points. It can be seen from both sides.
 void AddBand(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points, const Pose& viewer);
 
 // Adds a tube through the points, as wide as the band would be and open at its ends.
 void AddTube(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points);
 
-// Adds a flat piece. The corners go round the edge, starting at the lower left of the part of the texture.
+// Adds a flat rectangle. `corners` go round its edge, beginning at the lower left of `part`, which is the part of the
+// texture to show.
 void AddQuad(std::vector<DrawVertex>& triangles, const Vector3 (&corners)[4], Rect part, Color color, Vector3 normal);
 
-// What lines, sprites and marks are drawn with when nobody says otherwise: their own colours, blended and without
-// light.
+// The material of lines, sprites and marks that have no other one: it shows their own colours, blended and unlit.
 MaterialRef PlainMaterial();
 
 }  // namespace engine

@@ -6,15 +6,15 @@
 
 namespace engine {
 
-// A band through points: beams, drawings. With a material that takes light it is round: ropes, rods.
+// A band through points: beams, drawings. With a lit material it becomes a round tube: ropes, rods.
 class LineRenderer : public Renderer {
 public:
     std::vector<Vector3> points;
-    bool inWorld = true;  // the points are in the world, not under the object
+    bool inWorld = true;  // the points are in world coordinates, not relative to the object
     bool closed = false;  // the last point is joined to the first
     float startWidth = 0.1f, endWidth = 0.1f;
     Color startColor, endColor;
-    bool facesViewer = true;  // otherwise it lies flat, seen by who looks along the object's forward direction
+    bool facesViewer = true;  // false: the band is flat and faces backwards along the object's forward direction
 
     LineRenderer();
 

@@ -6,8 +6,9 @@
 
 namespace engine::detail {
 
-// Base of what the renderer goes through each frame: keeps a list of all that exist in the world, also inactive ones
-// and templates. Hooks would not do: a class that derives from a renderer may override them.
+// Base of components that the renderer goes through each frame: keeps a list of all that exist in the world, including
+// inactive ones and templates. The constructor does it rather than OnEnable and OnDisable, as derived classes may
+// override those.
 template <class T> class Listed {
 public:
     struct Entry {

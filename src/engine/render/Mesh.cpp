@@ -26,7 +26,7 @@ void Mesh::RecalculateNormals() {
     normals.assign(vertices.size(), Vector3::Zero);
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         const uint32_t a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
-        // Not normalised: a large triangle counts for more.
+        // The normal is not normalised, so that a large triangle counts for more.
         const Vector3 normal = Vector3::Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
         for (uint32_t corner : {a, b, c}) normals[corner] += normal;
     }
@@ -36,7 +36,8 @@ void Mesh::RecalculateNormals() {
 void Mesh::Append(const Mesh& other, const Pose& pose, Vector3 scale) {
     const auto first = uint32_t(vertices.size());
     const size_t count = other.vertices.size();
-    // Lists that only one of the two has are filled up, so that they stay in step.
+    // A list that only one of the two meshes has is filled up with defaults, so that it still has one value for each
+    // vertex.
     auto fill = [&](auto& list, const auto& more, auto missing) {
         if (list.empty() && more.empty()) return;
         list.resize(first, missing);
@@ -45,7 +46,7 @@ void Mesh::Append(const Mesh& other, const Pose& pose, Vector3 scale) {
     };
     fill(vertices, other.vertices, Vector3::Zero);
     fill(normals, other.normals, Vector3::Up);
-    // Whole maps are put together here: most parts need no more than a turn, and many not even that.
+    // Whole maps are put together here, so this skips the work for parts that are not scaled, turned or moved.
     const Quaternion& turn = pose.rotation;
     const bool keepsSize = scale.x == 1 && scale.y == 1 && scale.z == 1;
     const bool turns = turn.x != 0 || turn.y != 0 || turn.z != 0;
@@ -60,7 +61,7 @@ void Mesh::Append(const Mesh& other, const Pose& pose, Vector3 scale) {
     fill(uv, other.uv, Vector2::Zero);
     fill(colors, other.colors, ByteColor());
     fill(weights, other.weights, BoneWeights());
-    // A mirrored part would show its back.
+    // Mirroring turns the front of each triangle to the back, so two of its corners change places.
     const bool mirrored = scale.x * scale.y * scale.z < 0;
     const size_t firstIndex = triangles.size();
     triangles.insert(triangles.end(), other.triangles.begin(), other.triangles.end() - other.triangles.size() % 3);

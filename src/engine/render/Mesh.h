@@ -17,14 +17,14 @@ struct BoneWeights {
     float weight[4] = {0, 0, 0, 0};
 };
 
-// Another shape of the same mesh that can be blended in.
+// Another shape of the same mesh, which can be blended in by degrees.
 struct BlendShape {
     std::string name;
-    std::vector<Vector3> offsets;  // one a vertex
+    std::vector<Vector3> offsets;  // one for each vertex
 };
 
-// A surface of triangles, as plain data: drawing, mesh colliders and the navigation mesh read it. Lists other than
-// vertices and triangles may be empty. Call Changed after writing to a mesh that is in use.
+// A surface of triangles, as plain data, for drawing, mesh colliders and the navigation mesh. Lists other than vertices
+// and triangles may be empty. Call Changed after writing to a mesh that is in use.
 class Mesh {
 public:
     std::vector<Vector3> vertices;
@@ -34,19 +34,20 @@ public:
     std::vector<uint32_t> triangles;  // three indices each, clockwise seen from the front
     std::vector<BoneWeights> weights;
     std::vector<BlendShape> blendShapes;
-    std::vector<Matrix4> bindPoses;    // for each bone: from the mesh into the bone as it stood when modelled
+    // For each bone, from the mesh into the bone as it stood when the mesh was modelled.
+    std::vector<Matrix4> bindPoses;
     std::vector<uint32_t> partStarts;  // where in `triangles` the second, third … material begins
 
     void Changed() { ++version; }
     uint32_t Version() const { return version; }
 
-    // When nothing but drawing needs them any more: forgets its lists, all but partStarts. See
-    // GraphicsSystem::TakeOver.
+    // Empties all lists except partStarts. Called when the graphics processor has its copy and nothing but drawing
+    // needs the mesh: see GraphicsSystem::TakeOver.
     void HandOver();
     bool IsHandedOver() const { return handedOver; }
 
     Bounds GetBounds() const;
-    // Smooth normals from the triangles.
+    // Computes smooth normals from the triangles.
     void RecalculateNormals();
     // Adds another mesh, moved to the pose and scaled.
     void Append(const Mesh& other, const Pose& pose = {}, Vector3 scale = Vector3::One);
@@ -54,7 +55,7 @@ public:
 private:
     uint32_t version = 1;
     bool handedOver = false;
-    Bounds lastBounds;  // when it was handed over
+    Bounds lastBounds;  // as measured before the lists were emptied
 };
 
 using MeshRef = std::shared_ptr<Mesh>;

@@ -8,13 +8,13 @@ namespace engine {
 // Shows a mesh at the place of its object.
 class MeshRenderer : public Renderer {
 public:
-    MeshRef mesh;  // usually shared: give the renderer a copy to deform
+    MeshRef mesh;  // usually shared: give the renderer a copy of its own before changing it
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
 
 private:
-    // What the bounds were taken from. A copy measures anew.
+    // The last computed bounds, and what they were computed from. A copied renderer computes them anew.
     struct Measure {
         MeshRef mesh;
         uint32_t meshVersion = 0, place = 0;

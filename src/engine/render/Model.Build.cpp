@@ -19,7 +19,8 @@ namespace {
 
 using ColliderKind = Model::ColliderKind;
 
-// What sticks out of a larger solid by less than this needs no collider of its own: handles, frames, lamps. Feet do.
+// Metres by which a solid may stick out of a larger one without getting a collider of its own: handles, frames, lamps.
+// Solids that stick out below, such as feet, always get one.
 constexpr float detailHeight = 0.1f;
 
 struct ColliderShape {
@@ -36,7 +37,7 @@ ColliderShape HullRound(const std::vector<const Model::Solid*>& solids, Collider
     return shape;
 }
 
-// The axis of the part that an axis of the solid lies along, or -1 when it is slanted.
+// Returns the axis (0 to 2) that a direction lies along, or -1 when it is slanted.
 int AxisAlong(Vector3 direction) {
     for (int axis = 0; axis < 3; ++axis)
         if (std::abs(direction[axis]) > 0.9999f) return axis;
@@ -72,7 +73,7 @@ ColliderKind NaturalKind(const Model::Solid& solid) {
     }
 }
 
-// A box with openings is as solid as the boxes round them.
+// Replaces each box with openings by the solid boxes round them.
 std::vector<Model::Solid> WithoutOpenings(const std::vector<Model::Solid>& solids) {
     std::vector<Model::Solid> whole;
     for (const Model::Solid& solid : solids) {
@@ -182,7 +183,8 @@ struct Model::Looks {
     std::vector<Part> parts;
 };
 
-// The newest looks stay without anybody who has them: the next world wants most of them again.
+// In processes that make many worlds, as tests do, keeps the newest looks although no object has them: the next world
+// needs most of them again.
 static void KeepForAWhile(std::shared_ptr<const void> looks, size_t corners) {
     if (!makesManyWorlds) return;
     static std::deque<std::pair<std::shared_ptr<const void>, size_t>> newest;
@@ -233,7 +235,7 @@ void BuildModel(const Model& model, GameObject& object, const ModelOptions& opti
         const Model::Looks::Part& look = looks->parts[i];
         if (look.mesh)
             objects[i]->AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
-                renderer.mesh = MeshRef(looks, look.mesh.get());  // keeps the looks for the next object
+                renderer.mesh = MeshRef(looks, look.mesh.get());  // the reference keeps all looks of the model alive
                 renderer.materials = look.materials;
             });
         if (options.colliders)

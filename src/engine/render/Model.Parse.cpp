@@ -26,7 +26,7 @@ const std::pair<std::string_view, ColliderKind> colliderKinds[] = {
     {"capsule", ColliderKind::Capsule}, {"hull", ColliderKind::Hull}, {"mesh", ColliderKind::Mesh},
 };
 
-// Width, height and depth. One number is all three, two are the width and the height of something round.
+// Reads width, height and depth. One number stands for all three, two are the width and the height of something round.
 Vector3 Size(const Json& value) {
     const auto n = Numbers(value);
     const Vector3 size = n.size() == 1   ? Vector3(n[0], n[0], n[0])
@@ -40,7 +40,7 @@ Pose operator*(const Pose& outer, const Pose& inner) {
     return {outer.position + outer.rotation * inner.position, outer.rotation * inner.rotation};
 }
 
-// The same turn, seen in a mirror across x or z.
+// Returns the turn as seen in a mirror across x or z.
 Quaternion Mirrored(Quaternion q, char axis) {
     return axis == 'x' ? Quaternion(q.x, -q.y, -q.z, q.w) : Quaternion(-q.x, -q.y, q.z, q.w);
 }
@@ -61,8 +61,8 @@ Model Mirrored(Model model, char axis) {
         part.place = {Mirrored(part.place.position, axis), Mirrored(part.place.rotation, axis)};
         for (Model::Solid& solid : part.solids) {
             solid.place.position = Mirrored(solid.place.position, axis);
-            // Every solid but for its openings and its path is its own mirror image across x. One across z is that,
-            // turned half round.
+            // Across x, every solid except for its openings and its path is its own mirror image. Across z it is so
+            // after half a turn.
             for (Rect& opening : solid.openings) opening.x = -opening.x - opening.width;
             for (Vector3& point : solid.path) point.x = -point.x;
             solid.place.rotation = Mirrored(solid.place.rotation, axis);
@@ -72,7 +72,7 @@ Model Mirrored(Model model, char axis) {
     return model;
 }
 
-// Puts a model into another one: its solids into the first part, its moving parts below that.
+// Puts a model into another one: its solids into the first part, its moving parts below the first part.
 void Put(const Model& from, const Pose& place, Model& into) {
     const int offset = int(into.parts.size()) - 1;
     for (Model::Solid solid : from.parts[0].solids) {
@@ -114,9 +114,9 @@ Model::Solid MakeSolid(Shape shape, Vector3 size, std::string color, Vector3 at 
     return solid;
 }
 
-// Things that many models have. They are made of several solids, whose sizes go together.
+// Ready-made things that many models have, each of several solids whose sizes depend on each other.
 
-// Rolls along z, with its outer side to the right.
+// A wheel that rolls along z, with its outer side to the right.
 std::vector<Model::Solid> Wheel(Vector3 size, const std::string& color) {
     const float width = size.x, thick = size.y;
     const Vector3 lying{0, 0, -90};
@@ -127,7 +127,7 @@ std::vector<Model::Solid> Wheel(Vector3 size, const std::string& color) {
     return {tyre, MakeSolid(Shape::Cylinder, {width * 0.62f, thick * 1.06f, width * 0.62f}, color, {}, lying), cap};
 }
 
-// Looks along z.
+// An eye that looks along z.
 std::vector<Model::Solid> Eye(Vector3 size, const std::string& color) {
     return {MakeSolid(Shape::Ball, {size.x, size.y, size.x * 0.5f}, color),
             MakeSolid(Shape::Ball, {size.x * 0.5f, size.y * 0.55f, size.x * 0.24f}, "dark",
@@ -136,7 +136,7 @@ std::vector<Model::Solid> Eye(Vector3 size, const std::string& color) {
                       {size.x * 0.08f, size.y * 0.12f, size.x * 0.285f})};
 }
 
-// An upright bar in front of a surface that it is screwed to.
+// An upright handle bar in front of the surface that it is screwed to.
 std::vector<Model::Solid> Handle(Vector3 size, const std::string& color) {
     const float thick = size.x, out = thick * 1.6f;
     std::vector<Model::Solid> solids{MakeSolid(Shape::Capsule, {thick, size.y, thick}, color, {0, 0, out})};
@@ -146,7 +146,8 @@ std::vector<Model::Solid> Handle(Vector3 size, const std::string& color) {
     return solids;
 }
 
-// A frame with a pane and a cross, and a sill below. It looks along z; its middle is in the surface of the wall.
+// A window: a frame with a pane and a cross, and a sill below. It faces along z; its middle lies in the surface of the
+// wall.
 std::vector<Model::Solid> Window(Vector3 size, const std::string& color) {
     const float w = size.x, h = size.y, bar = std::min(0.09f, 0.12f * std::min(w, h)), deep = bar * 1.3f;
     auto pane = MakeSolid(Shape::Box, {w - bar, h - bar, deep * 0.4f}, "glass");
@@ -162,7 +163,8 @@ std::vector<Model::Solid> Window(Vector3 size, const std::string& color) {
     return solids;
 }
 
-// `openings` are places and sizes; a `grid` is so many columns and rows of them with bars between.
+// Reads "openings", which are places and sizes, and "grid", which is a number of columns and rows with bars between
+// them.
 std::vector<Rect> Openings(const Json& row, Vector3 size) {
     std::vector<Rect> openings;
     if (const Json* list = Find(row, "openings"))
@@ -186,7 +188,7 @@ std::vector<Rect> Openings(const Json& row, Vector3 size) {
 
 struct Block {
     std::vector<Model::Solid> (*make)(Vector3 size, const std::string& color);
-    std::string_view color;  // when the row has none of its own
+    std::string_view color;  // used when the row has none of its own
 };
 const std::pair<std::string_view, Block> blocks[] = {
     {"wheel", {Wheel, "grey"}},
@@ -214,7 +216,7 @@ public:
     }
 
 private:
-    // What the rows of a group take over from it.
+    // Values that the rows of a group inherit from it.
     struct Context {
         std::string color;
         PatternName pattern;
@@ -278,7 +280,7 @@ private:
         Put(all, {}, into);
     }
 
-    // What a row describes, as a model of its own round the row's place.
+    // Returns what a row describes, as a model whose origin is the row's place.
     Model ReadContent(const Json& row, Context& context) {
         if (!row.is_object()) throw BadRow("a row in {} was expected");
         Model made;
@@ -367,7 +369,7 @@ private:
         const auto other = Model::Load(name);
         Model copy;
         copy.parts = other->parts;
-        // Its colours get the names that they have in this model.
+        // Translates the colours of the other model into names that this model knows.
         const Json* changed = Find(row, "colors");
         const std::function<std::string(const std::string&)> translate = [&](const std::string& color) {
             const size_t shades = color.find_last_not_of("+-") + 1;

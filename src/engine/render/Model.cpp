@@ -15,7 +15,7 @@ namespace {
 using Models = std::map<std::string, ModelRef, std::less<>>;
 Static<Models> loaded;
 
-// Those without a fault serve all worlds.
+// Models without a fault, shared by all worlds.
 Models& Faultless() {
     static Models models;
     return models;
@@ -40,7 +40,7 @@ ModelRef Model::Load(std::string_view name) {
         return std::make_shared<Model>();
     }
     if (const auto found = Faultless().find(name); found != Faultless().end()) return found->second;
-    // Stays empty while the file is read, which may load the models that this one contains.
+    // The entry stays null while the file is read, so that a model that contains itself is noticed.
     loaded->emplace(name, nullptr);
     std::vector<std::string> problems;
     auto model = std::make_shared<Model>();

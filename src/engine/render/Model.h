@@ -15,18 +15,18 @@ namespace engine {
 
 class GameObject;
 
-// How a model comes out. One model serves many things by its colours and size.
+// Colours and size of an object that is built from a model: one model serves many kinds of objects.
 struct ModelOptions {
-    // In place of the colours that the model knows by these names: its own ones ("main") or those of the palette.
+    // Replaces colours by name, both the model's own ("main") and those of the palette.
     std::map<std::string, Color, std::less<>> colors;
     float scale = 1;
     bool colliders = true;
 
-    std::string Key() const;  // the same for the same colours and scale
+    std::string Key() const;  // equal for equal colours and scale
 };
 
-// A thing as a list of coloured solids, some of them in named parts that can move. It is written by hand in
-// assets/models/*.json; README.md in that folder explains how.
+// The shape of an object: a list of coloured solids, some of them in named parts that can move. Models are written by
+// hand in assets/models/*.json; README.md in that folder explains how.
 class Model {
 public:
     enum class Shape { Box, Wedge, Ball, Cylinder, Cone, Capsule, Torus, Lathe, Tube };
@@ -40,40 +40,40 @@ public:
         float ridge = 0.5f;
         std::vector<Vector2> profile;
         std::vector<Vector3> path;     // of a tube
-        std::vector<float> thickness;  // along it
-        std::vector<Rect> openings;    // of a box, from its front to its back
-        Pose place;                    // in its part
-        std::string color;             // a name with its "+" and "-"
+        std::vector<float> thickness;  // at its points, spread evenly along it
+        std::vector<Rect> openings;    // of a box, all the way from its front to its back
+        Pose place;                    // relative to its part
+        std::string color;             // a name of the model or the palette, with its "+" and "-"
         float glow = 0;
         bool glass = false;
         std::string pattern;
         std::optional<ColliderKind> collider;
 
-        Mesh MakeMesh(bool rounded = true) const;  // without colours, at its place
+        Mesh MakeMesh(bool rounded = true) const;  // without colours, at its place in the part
     };
     struct Part {
         std::string name;  // empty for the first part, which is the model itself
         int parent = -1;
-        Pose place;  // of its pivot, in the parent
+        Pose place;  // place of its pivot in the parent
         std::vector<Solid> solids;
-        std::optional<ColliderKind> collider;  // one round all solids, in place of theirs
+        std::optional<ColliderKind> collider;  // one collider round all solids, which replaces theirs
     };
 
     std::string name;
     std::vector<Part> parts{1};  // parents come before their children
     std::map<std::string, std::string, std::less<>> colors;
 
-    // By its path below assets/models, without ".json". Each file is read once. What is wrong in it is logged
-    // and left out.
+    // Returns the model of the file assets/models/`name`.json. Each file is read once. Faulty rows are logged and left
+    // out.
     static std::shared_ptr<const Model> Load(std::string_view name);
-    // `problems` gets a line for everything that is wrong.
+    // Adds a line to `problems` for each fault.
     static Model Parse(std::string_view name, std::string_view json, std::vector<std::string>& problems);
 
-    // The box round all of it.
     Bounds GetBounds() const;
-    // A colour by the name that a solid has for it.
+    // Returns the colour that a solid means by this name.
     Color ColorOf(std::string_view name, const ModelOptions& options = {}) const;
-    // All of it as one mesh with coloured vertices: for particles, ground cover and whatever else has one material.
+    // Returns the whole model as one mesh with coloured vertices, for everything that has a single material: particles,
+    // ground cover.
     MeshRef MakeMesh(const ModelOptions& options = {}) const;
 
 private:
@@ -81,9 +81,9 @@ private:
     friend void BuildModel(const Model& model, GameObject& object, const ModelOptions& options);
     std::shared_ptr<const Looks> GetLooks(const ModelOptions& options) const;
 
-    // What was made of it. A copy is there to be changed, and makes its own.
+    // Results that were computed from the model. A copy may be changed, so it begins without them.
     struct Made {
-        std::map<std::string, std::weak_ptr<const Looks>> looks;  // by colours and scale, while they are in use
+        std::map<std::string, std::weak_ptr<const Looks>> looks;  // by colours and scale, while an object uses them
         std::optional<Bounds> bounds;
 
         Made() = default;
@@ -98,7 +98,7 @@ private:
 using ModelRef = std::shared_ptr<const Model>;
 
 // Gives an object the looks of a model: a renderer and colliders on the object itself, and a child for each named part.
-// What moves in one piece is one mesh, shared by all objects of the same model, colours and scale.
+// Each part is one mesh, which all objects of the same model, colours and scale share.
 void BuildModel(const Model& model, GameObject& object, const ModelOptions& options = {});
 void BuildModel(std::string_view name, GameObject& object, const ModelOptions& options = {});
 

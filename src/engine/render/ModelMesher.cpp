@@ -34,14 +34,14 @@ MaterialRef FinishOf(const Model::Solid& solid, Color color) {
 
 Mesh WrapInMetres(const Mesh& mesh) {
     Mesh wrapped;
-    // A vertex that triangles of different sides share is there once for each.
+    // A vertex shared by triangles that face different sides is doubled, once for each side.
     enum Side { Above, Behind, Across, Ahead, SideCount };
     constexpr uint32_t none = ~0u;
     std::vector<uint32_t> newIndex(mesh.vertices.size() * SideCount, none);
     for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
         Vector3 facing;
         for (int k = 0; k < 3; ++k) facing += mesh.normals[mesh.triangles[i + k]];
-        const float forward = facing.z < -0.3f ? -1 : 1;  // patterns point down on both sides of a roof
+        const float forward = facing.z < -0.3f ? -1 : 1;  // -1 makes patterns point down on both sides of a roof
         facing = {std::abs(facing.x), std::abs(facing.y), std::abs(facing.z)};
         const Side side = facing.y > std::max(facing.x, facing.z) ? (forward > 0 ? Above : Behind)
                           : facing.x > facing.z                   ? Across

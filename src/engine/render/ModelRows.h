@@ -9,8 +9,8 @@
 
 #include "engine/math/Vector.h"
 
-// For files that people write by hand, row by row. What cannot be read is thrown as a BadRow, whose text tells them
-// why.
+// Helps to read JSON files that people write by hand, row by row. Faults are thrown as a BadRow, whose text tells the
+// author of the file what is wrong.
 namespace engine::Rows {
 
 using Json = nlohmann::ordered_json;
@@ -23,7 +23,7 @@ void CheckKeys(const Json& row, std::initializer_list<std::string_view> known);
 const Json* Find(const Json& row, std::string_view key);  // null when it is missing
 float Number(const Json& value);
 std::string Text(const Json& value);
-std::vector<float> Numbers(const Json& value);  // one or several
+std::vector<float> Numbers(const Json& value);  // of a list, or of a single number
 Vector3 Vector(const Json& row, std::string_view key, Vector3 otherwise = {});
 
 template <class T, size_t count>

@@ -37,7 +37,7 @@ void OcclusionDrawer::CopyDepth(const GraphicsDevice::Canvas& canvas) {
 }
 
 void OcclusionDrawer::BindDepth(const GraphicsDevice::Canvas& canvas) {
-    if (canvas.samples == 0) {  // else it is there already
+    if (canvas.samples == 0) {  // with more samples, Draw has copied the depth already
         CopyDepth(canvas);
         glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
     }
@@ -75,7 +75,7 @@ void OcclusionDrawer::Draw(const GraphicsDevice::Canvas& canvas, const GLint (&v
     glUseProgram(device.GetProgram(shaders::wholeVertex, shaders::occlusionBlurFragment));
     glDrawArrays(GL_TRIANGLES, 0, 3);
 
-    // Multiplied into the picture, where anything was drawn: the triangle lies at the far end of the view.
+    // Multiplies the shade into the picture. The triangle lies at the far end of the view, so the sky stays as it is.
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
     glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
     glEnable(GL_SCISSOR_TEST);

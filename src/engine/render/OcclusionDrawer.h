@@ -4,16 +4,16 @@
 
 namespace engine {
 
-// Darkens corners and places where things touch, from the depth of the solid things that were drawn.
+// Darkens corners and places where things touch, computed from the depth of the solid things that were drawn.
 class OcclusionDrawer {
 public:
     explicit OcclusionDrawer(GraphicsDevice& device);
-    ~OcclusionDrawer();  // with the context current
+    ~OcclusionDrawer();  // the OpenGL context must be current
     OcclusionDrawer(const OcclusionDrawer&) = delete;
 
-    // Over the part of the canvas that the viewport covers. The uniform block of the view is bound.
+    // Draws over the part of the canvas that the viewport covers. The uniform block of the view must be bound.
     void Draw(const GraphicsDevice::Canvas& canvas, const GLint (&viewport)[4], float nearDistance, float farDistance);
-    // For what fades before the solid things: binds how far away they are, and leaves the canvas to be drawn into.
+    // Binds the depth of the solid things for shaders that fade before them, and makes the canvas the target again.
     void BindDepth(const GraphicsDevice::Canvas& canvas);
 
 private:
@@ -21,7 +21,7 @@ private:
 
     GraphicsDevice& device;
     GLuint emptyArray = 0;
-    GLuint depth = 0, depthFramebuffer = 0;  // a copy with one sample a pixel
+    GLuint depth = 0, depthFramebuffer = 0;  // a copy of the canvas's depth with one sample a pixel
     int depthWidth = 0, depthHeight = 0;
     RenderTextureRef shade, smooth;
 };

@@ -6,11 +6,11 @@ namespace engine {
 
 class Painter;
 
-// Draws what a painter collected over a finished picture.
+// Draws the triangles that a Painter collected over a finished picture.
 class PaintDrawer {
 public:
     explicit PaintDrawer(GraphicsDevice& device);
-    ~PaintDrawer();  // with the context current
+    ~PaintDrawer();  // the OpenGL context must be current
     PaintDrawer(const PaintDrawer&) = delete;
 
     void Draw(const Painter& painter, GLuint framebuffer, int width, int height);

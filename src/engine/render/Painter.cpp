@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Each frame paints about as much as the last one. What that took is used again.
+// Vertex lists of the last frame. They are used again, as each frame paints about as much as the one before.
 static thread_local std::vector<std::vector<PaintVertex>> spare;
 static constexpr size_t mostSpare = 64;
 
@@ -52,7 +52,7 @@ void Painter::Quad(const TextureRef& texture, const Vector2 (&corners)[4], Rect 
 
 void Painter::Line(Vector2 from, Vector2 to, float thickness, Color color) {
     const Vector2 along = (to - from).Normalized(), across{-along.y, along.x};
-    // The edges fade out over a pixel; a line thinner than that is fainter instead.
+    // The edges fade out over a pixel; a line thinner than a pixel is drawn fainter instead.
     const float solid = std::max(0.0f, thickness - 1) / 2, outer = solid + 1;
     color.a *= std::min(1.0f, thickness);
     const Color edge = color.WithAlpha(0);
@@ -68,7 +68,7 @@ void Painter::Line(Vector2 from, Vector2 to, float thickness, Color color) {
 }
 
 void Painter::Clear() {
-    // The first one of the next frame gets what the first one had.
+    // Goes backwards, so that the first batch of the next frame gets the list that the first one had.
     for (size_t i = std::min(batches.size(), mostSpare - std::min(mostSpare, spare.size())); i-- > 0;) {
         batches[i].vertices.clear();
         spare.push_back(std::move(batches[i].vertices));

@@ -14,22 +14,23 @@ struct PaintVertex {
 };
 
 // Draws flat triangles over the finished picture, in the order in which they are added: the canvas, texts, lines.
-// Colours are sRGB and come out as written. Filled during the layout phase of a frame; the renderer draws and
-// empties it. Without a window it only collects, which tests can read.
+// Colours are sRGB and come out as written. It is filled during the layout phase of a frame, drawn at its end and
+// emptied at the beginning of the next. Without a window it only collects, which tests can read.
 class Painter {
 public:
     struct Batch {
         TextureRef texture;                 // null: plain colour
         Rect clip;                          // in pixels; what lies outside is cut off
-        std::vector<PaintVertex> vertices;  // three a triangle
+        std::vector<PaintVertex> vertices;  // three for each triangle
     };
 
-    // Everything that follows is cut off outside the rectangle, until PopClip. Nested ones intersect.
+    // Cuts off everything that is added until PopClip and lies outside the rectangle. Nested rectangles intersect.
     void PushClip(Rect pixels);
     void PopClip();
 
     void Triangle(const TextureRef& texture, const PaintVertex& a, const PaintVertex& b, const PaintVertex& c);
-    // Corners clockwise: lower left, upper left, upper right, lower right. The texture part is spread over them.
+    // `corners` are the lower left, upper left, upper right and lower right one. The part `uv` of the texture is spread
+    // over them.
     void Quad(const TextureRef& texture, const Vector2 (&corners)[4], Rect uv, Color color);
     void Line(Vector2 from, Vector2 to, float thickness, Color color);
 

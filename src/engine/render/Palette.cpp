@@ -19,7 +19,7 @@ constexpr std::pair<std::string_view, uint32_t> named[] = {
 
 Color Shade(Color color, int steps) {
     for (; steps != 0; steps -= steps > 0 ? 1 : -1) {
-        // A little away from grey, which paint drifts to when it only gains or loses light.
+        // Each step also makes the colour stronger: paint that only gets more or less light looks grey.
         const float grey = 0.3f * color.r + 0.5f * color.g + 0.2f * color.b;
         auto shaded = [&](float part) {
             part = std::clamp(grey + (part - grey) * 1.18f, 0.0f, 1.0f);

@@ -34,7 +34,7 @@ ParticleRange Range(const Json& row, std::string_view key, ParticleRange otherwi
     return {n.front(), n.back()};
 }
 
-// Values that are spread evenly over the life.
+// Reads numbers that are spread evenly over the life of a particle.
 Curve OverLife(const Json& value) {
     const auto n = Numbers(value);
     std::vector<CurveKey> keys;
@@ -62,7 +62,7 @@ MeshRef MeshFor(const std::string& name) {
     return mesh;
 }
 
-// The materials of meshes: matte like everything else, or shining.
+// Returns the material for particles that are meshes: null, which is matte like everything else, or a shining one.
 MaterialRef MeshMaterial(bool shines) {
     static const MaterialRef shining = [] {
         auto material = std::make_shared<Material>("Shining");
@@ -85,7 +85,7 @@ void Read(const Json& row, ParticleSystem& system) {
     system.startTurn = {0, 360};
     if (mesh && *mesh == "puff") {
         system.materials = {PuffMaterial(shines)};
-        system.receivesShadows = false;  // many lie over each other, and each would ask for them
+        system.receivesShadows = false;  // many puffs lie over each other, and each would cost a shadow look-up
         system.startTurn = {-30, 30};
     } else if (mesh && *mesh == "flame") {
         system.materials = {FlameMaterial()};

@@ -7,8 +7,8 @@
 namespace engine {
 
 // Gives an object an effect from assets/effects ("explosion", "fire"): one or several particle systems, the first on
-// the object itself, which plays and stops them all. Unless it says otherwise in its file it begins when it is enabled.
-// Things fly upwards along y or, for what leaves a barrel or a hose, along z.
+// the object itself, which plays and stops them all. The effect begins when it is enabled, unless its file has "waits".
+// Particles fly upwards along y or, where the file has "forwards" (barrels, hoses), along z.
 ParticleSystem& BuildEffect(std::string_view name, GameObject& object);
 
 }  // namespace engine

@@ -18,7 +18,7 @@ constexpr Lump lumps[] = {{-0.08f, 0, 0.56f},   {-0.46f, 0.16f, 0.38f},  {0.16f,
 
 constexpr int pictureSide = 64;  // pixels a side
 
-// `colorAt` is asked for each point, counted from the middle; the picture reaches from -1 to 1.
+// Draws a picture with the colour that `colorAt` returns for each point; x and y go from -1 to 1.
 template <typename ColorAt> TextureRef DrawPicture(ColorAt colorAt) {
     auto picture = std::make_shared<Texture>(pictureSide, pictureSide);
     for (int row = 0; row < pictureSide; ++row)
@@ -28,7 +28,7 @@ template <typename ColorAt> TextureRef DrawPicture(ColorAt colorAt) {
     return picture;
 }
 
-// From 0 to 1, without a corner at either end.
+// Smooths a change from 0 to 1, so that it begins and ends gently.
 float Softly(float part) {
     part = std::clamp(part, 0.0f, 1.0f);
     return part * part * (3 - 2 * part);
@@ -42,7 +42,7 @@ Color PuffAt(float x, float y) {
         const float dx = x - lump.x, dy = y - lump.y, distance = std::hypot(dx, dy);
         cover += std::exp(roundness * (lump.radius - distance));
         const float depth = std::sqrt(std::max(0.0f, lump.radius * lump.radius - distance * distance));
-        const float weight = std::pow(depth, 4.0f) + 1e-6f;  // the nearest surface counts most
+        const float weight = std::pow(depth, 4.0f) + 1e-6f;  // the surface nearest to the viewer counts most
         shine += weight * Vector3::Dot(Vector3(dx, dy, depth) / lump.radius, light);
         weights += weight;
     }
@@ -50,7 +50,7 @@ Color PuffAt(float x, float y) {
     return {grey, grey, grey, Softly(std::log(cover) / roundness / 0.26f)};
 }
 
-// Round below, and drawn out to a tip that leans a little.
+// A flame: round below, and drawn out to a tip that leans a little.
 Color FlameAt(float x, float y) {
     constexpr float middle = -0.4f, radius = 0.55f, tip = 0.98f;
     const float rise = std::clamp((y - middle) / (tip - middle), 0.0f, 1.0f);

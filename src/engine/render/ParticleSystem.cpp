@@ -28,9 +28,9 @@ MaterialRef SpotMaterial() {
     return material;
 }
 
-// Fog and smoke would end in a straight line on ground and walls. Answers over how many metres they fade before them,
-// in steps: particles of several systems are drawn together. What is smaller than half a metre would be gone
-// altogether.
+// Returns over how many metres particles fade before a solid surface, where fog and smoke would otherwise end in a
+// straight line. In steps of 0.1 m, so that particles of several systems can be drawn in one call. 0 for small
+// particles, which would fade away altogether.
 float SoftEdge(float largest) { return std::clamp(std::floor(largest * 5 - 2.5f) / 10, 0.0f, 0.5f); }
 
 }  // namespace
@@ -117,7 +117,7 @@ void ParticleSystem::EmitAlong(float seconds) {
     const float before = time;
     time += seconds;
     for (const Burst& burst : bursts) {
-        // A burst at 0 belongs to the first frame.
+        // A burst at time 0 belongs to the first frame.
         const bool due = (burst.time >= before && burst.time < time) || (loops && burst.time < time - duration);
         if (due) Emit(Random().Range(burst.least, burst.most + 1));
     }
@@ -128,7 +128,7 @@ void ParticleSystem::EmitAlong(float seconds) {
             playing = false;
         if (!loops) seconds = std::max(0.0f, duration - before);
     }
-    // A fast object leaves them along its way, not in heaps.
+    // Along the way since the last frame, so that a fast object leaves an even trail instead of heaps.
     debt += rate * seconds;
     const int count = int(debt);
     debt -= float(count);
@@ -182,7 +182,7 @@ void ParticleSystem::LateUpdate() {
 }
 
 void ParticleSystem::ReportContacts() {
-    // The listeners may emit, clear or destroy.
+    // Moved out first, as the components that are told may emit, clear or destroy.
     std::vector<ParticleContact> all = std::move(contacts);
     contacts.clear();
     while (!all.empty()) {
@@ -238,10 +238,11 @@ void ParticleSystem::Collect(DrawList& list) {
         const Vector3 place = local ? transform.TransformPoint(particle.position) : particle.position;
         spots.push_back({place, &particle, Vector3::Dot(place, forward)});
     }
-    std::ranges::stable_sort(spots, std::greater(), &Spot::depth);  // what is blended begins with the farthest
+    // Blended triangles must be drawn from the farthest to the nearest.
+    std::ranges::stable_sort(spots, std::greater(), &Spot::depth);
 
     const float scale = local ? transform.LossyScale().x : 1;
-    // What is lit takes its light from above as well as from the viewer's side.
+    // Lit particles take their light from above as well as from the viewer's side.
     const Vector3 normal =
         materials[0] && !materials[0]->unlit ? (Vector3::Up - forward * 0.9f).Normalized() : -forward;
     float largest = 0;
@@ -253,7 +254,7 @@ void ParticleSystem::Collect(DrawList& list) {
         if (stretch > 0) {
             const Vector3 velocity =
                 local ? transform.TransformVector(spot.particle->velocity) : spot.particle->velocity;
-            // What flies past the eyes is seen from the side.
+            // Only the speed across the line of sight stretches the spot.
             const Vector3 away = spot.place - list.viewer.position;
             const Vector3 look = away == Vector3::Zero ? forward : away.Normalized();
             const Vector3 seen = velocity - look * Vector3::Dot(velocity, look);
@@ -272,7 +273,7 @@ void ParticleSystem::Collect(DrawList& list) {
 }
 
 void ParticleSystem::CollectMeshes(DrawList& list) const {
-    // The spot's picture is not meant for them.
+    // The default material shows the picture of a round spot, which does not fit meshes.
     const float scale = local ? transform.LossyScale().x : 1;
     float largest = 0;
     for (const Particle& particle : particles) largest = std::max(largest, SizeNow(particle) * scale);
@@ -281,7 +282,7 @@ void ParticleSystem::CollectMeshes(DrawList& list) const {
     const Quaternion attitude = local ? transform.Rotation() : Quaternion::Identity;
     for (const Particle& particle : particles) {
         const Vector3 place = local ? transform.TransformPoint(particle.position) : particle.position;
-        // Each tumbles about an axis of its own.
+        // Each particle tumbles about an axis of its own.
         const float seed = float(particle.seed % 97);
         const Quaternion turn =
             attitude *

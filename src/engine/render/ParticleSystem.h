@@ -14,14 +14,14 @@ namespace engine {
 class ParticleSystem;
 
 struct Particle {
-    Vector3 position;  // in the world, or under the object if the system is local
+    Vector3 position;  // in the world, or relative to the object if the system is local
     Vector3 velocity;
     float size = 1;  // at its birth
     float turn = 0;  // degrees
     float spin = 0;  // degrees a second
     Color color;     // at its birth
     float age = 0, lifetime = 1;
-    uint32_t seed = 0;  // tells it from all others of the system; 0: not chosen yet
+    uint32_t seed = 0;  // number that no other particle of the system has; 0: Emit chooses one
 };
 
 struct ParticleContact {
@@ -31,14 +31,14 @@ struct ParticleContact {
     uint32_t seed = 0;
 };
 
-// Particles of a system touched an object in this frame. The components of both are told (OnParticleCollision).
+// Particles of a system touched an object in this frame. The components of both objects get this (OnParticleCollision).
 struct ParticleHit {
     ParticleSystem& system;
-    GameObject& other;  // for the system's object the one with the collider, for that one the system's
+    GameObject& other;  // object with the collider; for the components of that object, the one with the particle system
     const std::vector<ParticleContact>& contacts;
 };
 
-// What each particle draws between two values.
+// Each particle gets a random value between `low` and `high`.
 struct ParticleRange {
     float low = 0, high = 0;
 
@@ -47,22 +47,22 @@ struct ParticleRange {
     ParticleRange(float low, float high) : low(low), high(high) {}
 };
 
-// Sparks, smoke, water, confetti. What the particles do is data and goes on without a window. The scale of the object
-// is that of the whole effect.
+// Emits particles: sparks, smoke, water, confetti. They are simulated without a window too. The object's scale scales
+// the whole effect.
 class ParticleSystem : public Renderer {
 public:
-    // Where particles begin and which way they go: outwards from within a ball or from its surface; along z from a
-    // disc, spread by `angle`; along z from within a box.
+    // Where particles begin and in which direction they fly. Ball and BallSurface: outwards from within a ball or from
+    // its surface. Cone: along z from a disc, spread by `angle`. Box: along z from within a box.
     enum class Shape { Ball, BallSurface, Cone, Box };
     struct Burst {
-        float time = 0;             // seconds after the start of a round
-        int least = 10, most = 10;  // how many
+        float time = 0;             // seconds after the start of the system or of a repetition
+        int least = 10, most = 10;  // number of particles
     };
 
     bool playOnEnable = true;
     bool loops = true;
-    float duration = 5;  // seconds for which it emits, or of one round
-    float speed = 1;     // of its time
+    float duration = 5;  // seconds for which the system emits; if it loops, of one repetition
+    float speed = 1;     // factor on time: 2 plays the effect twice as fast
     bool local = false;  // the particles move with the object
 
     float rate = 10;  // particles a second
@@ -70,45 +70,45 @@ public:
     int mostAlive = 1000;
 
     Shape shape = Shape::Cone;
-    Vector3 shapeSize{0.2f, 0.2f, 0.2f};  // full widths; a disc takes x and y
-    float angle = 25;                     // degrees that the edge of a cone leans outwards
-    Pose shapePlace;                      // below the object
+    Vector3 shapeSize{0.2f, 0.2f, 0.2f};  // full widths; the disc of a cone uses x and y
+    float angle = 25;                     // degrees by which the edge of a cone leans outwards
+    Pose shapePlace;                      // relative to the object
 
     ParticleRange startLifetime{1}, startSpeed{2}, startSize{0.2f}, startTurn, startSpin;
-    Color startColor, startColorTo;  // particles take one from between the two
-    float gravity = 0;               // part of the world's
-    float drag = 0;                  // part of the speed that is lost in a second
+    Color startColor, startColorTo;  // each particle gets a random colour between these two
+    float gravity = 0;               // factor on the world's gravity
+    float drag = 0;                  // share of the speed that is lost in a second
 
-    // Multiplied with what a particle was born with, from 0 (birth) to 1 (death). Without keys nothing changes.
+    // Factors on a particle's initial colour and size, from 0 (birth) to 1 (death). Without keys nothing changes.
     Gradient colorOverLife;
     Curve sizeOverLife;
 
-    uint32_t collidesWith = 0;  // layers that particles bounce off, bit by bit
-    float bounce = 0.4f;        // part of the speed that is kept
-    float lossPerContact = 0;   // part of the lifetime that a contact takes
+    uint32_t collidesWith = 0;  // layers that particles bounce off, one bit each
+    float bounce = 0.4f;        // share of the speed that is kept when a particle bounces
+    float lossPerContact = 0;   // share of the lifetime that each contact costs
     bool reportsContacts = false;
 
-    MeshRef mesh;       // each particle is one of these, a metre large; null: a spot that faces the viewer
-    float stretch = 0;  // metres that a spot is drawn out for each metre a second of its speed
+    MeshRef mesh;       // shape of each particle, a metre large; null: a flat spot that faces the viewer
+    float stretch = 0;  // metres by which a spot is drawn out for each metre a second of its speed
 
     ParticleSystem();
 
-    // Begins to emit, with all systems below this object. Those that do already go on.
+    // Starts to emit, together with all systems below this object. Systems that are emitting already go on.
     void Play();
-    // What lives goes on to its end, unless it is cleared.
+    // Stops emitting. Particles that exist live to their end, unless `clear` is set.
     void Stop(bool clear = false);
     bool IsPlaying() const { return playing; }
     bool IsAlive() const { return playing || !particles.empty(); }
 
     void Emit(int count);
-    void Emit(Particle particle);  // this one, as it is
+    void Emit(Particle particle);  // adds this particle as it is
 
-    // Those that live, the oldest first.
+    // All living particles, the oldest first.
     const std::vector<Particle>& Particles() const { return particles; }
     Color ColorNow(const Particle& particle) const;
     float SizeNow(const Particle& particle) const;
 
-    // It emits no longer and its last particle is gone.
+    // Raised when the system has stopped emitting and its last particle is gone.
     Event<> OnStopped;
 
     Bounds GetBounds() const override;
@@ -121,7 +121,7 @@ private:
     void Begin();
     void EmitAlong(float seconds);
     void EmitFrom(Vector3 origin, int count);
-    // Answers false when the particle's life is over.
+    // Returns false when the particle's life is over.
     bool Move(Particle& particle, float seconds);
     void ReportContacts();
     void CollectMeshes(DrawList& list) const;
@@ -129,8 +129,8 @@ private:
     std::vector<Particle> particles;
     std::vector<ParticleContact> contacts;
     bool playing = false, alive = false;
-    float time = 0;  // in this round
-    float debt = 0;  // part of a particle that is due
+    float time = 0;  // seconds since the start of the repetition
+    float debt = 0;  // fraction of a particle that is due but not emitted yet
     Vector3 lastPosition;
     uint32_t lastSeed = 0;
 };

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Turns a point back by the angle whose cosine and sine these are.
+// Turns `v` back by an angle; `way` holds the cosine and sine of it.
 Vector2 TurnedBack(Vector2 v, Vector2 way) { return {v.x * way.x + v.y * way.y, v.y * way.x - v.x * way.y}; }
 Vector2 Way(float degrees) { return {std::cos(degrees * DegreesToRadians), std::sin(degrees * DegreesToRadians)}; }
 
@@ -20,7 +20,7 @@ float ToSegment(Vector2 p, Vector2 a, Vector2 b) {
     return (from - way * t).Length();
 }
 
-// More points on a smooth curve through the given ones.
+// Returns more points, on a smooth curve through the given ones.
 std::vector<Vector2> Bent(const std::vector<Vector2>& points) {
     constexpr int steps = 6;
     std::vector<Vector2> curve;
@@ -37,7 +37,7 @@ std::vector<Vector2> Bent(const std::vector<Vector2>& points) {
     return curve;
 }
 
-// Lays a colour over some pixels in a row.
+// Blends a colour over some pixels in a row. `over` is its opacity.
 void Blend(uint8_t* pixels, int count, Color color, float over) {
     for (; count > 0; --count, pixels += 4) {
         const float under = pixels[3] / 255.0f, alpha = over + under * (1 - over);
@@ -178,7 +178,7 @@ void PictureMaker::Paint(const PictureShape& shape, PictureFill fill, float soft
             const float distance = shape.distance({left + (x + 0.5f) * pixel, pointY});
             float cover = std::clamp(0.5f - distance / edge, 0.0f, 1.0f);
             if (softness > 0) cover = cover * cover * (3 - 2 * cover);
-            // Far from the edge the next pixels are like this one.
+            // Far from the edge the next pixels look the same, so they are painted together.
             const int end = std::min(toX, x + std::max(1, int((std::abs(distance) - edge) * 0.6f / pixel)));
             if (cover > 0) Blend(&picture->Pixels()[(size_t(y) * width + x) * 4], end - x, color, cover * color.a);
             x = end;

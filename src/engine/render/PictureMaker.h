@@ -8,21 +8,21 @@
 
 namespace engine {
 
-// A flat shape. Points are counted from the middle of the picture; its shorter side reaches from -1 to 1, y is up.
+// A flat shape. The origin is the middle of the picture, whose shorter side reaches from -1 to 1; y is up.
 class PictureShape {
 public:
     static PictureShape Circle(Vector2 center, float radius);
     static PictureShape Ellipse(Vector2 center, Vector2 radii, float degrees = 0);
     static PictureShape Box(Vector2 center, Vector2 size, float corner = 0, float degrees = 0);
     static PictureShape Polygon(std::vector<Vector2> corners);
-    // A line with round ends through the points, bent or straight between them.
+    // A line with round ends through the points. `bent` makes it a smooth curve instead of straight pieces.
     static PictureShape Stroke(std::vector<Vector2> points, float thickness, bool bent = true);
 
-    // What lies in either, in both, or only in the first.
+    // Combine two shapes: what lies in either, in both, or only in the first.
     friend PictureShape operator|(PictureShape a, PictureShape b);
     friend PictureShape operator&(PictureShape a, PictureShape b);
     friend PictureShape operator-(PictureShape a, PictureShape b);
-    // Larger on all sides, with rounder corners; below 0 smaller.
+    // Returns the shape larger by this much on all sides, with rounder corners; below 0 smaller.
     PictureShape Grown(float by) const;
     PictureShape Outline(float thickness) const;
     PictureShape Moved(Vector2 way) const;
@@ -33,14 +33,14 @@ public:
 
 private:
     friend class PictureMaker;
-    using Distance = std::function<float(Vector2)>;  // to the edge, below 0 inside
+    using Distance = std::function<float(Vector2)>;  // from a point to the edge, below 0 inside
     PictureShape(Distance distance, Vector2 low, Vector2 high);
 
     Distance distance;
     Vector2 low, high;
 };
 
-// One colour, or a change from the lower end of the shape to the upper one.
+// One colour, or a gradient from the lower end of the shape to the upper one.
 struct PictureFill {
     Color low, high;
 

@@ -13,13 +13,13 @@ namespace engine {
 
 namespace {
 
-// Smooth random hills between 0 and 1 that repeat after `across` and `up` of them.
+// Smooth random heights between 0 and 1 that repeat after `across` hills in x and `up` hills in y.
 class Hills {
 public:
     Hills(RandomSource& random, int across, int up) : across(across), up(up), heights(size_t(across) * up) {
         for (float& height : heights) height = random.Value();
     }
-    // From 0 to 1 in both directions.
+    // Both go from 0 to 1 across the picture.
     float At(float x, float y) const {
         x = (x - std::floor(x)) * across;
         y = (y - std::floor(y)) * up;
@@ -40,7 +40,7 @@ private:
 
 Color Shine(float light) { return {light, light, light}; }
 
-// Lighter and darker from pixel to pixel: `light` answers for a point from 0 to 1.
+// Multiplies each pixel with a brightness: `light` returns it for a point, whose x and y go from 0 to 1.
 template <class F> void Tint(Texture& picture, F light) {
     for (int y = 0; y < picture.Height(); ++y)
         for (int x = 0; x < picture.Width(); ++x)
@@ -64,7 +64,7 @@ void Stones(PictureMaker& picture, RandomSource& random, int rows, int columns, 
         }
 }
 
-// Long fibres along the picture's height, which bend round knots.
+// Draws wood: long fibres along the picture's height, which bend round knots.
 void Fibres(Texture& picture, RandomSource& random, int boards) {
     const Hills bends(random, 3, 2), fine(random, 48, 3), broad(random, 9, 1);
     std::vector<float> shades, shifts;
@@ -107,7 +107,7 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
             return 0.84f + 0.08f * broad.At(x, y) + 0.05f * fine.At(x, y) + 0.06f * blades.At(x, y);
         });
     } else if (name == "ripples") {
-        // Light gathers in a net of thin lines.
+        // Thin lines of light form a net, as on the ground of shallow water.
         const Hills first(random, 5, 5), second(random, 9, 9);
         Tint(texture, [&](float x, float y) {
             const float depth = std::abs(first.At(x, y) * 0.65f + second.At(x, y) * 0.35f - 0.5f);
@@ -115,7 +115,7 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
         });
     } else if (name == "shingles") {
         picture = PictureMaker(size, size, Shine(0.5f));
-        // From the top down, each row over the one above it.
+        // Drawn from the top down, so that each row lies over the one above it.
         constexpr int rows = 4, columns = 5;
         for (int row = rows; row >= -1; --row)
             for (int column = -1; column <= columns; ++column) {
@@ -137,7 +137,7 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
                                   {Shine(light - 0.12f), Shine(light)});
         }
     } else if (name == "leaves") {
-        // Those that lie deep are dark, and the last ones catch the light.
+        // The first leaves lie deep and are dark, the last ones catch the light.
         picture = PictureMaker(size, size, Shine(0.5f));
         constexpr int count = 240;
         for (int i = 0; i < count; ++i) {

@@ -8,10 +8,10 @@
 
 namespace engine {
 
-// A picture that goes on without a seam when it is repeated: "wood", "planks", "bricks", "tiles", "checker", "grass",
+// Returns a pattern that can be repeated without a seam: "wood", "planks", "bricks", "tiles", "checker", "grass",
 // "shingles", "gravel", "leaves", "concrete", "ribs", "tread", "stripes" or "hazard". It is light, to be multiplied
-// with the colour of what wears it, and covers about a metre. All that wear the same one share it: it is not to be
-// written to. Null for an unknown name.
+// with a surface's colour, and covers about a metre. Equal calls return the same picture, so don't write to it. Returns
+// null for an unknown name.
 TextureRef DrawPattern(std::string_view name, uint32_t seed = 1, int size = 256);
 
 bool IsPattern(std::string_view name);

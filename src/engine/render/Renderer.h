@@ -11,33 +11,33 @@ namespace engine {
 
 class DrawList;
 
-// What can be seen of an object. Classes for meshes, particles, lines and so on derive from it. All of it is data and
-// works without a window; only Collect is for drawing.
+// Base of everything that makes an object visible, such as meshes, particles and lines. All of it is data and works
+// without a window; only Collect is for drawing.
 class Renderer : public Component, public detail::Listed<Renderer> {
 public:
-    // Shared with other renderers and templates: write through OwnMaterial.
+    // Shared with other renderers and templates: use OwnMaterial to change one.
     std::vector<MaterialRef> materials;
     bool castsShadows = true;
     bool receivesShadows = true;
-    int sortingOrder = 0;  // among blended things a higher one is drawn later
+    int sortingOrder = 0;  // blended renderers with a higher order are drawn later
 
     Renderer() = default;
     Renderer(const Renderer& original);  // own materials are copied, shared ones stay shared
 
-    // The material for writing. The first call replaces it by a copy that belongs to this renderer, named
+    // Returns a material that may be changed. The first call replaces the shared one by a copy for this renderer, named
     // "… (Instance)".
     Material& OwnMaterial(int index = 0);
 
-    // The box round all that is drawn, in the world.
+    // Returns the box round everything it draws, in the world.
     virtual Bounds GetBounds() const = 0;
-    // Whether a camera has it in its view. What stands in front does not matter.
+    // Returns whether the bounds are in the view of any active camera. Things that stand in front do not matter.
     bool IsVisible() const;
 
-    // Adds what is to be drawn. Called for each camera that sees the bounds.
+    // Adds its meshes and triangles to the list. Called for each camera that sees the bounds.
     virtual void Collect(DrawList& list) = 0;
 
 private:
-    std::vector<const Material*> own;  // by index: the copy that belongs to this renderer
+    std::vector<const Material*> own;  // by index: the copy made by OwnMaterial, or null
 };
 
 }  // namespace engine

@@ -26,12 +26,12 @@ struct SceneDrawer::View {
 
 namespace {
 
-// What each quality level spends.
+// The limits of each quality level.
 struct Effort {
-    int shadowSize;                 // texels a side of each part of the map; 0: no shadows
-    float nearShadows, farShadows;  // metres from the viewer that the two parts reach
+    int shadowSize;                 // texels a side of each part of the shadow map; 0: no shadows
+    float nearShadows, farShadows;  // metres from the viewer that the two parts of the shadow map reach
     int lamps;
-    float smallest;  // objects below this many pixels are left out
+    float smallest;  // objects smaller than this many pixels are left out
 };
 constexpr Effort efforts[] = {{0, 0, 0, 2, 4},       {1024, 10, 40, 4, 3},   {1024, 14, 60, 8, 2},
                               {1536, 20, 90, 12, 2}, {2048, 20, 120, 24, 1}, {4096, 28, 180, MostLamps, 1}};
@@ -51,7 +51,7 @@ void Set(float (&to)[4], float x, float y, float z, float w) {
     std::copy(from, from + 4, to);
 }
 
-// How the lit shaders want a colour.
+// Converts a part of an sRGB colour to linear light, which the lit shaders expect.
 float Linear(float part) { return part <= 0 ? 0 : part == 1 ? 1 : std::pow(part, 2.2f); }
 
 }  // namespace
@@ -151,7 +151,7 @@ void SceneDrawer::SetView(float reach, float aspect) {
     const Quaternion turn = shot->pose.rotation;
     view->worldToPicture = Matrix4::Perspective(shot->fieldOfView, aspect, shot->nearDistance, shot->farDistance) *
                            Matrix4::View(shot->pose.position, turn);
-    constexpr double cloudsTurn = 10000;  // seconds until the clouds are where they were
+    constexpr double cloudsTurn = 10000;  // seconds until the clouds have gone once round
     view->viewer = With(shot->pose.position, float(std::fmod(Time().Now(), cloudsTurn) / cloudsTurn));
     view->viewRight = With(turn * Vector3::Right * reach * aspect, shot->nearDistance);
     view->viewUp = With(turn * Vector3::Up * reach, shot->farDistance);
@@ -184,7 +184,7 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
     view->towardsSun = With(towardsSun, 0);
     view->sunColor = sun;
 
-    // More lamps than can shine: those that fill most of the view.
+    // If there are more lamps than the quality allows, keeps those that light up most of the view.
     const Vector3 viewer{view->viewer.x, view->viewer.y, view->viewer.z};
     const size_t most = efforts[settings.quality].lamps;
     auto weight = [&](const Light* light) {
@@ -232,7 +232,7 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
     if (shot->water) Submerge(shot->water->ToLinear());
 }
 
-// Water lets its own colour through, and little light reaches far.
+// Changes the light to that under water: everything takes the colour of the water, and little is seen far away.
 void SceneDrawer::Submerge(Color color) {
     constexpr float murk = 0.11f;  // share of the light that is lost in a metre
     const float brightest = std::max({color.r, color.g, color.b, 0.01f});
@@ -275,7 +275,7 @@ void SceneDrawer::SetShadows(float reach, float aspect) {
 
     const Vector3 towardsSun{view->towardsSun.x, view->towardsSun.y, view->towardsSun.z};
     const Quaternion turn = Quaternion::LookRotation(-towardsSun);
-    // A portrait is covered by one part.
+    // A portrait is covered by the near part alone.
     const float distances[] = {shot->ofWorld ? effort.nearShadows : shot->farDistance,
                                shot->ofWorld ? effort.farShadows : shot->farDistance * 1.3f};
     float texels[2];
@@ -286,22 +286,23 @@ void SceneDrawer::SetShadows(float reach, float aspect) {
         const float cosine = 1 / std::sqrt(1 + reach * reach * (1 + aspect * aspect));
         const float ahead = cosine > 0.7071f ? distance / (2 * cosine) : distance * cosine;
         float radius = cosine > 0.7071f ? ahead : distance * std::sqrt(1 - cosine * cosine);
-        radius *= 1 + 8.0f / shadowSize;  // what is read round a point lies inside too
+        radius *= 1 + 8.0f / shadowSize;  // the shader also reads texels round a point
         const float texel = 2 * radius / shadowSize;
         texels[part] = texel;
-        // In whole texels: the edges do not crawl when the camera moves.
+        // The ball moves in whole texels, so that the edges of shadows do not crawl when the camera moves.
         Vector3 center = turn.Inverse() * (shot->pose.position + shot->pose.rotation * Vector3::Forward * ahead);
         center.x = std::floor(center.x / texel) * texel;
         center.y = std::floor(center.y / texel) * texel;
         const Matrix4 toSun = Matrix4::View(turn * center, turn);
         view->worldToShadow[part] = Matrix4::Orthographic(-radius, radius, -radius, radius, -radius, radius) * toSun;
-        // It is only filled where this picture reads it, in a rectangle round what is seen between the distances.
+        // Only the rectangle of the shadow map that this picture reads is filled: the one round what is seen between
+        // the distances.
         const Bounds seen = SeenBetween(part == 0 ? 0 : distances[0], distance, toSun);
         const Vector3 edge = Vector3::One * (distance * 0.03f + texel * 6), corner = Vector3::One * radius;
         const Vector3 low = Vector3::Max(seen.Min() - edge, -corner), high = Vector3::Min(seen.Max() + edge, corner);
         shadowArea[part] = {(low.x + radius) / texel, (low.y + radius) / texel, (high.x - low.x) / texel,
                             (high.y - low.y) / texel};
-        // What stands between there and the sun throws its shadow in too.
+        // Everything between that rectangle and the sun can throw a shadow into it.
         casters[part] = std::make_unique<Frustum>(
             Matrix4::Orthographic(low.x, high.x, low.y, high.y, -radius - 300, radius) * toSun);
     }
@@ -322,7 +323,7 @@ Bounds SceneDrawer::SeenBetween(float near, float far, const Matrix4& fromWorld)
     return seen;
 }
 
-// --- What is to be drawn ---
+// --- Collecting the things to draw ---
 
 bool SceneDrawer::Sees(const Frustum& frustum, const Bounds& bounds) const {
     return frustum.Sees(bounds) && !blocked.Hides(bounds);
@@ -330,10 +331,10 @@ bool SceneDrawer::Sees(const Frustum& frustum, const Bounds& bounds) const {
 
 bool SceneDrawer::SeesShadow(const Frustum& frustum, const Bounds& bounds) const {
     const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
-    // With its soft edge.
+    // Includes the soft edge of the shadow.
     const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
     if (!frustum.SeesOnTheWay(shade, fromSun)) return false;
-    // It falls onto the ground, which may lie lower than thing and viewer.
+    // The shadow falls onto the ground, which may lie lower than the thing and the viewer.
     constexpr float lower = 4;  // metres
     const float fall = shade.Max().y - std::min(shade.Min().y, shot->pose.position.y) + lower;
     Bounds onTheWay = shade;
@@ -389,7 +390,7 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
     items.reserve(list.meshes.size() + list.triangles.size());
     for (const DrawList::MeshItem& mesh : list.meshes) {
         Collected from = collected[mesh.renderer];
-        // Of the ground, and whatever else is as wide, only some parts matter.
+        // The ground and other wide things are drawn in parts: only those that can be seen or throw a shadow.
         if (from.size > 30 && mesh.firstBone < 0) {
             const float size = from.size;
             from = Judge(*from.renderer, Transformed(device.GetPartBounds(mesh.mesh)[mesh.part], mesh.place), frustum);
@@ -487,7 +488,7 @@ void SceneDrawer::AddCall(const Item& item, const State& state, size_t firstOfPl
     Call* last = calls.size() > firstOfPlan ? &calls.back() : nullptr;
     if (last && last->state != state) last = nullptr;
     if (item.triangles) {
-        // Triangles of several renderers go together when the same values apply to all.
+        // Triangles of several renderers are drawn together when all their values are the same.
         if (!last || std::memcmp(&instances[last->firstInstance], &item.instance, sizeof(Instance)) != 0) {
             calls.push_back({state, item.texture, int(instances.size()), 1, int(vertices.size()), 0});
             instances.push_back(item.instance);
@@ -525,8 +526,9 @@ void SceneDrawer::PlanShadows(int part) {
 }
 
 void SceneDrawer::PlanSolid() {
-    // What is near hides what comes later, so things go in bands of distance, and only within a band by what they have
-    // in common. Large things (the ground) count as far: much stands in front of them.
+    // Near things are drawn first, as they hide what comes later: things are sorted by ranges of distance, and only
+    // within a range by what they have in common. Large things such as the ground count as far, because much stands in
+    // front of them.
     auto band = [](const Item& item) { return int(3 * std::log2(1 + item.distance + item.size)); };
     const size_t first = calls.size();
     sorted.clear();
@@ -545,7 +547,7 @@ void SceneDrawer::PlanBlended() {
     sorted.clear();
     for (const Item& item : items)
         if (item.seen && (item.state.onTop || item.state.features & Blended)) sorted.push_back(&item);
-    // From behind to the front.
+    // Blended things must be drawn from the farthest to the nearest.
     std::stable_sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) {
         if (a->state.onTop != b->state.onTop) return b->state.onTop;
         if (a->sortingOrder != b->sortingOrder) return a->sortingOrder < b->sortingOrder;
@@ -583,7 +585,7 @@ void SceneDrawer::Upload() {
 void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
     glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer);
     glClear(GL_DEPTH_BUFFER_BIT);
-    glEnable(GL_DEPTH_CLAMP);  // what stands nearer to the sun than the map reaches still counts
+    glEnable(GL_DEPTH_CLAMP);  // things nearer to the sun than the map reaches still throw a shadow
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2);
     glEnable(GL_SCISSOR_TEST);
@@ -601,7 +603,8 @@ void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
 }
 
 GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
-    features &= ~Blended;  // the same program does both: each takes a driver a megabyte
+    // Blended things use the same program as solid ones, as each program takes a megabyte of the driver's memory.
+    features &= ~Blended;
     if (programsStart != device.Starts()) {
         std::fill_n(programs[0], std::size(programs) * std::size(programs[0]), 0);
         programsStart = device.Starts();

@@ -16,7 +16,7 @@ namespace engine {
 class Renderer;
 struct Shot;
 
-// Draws what a camera sees: the sun's shadow map, solid things in few large calls, the sky, then what is blended.
+// Draws what a camera sees: the sun's shadow map, solid things in few large calls, the sky, then blended things.
 class SceneDrawer {
 public:
     struct Settings {
@@ -24,20 +24,19 @@ public:
         bool anisotropic, occlusion;
     };
 
-    GraphicsSystem::Cost cost;  // since it was last cleared
+    GraphicsSystem::Cost cost;  // total since the caller last cleared it
 
     explicit SceneDrawer(GraphicsDevice& device);
-    ~SceneDrawer();  // with the context current
+    ~SceneDrawer();  // the OpenGL context must be current
     SceneDrawer(const SceneDrawer&) = delete;
 
-    // Into a framebuffer with these measures. With `keepAlpha` the alpha of the picture says what is covered, otherwise
-    // what glows.
-    // Answers whether anything does.
+    // Draws into a canvas. With `keepAlpha` the alpha of the picture says what is covered, otherwise what glows.
+    // Returns whether anything glows.
     bool Draw(const Shot& shot, const GraphicsDevice::Canvas& canvas, bool keepAlpha, const Settings& settings);
 
 private:
     struct View;
-    // What the vertex shader knows of one object, in the order of its attributes.
+    // Values of one object for the vertex shader, in the order of its attributes.
     struct Instance {
         float rows[3][4];
         float tint[4], glow[4], texturePlace[4], shape[4];
@@ -53,13 +52,13 @@ private:
         Shaped = 32,
         Blended = 64,
         Additive = 128,
-        Fading = 256,  // before the surface behind
+        Fading = 256,  // fades before the surface behind
     };
     // Everything that two objects must have in common to be drawn in one call.
     struct State {
         unsigned features = 0;
         bool twoSided = false, mirrored = false, onTop = false;
-        uint8_t shine = 0;  // of blended things
+        uint8_t shine = 0;  // alpha that blended things write into the picture, from 0 to 255
         int part = 0;
         const GraphicsDevice::MeshBuffers* mesh = nullptr;  // null: triangles of this frame
         const Texture* texture = nullptr;
@@ -69,13 +68,14 @@ private:
         State state;
         const TextureRef* texture = nullptr;
         const std::vector<DrawVertex>* triangles = nullptr;
-        const GraphicsDevice::MeshBuffers* shadowMesh[2] = {};  // coarser than that of the state
+        // For the near and far part of the shadow map; coarser than state.mesh.
+        const GraphicsDevice::MeshBuffers* shadowMesh[2] = {};
         int sortingOrder = 0;
-        int band = 0;        // of distance
-        float distance = 0;  // from the viewer to the middle of the renderer
-        float size = 0;      // half its diagonal
+        int band = 0;        // number of a range of distances; nearer ranges are drawn first
+        float distance = 0;  // metres from the viewer to the middle of the renderer
+        float size = 0;      // half the diagonal of its bounds
         bool seen = false;
-        bool casts[2] = {};  // into the near and the far part of the shadow map
+        bool casts[2] = {};  // whether it throws a shadow into the near and the far part of the shadow map
         Instance instance;
     };
     struct Call {
@@ -84,7 +84,7 @@ private:
         int firstInstance, instances;
         int firstVertex, vertices;
     };
-    // How a renderer, or a part of it, matters for the picture.
+    // Tells how a renderer, or one part of its mesh, contributes to the picture.
     struct Collected {
         const Renderer* renderer;
         float distance = 0, nearest = 0, size = 0;
@@ -98,12 +98,13 @@ private:
     void SetLight(const Frustum& frustum);
     void Submerge(Color color);
     void SetShadows(float reach, float aspect);
-    // The box round what the picture shows between two distances, a little short where it bulges between the rays.
+    // Returns a box round what the picture shows between two distances. It is slightly too small, as only some rays are
+    // tested.
     Bounds SeenBetween(float near, float far, const Matrix4& fromWorld) const;
     Collected Judge(const Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
-    // Whether it is seen, or hidden by houses.
+    // Returns whether a box is in the view and not hidden behind houses.
     bool Sees(const Frustum& frustum, const Bounds& bounds) const;
-    // The same for its shadow.
+    // The same for the shadow of a box.
     bool SeesShadow(const Frustum& frustum, const Bounds& bounds) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
     void AddItem(Item item, const Collected& from, const MaterialRef& material, float fadesWithin = 0);
@@ -119,20 +120,21 @@ private:
     GraphicsDevice& device;
     OcclusionDrawer occlusion;
     GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
-    GLuint programs[2][512] = {};  // for the picture and for the shadow map, by features
-    int programsStart = 0;         // of the device, when they were made
+    GLuint programs[2][512] = {};  // [0] for the picture, [1] for the shadow map; by features
+    int programsStart = 0;         // GraphicsDevice::Starts when they were compiled
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
     int shadowSize = 0;
 
-    // Of the shot that is being drawn.
+    // The following belong to the shot that is being drawn.
     const Shot* shot = nullptr;
     Settings settings{};
     bool keepAlpha = false;
     bool hasShadows = false, glows = false;
-    bool knowsDepth = false;  // of the solid things, while the blended ones are drawn
+    bool knowsDepth = false;  // whether the depth of the solid things can be read while blended ones are drawn
     std::unique_ptr<View> view;
-    Rect shadowArea[2];                   // of each part of the map, what is in use: in texels
-    std::unique_ptr<Frustum> casters[2];  // what can throw a shadow into each part of the map
+    Rect shadowArea[2];  // for each part of the shadow map, the rectangle in use, in texels
+    // For each part of the shadow map, the space whose things can throw a shadow into it.
+    std::unique_ptr<Frustum> casters[2];
     BlockedView blocked;
     std::vector<Collected> collected;
     DrawList list;

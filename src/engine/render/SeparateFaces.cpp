@@ -12,8 +12,8 @@ namespace {
 using Solid = Model::Solid;
 using Shape = Model::Shape;
 
-constexpr float Step = 0.003f;       // metres that the upper one rises
-constexpr float Together = 0.0021f;  // metres between two planes that look like one
+constexpr float Step = 0.003f;       // metres by which the upper face is raised
+constexpr float Together = 0.0021f;  // metres between two planes that count as one
 
 // A flat side of a solid.
 struct Face {
@@ -35,7 +35,7 @@ Face FaceOf(const Solid& solid, int axis, float sign) {
             {AxisOf(solid, a) * (solid.size[a] / 2), AxisOf(solid, b) * (solid.size[b] / 2)}};
 }
 
-// The outer ones that can be moved, as axis and direction.
+// Returns the flat outer faces that can be moved, as axis and direction.
 std::vector<std::pair<int, float>> EndsOf(const Solid& solid) {
     switch (solid.shape) {
         case Shape::Box:
@@ -50,7 +50,7 @@ std::vector<std::pair<int, float>> EndsOf(const Solid& solid) {
     }
 }
 
-// The side of a window or a door, which looks into it.
+// Returns a side of a window or door opening, which faces into the opening.
 Face SideOf(const Solid& solid, const Rect& opening, int axis, float sign) {
     Solid hole = solid;
     hole.size = {opening.width, opening.height, solid.size.z};
@@ -73,7 +73,7 @@ bool LookAlike(const Solid& a, const Solid& b) {
     return a.color == b.color && a.pattern == b.pattern && a.glow == b.glow;
 }
 
-// Whether both lie in one plane, look the same way and meet.
+// Returns whether both faces lie in one plane, face the same way and overlap.
 bool Share(const Face& a, const Face& b) {
     if (Vector3::Dot(a.normal, b.normal) < 0.9999f) return false;
     const Vector3 apart = b.middle - a.middle;
@@ -92,7 +92,7 @@ bool Share(const Face& a, const Face& b) {
 }  // namespace
 
 std::vector<Solid> WithSeparateFaces(std::vector<Solid> solids) {
-    // Each comes after all larger ones, and rises above those that it meets.
+    // Goes from the largest solid to the smallest; each is raised above the larger ones that it meets.
     std::vector<size_t> order(solids.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) {
@@ -103,7 +103,7 @@ std::vector<Solid> WithSeparateFaces(std::vector<Solid> solids) {
     for (const size_t i : order) {
         Solid& solid = solids[i];
         if (solid.glass) continue;
-        // How far a face has to rise.
+        // Returns by how many metres a face has to be raised.
         const auto rise = [&](Face face) {
             float metres = 0;
             for (int round = 0; round < 4; ++round) {

@@ -6,9 +6,8 @@
 
 namespace engine {
 
-// Where two solids of different looks end in one plane, a picture would show now one and now the other. The smaller
-// one, a frame or a trim, comes to lie on top by a few millimetres. Only for what is seen: colliders keep their
-// measures.
+// Moves faces apart that lie in one plane but look different, as they would flicker. The face of the smaller solid,
+// such as a frame or a trim, is raised by a few millimetres. Only for drawing: colliders keep their sizes.
 std::vector<Model::Solid> WithSeparateFaces(std::vector<Model::Solid> solids);
 
 }  // namespace engine

@@ -1,10 +1,10 @@
 #pragma once
 
-// The programs that run on the graphics processor. Each source is preceded by its version line, the words that were
-// defined for this variant, and `common`.
+// The programs that run on the graphics processor. Each source is preceded by its version line, the #define lines of
+// this variant, and `common`.
 namespace engine::shaders {
 
-// What all programs of one camera's picture know. The order is that of SceneDrawer::View.
+// Values that all programs of one camera's picture share. The order is that of SceneDrawer::View.
 inline constexpr const char* common = R"(
 layout(std140) uniform View {
     mat4 worldToPicture;
@@ -46,7 +46,7 @@ float Grain() { return (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.067
 #endif
 )";
 
-// Meshes and triangles in the world, also for the shadow map (SHADOW).
+// Draws meshes and triangles in the world, and fills the shadow map (SHADOW).
 inline constexpr const char* surfaceVertex = R"(
 layout(location = 0) in vec3 positionSteps;
 layout(location = 1) in vec4 normal;
@@ -318,7 +318,7 @@ void main() {
 #endif
 )";
 
-// A triangle over the whole picture.
+// Draws one triangle that covers the whole picture.
 inline constexpr const char* wholeVertex = R"(
 out vec2 point;  // 0 to 1
 void main() {
@@ -372,8 +372,8 @@ void main() {
 }
 )";
 
-// How much light from the sky reaches a place: less where other surfaces stand close in front of it. Red is the light,
-// green the distance, for those who blur this.
+// Computes how much light from the sky reaches a place: less where other surfaces stand close in front of it. Red is
+// the light, green the distance, which occlusionBlurFragment needs.
 inline constexpr const char* occlusionFragment = R"(
 in vec2 point;
 out vec4 result;
@@ -445,7 +445,7 @@ uniform sampler2D mainTexture;
 void main() { result = textureLod(mainTexture, point, 0.0); }
 )";
 
-// The finished picture from what the cameras drew.
+// Makes the finished picture from what the cameras drew.
 inline constexpr const char* finishFragment = R"(
 in vec2 point;
 out vec4 result;
@@ -506,7 +506,7 @@ void main() {
 }
 )";
 
-// The light around what glows: first gathered from the large picture, then spread in two directions.
+// Makes the light around glowing things: first gathers it from the large picture, then spreads it in two directions.
 inline constexpr const char* haloFragment = R"(
 in vec2 point;
 out vec4 result;
@@ -530,7 +530,7 @@ void main() {
 }
 )";
 
-// Flat triangles over the picture, colours as written.
+// Draws flat triangles over the picture, with colours as written.
 inline constexpr const char* paintVertex = R"(
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 texturePoint;

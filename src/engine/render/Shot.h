@@ -10,7 +10,7 @@ namespace engine {
 
 class Renderer;
 
-// One look at the world: from where, at what, in which light.
+// Everything needed to draw one picture of the world: camera, light and the renderers to show.
 struct Shot {
     Pose pose;
     float fieldOfView = 60, nearDistance = 0.1f, farDistance = 1000;
@@ -20,7 +20,7 @@ struct Shot {
     const Atmosphere* atmosphere = nullptr;
     std::optional<Color> water;  // colour of the water, if the camera is under water
     std::vector<Renderer*> renderers;
-    // Whether lamps and the quality's shadows belong to it. A portrait has neither, only the light of a fine day.
+    // The world's lamps shine, and shadows reach as far as the quality says. False for portraits, which have no lamps.
     bool ofWorld = true;
 };
 

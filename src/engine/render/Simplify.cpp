@@ -42,8 +42,8 @@ void Shrink(Mesh& mesh) {
     mesh.triangles.shrink_to_fit();
 }
 
-// All vertices in one cell of a grid become one, and triangles that shrink to a line go. Sides that face different
-// ways, different colours and the edges of a pattern keep vertices of their own, at the same place, so that neither
+// Merges all vertices within a cell of a grid, and drops triangles that shrink to a line. Vertices whose sides face
+// different ways, or whose colour or place in the pattern differs, stay separate at the same place, so that neither
 // cracks nor smears appear.
 Mesh Simplified(const Mesh& mesh, float size) {
     struct Corner {
@@ -77,7 +77,7 @@ Mesh Simplified(const Mesh& mesh, float size) {
     }
     for (size_t i = 0; i < places.size(); ++i) places[i] /= float(members[i]);
 
-    // Patterns are wrapped in metres, so what is merged lies no further apart in the pattern than in the mesh.
+    // Patterns are wrapped in metres, so merged vertices lie no further apart in the pattern than in the mesh.
     const float patternCell = std::max(2 * size, 0.02f);
     Mesh result;
     std::vector<int> merged;

@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// The same shape with fewer triangles, for drawing it small: details below `size` (in the mesh's measure) are lost.
-// Has no blend shapes.
+// Returns the same shape with fewer triangles, for drawing it small: details below `size` (in the mesh's own measure)
+// are lost. The result has no blend shapes.
 Mesh Simplified(const Mesh& mesh, float size);
 
-// Takes out the vertices of which no triangle is left: each costs time when it is drawn without a graphics processor.
+// Removes vertices that no triangle uses: without a graphics processor, each costs time when it is drawn.
 void DropUnused(Mesh& mesh);
-// Gives back the room that its lists took while they grew.
+// Frees the memory that the mesh's lists reserved while they grew.
 void Shrink(Mesh& mesh);
 
 }  // namespace engine

@@ -68,7 +68,7 @@ Bounds SkinnedMeshRenderer::GetBounds() const {
             }
         }
     }
-    // What a bone moves lies in the box of its vertices, and a mixed vertex between those of its bones.
+    // The vertices of a bone stay inside its box. A vertex that follows several bones stays between their boxes.
     const auto skin = Skin();
     Bounds bounds;
     bool first = true;

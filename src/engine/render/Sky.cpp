@@ -9,10 +9,10 @@ namespace engine {
 
 namespace {
 
-// Where the sun stands at 6 and at 12 o'clock. At 10 it stands where a bright day has it.
+// Direction of the sun at 6 and at 12 o'clock. At 10 o'clock it is that of a default Atmosphere.
 constexpr Vector3 sunrise{-0.986f, 0, 0.166f}, noon{0.084f, 0.863f, 0.498f};
 
-// What the hour of dusk and dawn, and the night, have instead of the day's light.
+// Colours that replace those of the day at dusk and dawn, and at night.
 const Color duskHorizon{0.95f, 0.50f, 0.30f}, duskTop{0.20f, 0.24f, 0.52f}, duskSun{1.0f, 0.55f, 0.28f};
 const Color nightHorizon{0.035f, 0.060f, 0.125f}, nightTop{0.006f, 0.011f, 0.038f}, moon{0.55f, 0.70f, 1.0f};
 const Color nightAbove{0.13f, 0.19f, 0.38f}, nightAside{0.09f, 0.13f, 0.25f}, nightBelow{0.05f, 0.06f, 0.09f};
@@ -61,14 +61,14 @@ void Sky::Apply() {
     now.clouds = weather.clouds;
     now.fogDensity = weather.fogDensity;
 
-    // The moon takes over where the sun was. While they change, near the horizon, neither shines.
+    // At night the moon shines, opposite the sun. Near the horizon, while they change over, neither does.
     const bool isNight = sun.y < 0;
     const float height = std::abs(sun.y);
     now.sunColor = isNight ? moon : Color::Lerp(duskSun, bright.sunColor, Smooth(0.05f, 0.5f, height));
     now.sunColor = now.sunColor * weather.tint;
     now.sunIntensity = (isNight ? moonIntensity : bright.sunIntensity) * Smooth(0, 0.2f, height) * weather.sunlight;
     if (isNight) sun = -sun;
-    now.towardsSun = sun.WithY(std::max(height, 0.15f));  // lower, shadows would never end
+    now.towardsSun = sun.WithY(std::max(height, 0.15f));  // if it stood lower, shadows would never end
 }
 
 }  // namespace engine

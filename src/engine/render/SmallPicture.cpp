@@ -12,17 +12,17 @@ namespace engine {
 
 namespace {
 
-// More than any camera takes. The files come from anywhere, and one of a few kilobytes can have a thousand times as
-// many.
+// More pixels than any camera takes. The files may come from anywhere, and one of a few kilobytes can claim a thousand
+// times as many.
 constexpr uint64_t mostPixels = 1 << 28;
 
-// Makes squares of pixels into one each.
+// Reduces a picture: the pixels of each square become one, their average.
 class Shrinker {
 public:
     Vector2 whole;
     int held = 1;  // see Upright
 
-    // False when there is nothing to be made of it.
+    // Returns false when the picture is empty or too large.
     bool Begin(uint32_t width, uint32_t height, int side) {
         if (width == 0 || height == 0 || uint64_t(width) * height > mostPixels) return false;
         fullWidth = width, fullHeight = height;
@@ -31,7 +31,8 @@ public:
         sums.assign(size_t(columns) * rows * 4, 0);
         return true;
     }
-    // Four bytes a pixel, from the column `first` on, in steps. The file begins at the top.
+    // Adds `count` pixels of a row of the file, four bytes each, for every `step`th column from `first` on. Row 0 is at
+    // the top.
     void AddRow(uint32_t y, const uint8_t* rgba, uint32_t count, uint32_t first = 0, uint32_t step = 1) {
         uint32_t* line = &sums[size_t(rows - 1 - y / square) * columns * 4];
         uint32_t *sum = line + size_t(first / square) * 4, inSquare = first % square;
@@ -73,7 +74,7 @@ void ReadSome(png_structp png, png_bytep into, size_t count) {
     left = left.subspan(count);
 }
 
-// No objects with destructors may live in here: an error jumps out of it.
+// An error jumps out of this function, so no object in it may have a destructor.
 bool ReadPng(png_structp png, png_infop info, int side, Shrinker& out, std::vector<uint8_t>& row) {
     if (setjmp(png_jmpbuf(png))) return false;
     png_read_info(png, info);
@@ -85,7 +86,8 @@ bool ReadPng(png_structp png, png_infop info, int side, Shrinker& out, std::vect
     png_set_gray_to_rgb(png);
     png_set_add_alpha(png, 255, PNG_FILLER_AFTER);
     png_set_alpha_mode(png, PNG_ALPHA_PNG, PNG_DEFAULT_sRGB);
-    const bool woven = png_get_interlace_type(png, info) == PNG_INTERLACE_ADAM7;  // a coarse picture comes first
+    // Whether the file holds a coarse picture first, then the pixels in between.
+    const bool woven = png_get_interlace_type(png, info) == PNG_INTERLACE_ADAM7;
     png_read_update_info(png, info);
     row.resize(size_t(width) * 4);
     for (int pass = 0; pass < (woven ? PNG_INTERLACE_ADAM7_PASSES : 1); ++pass) {
@@ -126,7 +128,7 @@ struct JpegError : jpeg_error_mgr {
     std::jmp_buf jump;
 };
 
-// What a camera notes in its photos (EXIF): lists of numbers, in its own order of bytes.
+// The notes that a camera stores in its photos (EXIF): lists of numbers, in the byte order of the camera.
 struct CameraNotes {
     std::span<const uint8_t> bytes;
 
@@ -138,7 +140,7 @@ struct CameraNotes {
     }
 };
 
-// How the camera was held, from 1 to 8.
+// Returns how the camera was held, as a number from 1 (upright) to 8.
 int HowHeld(const jpeg_marker_struct* marker) {
     constexpr std::string_view start("Exif\0\0", 6);
     constexpr uint32_t howHeld = 0x112;
@@ -154,8 +156,8 @@ int HowHeld(const jpeg_marker_struct* marker) {
     return 1;
 }
 
-// Turns a photo as the camera was held: its first row is above for 1 and 2, below for 3 and 4, on the left for 5 and 8,
-// and on the right for 6 and 7.
+// Turns a photo upright. Its first row belongs at the top if `held` is 1 or 2, at the bottom for 3 and 4, on the left
+// for 5 and 8, and on the right for 6 and 7.
 TextureRef Upright(TextureRef photo, int held) {
     if (held == 1) return photo;
     const bool lies = held > 4, fromRight = held & 2, fromBelow = (held - 1) & 2;
@@ -167,14 +169,14 @@ TextureRef Upright(TextureRef photo, int held) {
         for (int column = 0; column < width; ++column, from += 4) {
             int x = lies ? row : column, y = lies ? column : row;
             if (fromRight) x = upright->Width() - 1 - x;
-            if (!fromBelow) y = upright->Height() - 1 - y;  // now from below
+            if (!fromBelow) y = upright->Height() - 1 - y;  // counted from below from here on
             std::memcpy(to + (size_t(y) * size_t(upright->Width()) + size_t(x)) * 4, from, 4);
         }
     }
     return upright;
 }
 
-// No objects with destructors in here either.
+// An error jumps out of this function, too: no object in it may have a destructor.
 bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegError& error, std::span<const uint8_t> bytes, int side, Shrinker& out,
               std::vector<uint8_t>& row) {
     if (setjmp(error.jump)) return false;
@@ -185,11 +187,11 @@ bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegError& error, std::span<const ui
     out.whole = {float(jpeg.image_width), float(jpeg.image_height)};
     out.held = HowHeld(jpeg.marker_list);
     if (out.held > 4) std::swap(out.whole.x, out.whole.y);
-    // Some have to be unpacked as a whole before the first row is known.
+    // Files with several scans have to be unpacked as a whole before the first row is known.
     const uint64_t pixels = uint64_t(jpeg.image_width) * jpeg.image_height;
     if (pixels > (jpeg_has_multiple_scans(&jpeg) ? mostPixels / 2 : mostPixels)) return false;
     const unsigned longest = std::max(jpeg.image_width, jpeg.image_height);
-    jpeg.scale_denom = 8;  // it is read the faster the smaller it gets
+    jpeg.scale_denom = 8;  // reading is faster the smaller the picture gets
     jpeg.scale_num = std::clamp((8 * unsigned(side) + longest - 1) / longest, 1u, 8u);
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);

@@ -4,13 +4,14 @@
 
 namespace engine {
 
-// A picture that was read no larger than it is needed, however large it is in its file: a photo of 50 million pixels
-// never takes the memory for them. A photo is upright however the camera was held.
+// A picture that is read from a file at a reduced size, so that a photo of 50 million pixels never takes the memory for
+// them. Photos come out upright, however the camera was held.
 struct SmallPicture {
-    TextureRef texture;  // null for bytes that are no PNG or JPEG file
-    Vector2 whole;       // pixels of the file's, as upright
+    TextureRef texture;  // null if the bytes are no PNG or JPEG file
+    Vector2 whole;       // size of the picture in the file, in pixels, as upright
 
-    static SmallPicture FromBytes(std::span<const uint8_t> bytes, int side);  // pixels of the longer side
+    // `side`: pixels wanted for the longer side
+    static SmallPicture FromBytes(std::span<const uint8_t> bytes, int side);
 };
 
 }  // namespace engine

@@ -17,20 +17,20 @@ float EdgeFor(Vector3 size, float edge) {
     return std::min(0.07f * std::cbrt(size.x * size.y * size.z), 0.35f * Smallest(size));
 }
 
-// Flat pieces that a rounded edge is made of.
+// Returns how many flat pieces a rounded edge is made of.
 int EdgeSteps(float radius) { return radius < 0.035f ? 1 : radius < 0.12f ? 2 : 3; }
 
-// Corners of a circle. A multiple of four, so that the circle reaches its full width and depth.
+// Returns how many corners a circle gets: a multiple of four, so that it reaches its full width and depth.
 int CircleSteps(float radius) {
     return 4 * int(std::ceil(std::clamp((3.2f + 15 * std::sqrt(radius)) / 4, 2.0f, 8.0f)));
 }
 
-// Collects triangles. Equal corners become one vertex, and the normals decide which side is the front.
+// Collects triangles. Equal vertices are merged, and the normals decide which side of a triangle is the front.
 class Builder {
 public:
     Mesh mesh;
 
-    explicit Builder(size_t vertices = 24) {  // that it will need, at a guess
+    explicit Builder(size_t vertices = 24) {  // `vertices`: a guess of how many will be needed
         mesh.vertices.reserve(vertices);
         mesh.normals.reserve(vertices);
         mesh.triangles.reserve(vertices * 6);
@@ -54,8 +54,8 @@ public:
     }
 };
 
-// A convex body with flat faces, three of which meet at each corner. Its corners are moved inwards by the radius and
-// everything that is as far from the smaller body as the radius becomes the surface.
+// Makes a convex body with flat faces, three of which meet at each corner. The corners are moved inwards by the radius;
+// the surface is everything at the distance `radius` from that smaller body.
 Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vector<int>>& faces, float radius) {
     std::vector<Vector3> normals;
     Vector3 middle;
@@ -76,11 +76,11 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
         const Vector3 gh = Vector3::Cross(normals[g], normals[h]), hf = Vector3::Cross(normals[h], normals[f]),
                       fg = Vector3::Cross(normals[f], normals[g]);
         inner[corner] = corners[corner] - (gh + hf + fg) * (radius / Vector3::Dot(normals[f], gh));
-        // Sharp edges turn further than those of a box.
+        // Edges sharper than those of a box turn further, so they need more pieces.
         for (auto [a, b] : {std::pair(f, g), {g, h}, {h, f}})
             steps = std::max(steps, int(std::ceil(Vector3::Angle(normals[a], normals[b]) / 95)));
     }
-    // Each corner is a piece of a ball.
+    // Each rounded corner is a piece of a ball.
     Builder builder(corners.size() * (radius > 0 ? size_t(steps + 1) * size_t(steps + 2) / 2 : 3));
     auto vertex = [&](int corner, Vector3 normal) { return builder.Vertex(inner[corner] + normal * radius, normal); };
 
@@ -92,7 +92,7 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
         if (radius <= 0) continue;  // sharp edges
         for (size_t i = 0; i < ring.size(); ++i) {
             const int a = ring[i], b = ring[(i + 1) % ring.size()];
-            // The other face along this edge. Each edge is done once.
+            // Finds the other face along this edge. Each edge is done once.
             for (int other : around[a]) {
                 if (other <= face || !std::ranges::count(around[b], other)) continue;
                 for (int step = 0; step < steps; ++step) {
@@ -106,7 +106,8 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
     for (int corner = 0; corner < int(corners.size()) && radius > 0; ++corner) {
         const auto [f, g, h] = around[corner];
         const Vector3 a = normals[f], b = normals[g], c = normals[h];
-        // Points of a triangle on the ball, counted from a towards b and c. Its sides match the rounded edges.
+        // Returns a point of the triangle on the ball, counted in steps from a towards b and c. Its sides match the
+        // rounded edges.
         auto point = [&](int towardsB, int towardsC) {
             const float u = float(towardsB) / steps, v = float(towardsC) / steps;
             if (towardsC == 0) return vertex(corner, Vector3::Slerp(a, b, u));
@@ -123,7 +124,7 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
     return std::move(builder.mesh);
 }
 
-// A rectangle cut along all sides of its openings, so that each cell is either full or empty.
+// A rectangle that is cut along all sides of its openings, so that each cell is either full or empty.
 struct Cells {
     std::vector<float> xs, ys;  // where the cuts are
 
@@ -152,18 +153,19 @@ private:
     std::span<const Rect> openings;
 };
 
-// One point of a profile: distance from the axis, height, and the normal there.
+// A point of a profile that is turned round an axis: distance from the axis, height, and the normal there.
 struct ProfilePoint {
     Vector2 position, normal;
 };
 
-// `depth` stretches the circles along z. A closed profile joins its last point to the first.
+// Turns a profile round the y axis. `depth` stretches the circles along z. A closed profile joins its last point to the
+// first.
 Mesh Turn(const std::vector<ProfilePoint>& profile, int around, float depth, bool closed = false) {
     Mesh mesh;
     mesh.vertices.reserve(profile.size() * size_t(around));
     mesh.normals.reserve(profile.size() * size_t(around));
     mesh.triangles.reserve(profile.size() * size_t(around) * 6);
-    std::vector<uint32_t> first;  // vertex of each point; those on the axis have only one
+    std::vector<uint32_t> first;  // number of the first vertex of each point; points on the axis have only one
     first.reserve(profile.size());
     auto onAxis = [&](size_t i) { return profile[i].position.x < 1e-5f; };
     for (size_t i = 0; i < profile.size(); ++i) {
@@ -204,7 +206,7 @@ std::vector<ProfilePoint> Rounded(const std::vector<Vector2>& points, float edge
     auto normalTo = [](Vector2 way) { return Vector2(way.y, -way.x).Normalized(); };
     for (size_t i = 0; i < points.size(); ++i) {
         const Vector2 point = points[i];
-        // At the ends the profile goes on as its own mirror image.
+        // At its ends the profile goes on as its own mirror image.
         const Vector2 before = i > 0 ? points[i - 1] : Vector2(-points[1].x, points[1].y);
         const Vector2 after = i + 1 < points.size() ? points[i + 1] : Vector2(-before.x, before.y);
         const Vector2 in = point - before, out = after - point;
@@ -218,7 +220,7 @@ std::vector<ProfilePoint> Rounded(const std::vector<Vector2>& points, float edge
         const float cut = std::min({edge * tangent, in.Length() * 0.49f, out.Length() * 0.49f});
         const float radius = cut / tangent, side = turn > 0 ? 1 : -1;
         const Vector2 center = point - in.Normalized() * cut - from * (radius * side);
-        // An even number, so that one point of a tip lies on the axis.
+        // An even number of steps, so that one point of a tip lies on the axis.
         const bool tip = i == 0 || i + 1 == points.size();
         const int steps = tip ? 4 : std::max(EdgeSteps(radius), int(std::abs(turn) / 60));
         const float angle = std::atan2(from.y, from.x);
@@ -268,7 +270,7 @@ Mesh Frame(Vector3 size, std::span<const Rect> openings, float edge) {
         for (size_t i = 1; i < cuts->size(); ++i) edge = std::min(edge, 0.45f * ((*cuts)[i] - (*cuts)[i - 1]));
     const int steps = edge > 0 ? EdgeSteps(edge) : 0;
 
-    // Faces end one radius before each rim; from there the edges bend round it, and meet in a mitre.
+    // Faces end one radius before each rim. From there the edges bend round it; they meet in a mitre.
     auto inwards = [&](int column, int row) {
         Vector2 way;
         for (int x : {-1, 0})
@@ -276,7 +278,7 @@ Mesh Frame(Vector3 size, std::span<const Rect> openings, float edge) {
                 if (cells.IsFull(column + x, row + y)) way += {x + 0.5f, y + 0.5f};
         return Vector2(way.x > 0 ? 1 : way.x < 0 ? -1 : 0, way.y > 0 ? 1 : way.y < 0 ? -1 : 0);
     };
-    // `bend` goes from 0, in the face, to 1, in the rim.
+    // `bend` goes from 0, in the face, to 1, on the rim.
     auto point = [&](int column, int row, float side, float bend) {
         const Vector2 place =
             Vector2(cells.xs[column], cells.ys[row]) + inwards(column, row) * (edge * (1 - std::sin(bend * Pi / 2)));
@@ -342,7 +344,7 @@ Mesh Wedge(Vector3 size, float edge, float ridge) {
     const Vector3 h = size * 0.5f;
     const float z = std::clamp(ridge, -0.5f, 0.5f) * size.z;
     const float round = size.z + std::hypot(size.y, h.z - z) + std::hypot(size.y, h.z + z);
-    // Beyond the circle that fits into its side nothing would be left.
+    // The edge can't be rounder than the circle that fits into the triangular side.
     edge = std::min({EdgeFor(size, edge), 0.8f * size.y * size.z / round, 0.49f * size.x});
     return RoundedBody(
         {{-h.x, -h.y, -h.z}, {h.x, -h.y, -h.z}, {h.x, -h.y, h.z}, {-h.x, -h.y, h.z}, {-h.x, h.y, z}, {h.x, h.y, z}},
@@ -386,7 +388,7 @@ Mesh Torus(float width, float thickness) {
     std::vector<ProfilePoint> profile;
     AddArc(profile, {(width - thickness) / 2, 0}, thickness / 2, -180, 180, around);
     profile.pop_back();
-    // A thin ring, such as a steering wheel, shows its corners most.
+    // A thin ring, such as a steering wheel, shows its corners most, so it gets more of them.
     const bool shows = thickness < width / 6 && width > 0.25f;
     return Turn(profile, CircleSteps(shows ? std::max(width, 0.8f) : width), 1, true);
 }
@@ -405,13 +407,14 @@ Mesh Lathe(std::span<const Vector2> points, float edge) {
 Mesh Tube(std::span<const Vector3> points, std::span<const float> thickness) {
     if (points.size() < 2 || thickness.empty()) return {};
     const int last = int(points.size()) - 1;
-    // The ends go on as straight as they begin.
+    // Beyond its ends the tube is taken to go on straight.
     const auto point = [&](int i) {
         return i < 0 ? points[0] * 2 - points[1] : i > last ? points[last] * 2 - points[last - 1] : points[i];
     };
     struct Ring {
         Vector3 center, along;
-        float radius, lean = 0;  // of the surface, back along the way, in radians
+        // Angle of the surface against the direction of the tube, in radians, where the thickness changes.
+        float radius, lean = 0;
     };
     std::vector<Ring> rings;
     for (int i = 0; i < last; ++i) {
@@ -438,7 +441,7 @@ Mesh Tube(std::span<const Vector3> points, std::span<const float> thickness) {
 
     const int around = CircleSteps(widest), capSteps = std::max(around / 4, 2);
     Mesh mesh;
-    uint32_t before = 0;  // first vertex of the ring before, which is a single one at the ends
+    uint32_t before = 0;  // first vertex of the previous ring; the tips have a single vertex
     bool wasTip = true;
     const auto add = [&](Vector3 center, Vector3 along, Vector3 side, float radius, float lean) {
         const uint32_t first = uint32_t(mesh.vertices.size());

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A picture in the world, in the plane of its object and seen from both sides: the right way round by who looks along
-// the object's forward direction. Its middle is at the object. Its material says how it is lit.
+// Shows a picture in the world, in the plane of its object and visible from both sides. It is the right way round when
+// looked at along the object's forward direction. Its middle is at the object; its material says how it is lit.
 class SpriteRenderer : public Renderer {
 public:
     SpriteRef sprite;
@@ -14,7 +14,7 @@ public:
 
     SpriteRenderer();
 
-    // In metres, before the object's scale.
+    // In metres, without the object's scale.
     Vector2 Size() const;
 
     Bounds GetBounds() const override;

@@ -16,10 +16,11 @@ namespace engine {
 
 namespace {
 
-constexpr int partCells = 25;  // of the ground
+constexpr int partCells = 25;  // cells a side of each mesh of the ground
 constexpr int pieceCells = 8;
 constexpr float patternSize = 6;  // metres until the ground's pattern repeats
-constexpr double keepTime = 10;   // seconds for which details stay: cameras at several places look in turns
+// Seconds for which details are kept after the last camera was near: several cameras may look in turns.
+constexpr double keepTime = 10;
 
 }  // namespace
 
@@ -62,7 +63,7 @@ void Terrain::Changed() {
     paint.resize(corners * layers.size());
     if (!holes.empty()) holes.resize(size_t(cells) * cells);
 
-    // What one can stand on; the parts below are what one sees.
+    // This mesh is for the collider; the smaller ones below are drawn.
     ground = std::make_shared<Mesh>();
     ground->vertices.reserve(corners);
     ground->triangles.reserve(size_t(cells) * cells * 6);
@@ -75,7 +76,7 @@ void Terrain::Changed() {
             ground->triangles.insert(ground->triangles.end(), {a, c, d, a, d, b});
         }
     bounds = ground->GetBounds();
-    // To be drawn in parts: most of them are out of sight.
+    // The ground is drawn in parts, as most of them are out of sight.
     shownGround.clear();
     for (int z = 0; z < cells; z += partCells)
         for (int x = 0; x < cells; x += partCells) {
@@ -130,7 +131,7 @@ Terrain::Place Terrain::PlaceOf(Vector3 position) const {
 }
 
 float Terrain::HeightIn(const Place& place) const {
-    // As the two triangles of the cell lie.
+    // Each cell is two triangles; the height is that on the one at this place.
     const float a = Corner(place.x, place.z).y, d = Corner(place.x + 1, place.z + 1).y;
     if (place.tz > place.tx) {
         const float c = Corner(place.x, place.z + 1).y;
@@ -179,7 +180,7 @@ void Terrain::KeepClear(std::vector<Bounds> boxes) {
 MeshRef Terrain::MakeDetails(const Detail& detail, int pieceX, int pieceZ) const {
     auto mesh = std::make_shared<Mesh>();
     const auto isClear = [&](Vector3 position) {
-        constexpr float tall = 0.5f;  // what stands higher has room for them below it
+        constexpr float tall = 0.5f;  // metres; boxes higher above the ground leave room for the details
         const Vector3 place = transform.TransformPoint(position);
         return std::ranges::any_of(clear, [&](const Bounds& box) {
             const Vector3 low = box.Min(), high = box.Max();
@@ -191,7 +192,7 @@ MeshRef Terrain::MakeDetails(const Detail& detail, int pieceX, int pieceZ) const
         for (int x = pieceX * pieceCells; x < std::min((pieceX + 1) * pieceCells, cells); ++x) {
             const size_t cell = size_t(z) * cells + x;
             if (cell >= detail.counts.size() || IsHole(x, z)) continue;
-            RandomSource random(cell * 31 + detail.name.size());  // the same each time
+            RandomSource random(cell * 31 + detail.name.size());  // gives the same numbers each time
             for (int i = 0; i < detail.counts[cell]; ++i) {
                 const Place place{x, z, random.Value(), random.Value()};
                 const Vector3 position{(x + place.tx) * size.x / cells, HeightIn(place),

@@ -25,7 +25,7 @@ TextureRef FromPng(std::span<const uint8_t> bytes, int largest) {
     }
     image.format = PNG_FORMAT_RGBA;
     auto texture = std::make_shared<Texture>(int(image.width), int(image.height));
-    // A negative stride turns the picture over: the file begins at the top.
+    // A negative stride turns the picture over, as the file begins at the top.
     const bool read = png_image_finish_read(&image, nullptr, texture->Pixels().data(), -int(image.width) * 4, nullptr);
     return read ? texture : nullptr;
 }
@@ -34,7 +34,7 @@ struct JpegError : jpeg_error_mgr {
     std::jmp_buf jump;
 };
 
-// No objects with destructors may live in here: an error jumps out of it.
+// An error jumps out of this function, so no object in it may have a destructor.
 bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegError& error, std::span<const uint8_t> bytes, int largest,
               std::vector<uint8_t>& rgb) {
     if (setjmp(error.jump)) return false;
@@ -139,7 +139,7 @@ TextureRef Texture::Resized(int newWidth, int newHeight) const {
     auto result = std::make_shared<Texture>(newWidth, newHeight);
     result->name = name;
     const float stepX = float(width) / newWidth, stepY = float(height) / newHeight;
-    // The average of what each new pixel covers; a single blended sample when it grows.
+    // Each new pixel is the average of what it covers, or a single blended sample if the picture grows.
     const int samplesX = std::max(1, int(std::ceil(stepX))), samplesY = std::max(1, int(std::ceil(stepY)));
     for (int y = 0; y < newHeight; ++y) {
         for (int x = 0; x < newWidth; ++x) {
@@ -166,7 +166,7 @@ std::vector<uint8_t> Texture::ToPng() const {
     image.width = unsigned(width);
     image.height = unsigned(height);
     image.format = PNG_FORMAT_RGBA;
-    image.flags = PNG_IMAGE_FLAG_FAST;  // a third larger, in a fifth of the time
+    image.flags = PNG_IMAGE_FLAG_FAST;  // the file is a third larger, but made in a fifth of the time
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
     std::vector<uint8_t> bytes(size);
     const int written = png_image_write_to_memory(&image, bytes.data(), &size, 0, Pixels().data(), -width * 4, nullptr);

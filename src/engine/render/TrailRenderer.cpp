@@ -15,7 +15,7 @@ void TrailRenderer::LateUpdate() {
     std::erase_if(points, [this](const Point& point) { return point.age > time; });
     if (emitting) {
         const Point here{transform.Position(), facesViewer ? Vector3::Zero : -transform.Forward(), 0, wasEmitting};
-        // The newest point moves along until it is far enough from the one before.
+        // The newest point moves with the object until it is minDistance away from the one before.
         const size_t count = points.size();
         if (wasEmitting && count > 1 && points.back().joined &&
             Vector3::Distance(points[count - 2].position, points.back().position) < minDistance)

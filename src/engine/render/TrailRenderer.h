@@ -6,15 +6,15 @@
 
 namespace engine {
 
-// A band that an object leaves behind and that fades: skid marks, shooting stars.
+// A band that an object leaves behind it and that fades: skid marks, shooting stars.
 class TrailRenderer : public Renderer {
 public:
-    float time = 1;  // seconds for which a piece stays
+    float time = 1;  // seconds after which each piece disappears
     float startWidth = 0.2f, endWidth = 0;
-    Color startColor, endColor{1, 1, 1, 0};  // at the object, and where it ends
+    Color startColor, endColor{1, 1, 1, 0};  // at the object, and at the far end
     float minDistance = 0.1f;                // metres between two points
-    bool emitting = true;                    // while false, what is there fades
-    bool facesViewer = true;                 // otherwise it lies flat, seen by who looks along the object's forward
+    bool emitting = true;                    // false: the band grows no further, and what is there fades
+    bool facesViewer = true;  // false: the band is flat and faces backwards along the object's forward direction
 
     TrailRenderer();
 
@@ -30,7 +30,7 @@ private:
     struct Point {
         Vector3 position, facing;
         float age = 0;
-        bool joined = true;  // to the one before
+        bool joined = true;  // to the point before
     };
     std::vector<Point> points;  // the oldest first; the newest follows the object
     bool wasEmitting = false;

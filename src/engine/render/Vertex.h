@@ -22,7 +22,7 @@ inline Vector3 UnpackNormal(uint32_t bits) {
     return {part(0), part(10), part(20)};
 }
 
-// A vertex of the world as the graphics processor reads it.
+// A vertex as the graphics processor reads it.
 struct PackedVertex {
     Vector3 position;
     uint32_t normal;
@@ -45,16 +45,17 @@ struct PackedVertex {
     }
 };
 
-// The same for meshes that are not too wide, in less memory: lengths are counted in steps. Their colours lie in a list
-// of their own.
+// A smaller vertex for meshes that are not too wide: lengths are counted in steps. The colours lie in a list of their
+// own.
 struct SmallVertex {
-    int16_t position[4];  // the last one only fills up
+    int16_t position[4];  // the fourth value only fills up to a multiple of four bytes
     uint32_t normal;
     int16_t uv[2];
 
-    // What lies within this distance of the mesh's origin is at most half a millimetre off.
+    // Metres from the mesh's origin up to which positions are at most half a millimetre off.
     static constexpr float reach = 32;
-    // Powers of two: what meets another mesh in the measures of a plan still does.
+    // Returns the length of a step. It is a power of two, so that positions of round measures, where meshes meet, stay
+    // exact.
     static float StepFor(float farthest) { return std::exp2(std::ceil(std::log2(std::max(farthest, 0.01f) / 32767))); }
     static int16_t Steps(float length, float step) { return int16_t(std::lround(length / step)); }
 

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Boxes of an object that nobody sees through. What lies wholly behind them is not drawn; what is inside of them is.
+// Boxes of an object, such as the walls of a house, that nobody can see through. Things wholly behind them are not
+// drawn; things inside of them are.
 class ViewBlocker : public Component, public detail::Listed<ViewBlocker> {
 public:
     std::vector<Bounds> boxes;  // in the object's coordinates

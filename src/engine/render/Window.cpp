@@ -26,12 +26,12 @@ static std::runtime_error CannotDraw(const char* step) {
     return std::runtime_error(std::string("no window: ") + step + ": " + SDL_GetError());
 }
 
-// Without a display SDL goes on to the driver that draws into memory. Video and OpenGL stay loaded until the process
-// ends: some drivers lose memory when they are unloaded.
+// Without a display SDL chooses the driver that draws into memory. Video and OpenGL stay loaded until the process ends,
+// as some drivers lose memory when they are unloaded.
 static void StartVideo(bool offscreen) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // input methods draw what is being composed
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // input methods show the unfinished text themselves
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw CannotDraw("video");
     if (SDL_GL_LoadLibrary(nullptr) != 0) throw CannotDraw("OpenGL");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Warning(std::string("no gamepads: ") + SDL_GetError());
@@ -48,7 +48,7 @@ Window::Window(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    // Samples and depth belong to the textures that the cameras draw into.
+    // The textures that cameras draw into have samples and depth of their own.
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     int width = options.width, height = options.height;
@@ -59,7 +59,7 @@ Window::Window(const Options& options) {
         pictureWidth = std::exchange(width, Options().width);
         pictureHeight = std::exchange(height, Options().height);
     }
-    // What nobody sees needs no surface of its own: Graphics keeps the picture.
+    // An invisible window needs no large surface, as the picture is kept by GraphicsSystem.
     offscreenWidth = options.width;
     offscreenHeight = options.height;
     native->window =
@@ -93,7 +93,7 @@ void Window::SetSize(int width, int height) {
     if (offscreen) return;
     pictureWidth = pictureHeight = 0;
     SDL_SetWindowFullscreen(native->window, 0);
-    SDL_RestoreWindow(native->window);  // else one that fills the desktop keeps its size
+    SDL_RestoreWindow(native->window);  // otherwise a window that fills the desktop keeps its size
     SDL_SetWindowSize(native->window, width, height);
 }
 
@@ -124,7 +124,7 @@ std::vector<std::pair<int, int>> Window::ScreenSizes(const Window* window) {
         if (SDL_GetDisplayMode(screen, i, &mode) == 0) sizes.emplace_back(mode.w, mode.h);
     for (const auto& usual : {std::pair(2560, 1440), {1920, 1080}, {1600, 900}, {1280, 720}, {1024, 576}})
         sizes.push_back(usual);
-    constexpr int smallest = 480;  // lines; the controls need some room
+    constexpr int smallest = 480;  // lines; with fewer, the controls don't fit
     std::erase_if(sizes, [&](auto& size) {
         return size.first > largest.first || size.second > largest.second || size.second < smallest;
     });
@@ -148,7 +148,7 @@ void Window::HoldMouse(bool on) {
     holdsMouse = on;
     if (on) SDL_GetMouseState(&mouseX, &mouseY);
     SDL_SetRelativeMouseMode(on ? SDL_TRUE : SDL_FALSE);
-    // Another window that has the focus now has the pointer, too.
+    // The pointer is only moved back if no other window has the focus now.
     if (!on && hasFocus) SDL_WarpMouseInWindow(native->window, mouseX, mouseY);
 }
 
@@ -157,7 +157,7 @@ void Window::TakeText(bool on, Rect field) {
     const bool isNew = field.x != typedIn.x || field.y != typedIn.y || !(field.Size() == typedIn.Size());
     if (on && isNew && field.height > 0) {
         typedIn = field;
-        int width, height;  // of the window, from whose upper left corner SDL counts
+        int width, height;  // of the window; SDL counts from its upper left corner
         SDL_GetWindowSize(native->window, &width, &height);
         const Rect area = PictureArea();
         const Vector2 unit{area.width * float(width) / float(Width()), area.height * float(height) / float(Height())};

@@ -15,53 +15,53 @@ namespace engine {
 
 class GraphicsDevice;
 
-// The window of the process with its OpenGL context. On a machine without a display it draws all the same, into memory.
+// The window of the process, with its OpenGL context. On a machine without a display it draws into memory.
 class Window {
 public:
     struct Options {
         std::string title;
         int width = 1280, height = 720;
-        bool fullscreen = false;  // see FillScreen; the size may be 0 then
+        bool fullscreen = false;  // the size is then that of the picture, as for FillScreen
         bool offscreen = false;   // draw into memory even where there is a display
     };
-    // Throws std::runtime_error when the machine cannot draw.
+    // Throws std::runtime_error when the machine can't draw.
     explicit Window(const Options& options);
     ~Window();
     Window(const Window&) = delete;
 
-    // The picture's size in pixels. It changes when the player resizes the window.
+    // Size of the picture in pixels. It changes when the player resizes the window.
     int Width() const;
     int Height() const;
-    void SetSize(int width, int height);  // of the window, which then leaves the full screen
-    // Covers the whole screen, which keeps its own mode: a picture of this size is stretched over it as far as its
-    // shape allows. 0: as fine as the screen.
+    void SetSize(int width, int height);  // size of the window, which leaves the full screen
+    // Covers the whole screen without changing its resolution. A picture of this size is stretched over it as far as
+    // its proportions allow. 0 means the resolution of the screen.
     void FillScreen(int width, int height);
-    // Where the picture lies in the window, in parts of it from the lower left.
+    // Returns where the picture lies in the window, in parts of the window from the lower left.
     Rect PictureArea() const;
     Vector2 SurfaceSize() const;  // of the whole window, in pixels
-    // What can be chosen for its screen, or for the one where windows open, the largest first: what that offers itself,
-    // and usual sizes that fit it.
+    // Returns the sizes that the player can choose for the window's screen, the largest first: those that the screen
+    // offers, and usual sizes that fit it. Without a window it is the first screen.
     static std::vector<std::pair<int, int>> ScreenSizes(const Window* window = nullptr);
     bool IsOffscreen() const { return offscreen; }
     bool IsMinimized() const;
 
-    // Hands over what happened since the last call, in order.
+    // Calls `handle` for each event since the last call, in order.
     void ForEvents(const std::function<void(const SDL_Event&)>& handle);
 
-    // Hides the pointer and keeps it in the window, where its motion has no end. Once it is free it is back where it
-    // was.
+    // Hides the pointer and keeps it in the window, so that the mouse can move on without end. When released, the
+    // pointer is back where it was.
     void HoldMouse(bool on);
-    // Lets the system's input methods have the keys, which then arrive as text. What they suggest stands at the field,
-    // which is given in pixels of the picture.
+    // Switches the system's input methods on or off. While on, keys arrive as text, and suggestions are shown at
+    // `field`, in pixels of the picture.
     void TakeText(bool on, Rect field);
 
-    // Waits for the display between frames.
+    // Makes Swap wait for the display, so that no frame is shown in part.
     void SetVsync(bool on);
-    // Shows what was drawn. Graphics does this at the end of its drawing.
+    // Shows the drawn frame. Called by GraphicsSystem at the end of Draw.
     void Swap();
 
-    // What this window's context holds: meshes, textures, shaders. Only the renderer uses it, and makes the context
-    // the current one before.
+    // Meshes, textures and shaders of this window's context. Only the renderer uses them, and must call MakeCurrent
+    // before.
     GraphicsDevice& Device() { return *device; }
     void MakeCurrent();
 
@@ -71,10 +71,10 @@ private:
     std::unique_ptr<GraphicsDevice> device;
     bool offscreen = false;
     int offscreenWidth, offscreenHeight;
-    int pictureWidth = 0, pictureHeight = 0;  // on the full screen; 0: as fine as that
+    int pictureWidth = 0, pictureHeight = 0;  // on the full screen; 0: the resolution of the screen
     bool holdsMouse = false;
-    int mouseX = 0, mouseY = 0;  // where it was taken
-    Rect typedIn;                // what input methods were told last
+    int mouseX = 0, mouseY = 0;  // place of the pointer when it was hidden
+    Rect typedIn;                // the last field that input methods were told
 };
 
 }  // namespace engine

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr int pixels = 64;  // that letters are drawn with
+constexpr int pixels = 64;  // size at which letters are drawn into their texture
 
 }  // namespace
 
@@ -72,7 +72,7 @@ Bounds WorldText::GetBounds() const {
 
 void WorldText::Collect(DrawList& list) {
     if (materials.empty() || !materials[0]) return;
-    // From behind they would be mirrored.
+    // From behind, the letters would be mirrored, so nothing is drawn.
     if (Vector3::Dot(transform.Forward(), transform.Position() - list.viewer.position) <= 0) return;
     std::vector<Letter> letters = Letters();
     // Letters that share a texture are drawn together.

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Letters that stand in the world: signs, numbers, names. The right way round by who looks along the object's forward
-// direction. The middle of the text is at the object; with another alignment its left or right edge.
+// Text that stands in the world: signs, numbers, names. It is read along the object's forward direction. Its middle is
+// at the object; with another alignment its left or right edge.
 class WorldText : public Renderer {
 public:
     enum class Align { Left, Center, Right };
@@ -21,7 +21,7 @@ public:
 
     WorldText();
 
-    float Width() const;  // of the longest line, in metres before the object's scale
+    float Width() const;  // width of the longest line in metres, without the object's scale
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
@@ -29,7 +29,7 @@ public:
 private:
     struct Letter {
         TextureRef texture;
-        Rect part, box;  // in the texture, and below the object in metres
+        Rect part, box;  // `part` in the texture; `box` relative to the object, in metres
     };
     std::vector<Letter> Letters() const;
 };

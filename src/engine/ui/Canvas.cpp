@@ -105,7 +105,7 @@ Canvas& CreateCanvas(std::string name, int sortingOrder) {
 std::optional<Vector2> FindTapPoint(const CanvasRect& control) {
     auto* selectable = control.GetComponent<Selectable>();
     if (selectable && !selectable->IsInteractable()) return {};
-    // The middle, and if something covers that, one of a few points around it.
+    // Tries the middle first, then a few points around it, in case something covers the middle.
     const Rect area = control.LocalRect();
     const Rect screen{0, 0, ScreenPainter().size.x, ScreenPainter().size.y};
     for (float y : {0.5f, 0.25f, 0.75f}) {

@@ -10,16 +10,16 @@ namespace engine {
 
 class CanvasBrush;
 
-// Shows the rectangles below it: over the picture, or as a flat thing in the world.
+// Shows the rectangles of the objects below it, either over the picture or as a flat thing in the world.
 class Canvas : public Component {
 public:
-    int sortingOrder = 0;              // on the screen, higher ones lie above
+    int sortingOrder = 0;              // on the screen, canvases with a higher order lie above others
     bool inWorld = false;              // one unit of the canvas is then one metre, before the object's scale
-    Vector2 referenceSize{1280, 720};  // at least this much fits on the screen
+    Vector2 referenceSize{1280, 720};  // at least this much of the canvas fits on every screen
 
-    // Pixels a unit.
+    // Returns how many pixels a canvas unit has; 1 in the world.
     float ScaleFactor() const;
-    // Arranges what changed, instead of waiting for the end of the frame.
+    // Arranges what has changed at once, instead of at the end of the frame.
     void Rebuild();
 
     void Wake() override;
@@ -31,14 +31,15 @@ private:
     void Paint(CanvasBrush& brush);
 
     bool stale = true;
-    Vector2 arrangedFor;  // the size of the screen
+    Vector2 arrangedFor;  // size of the screen at the last arrangement
 };
 
-// A new object with a rectangle. Without a parent it becomes a canvas of its own.
+// Creates an object with a CanvasRect, or one with a Canvas.
 GameObject& CreateCanvasObject(std::string name, Transform* parent);
 Canvas& CreateCanvas(std::string name, int sortingOrder = 0);
 
-// Where a finger can touch the control now: nothing while it is hidden, covered or switched off.
+// Returns a point of the screen where a finger would touch the control now; nothing while the control is hidden,
+// covered or switched off.
 std::optional<Vector2> FindTapPoint(const CanvasRect& control);
 std::optional<Vector2> FindTapPoint(std::string_view name);
 

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// In the world a picture needs a material that shows it as it is.
+// Returns the material for showing a picture in the world as it is, without light.
 MaterialRef MaterialFor(const TextureRef& texture) {
     auto material = std::make_shared<Material>("Canvas");
     material->texture = texture;

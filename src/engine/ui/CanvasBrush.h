@@ -9,23 +9,24 @@ namespace engine {
 
 class DrawList;
 
-// Paints in the coordinates of one rectangle after the other, onto the screen or into the world.
+// Paints the rectangles of a canvas, onto the screen or into the world. Coordinates are those of the current rectangle.
 class CanvasBrush {
 public:
     explicit CanvasBrush(Painter& painter) : painter(&painter) {}
     explicit CanvasBrush(DrawList& world) : world(&world) {}
 
-    Matrix4 place;    // from the rectangle that is being painted to the screen or world
-    float alpha = 1;  // of all groups above it
+    Matrix4 place;    // from the current rectangle to the screen or the world
+    float alpha = 1;  // opacity of all groups above the current rectangle
 
-    // Pixels a unit, for choosing a sharp size of letters.
+    // Pixels for a canvas unit, to choose a size in which letters are sharp.
     float PixelsPerUnit() const { return painter ? place.Scale().x : 100 * place.Scale().x; }
 
     void Quad(const TextureRef& texture, Rect rect, Rect uv, Color color);
-    // Three vertices a triangle.
+    // Three vertices make a triangle.
     void Triangles(const TextureRef& texture, const std::vector<PaintVertex>& vertices);
 
-    // Cuts off what is painted outside the rectangle; only on the screen, and along its edges.
+    // Cuts off everything that is painted outside the rectangle until PopClip. Only works on the screen, and ignores
+    // rotation.
     void PushClip(Rect rect);
     void PopClip();
 

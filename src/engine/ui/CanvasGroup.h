@@ -4,16 +4,16 @@
 
 namespace engine {
 
-// Works on all that lies below it on the canvas.
+// Affects everything below it on the canvas.
 class CanvasGroup : public Component {
 public:
     float alpha = 1;
-    bool interactable = true;     // off: buttons and the like do not react
-    bool blocksPointers = true;   // off: pointers go through
-    bool ignoresParents = false;  // groups above do not count
+    bool interactable = true;     // false: buttons and other controls do not react
+    bool blocksPointers = true;   // false: fingers and mouse reach what lies behind
+    bool ignoresParents = false;  // true: the groups above have no effect
 };
 
-// Hides what reaches out of its rectangle.
+// Hides those parts of its descendants that lie outside its rectangle.
 class Mask : public Component {};
 
 }  // namespace engine

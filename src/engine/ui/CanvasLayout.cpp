@@ -73,7 +73,7 @@ void CanvasLayout::Place(CanvasRect& rect, const CanvasRect& parent) {
     rect.placed = rect.transform.LocalPosition();
 }
 
-// --- What rectangles want ---
+// --- The sizes that rectangles ask for ---
 
 Vector2 CanvasLayout::WantedSize(const CanvasRect& rect, float width) {
     Vector2 wanted;
@@ -136,7 +136,7 @@ void CanvasLayout::ArrangeLinear(CanvasRect& rect, LinearLayout& group, bool ver
     float used = group.spacing * float(children.size() - 1), allShares = 0;
     for (CanvasRect* child : children) {
         Vector2 size = child->sizeDelta;
-        if (controls[!vertical]) {  // across first: the height of a text follows from its width
+        if (controls[!vertical]) {  // the width of a text must be known first, as its height depends on it
             float& across = Part(size, !vertical);
             across = expands[!vertical] ? Part(space, !vertical)
                                         : std::min(Part(space, !vertical), Part(WantedSize(*child, 0), !vertical));
@@ -156,7 +156,7 @@ void CanvasLayout::ArrangeLinear(CanvasRect& rect, LinearLayout& group, bool ver
             for (size_t i = 0; i < sizes.size(); ++i) Part(sizes[i], vertical) += left * shares[i] / allShares;
         left = controls[vertical] ? 0 : left;
     }
-    // Children that keep their size but share the space stand in the middle of their part.
+    // Children that keep their size but share the free space stand in the middle of their share.
     const bool spread = left > 0 && allShares > 0;
     float at = vertical ? group.top : group.left;
     if (!spread) at += left * (vertical ? 1 - group.alignment.y : group.alignment.x);

@@ -8,14 +8,14 @@ namespace engine {
 // Gives every rectangle of a canvas its size and place.
 class CanvasLayout {
 public:
-    // The whole canvas, whose own rectangle has this size.
+    // Arranges the whole canvas. `root` is its own rectangle, which gets this size.
     static void Arrange(CanvasRect& root, Vector2 size);
 
 private:
     static void ArrangeChildren(CanvasRect& rect);
     static void ArrangeLinear(CanvasRect& rect, LinearLayout& group, bool vertical);
     static void ArrangeGrid(CanvasRect& rect, GridLayout& group);
-    static void HangUp(CanvasRect& rect, const CanvasRect& parent);  // by its anchors
+    static void HangUp(CanvasRect& rect, const CanvasRect& parent);  // places `rect` by its anchors
     static void PutAt(CanvasRect& rect, const CanvasRect& parent, Vector2 corner, Vector2 size);
     static void Place(CanvasRect& rect, const CanvasRect& parent);
 

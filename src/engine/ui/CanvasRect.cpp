@@ -31,7 +31,7 @@ void CanvasRect::SetPivot(Vector2 newPivot) {
 }
 
 Vector2 CanvasRect::AnchoredPosition() const {
-    // What was written to the transform since then moved the rectangle too.
+    // If the transform's position was set since the last arrangement, that has moved the rectangle.
     return placed ? anchoredPosition + Vector2(transform.LocalPosition() - *placed) : anchoredPosition;
 }
 

@@ -12,10 +12,10 @@ namespace engine {
 
 namespace {
 
-// How far a pressed pointer may wander before it drags, in heights of the screen: a finger never rests on one pixel.
+// Part of the screen's height that a pressed pointer may move before it drags, as a finger never rests on one pixel.
 constexpr float dragDistance = 1.0f / 90;
 
-// The nearest component that listens, on the object or above it.
+// Returns the nearest listener, on the object or above it.
 template <class Listener> Listener* Nearest(GameObject* object) {
     return object ? object->GetComponentInParent<Listener>() : nullptr;
 }
@@ -24,7 +24,7 @@ template <class Listener> GameObject* NearestObject(GameObject* object) {
         if (object->GetComponent<Listener>()) return object;
     return nullptr;
 }
-// Tells all components of one object. An exception of one does not keep the others from hearing.
+// Calls all listeners on one object. An exception in one of them doesn't keep the others from being called.
 template <class Listener, class Notice> void Tell(GameObject* object, Notice notice) {
     if (!object) return;
     for (Listener* listener : object->GetComponents<Listener>()) {
@@ -36,7 +36,7 @@ template <class Listener, class Notice> void Tell(GameObject* object, Notice not
     }
 }
 
-// Shows `visit` all that a pointer could touch at this point, the uppermost first, until it answers true.
+// Calls `visit` with each object that a pointer could touch at this point, the uppermost first, until it returns true.
 template <class Visit> bool VisitAt(GameObject& object, Vector2 point, const Visit& visit) {
     if (!object.ActiveInHierarchy() || object.IsDestroying()) return false;
     if (auto* group = object.GetComponent<CanvasGroup>(); group && group->Enabled() && !group->blocksPointers)
@@ -67,7 +67,7 @@ void CollectNamed(GameObject& object, std::string_view name, std::vector<CanvasR
 CanvasSystem& Canvases() { return World::Current().Module<CanvasSystem>(); }
 
 CanvasSystem::CanvasSystem() {
-    Graphics();  // clears the painter before anything is painted
+    Graphics();  // makes sure that the painter is cleared in each frame before anything is painted
     Input().findControl = [](const std::string& name) { return FindTapPoint(name); };
 }
 
@@ -75,7 +75,7 @@ std::vector<Canvas*> CanvasSystem::Canvases() const {
     std::vector<Canvas*> shown;
     for (auto& each : canvases) {
         Canvas* canvas = each.Get();
-        // A canvas below another is a part of that one.
+        // A canvas below another one is painted as a part of it.
         if (canvas && canvas->IsActiveAndEnabled() && canvas->GetComponent<CanvasRect>()->GetCanvas() == canvas)
             shown.push_back(canvas);
     }
@@ -159,7 +159,7 @@ void CanvasSystem::Process(const PointerEvent& event) {
                                 [&](HandlesScroll& listener) { listener.OnScroll(pointer); });
             break;
     }
-    // A lifted finger is nowhere; the mouse still hovers.
+    // A finger that was lifted no longer points anywhere; the mouse still does.
     if (event.pointer != PointerEvent::Mouse && !pointer.isDown) {
         Hover(pointer, nullptr);
         pointers.erase(event.pointer);
@@ -172,7 +172,8 @@ void CanvasSystem::Move(Pointer& pointer, Vector2 position) {
     Hover(pointer, TopmostAt(position));
     if (!pointer.isDown || !pointer.dragged || pointer.delta == Vector2::Zero) return;
     if (!pointer.isDragging) {
-        // Whoever is pressed itself feels every motion; a list that is dragged by its buttons needs some decision.
+        // A control that was pressed itself, such as a slider, is dragged by the smallest motion. A list that is
+        // dragged by one of its buttons only moves after dragDistance, so that the button can still be clicked.
         const bool own = pointer.dragged == pointer.pressed;
         const float least = dragDistance * Input().ScreenSize().y;
         if (!own && Vector2::Distance(position, pointer.pressPosition) < least) return;
@@ -186,7 +187,7 @@ void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
     if (pointer.over == object) return;
     GameObject* before = pointer.over.Get();
     pointer.over = object;
-    // Only what is newly entered or left hears of it, not what lies round both.
+    // Objects that contain both the old and the new one are not told, as the pointer stays inside of them.
     auto isBelow = [](GameObject* inner, GameObject* outer) {
         return inner && inner->GetTransform().IsChildOf(outer->GetTransform());
     };

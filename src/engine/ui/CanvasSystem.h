@@ -13,24 +13,25 @@ namespace engine {
 
 struct PointerEvent;
 
-// Arranges and paints the canvases of a world, and brings them the pointers.
+// Arranges and paints the canvases of a world, and tells their controls about fingers and the mouse.
 class CanvasSystem : public WorldModule {
 public:
     CanvasSystem();
 
-    // All that a pointer could touch at this point of the screen, the uppermost first.
+    // Returns all objects that a pointer could touch at this point of the screen, the uppermost first.
     std::vector<GameObject*> ObjectsAt(Vector2 screenPoint) const;
     GameObject* TopmostAt(Vector2 screenPoint) const;
-    // Those on the screen, in the order of their making.
+    // Returns the active controls with this name, in the order in which they were created.
     std::vector<CanvasRect*> ControlsNamed(std::string_view name) const;
     const Pointer* FindPointer(int id) const;
-    bool IsHeld(const GameObject& control) const;  // a pointer is down that drags it, or would if it moved
+    bool IsHeld(const GameObject& control) const;  // a pressed pointer drags the control, or would if it moved
 
     GameObject* Selected() const { return selected.Get(); }
     void Select(GameObject* control);
     const PadCursor& Pad() const { return pad; }
 
-    // What the input devices report; tests may call it as well.
+    // Handles one event of a finger or the mouse. ReadInput calls it with those of the input devices; tests may call it
+    // too.
     void Process(const PointerEvent& event);
 
     void ReadInput() override;
@@ -40,7 +41,7 @@ private:
     friend class Canvas;
     friend class Pointer;
 
-    std::vector<Canvas*> Canvases() const;  // on the screen, the lowest first
+    std::vector<Canvas*> Canvases() const;  // active ones, the lowest first
     void Move(Pointer& pointer, Vector2 position);
     void Press(Pointer& pointer);
     void Lift(Pointer& pointer, bool canceled);

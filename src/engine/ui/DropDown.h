@@ -17,7 +17,8 @@ public:
     Event<int> OnValueChanged;  // index of the option
 
     const std::vector<std::string>& Options() const { return options; }
-    // The chosen index stays where it can, and an open list that is as long stays open.
+    // Keeps the chosen index if the new list is long enough. An open list stays open if it has as many options as
+    // before.
     void SetOptions(std::vector<std::string> newOptions);
     int Value() const { return value; }
     void SetValue(int index);

@@ -17,12 +17,12 @@ namespace engine {
 
 struct Font::Face {
     FT_Face face;
-    bool isThin;  // beside the others
+    bool isThin;  // its lines are thinner than those of the other fonts, so they are thickened
 };
 
 struct Font::Native {
     FT_Library library = nullptr;
-    std::vector<Face> faces;  // the first one that has a letter draws it
+    std::vector<Face> faces;  // the first one that contains a letter draws it
 
     ~Native() {
         for (const Face& each : faces) FT_Done_Face(each.face);
@@ -84,7 +84,7 @@ const Font::Glyph& Font::Get(char32_t letter, int pixels, bool bold) {
     if (HasNoShape(letter)) return nothing;
     const auto known = glyphs.find({letter, pixels, bold});
     if (known != glyphs.end()) return known->second;
-    constexpr char32_t missing = 0x110000;  // behind all letters: what no font has shares one picture
+    constexpr char32_t missing = 0x110000;  // stands for all letters that no font contains; higher than any real letter
     const Face* face = &native->faces.front();
     unsigned index = 0;
     for (const Face& each : native->faces) {
@@ -107,7 +107,7 @@ Font::Glyph Font::Draw(const Face& in, unsigned index, int pixels, bool bold) {
     if (in.isThin) FT_Outline_Embolden(&face->glyph->outline, pixels * 64 / 32);
     FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL);
     const FT_Bitmap& bitmap = face->glyph->bitmap;
-    // Not rounded to whole pixels, so that a text breaks its lines alike on all screens.
+    // Not rounded to whole pixels, so that texts break into the same lines on all screens.
     glyph.advance = float(face->glyph->linearHoriAdvance) / 65536 + (bold ? float(pixels) / 24 : 0);
     if (bitmap.width == 0 || bitmap.rows == 0) return glyph;
     glyph.part = Store(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch, glyph.texture);
@@ -116,8 +116,8 @@ Font::Glyph Font::Draw(const Face& in, unsigned index, int pixels, bool bold) {
     return glyph;
 }
 
-// Puts a letter into the last sheet, in rows from the bottom. Players can write ever new letters: when there are enough
-// sheets, all letters begin anew. What is on the screen holds the sheets that it was set from.
+// Puts a letter into the last sheet, in rows from the bottom. Players can write ever new letters, so when there are too
+// many sheets all letters are forgotten and drawn again. Texts on the screen keep the sheets that they use.
 Rect Font::Store(const uint8_t* pixels, int width, int height, int pitch, TextureRef& texture) {
     constexpr int side = 1024;
     constexpr size_t most = 16;  // sheets, of 4 MB

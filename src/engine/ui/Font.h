@@ -9,25 +9,26 @@
 
 namespace engine {
 
-// The game's lettering. Letters are drawn in white into textures, once for each size in pixels.
+// Draws the letters of all texts. Each letter is drawn once for each size in pixels, in white, into a shared texture.
 class Font {
 public:
     struct Glyph {
-        TextureRef texture;  // null for a blank
-        Rect part;           // in the texture
-        Rect box;            // in pixels, from the pen's place on the base line
+        TextureRef texture;  // null for a blank, such as a space
+        Rect part;           // place in the texture
+        Rect box;            // in pixels, relative to the place on the base line where the letter begins
         float advance = 0;   // pixels to the next letter
     };
 
     // Throws std::runtime_error when no font is installed.
     static Font& Default();
 
-    // It stays until the next one is asked for.
+    // Returns a letter as drawn in this size. The reference is only valid until the next call.
     const Glyph& Get(char32_t letter, int pixels, bool bold = false);
-    float Ascent(int pixels) const;  // of the base line below the top of the line
+    float Ascent(int pixels) const;  // height of the line above its base line
     float LineHeight(int pixels) const;
 
-    // The sizes in which letters are drawn: every one while small, then coarser, so that growing texts need few.
+    // Returns the size in which to draw letters that are shown in this one. Large sizes are rounded up in steps, so
+    // that a growing text needs few of them.
     static int DrawnSize(float pixels);
 
     ~Font();
@@ -48,9 +49,9 @@ private:
     std::vector<Sheet> sheets;
 };
 
-// The letters of a text one by one; what is no UTF-8 becomes a question mark.
+// Splits a text into its letters. Bytes that are no UTF-8 become question marks.
 std::vector<char32_t> Letters(std::string_view utf8);
-// Whether it leaves anything on the screen: many letters are as blank as a space.
+// Returns whether a text shows anything on the screen: many letters are as blank as a space.
 bool CanBeSeen(std::string_view utf8);
 
 }  // namespace engine

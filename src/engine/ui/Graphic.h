@@ -7,18 +7,19 @@ namespace engine {
 
 class CanvasBrush;
 
-// Something to be seen on a canvas. What is a target stops pointers from reaching what lies below.
+// Base of everything visible on a canvas. With isTarget, fingers and the mouse can touch it and don't reach what lies
+// below.
 class Graphic : public Component {
 public:
     Color color;  // multiplied with the picture
-    Color tint;   // the same, by the state of the control that it belongs to
+    Color tint;   // multiplied too; set by the control it belongs to, to show whether that is pressed or off
     bool isTarget = true;
-    MaterialRef material;  // its colour and texture offset count; null: none
+    MaterialRef material;  // only its colour and texture offset have an effect; null: none
 
     CanvasRect& GetRect() const;
 
     virtual void Paint(CanvasBrush& brush) = 0;
-    // The size that shows all of it, or zero when any will do. The width is 0 while it is not known.
+    // Returns the size at which all of it is shown, or zero if any size will do. `width` is 0 while it isn't known.
     virtual Vector2 PreferredSize(float /*width*/) const { return {}; }
 
 protected:

@@ -11,7 +11,7 @@ CanvasRect& Graphic::GetRect() const { return *GetComponent<CanvasRect>(); }
 
 namespace {
 
-// Canvas units a pixel of the sprite.
+// Returns how many canvas units a pixel of the sprite takes up.
 float UnitsPerPixel(const Sprite& sprite) { return 100 / std::max(1.0f, sprite.pixelsPerUnit); }
 
 Vector2 PixelSize(const Sprite& sprite) {
@@ -72,7 +72,7 @@ void Image::Paint(CanvasBrush& brush) {
 void Image::PaintSliced(CanvasBrush& brush, Rect rect, const Sprite& shown, Color tint) {
     const Vector2 pixels = PixelSize(shown);
     const float units = UnitsPerPixel(shown);
-    // A border that does not fit shrinks evenly.
+    // A border that is too large for the rectangle shrinks evenly.
     const float fitX = std::min(1.0f, rect.width / std::max(0.001f, (shown.border.x + shown.border.z) * units));
     const float fitY = std::min(1.0f, rect.height / std::max(0.001f, (shown.border.y + shown.border.w) * units));
     const float fit = std::min(fitX, fitY) * units;
@@ -92,7 +92,7 @@ void Image::PaintSliced(CanvasBrush& brush, Rect rect, const Sprite& shown, Colo
     }
 }
 
-// A fan from the middle to the edge of the rectangle.
+// Paints triangles that fan out from the middle to the edge of the rectangle.
 void Image::PaintRadial(CanvasBrush& brush, Rect rect, const TextureRef& texture, Rect uv, Color tint) const {
     auto corner = [&](float turn) {
         const float angle = (fillFromEnd ? -turn : turn) * 2 * Pi;
@@ -106,7 +106,8 @@ void Image::PaintRadial(CanvasBrush& brush, Rect rect, const TextureRef& texture
     std::vector<PaintVertex> vertices;
     const float amount = std::clamp(fillAmount, 0.0f, 1.0f);
     for (float from = 0; from < amount;) {
-        const float to = std::min(amount, (std::floor(from * 8 + 1e-4f) + 1) / 8);  // so that no corner is cut off
+        // Stops at each corner, so that none is cut off.
+        const float to = std::min(amount, (std::floor(from * 8 + 1e-4f) + 1) / 8);
         vertices.insert(vertices.end(), {middle, corner(from), corner(to)});
         from = to;
     }

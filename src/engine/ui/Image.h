@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A sprite, or a plain colour without one.
+// Shows a sprite, or a plain colour if there is none.
 class Image : public Graphic {
 public:
     enum class Type {
@@ -15,7 +15,7 @@ public:
     enum class Fill { Horizontal, Vertical, Radial };  // from the left, the bottom, or clockwise from the top
 
     SpriteRef sprite;
-    SpriteRef overrideSprite;  // shown in place of the sprite while it is set
+    SpriteRef overrideSprite;  // while set, shown instead of `sprite`
     Type type = Type::Simple;
     bool preserveAspect = false;
     Fill fill = Fill::Horizontal;
@@ -32,7 +32,7 @@ private:
     void PaintRadial(CanvasBrush& brush, Rect rect, const TextureRef& texture, Rect uv, Color tint) const;
 };
 
-// A whole texture, such as a render texture, or a part of it.
+// Shows a whole texture, such as a render texture, or a part of it.
 class RawImage : public Graphic {
 public:
     TextureRef texture;

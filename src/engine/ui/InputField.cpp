@@ -18,7 +18,8 @@ namespace engine {
 
 namespace {
 
-// Copied lines mostly bring their end along.
+// Returns the text that the player has copied elsewhere, as one line. Copied lines mostly end with a line break, which
+// would become a blank.
 std::string Pasted() {
     std::string line = OneLine(Platform().device.CopiedText());
     while (line.ends_with(' ')) line.pop_back();
@@ -32,7 +33,7 @@ bool IsForField(char32_t letter, InputField::Kind kind) {
     return !isControl && !TurnsDirection(letter);
 }
 
-// Where a cursor may stand in a text: accents stay with their letter.
+// A place in a text where the cursor may stand. There is none between a letter and its accents.
 struct CursorStop {
     size_t byte = 0, letter = 0;
 };
@@ -57,7 +58,7 @@ bool InputField::Set(std::string_view newText) {
     int count = 0;
     for (size_t i = 0; i < newText.size(); ++i) {
         const char letter = newText[i];
-        const bool continues = ContinuesLetter(letter);  // of the letter before
+        const bool continues = ContinuesLetter(letter);  // this byte belongs to the letter before
         const bool digit = letter >= '0' && letter <= '9';
         if (letter == '\n' || letter == '\r') continue;
         if ((kind == Kind::WholeNumber || kind == Kind::Number) && !digit && !(letter == '-' && accepted.empty()) &&
@@ -81,7 +82,7 @@ void InputField::Replace(size_t from, size_t to, std::string_view with) {
     OnValueChanged(text);
 }
 
-// What does not fit any more is left out, and not what stands behind the cursor.
+// If the text would become too long, the end of what was typed is left out, not the text behind the cursor.
 void InputField::Insert(std::string_view typed) {
     std::vector<char32_t> letters = Letters(typed);
     std::erase_if(letters, [this](char32_t letter) { return !IsForField(letter, kind); });
@@ -172,7 +173,7 @@ void InputField::Update() {
         } else if (typed.key == Key::Escape) {
             Canvases().Select(nullptr);
             if (!confirm) return;
-            Input().GoBack();  // the key is for the window, too
+            Input().GoBack();  // Escape also closes the window that asks for the text
             return;
         } else {
             Edit(typed.key);
@@ -181,7 +182,7 @@ void InputField::Update() {
     Show();
 }
 
-// --- What is seen of it ---
+// --- What the field shows ---
 
 std::string InputField::Shown() const { return kind == Kind::Password ? std::string(Letters(text).size(), '*') : text; }
 

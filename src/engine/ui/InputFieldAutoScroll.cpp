@@ -19,7 +19,7 @@ void InputFieldAutoScroll::Update() {
 }
 
 void InputFieldAutoScroll::Scroll() {
-    constexpr float behind = 10;  // units, for a cursor behind the text
+    constexpr float behind = 10;  // canvas units, to show a cursor behind the last letter
     CanvasRect& text = inputField->label->GetRect();
     const float shown = text.Size().x, cursor = inputField->CursorPlace();
     const float most = std::max(0.0f, inputField->label->PreferredSize(0).x + behind - shown);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Keeps the cursor in view, where a text is longer than its field, and else its end.
+// Scrolls a text that is longer than its field, so that the cursor stays in view.
 class InputFieldAutoScroll : public Component {
 public:
     Ref<InputField> inputField;

@@ -16,7 +16,8 @@ constexpr char32_t joiner = 0x200d;
 bool IsAccent(char32_t letter) { return letter >= 0x300 && fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_NSM; }
 bool IsHalfOfFlag(char32_t letter) { return letter >= 0x1f1e6 && letter <= 0x1f1ff; }
 
-// Chinese, Japanese, Thai and their neighbours, and pictures.
+// Returns whether a letter belongs to a script without blanks between words, such as Chinese, Japanese and Thai, or is
+// a picture.
 bool NeedsNoBlanks(char32_t letter) {
     return (letter >= 0xe00 && letter < 0xf00) || (letter >= 0x1000 && letter < 0x10a0) ||
            (letter >= 0x1780 && letter < 0x1800) || (letter >= 0x2e80 && letter < 0x3130) ||
@@ -50,7 +51,7 @@ size_t EndOfSign(const std::vector<char32_t>& letters, size_t at) {
 RowBreak BreakBetween(char32_t before, char32_t letter) {
     if (before < 0x300 && letter < 0x300) return RowBreak::InNeed;
     static constexpr std::u32string_view neverFirst = U"\u0e30\u0e32\u0e33\u0e45\u0e46\u3001\u3002\uff0c\uff01\uff1f";
-    const bool leadsVowel = before >= 0xe40 && before <= 0xe44;  // of Thai, written before its consonant
+    const bool leadsVowel = before >= 0xe40 && before <= 0xe44;  // Thai vowels written before their consonant
     if (IsAccent(letter) || HasNoShape(letter) || before == joiner || leadsVowel ||
         neverFirst.find(letter) != neverFirst.npos)
         return RowBreak::Never;
@@ -87,7 +88,7 @@ std::vector<size_t> LetterOrder::OfRow(size_t first, size_t end) const {
     if (levels.empty() || row.empty()) return row;
     std::vector<FriBidiLevel> ofRow(levels.begin() + ptrdiff_t(first), levels.begin() + ptrdiff_t(end));
     std::vector<FriBidiStrIndex> places(row.begin(), row.end());
-    // Accents come before their letter then: in the fonts they are drawn from its left edge.
+    // Accents then come before their letter: the fonts draw them from its left edge.
     constexpr FriBidiFlags flags = 0;
     if (!fribidi_reorder_line(flags, &types[first], FriBidiStrIndex(row.size()), 0, FRIBIDI_PAR_LTR, ofRow.data(),
                               nullptr, places.data()))

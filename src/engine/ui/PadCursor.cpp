@@ -17,7 +17,7 @@
 
 namespace engine {
 
-constexpr int padTouch = 300;  // a number that no other finger gets
+constexpr int padTouch = 300;  // id of the gamepad's touch; no other finger has it
 
 Vector2 PadCursor::ReadDirection() {
     for (const InputDevice* pad : Input().Gamepads()) {
@@ -45,7 +45,7 @@ static bool IsVisible(const GameObject& control) {
     return alpha > 0.1f;
 }
 
-// Without those that only close what lies above them when one taps beside it.
+// Leaves out controls that cover half the screen: invisible buttons that close a window when the player taps beside it.
 std::vector<Selectable*> PadCursor::FindControls() {
     const Vector2 screen = Input().ScreenSize();
     std::vector<Selectable*> controls;
@@ -59,7 +59,7 @@ std::vector<Selectable*> PadCursor::FindControls() {
     return controls;
 }
 
-// The largest one, for that is mostly what a window is about; of several the upper left one.
+// Returns the largest control, as that is mostly what a window is about; of several equal ones the upper left one.
 Selectable* PadCursor::FindFirst() {
     std::vector<Selectable*> controls = FindControls();
     const auto rank = [](const Selectable* control) {
@@ -80,12 +80,12 @@ void PadCursor::Choose(GameObject& control) {
     seenAt = Time().RealNow();
 }
 
-// The pad is for choosing from now on.
+// Called when the gamepad begins to choose controls.
 void PadCursor::Begin() {
     holdsOn = true;
     used |= Input().UsesPad();
     const std::vector<std::string> first = Presses::Current().FirstChoices();
-    if (first.empty()) seenAt = Time().RealNow();  // there may be nothing to play for a moment only
+    if (first.empty()) seenAt = Time().RealNow();  // wait a little, as there may be nothing to play for a moment only
     for (const std::string& name : first)
         for (const CanvasRect* control : Canvases().ControlsNamed(name))
             if (FindTapPoint(*control)) return Choose(control->gameObject);
@@ -109,7 +109,7 @@ void PadCursor::Update() {
     if (goesBack) Input().GoBack();
     const double now = Time().RealNow();
     if (!place) {
-        constexpr double patience = 0.3;  // for what fades in
+        constexpr double patience = 0.3;  // seconds to wait for controls that fade in
         if (now - seenAt < patience) return;
         seenAt = now;
         const Selectable* first = FindFirst();
@@ -118,7 +118,7 @@ void PadCursor::Update() {
         return;
     }
     seenAt = now;
-    if (presses && !chosen->GetComponent<Slider>()) {  // a finger would drag it to where it presses
+    if (presses && !chosen->GetComponent<Slider>()) {  // on a slider, a press would move it to the touched point
         Input().TouchDown(padTouch, *place);
         isDown = true;
     }
@@ -132,8 +132,8 @@ void PadCursor::Lift() {
     if (std::exchange(isDown, false)) Input().TouchUp(padTouch);
 }
 
-// To the nearest control that way; of several that are equally near, to the pixel, the left or upper one. Whoever
-// leaves the visible part of a list pulls it along.
+// Chooses the nearest control in the direction; of several that are equally near, to the pixel, the left or upper one.
+// Lists scroll to show a control that is chosen in them.
 void PadCursor::Move() {
     const Rect from = OnScreen(*chosen->GetComponent<CanvasRect>());
     auto* list = chosen->GetComponentInParent<ScrollView>();
@@ -147,7 +147,8 @@ void PadCursor::Move() {
         const Vector2 gap{std::max(0.0f, std::abs(way.x) - (from.width + to.width) / 2),
                           std::max(0.0f, std::abs(way.y) - (from.height + to.height) / 2)};
         if (along(way) < 2 || across(gap) > 2 * along(way)) continue;
-        constexpr float aside = 0.01f;  // places are whole or half pixels: none lies just between two distances
+        // Keeps the sum from lying just between two whole numbers: places are whole or half pixels.
+        constexpr float aside = 0.01f;
         const float distance = std::abs(along(gap)) + 2 * across(gap) + 0.2f * across(way) + 0.05f * along(way) + aside;
         found.emplace_back(std::lround(distance), std::lround(to.x), -std::lround(to.y + to.height), control);
     }
@@ -165,7 +166,8 @@ void PadCursor::Move() {
         if (view) view->SetPosition(before);
     }
     if (!list) return;
-    // Nothing to choose lies that way, but there may be more to see, such as a map that is still locked.
+    // There is nothing to choose in that direction, but the list may have more to show, such as a map that is still
+    // locked.
     list->SetPosition(list->Position() + direction);
     list->Show(*chosen->GetComponent<CanvasRect>());
 }

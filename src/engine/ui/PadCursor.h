@@ -11,12 +11,12 @@ namespace engine {
 class CanvasBrush;
 class Selectable;
 
-// Operates the canvases with a gamepad where there is nothing to play, or where the player has freed the choice. Once a
-// pad is used, one control there is always chosen and framed: the cross and the left stick move the choice, A presses
-// it as a finger would, and B does what Escape does.
+// Lets the player operate the canvases with a gamepad, in menus and windows, and during play after pressing the button
+// that frees the choice. Once a gamepad was used, one control is always chosen and framed. The D-pad and the left stick
+// choose another one, A presses it as a finger would, and B does what Escape does.
 class PadCursor {
 public:
-    // A new panel says where to begin. Its controls may still be on their way in.
+    // Chooses a control, such as the first one of a new panel. It may still be fading in.
     void Choose(GameObject& control);
     GameObject* Chosen() const { return chosen.Get(); }
     bool IsUsed() const { return used; }
@@ -25,7 +25,7 @@ public:
     void Paint(CanvasBrush& brush) const;
 
 private:
-    static Vector2 ReadDirection();  // one of four, or zero
+    static Vector2 ReadDirection();  // one of four directions, or zero
     static std::vector<Selectable*> FindControls();
     static Selectable* FindFirst();
     void Begin();
@@ -34,11 +34,11 @@ private:
 
     Ref<GameObject> chosen;
     bool used = false, visible = false;
-    bool moves = false;  // the pad is for choosing
+    bool moves = false;  // whether the gamepad chooses controls now, rather than plays
     Vector2 direction;
-    bool holdsOn = false;  // the direction is from before and counts for nothing
-    double seenAt = 0;     // when the choice could last be touched
-    double moveAt = 0;     // when a direction that is held counts again
+    bool holdsOn = false;  // the direction was held before the choice began, so it has no effect until it is let go
+    double seenAt = 0;     // real time when the chosen control could last be touched
+    double moveAt = 0;     // real time when a held direction moves the choice again
     bool isDown = false;
 };
 

@@ -5,30 +5,30 @@
 
 namespace engine {
 
-// A finger, or the mouse (number -1), as the canvas sees it. The record stays readable while the pointer is down.
-// Points are pixels from the lower left.
+// A finger, or the mouse (id -1), as controls on a canvas see it. It stays valid while it is down. Points are pixels
+// from the lower left.
 class Pointer {
 public:
     int id = 0;
     Vector2 position;
-    Vector2 delta;  // since the last notice
+    Vector2 delta;  // since the last event
     Vector2 pressPosition;
-    Vector2 scroll;  // notches, in OnScroll
+    Vector2 scroll;  // in OnScroll: notches of the mouse wheel
     bool isDown = false;
     bool isDragging = false;
 
-    Ref<GameObject> over;     // the uppermost object below the pointer
-    Ref<GameObject> pressed;  // the control that was pressed
-    Ref<GameObject> dragged;  // the control that hears of its drags
+    Ref<GameObject> over;     // the uppermost object under the pointer
+    Ref<GameObject> pressed;  // the control on which the pointer went down
+    Ref<GameObject> dragged;  // the control whose OnDrag is called
 };
 
-// What a component can hear of pointers over its object and what lies below it in the tree. The nearest object that
-// listens gets the notice.
+// Components implement these interfaces to react to pointers over their object or anything below it in the tree. Only
+// the nearest object that implements one is called.
 class HandlesPress {
 public:
     virtual ~HandlesPress() = default;
     virtual void OnPointerDown(Pointer&) {}
-    virtual void OnPointerUp(Pointer&) {}  // wherever it is lifted
+    virtual void OnPointerUp(Pointer&) {}  // also called if the pointer has left the control meanwhile
 };
 class HandlesHover {
 public:
@@ -39,7 +39,7 @@ public:
 class HandlesClick {
 public:
     virtual ~HandlesClick() = default;
-    virtual void OnPointerClick(Pointer&) = 0;  // pressed and lifted over the same control
+    virtual void OnPointerClick(Pointer&) = 0;  // the pointer went down and up over the same control
 };
 class HandlesDrag {
 public:
@@ -53,7 +53,7 @@ public:
     virtual ~HandlesScroll() = default;
     virtual void OnScroll(Pointer&) = 0;
 };
-// The selected control gets the keyboard.
+// For controls that can be selected. Only the selected one gets the keyboard.
 class HandlesSelect {
 public:
     virtual ~HandlesSelect() = default;

@@ -67,7 +67,7 @@ void ScrollView::LateUpdate() {
     const Vector2 dragged = std::exchange(moved, {});
     if (dragged != Vector2::Zero || Canvases().IsHeld(gameObject)) {
         // Fingers may report their motion less often than the screen shows frames.
-        constexpr float memory = 0.025f;  // seconds
+        constexpr float memory = 0.025f;  // seconds over which the speed is averaged
         if (seconds > 0) speed = Vector2::Lerp(speed, dragged / seconds, 1 - std::exp(-seconds / memory));
         return;
     }

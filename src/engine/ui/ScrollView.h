@@ -6,20 +6,20 @@
 
 namespace engine {
 
-// Moves its contents behind its rectangle, which should carry a Mask. The contents are pinned to its upper left corner.
-// A press between its contents is for no control behind it.
+// Scrolls its content within its rectangle, which should carry a Mask. The content must be pinned to the upper left
+// corner. Presses beside the content do not reach controls behind this one.
 class ScrollView : public Component, public HandlesDrag, public HandlesScroll, public HandlesPress {
 public:
     Ref<CanvasRect> content;
     bool horizontal = false, vertical = true;
-    bool glides = true;             // goes on a little after it was let go
-    float wheelStep = 80;           // canvas units a notch
-    Event<Vector2> OnValueChanged;  // the position
+    bool glides = true;             // goes on scrolling a little after the finger was lifted
+    float wheelStep = 80;           // canvas units for a notch of the mouse wheel
+    Event<Vector2> OnValueChanged;  // with the new position
 
-    // 0 to 1: left to right, and bottom to top.
+    // From 0 (left, bottom) to 1 (right, top).
     Vector2 Position() const;
     void SetPosition(Vector2 position);
-    // Scrolls just as far as it takes to show all of a descendant.
+    // Scrolls as far as needed to show all of `item`, which lies anywhere below the content.
     void Show(const CanvasRect& item);
 
     void OnDrag(Pointer& pointer) override;
@@ -27,7 +27,7 @@ public:
     void LateUpdate() override;
 
 private:
-    Vector2 Room() const;  // how much larger the contents are
+    Vector2 Room() const;  // how much larger the content is than the view
     void MoveBy(Vector2 units);
 
     Vector2 speed;  // canvas units a second

@@ -5,19 +5,21 @@
 
 namespace engine {
 
-// The base of everything that can be operated on a canvas. It answers a press by shrinking a little, and springs back.
+// Base of everything on a canvas that can be operated, such as buttons. While pressed it shrinks a little, then springs
+// back.
 class Selectable : public Component, public HandlesPress, public HandlesHover {
 public:
-    Ref<Graphic> graphic;  // is tinted by the state; absent: the one on this object
+    Ref<Graphic> graphic;  // tinted to show the state; null: the one on this object
     Color normalColor, highlightedColor{1.08f, 1.08f, 1.08f}, pressedColor{0.85f, 0.85f, 0.85f},
         disabledColor{0.6f, 0.6f, 0.6f, 0.5f};
     float pressedScale = 0.95f;
 
-    bool Interactable() const { return interactable; }  // its own switch
+    bool Interactable() const { return interactable; }  // as set with SetInteractable
     void SetInteractable(bool on);
-    bool IsInteractable() const;  // and that of all groups above
+    bool IsInteractable() const;  // false also if a group above isn't interactable
     bool IsPressed() const { return pressed; }
-    // A gamepad that has chosen it pushes it one way. False lets the choice move on.
+    // Called when a gamepad has chosen this control and is pushed in a direction. Returns false to let the choice move
+    // on.
     virtual bool Push(Vector2 /*direction*/) { return false; }
 
     void OnPointerDown(Pointer& pointer) override;

@@ -7,10 +7,10 @@ namespace engine {
 
 class Image;
 
-// A value that is dragged along its rectangle. Not interactable, it is a bar that shows something.
+// Lets the player drag a value along its rectangle. If it isn't interactable, it only shows the value.
 class Slider : public Selectable, public HandlesDrag {
 public:
-    Ref<CanvasRect> fill;    // spans from the start to the value
+    Ref<CanvasRect> fill;    // covers the way from the start to the value
     Ref<CanvasRect> handle;  // stands at the value
     bool vertical = false;
     Event<float> OnValueChanged;
@@ -24,9 +24,9 @@ public:
     float Max() const { return max; }
     void SetRange(float newMin, float newMax);
     void SetWholeNumbers(bool on);
-    float Part() const;  // 0 to 1
+    float Part() const;  // the value as a share of the range, 0 to 1
 
-    bool Push(Vector2 direction) override;  // a twentieth of the way
+    bool Push(Vector2 direction) override;  // moves by a twentieth of the range
     void OnPointerDown(Pointer& pointer) override;
     void OnDrag(Pointer& pointer) override;
     void OnEnable() override;

@@ -15,21 +15,21 @@ namespace engine {
 
 namespace {
 
-constexpr char32_t noTag = 0x200b;  // behind a bracket that begins no tag; it has no shape
+constexpr char32_t noTag = 0x200b;  // put behind a '<' that begins no tag; it is invisible
 
-// How the next letters look, as markup has it.
+// How letters look at a place in the markup.
 struct Look {
     Color color;
     float size;
     bool bold;
 };
 
-// A letter or small picture that is ready to be put into a line.
+// A letter or small picture of a text.
 struct Piece {
     char32_t letter = 0;
     Look look;
     SpriteRef sprite;
-    float advance = 0;  // canvas units
+    float advance = 0;  // canvas units to the next piece
 
     const Font::Glyph& GlyphFor(float pixelsPerUnit) const {
         return Font::Default().Get(letter, Pixels(pixelsPerUnit), look.bold);
@@ -119,7 +119,7 @@ private:
     std::vector<Piece> pieces;
 };
 
-// Letters keep their look when they join and when their order changes.
+// Returns the order in which the pieces are shown. Letters keep their look when they are joined or change places.
 LetterOrder OrderOf(std::vector<Piece>& pieces) {
     if (std::ranges::none_of(pieces, RunsRightToLeft, &Piece::letter)) return {};
     constexpr char32_t picture = 0xfffc;
@@ -144,7 +144,7 @@ std::vector<Row> BreakRows(const std::vector<Piece>& pieces, const TextStyle& st
     };
     std::vector<Row> rows;
     Row row{0, 0, 0, style.size};
-    std::optional<Break> usual, inNeed;  // the last ones of this row
+    std::optional<Break> usual, inNeed;  // the last possible breaks in this row
     const auto finish = [&](const Break& at, float indent) {
         row.end = at.end;
         row.width = at.width;
@@ -179,12 +179,12 @@ std::vector<Row> BreakRows(const std::vector<Piece>& pieces, const TextStyle& st
     return rows;
 }
 
-// A text whose letters have their places.
+// A text that is split into rows, with the width of each letter.
 struct Arranged {
     std::vector<Piece> pieces;
     LetterOrder order;
     std::vector<Row> rows;
-    float width = 0;  // of the widest row
+    float width = 0;  // width of the widest row
 
     Arranged(std::string_view text, const TextStyle& style, float wrapWidth, float pixelsPerUnit)
         : pieces(MarkupReader(style).Read(text, style.markup)), order(OrderOf(pieces)) {
@@ -252,7 +252,7 @@ std::vector<float> CursorPlaces(std::string_view line, const TextStyle& style, f
     const std::string shown = InOwnDirection(std::string(line));
     const Arranged arranged(shown, style, 0, 1);
     const size_t count = Letters(line).size();
-    const size_t before = arranged.pieces.size() > count ? 1 : 0;  // the sign that sets the direction
+    const size_t before = arranged.pieces.size() > count ? 1 : 0;  // the invisible sign that InOwnDirection has added
     struct Edges {
         float left, right;
     };
@@ -312,7 +312,7 @@ void Text::SetAlignment(Vector2 alignment) {
 
 void Text::Changed() {
     cache.valid = false;
-    // Only a layout that follows the contents cares how long a text is.
+    // The length of a text only matters to a layout that adapts to its contents.
     const GameObject* parent = gameObject.Parent();
     if (GetComponent<SizeFitter>() || (parent && parent->GetComponent<LayoutGroup>()))
         if (auto* rect = GetComponent<CanvasRect>()) rect->Changed();

@@ -9,19 +9,19 @@
 
 namespace engine {
 
-// How a text is set.
+// How a text is laid out.
 struct TextStyle {
-    float size = 24;  // of the line, in canvas units
+    float size = 24;  // height of a line in canvas units
     bool bold = false;
     Vector2 alignment{0, 1};  // 0 is left and low, 1 right and high
     bool wraps = true;
     float lineSpacing = 1;
     bool markup = true;
     Color color;
-    float rowIndent = 0;  // of the rows in which a line goes on: none of them passes for a line of its own
+    float rowIndent = 0;  // of rows in which a line goes on, so that none of them looks like a line of its own
 };
 
-// A text that has been set: triangles in the units of its style, its upper left corner at 0.
+// A text that is ready to be drawn: triangles in canvas units, with the upper left corner at 0.
 struct TypesetText {
     struct Batch {
         TextureRef texture;
@@ -30,20 +30,20 @@ struct TypesetText {
     std::vector<Batch> batches;
     Vector2 size;
 };
-// Markup: <b>, <color=#FFBD13>, <color=red>, <size=18>, <sprite name="Coin"> (from the resources below "Sprites"), each
-// but the last ended by its </tag>. Unknown tags are shown as they stand. `width` 0 never wraps.
+// Lays out a text. Markup: <b>, <color=#FFBD13>, <color=red>, <size=18>, each ended by its </tag>, and <sprite
+// name="Coin"> (a resource below "Sprites"). Unknown tags are shown as text. If `width` is 0, lines are never wrapped.
 TypesetText LayOutText(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
 
-// A text of another player, a name or what he said, as it may stand in one that has markup: as he typed it, on one
-// line. Of the words around it, it neither changes look nor order.
+// Returns another player's text, such as a name or a chat message, so that it can stand within a text with markup: on
+// one line, and without changing the look or the order of the words around it.
 std::string AsTyped(std::string_view text);
-// A text that holds Arabic or Hebrew in the direction in which it begins, whatever stands around it.
+// If a text contains Arabic or Hebrew, marks it so that it keeps its own direction, whatever stands around it.
 std::string InOwnDirection(std::string text);
-// Where a cursor stands in a line without markup: before each letter, then behind the last, from the left edge. The
-// letters are in their own direction.
+// Returns where the cursor stands in a line without markup, from the left edge: before each letter, then behind the
+// last. The line is laid out as InOwnDirection marks it.
 std::vector<float> CursorPlaces(std::string_view line, const TextStyle& style, float width);
 
-// Text on a canvas.
+// Shows a text on a canvas.
 class Text : public Graphic {
 public:
     const std::string& GetText() const { return text; }
@@ -53,8 +53,9 @@ public:
     void SetFontSize(float size);
     void SetAlignment(Vector2 alignment);
 
-    float smallestSize = 0;  // above 0: the text shrinks to here rather than leave its rectangle
-    float outline = 0;       // width of a dark rim that keeps letters readable over anything
+    // If above 0, a text that is too large for its rectangle shrinks, but never below this size.
+    float smallestSize = 0;
+    float outline = 0;  // width of a dark rim that makes the letters readable on any ground
     Color outlineColor{0, 0, 0, 0.6f};
 
     void Paint(CanvasBrush& brush) override;
@@ -78,7 +79,7 @@ private:
     Cache cache;
 };
 
-// Writes straight onto the screen; the point is the text's upper left corner, in pixels.
+// Writes onto the screen without a canvas. `point` is the upper left corner of the text, in pixels.
 void PaintText(Painter& painter, std::string_view text, Vector2 point, const TextStyle& style);
 
 }  // namespace engine

@@ -30,7 +30,7 @@ void Toggle::OnPointerClick(Pointer&) {
 void Toggle::OnEnable() {
     Selectable::OnEnable();
     if (checkmark) checkmark->SetEnabled(on);
-    // A copy belongs to the same group.
+    // A copied toggle belongs to the same group, but isn't in its list yet.
     if (group && std::find(group->toggles.begin(), group->toggles.end(), this) == group->toggles.end())
         group->toggles.push_back(Ref<Toggle>(this));
 }

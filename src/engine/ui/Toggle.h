@@ -7,7 +7,7 @@ namespace engine {
 
 class Toggle;
 
-// At most one of its toggles is on.
+// Keeps at most one of its toggles on and, unless allowsAllOff is set, at least one.
 class ToggleGroup : public Component {
 public:
     bool allowsAllOff = false;

@@ -14,7 +14,7 @@ namespace Widgets {
 
 namespace {
 
-// A disc or, with a hole, a ring. It is large enough to stay smooth on big screens.
+// Makes a white disc or, with a hole, a ring. It is large enough to look smooth on big screens.
 SpriteRef MakeDisc(int diameter, float hole = 0) {
     auto texture = std::make_shared<Texture>(diameter, diameter, Color(1, 1, 1, 0));
     const float radius = float(diameter) / 2 - 1;
@@ -49,7 +49,7 @@ SpriteRef DiscSprite() {
     return disc;
 }
 
-// Cut through the middle to be stretched.
+// Makes a sprite that is stretched from its middle, so that its round corners stay the same.
 static SpriteRef Slice(const Sprite& disc, float radius) {
     auto sprite = std::make_shared<Sprite>(disc);
     const float half = float(sprite->texture->Width()) / 2 - 1;
@@ -101,7 +101,7 @@ Button& MakeButton(GameObject& parent, std::string name, std::string_view text, 
     auto& label = Label(object, "Label", text);
     label.GetRect().Stretch(Step, 0, Step, 0);
     label.smallestSize = 12;
-    // Dark letters on light buttons.
+    // Light buttons have dark letters.
     if (color.r * 0.3f + color.g * 0.6f + color.b * 0.1f > 0.6f) label.color = OnAccent;
     return object.AddComponent<Button>();
 }
@@ -256,7 +256,7 @@ void DropDown::OnDisable() {
     Close();
 }
 
-// The list lies above everything on the canvas; a touch beside it closes it.
+// The list lies above everything else on the canvas. A tap beside it closes it.
 void DropDown::Open() {
     Canvas* canvas = GetComponent<CanvasRect>()->GetCanvas();
     if (!canvas || list) return;
