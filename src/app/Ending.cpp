@@ -11,8 +11,8 @@ namespace app {
 static volatile std::sig_atomic_t asked = 0, displayGone = 0;
 
 void Ending::Watch() {
-    // Handlers, also where there is nothing to do: programs that the game starts begin without them. What was ignored
-    // from the start, as "nohup" has it, stays so.
+    // Sets handlers rather than ignoring the signals, even where there is nothing to do: programs that the game starts
+    // would inherit ignored signals. Signals that were ignored from the start, as by "nohup", stay ignored.
     const auto handle = [](int signal, void (*handler)(int)) {
         struct sigaction action {};
         if (sigaction(signal, nullptr, &action) != 0 || action.sa_handler == SIG_IGN) return;
@@ -22,7 +22,7 @@ void Ending::Watch() {
         sigaction(signal, &action, nullptr);
     };
     handle(SIGHUP, [](int) { asked = 1; });
-    handle(SIGXFSZ, [](int) {});  // whoever writes hears of it
+    handle(SIGXFSZ, [](int) {});  // the write fails with an error instead
 }
 
 static void NoteLoss(Display*, void*) {
@@ -30,7 +30,7 @@ static void NoteLoss(Display*, void*) {
     asked = 1;
 }
 
-// Xlib ends the process when its connection breaks, in the first handler and after it, unless somebody sets both.
+// Xlib ends the process when its connection breaks, unless both of its handlers are replaced.
 void Ending::WatchDisplay() {
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_SysWMinfo info;

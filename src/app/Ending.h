@@ -2,13 +2,13 @@
 
 namespace app {
 
-// What would end the game at once lets it store everything first: a terminal that is closed, a file that may not get
-// larger, a display that is gone.
+// Lets the game store everything before it ends, when something would otherwise end it at once: its terminal is closed,
+// a file has reached its largest allowed size, or the display is gone.
 class Ending {
 public:
-    static void Watch();         // signals
-    static void WatchDisplay();  // the connection of the open window to its display
-    static bool IsAsked();       // the player can't go on
+    static void Watch();         // handles the signals
+    static void WatchDisplay();  // handles a lost connection between the open window and its display
+    static bool IsAsked();       // returns whether the game should quit, as the player can't go on
     static bool IsDisplayGone();
 };
 

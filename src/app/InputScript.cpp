@@ -26,13 +26,13 @@ namespace app {
 
 namespace {
 
-constexpr int finger = 90;  // the touch that the steps use
+constexpr int finger = 90;  // id of the touch that the steps make
 
 std::runtime_error Problem(const std::string& file, int line, const std::string& what) {
     return std::runtime_error(file + ":" + std::to_string(line) + ": " + what);
 }
 
-// The floor on which one could stand there: that of the same storey if there is one, or else the highest.
+// Returns the floor at a place where the player could stand: the one on the same storey, or else the highest.
 Vector3 GroundAt(Vector3 place) {
     constexpr float storey = 2.5f, sky = 300;  // metres
     constexpr uint32_t floors = game::Layer::Mask(game::Layer::Default, game::Layer::Buildings, game::Layer::Obstacle);
@@ -139,9 +139,9 @@ Task<> InputScript::Play() const {
     }
 }
 
-// A busy machine may stall the game: nobody walks on meanwhile.
+// If a busy machine stalls the game, it waits longer, as the player doesn't walk on meanwhile.
 Task<> InputScript::Do(Wait step) {
-    constexpr double longestFrame = 1.0 / 3;  // that the game moves on at once
+    constexpr double longestFrame = 1.0 / 3;  // seconds that the game advances in one frame at most
     double end = Time().RealNow() + step.seconds;
     while (Time().RealNow() < end - 1e-6) {
         co_await NextFrame();
@@ -157,7 +157,7 @@ Task<> InputScript::Do(Press step) {
     co_await NextFrame();
 }
 
-// What the player pushes on a gamepad, which is plugged in with the first push.
+// Pushes a control of a gamepad. The first step of this kind plugs one in.
 Task<> InputScript::Do(Push step) {
     const auto pads = Input().Gamepads();
     const int pad = pads.empty() ? Input().PlugIn("Gamepad", "Pad") : pads.front()->id;
@@ -180,7 +180,7 @@ Task<> InputScript::Do(MoveMouse step) {
     co_await NextFrame();
 }
 
-// Straight ahead, until he is there or gets no further.
+// Walks straight ahead until the player has arrived or gets no further.
 Task<> InputScript::Do(Walk step) {
     constexpr float there = 0.4f;  // metres
     constexpr double patience = 1.5;
@@ -202,7 +202,7 @@ Task<> InputScript::Do(Walk step) {
     co_await NextFrame();
 }
 
-// One that slides in would have moved on before the finger is lifted.
+// Waits until the control stands still: if it were still sliding in, it would move away before the finger is lifted.
 Task<> InputScript::Do(Tap step) {
     constexpr double longestSlide = 2;
     const double giveUp = Time().RealNow() + 60;
@@ -241,7 +241,8 @@ Task<> InputScript::Do(Type step) {
     co_await NextFrame();
 }
 
-// In a room everybody begins somewhere else each time, and friends could not find each other.
+// Waits for the player and puts him at a fixed place: in a room everybody begins at a random one, where friends could
+// not find each other.
 Task<> InputScript::Do(Stand step) {
     co_await Until([] { return game::LocalPlayer::Instance() != nullptr; });
     game::LocalPlayer& player = *game::LocalPlayer::Instance();
@@ -251,7 +252,7 @@ Task<> InputScript::Do(Stand step) {
     co_await NextFrame();
 }
 
-// Nobody wants to wait until he has walked there.
+// Puts the player where the arrow leads, which is faster than walking there.
 Task<> InputScript::Do(Follow step) {
     for (int i = 0; i < step.arrows; ++i) {
         std::optional<Vector3> target;
@@ -263,7 +264,7 @@ Task<> InputScript::Do(Follow step) {
         }
         if (!target && i == 0) throw std::runtime_error("no arrow has led anywhere within a minute");
         if (!target) co_return;
-        // He stands 1.3 m before the place and looks at it, so that he can talk to somebody there.
+        // The player stands 1.3 m in front of the target and looks at it, to be able to talk to somebody there.
         game::LocalPlayer& player = *game::LocalPlayer::Instance();
         const Vector3 way = (*target - player.TargetTransform().Position()).WithY(0).Normalized();
         player.MoveTo(*target - way * 1.3f);
@@ -272,7 +273,7 @@ Task<> InputScript::Do(Follow step) {
     }
 }
 
-// Where a control can be pressed, in pixels from the upper left, and what is written on it.
+// Returns where a control can be pressed, in pixels from the upper left, and the text on it.
 static std::string Describe(const std::string& name) {
     const GameObject* object = GameObject::Find(name);
     const auto place = FindTapPoint(name);
@@ -286,7 +287,7 @@ static std::string Describe(const std::string& name) {
     return line.str();
 }
 
-// Goes on beside the other steps.
+// Prints changes while the other steps go on.
 static Task<> Watch(std::vector<std::string> names) {
     std::map<std::string, std::string> told;
     const auto tell = [&](const std::string& what, const std::string& state) {
@@ -325,7 +326,8 @@ Task<> InputScript::Do(Quit) {
 }
 
 void WriteScreenshot(const std::string& file) {
-    // Without a display this is often the first picture that shows them.
+    // Pictures of objects that still wait to be drawn would be blank, and without a display this is often the first
+    // time that they are shown.
     if (game::PictureCache::DrawWaiting()) Graphics().Draw();
     const TextureRef picture = Graphics().Capture();
     if (!picture) throw std::runtime_error("there is no picture yet");

@@ -10,13 +10,13 @@
 
 namespace app {
 
-// A game played from a file: one step a line, done one after the other. `./play --help` lists the steps.
+// Plays the game by the steps in a file: one on each line, done one after the other. `./play --help` lists the steps.
 class InputScript {
 public:
-    // Throws std::runtime_error that names the line of an unknown or malformed step.
+    // Throws std::runtime_error, which names the line of an unknown or malformed step.
     static InputScript Read(const std::string& file);
 
-    // Does the steps in the current world. Throws when one cannot be done. The script must outlive the task.
+    // Does the steps in the current world. Throws if one of them can't be done. The script must outlive the task.
     engine::Task<> Play() const;
 
 private:
@@ -28,7 +28,7 @@ private:
         bool down;
     };
     struct Push {
-        std::string control;  // of a gamepad
+        std::string control;  // name of a gamepad's control
         double seconds;
     };
     struct MoveMouse {
@@ -41,11 +41,11 @@ private:
         std::string control;
     };
     struct Drag {
-        engine::Vector2 from, to;  // parts of the screen
+        engine::Vector2 from, to;  // from 0 to 1 across the screen
         double seconds;
     };
     struct Type {
-        std::string text;  // into the field that has the keyboard
+        std::string text;  // typed into the field that has the keyboard
     };
     struct Stand {
         engine::Vector2 place;  // x and z of the map
@@ -85,7 +85,7 @@ private:
     std::vector<Step> steps;
 };
 
-// Writes the last picture as a PNG. Throws when there is none or it cannot be stored.
+// Stores the last picture as a PNG file. Throws if there is no picture or it can't be stored.
 void WriteScreenshot(const std::string& file);
 
 }  // namespace app

@@ -51,7 +51,7 @@ double SecondsSince(RealClock::time_point& last) {
     return seconds;
 }
 
-// Since the machine was started.
+// Returns for how many seconds the machine has slept since it was started.
 double SecondsAsleep() {
     timespec all{}, awake{};
     clock_gettime(CLOCK_BOOTTIME, &all);
@@ -59,7 +59,7 @@ double SecondsAsleep() {
     return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) * 1e-9;
 }
 
-// The date goes on while the machine sleeps, the game doesn't.
+// Moves the date on by the time that the machine has slept. The game itself has not gone on meanwhile.
 void CountSleep(Clock& clock) {
     static double counted = SecondsAsleep();
     const double asleep = SecondsAsleep();
@@ -70,7 +70,7 @@ void CountSleep(Clock& clock) {
 }
 
 void SetClocks(World& world, const app::Options& options) {
-    if (options.headless) {  // the same input gives the same game
+    if (options.headless) {  // the same input must always give the same game
         world.SetRepeatable(true);
         world.Time().SetDate(options.date.value_or(DateTime::FromParts(2026, 6, 1, 12)));
         return;
@@ -87,7 +87,7 @@ void SetClocks(World& world, const app::Options& options) {
     if (options.date) world.Time().SetDate(options.date->AddSeconds(-double(local.tm_gmtoff)));
 }
 
-// Keeps the loop to so many frames a second, at even distances.
+// Limits the loop to a number of frames a second, evenly spaced.
 class FramePace {
 public:
     void Wait(int framesPerSecond) {
@@ -101,13 +101,14 @@ private:
 };
 
 int MostFramesPerSecond(const app::Options& options, const Window& window) {
-    constexpr int enough = 30;  // where no display sets the pace, or nobody looks at it
+    constexpr int enough = 30;  // used without a display, and while the window is minimised
     const int most = Graphics().frameCap;
     if (options.headless) return enough;
     return window.IsMinimized() ? std::min(enough, most > 0 ? most : enough) : most;
 }
 
-// A room server does not wait for those who hurry.
+// Returns whether the game keeps to real time. Without a display it may run faster, but not in a room or on the way
+// there.
 bool KeepsRealTime(const app::Options& options) {
     return !options.headless || !options.server.empty() || Realtime().State() != ClientState::Disconnected ||
            game::TarnwickOnline::NetCore::IsLookingForServer();
@@ -143,7 +144,7 @@ void OpenFirstScene(const app::Options& options) {
                                               .WithBots = options.mode == game::GameMode::Shooter5x5});
         return;
     }
-    if (!options.headless) {  // a map takes its second
+    if (!options.headless) {  // loading a map takes about a second
         game::ShowFirstPicture(options.map);
         World::Current().Step(0);
     }
@@ -173,7 +174,7 @@ void UseKeys() {
     }
 }
 
-// Without a display not even the window can be taken down in good order.
+// If the display is gone, even closing the window would fail, so the process ends at once.
 struct LeaveWithDisplay {
     ~LeaveWithDisplay() {
         if (app::Ending::IsDisplayGone()) std::_Exit(1);
@@ -182,7 +183,7 @@ struct LeaveWithDisplay {
 
 int Run(const app::Options& options) {
     const app::InputScript script = options.input.empty() ? app::InputScript() : app::InputScript::Read(options.input);
-    std::optional<Window> shown;  // outlives the world, whose settings it needs
+    std::optional<Window> shown;  // must outlive the world, which needs its settings
     const LeaveWithDisplay leaving;
     World world;
     World::Scope scope(world);
@@ -193,13 +194,14 @@ int Run(const app::Options& options) {
     SetClocks(world, options);
     game::SetUpCollisionLayers();
     Graphics().Attach(&window);
-    Graphics().drawsScreen = !options.headless;  // then only the pictures that are kept are drawn
+    Graphics().drawsScreen = !options.headless;  // without a display only render textures are drawn
     if (!options.headless) Audio().OpenDevice();
     Platform().LoadSettings(options.data);
     Platform().usesSystem = !options.headless;
     Platform().onTrouble = game::TellPlayer;
     room_server::LocalServerSearch::onlyThisMachine = options.headless;
-    // However he writes its name, it knows him again.
+    // In lower case, as the player's key for a server is made from the server's name: another spelling would make him a
+    // stranger there.
     Realtime().settings.server =
         game::Lower(options.server.empty() ? Platform().Setting("roomServer") : options.server);
     if (!options.deviceId.empty()) Platform().settings["deviceId"] = options.deviceId;
@@ -231,16 +233,16 @@ int Run(const app::Options& options) {
     if (!options.screenshot.empty()) {
         Graphics().drawsScreen = true;
         world.Step(0);
-        world.Step(0);  // what was first shown in the one before is there now
+        world.Step(0);  // shows what the step before has drawn for the first time
         app::WriteScreenshot(options.screenshot);
     }
-    // Requests that are under way may still arrive.
+    // Requests that are still open get up to three seconds to finish.
     const auto end = RealClock::now() + std::chrono::seconds(3);
     while (world.HasOpenWork() && RealClock::now() < end) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         world.Step(SecondsSince(last));
     }
-    if (steps.IsDone()) steps.Result();  // throws what went wrong
+    if (steps.IsDone()) steps.Result();  // throws if a step has failed
     return 0;
 }
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Texts about the megabytes of a download. Progress counts from 0 to 1.
+// Texts about the megabytes of a download. `progress` runs from 0 to 1.
 struct DownloadSizeUtility {
     static float GetLoadedMb(float progress, float totalSizeMb);
     static float GetRemainingMb(float progress, float totalSizeMb);

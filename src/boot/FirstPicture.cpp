@@ -11,7 +11,7 @@ using namespace MenuKit;
 
 namespace {
 
-// The map stands some frames before anybody looks at it.
+// Removes the picture once a camera shows the map. The map exists some frames earlier.
 class UntilThePlayerSees : public Component {
 public:
     void LateUpdate() override {

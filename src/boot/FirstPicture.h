@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shows the picture of a map that opens without a way through the menu. It goes once the map is seen.
+// Shows the picture of a map that is opened without the menu, until the map can be seen.
 void ShowFirstPicture(const std::string& map);
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Asks for the settings of the maker.
+// Requests the remote settings (see RemoteConfig) when the game starts.
 class GameAnalyticsInit : public Component {
 public:
     void Wake() override;

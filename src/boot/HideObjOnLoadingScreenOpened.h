@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Hides some objects while the download screen is up.
+// Hides some objects while the download screen is open.
 class HideObjOnLoadingScreenOpened : public Component {
 public:
     std::vector<Ref<GameObject>> _objectsToHide;

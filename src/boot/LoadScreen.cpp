@@ -38,13 +38,14 @@ void LoadScreen::CoverRoom(std::shared_ptr<SceneLoad> map, std::shared_ptr<Scene
                            const std::string& mapName) {
     SwitchActive(true);
     fade.Kill();
-    canvasGroup->alpha = 1;  // what the player sees now goes at once
+    canvasGroup->alpha = 1;  // hides at once what the player saw before
     mapNameTxt->SetText(mapName);
     secondScene = true;
     StartRoutine(FollowLoads(std::move(map), std::move(layer)));
 }
 
-// What it shows while one of them is built, which holds up the frames, is how far they were before.
+// Shows the progress of both scenes. While one of them is built no frame is drawn, so the bar shows the state from
+// before.
 Routine LoadScreen::FollowLoads(std::shared_ptr<SceneLoad> map, std::shared_ptr<SceneLoad> layer) {
     while (!oneTime) {
         slider->SetValue((map->Progress() + layer->Progress()) / 2);
@@ -55,7 +56,7 @@ Routine LoadScreen::FollowLoads(std::shared_ptr<SceneLoad> map, std::shared_ptr<
 void LoadScreen::SetCustomDesign(const TextureRef&, const std::string& title, float) { SetCustomDesign(title); }
 void LoadScreen::SetCustomDesign(const std::string& title) { mapNameTxt->SetText(title); }
 
-// In a room he may first have to choose a team or a role.
+// In a room the player may first have to choose a team or a role, so there the play layer's scene is enough.
 static bool HasArrived() {
     return LocalPlayer::Instance() || GetScenes().Find("MainGameplay_Online") ||
            GetScenes().Active().Name() == "PlayerCustomization";
@@ -72,7 +73,8 @@ void LoadScreen::Update() {
 void LoadScreen::MoveBar() {
     if (mapAsyncOperation && !mapAsyncOperation->allowActivation) {
         const float target = std::max(minValue, std::min(allowSceneActivationOn, 1.0f));
-        const float step = mapAsyncOperation->Progress() * 0.3f * Time().RealDelta();  // the same on slow devices
+        // Per second, so that the bar is as fast on slow devices.
+        const float step = mapAsyncOperation->Progress() * 0.3f * Time().RealDelta();
         slider->SetValue(Math::MoveTowards(slider->Value(), target, step));
         minValue = slider->Value();
     }

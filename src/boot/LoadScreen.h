@@ -16,22 +16,22 @@ namespace game {
 
 class LoadingTxt;
 
-// Covers the way from the main menu into a map. The first one lives on from scene to scene.
+// Covers the screen while a map is opened from the main menu. The first LoadScreen stays through all scenes.
 //
-// Its bar runs to a random point and waits there until the packs of the catalogue are in; then the map and, a second
-// later, the gameplay layer become active. It closes when the player stands in the map.
+// Its bar runs to a random point and waits there until the packs of the catalogue are loaded. Then the map and, a
+// second later, the play layer become active. The screen closes when the player stands in the map.
 class LoadScreen : public FirstSingleton<LoadScreen> {
 public:
     Ref<Text> mapNameTxt;
     Ref<LoadingTxt> loadingTxt;
     Ref<Slider> slider;
     Ref<CanvasGroup> canvasGroup;
-    bool secondScene = false;  // the map may open; the bar runs to its end
+    bool secondScene = false;  // the map may become active, and the screen closes once the player has arrived
 
     void SwitchActive(bool activate);
     void Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<SceneLoad> gameplaySceneOperation,
               const std::string& mapName);
-    // On the way into a room: nothing is held up, it closes once the match stands.
+    // Covers the way into a room: the scenes become active by themselves, and the screen closes once the match exists.
     void CoverRoom(std::shared_ptr<SceneLoad> map, std::shared_ptr<SceneLoad> layer, const std::string& mapName);
     void SetCustomDesign(const TextureRef& picture, const std::string& title, float fontSize);
     void SetCustomDesign(const std::string& title);
@@ -45,9 +45,9 @@ private:
     void Close();
 
     std::shared_ptr<SceneLoad> mapAsyncOperation, gameplayAsyncOperation;
-    float allowSceneActivationOn = 0;  // where the bar waits
-    float minValue = 0;                // goes over from one map to the next
-    bool oneTime = false;              // the bar is running to its end
+    float allowSceneActivationOn = 0;  // slider value at which the bar waits; 0 before the first map
+    float minValue = 0;                // the bar never goes below this value, also with the next map
+    bool oneTime = false;              // the bar is running to its end, after which the screen closes
     Tween fade;
 };
 

@@ -21,7 +21,7 @@ SpriteRef PictureOfWeapon(std::string_view name) {
     return type ? WeaponPicture(*type) : nullptr;
 }
 
-// The picture of a tip: something of the catalogue ("Allies/TvMan") or a weapon ("Weapons/GravyGun").
+// Makes the picture of a tip: a thing of the catalogue ("Allies/TvMan") or a weapon ("Weapons/GravyGun").
 GameObject* MakeTipPicture(const std::string& name) {
     SpriteRef sprite;
     if (name.starts_with("Weapons/"))

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Starts the service of announced items in the iOS edition.
+// Starts the service that announces new items, in the iOS edition only.
 class LoadedBundlesInit : public Component {
 public:
     void Wake() override;

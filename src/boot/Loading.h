@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Drives the start of the game: waits for the packs, then opens the main menu and removes itself.
+// Runs the start of the game: waits for the packs, opens the main menu and then removes itself.
 class Loading : public Component {
 public:
-    bool loadScene = true;  // off: it only waits
+    bool loadScene = true;  // false: it only waits for the packs
 
-    // What was unlocked by watching ads lasts for one run: at each start it is locked again.
+    // Locks again what the player unlocked by watching ads. Such items are unlocked for one run of the game.
     static void UpdateSaves();
 
     void Wake() override { gameObject.KeepAcrossScenes(); }

@@ -1,4 +1,5 @@
-// The first scene: the services, the packs with their screen, and the way to the main menu.
+// Builds the first scene: the services, the packs with their download screen, and the component that opens the main
+// menu.
 
 #include "core/Glyphs.h"
 
@@ -18,7 +19,7 @@ using namespace MenuKit;
 
 constexpr Vector2 top{0.5f, 1}, bottom{0.5f, 0}, middle{0.5f, 0.5f};
 
-// One of the three things that the screen can show.
+// Adds one of the three states of the download screen: progress, error or "Loading". It is hidden at first.
 GameObject& AddState(GameObject& root, const char* name) {
     CanvasRect& state = Place(root, name);
     state.Stretch();

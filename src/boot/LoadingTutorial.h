@@ -10,11 +10,11 @@
 
 namespace game {
 
-// One tip for those who wait.
+// One tip for the loading screen.
 struct LoadingTutorialData {
-    std::string Name;         // for reports
-    std::string Description;  // what the player reads
-    std::string Prefab;       // resource with its picture
+    std::string Name;         // for analytics
+    std::string Description;  // the text that the player reads
+    std::string Prefab;       // resource with the tip's picture
 
     RECORD_FIELDS(Name, Description, Prefab)
 };
@@ -24,7 +24,7 @@ class LoadingTutorial : public Component {
 public:
     Ref<Transform> _tutorialPrefabRoot;
     Ref<Text> _description;
-    bool _random = true;  // off: in their order
+    bool _random = true;  // false: the tips come in their order
 
     void ShowTutorial();
     void ShowTutorial(int index);

@@ -12,7 +12,7 @@ public:
     Ref<Text> loadTxt;
     bool _autoStart = false;
 
-    Routine LoadTxt();  // for another component to run
+    Routine LoadTxt();  // animates the dots; another component may run it, too
     void StopCoroutine();
 
     void OnEnable() override;

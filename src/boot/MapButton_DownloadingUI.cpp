@@ -57,7 +57,7 @@ void MapButton_DownloadingUI::OnDownloadingInBackgroundChanged() {
     const ScenesBundlesLoader* loader = ScenesBundlesLoader::Instance();
     const bool background = loader && loader->IsDownloadingInBackground();
     LoggerHelper::Log(Format("[MapButton_DownloadingUI] OnDownloadingInBackgroundChanged(), {0}", background));
-    CheckMapStatus(false);  // a map that needs no pack shows nothing
+    CheckMapStatus(false);  // also hides the progress of maps that need no pack
 }
 
 void MapButton_DownloadingUI::LogStatus(std::string_view text) const {

@@ -8,14 +8,14 @@
 
 namespace game {
 
-// Shows on a map's button that its pack is missing, or how far its download is.
+// Shows on a map's button that the map's pack is missing, or how much of it is downloaded.
 class MapButton_DownloadingUI : public Component {
 public:
     Ref<GameObject> _downloadBundleUI, _downloadingProgressBundleUI;
     Ref<Text> _progressPercentText, _progressMbText;
     Ref<Slider> _progressSlider;
 
-    // `onFinished`: the download of a pack has just ended.
+    // `onFinished` is true when the download of a pack has just ended.
     void CheckMapStatus(bool onFinished);
 
     void Wake() override;
@@ -43,7 +43,7 @@ private:
     Ref<IMapButton> _mapButton;
     int _currentIndex = 0;
     bool _firstStatusInit = false;
-    bool _isDownoading = false;  // this map's own pack
+    bool _isDownoading = false;  // the pack of this map is being downloaded
     float _bundleSizeMb = 0;
     double _lastLogTime = 0;
 };

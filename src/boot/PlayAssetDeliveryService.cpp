@@ -19,7 +19,7 @@ Task<PackRef> PlayAssetDeliveryService::LoadAssetBundleAsync(std::string assetBu
     const double startTime = Time().RealNow();
     double lastChange = startTime, nextCheck = startTime + _internetCheckInterval;
     float lastProgress = 0;
-    float stallLimit = 10;  // real seconds without progress
+    float stallLimit = 10;  // real seconds without progress before it gives up
     while (!request->IsDone()) {
         if (ScenesBundlesLoader* loader = ScenesBundlesLoader::Instance();
             loader && loader->IsDownloadingInBackground())

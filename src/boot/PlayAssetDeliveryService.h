@@ -10,13 +10,13 @@
 
 namespace game {
 
-// Fetches packs one after the other and gives up on those that stall or lose the connection.
+// Downloads packs one after the other. It gives up on a pack when its download stalls or the connection is lost.
 class PlayAssetDeliveryService {
 public:
-    // The pack, or null when it did not come.
+    // Returns the pack, or null if it could not be loaded.
     Task<PackRef> LoadAssetBundleAsync(std::string assetBundleName);
 
-    // The latest request, also when it has ended; null before the first.
+    // The latest request, also after it has ended; null before the first one.
     const std::shared_ptr<PackRequest>& Request() const { return _request; }
     float Fraction() const { return _request ? _request->Progress() : 0; }
     float Progress() const { return Fraction() * 100; }

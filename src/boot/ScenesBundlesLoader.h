@@ -17,48 +17,47 @@ namespace game {
 
 class ScenesBundlesLoadingScreen;
 
-// Owns the packs with maps that are not installed with the game. At start it restores those that were delivered before,
-// or downloads them behind its screen; whoever waits for that looks at IsProcessing. Loaded packs stay for the whole
-// run.
+// Owns the packs with maps that are not installed with the game. At start it opens the packs that were downloaded
+// before, or downloads them behind its screen; IsProcessing is true until then. Loaded packs stay for the whole run.
 class ScenesBundlesLoader : public NewestSingleton<ScenesBundlesLoader> {
 public:
     static inline Static<Event<>> OnDownloadScreenClosed;
     static inline Static<Event<>> MapDownloadingStarted;   // before each pack
-    static inline Static<Event<>> MapDownloadingFinished;  // after each pack, whether it came or not
+    static inline Static<Event<>> MapDownloadingFinished;  // after each pack, whether it was loaded or not
     static inline Static<Event<>> DownloadingProcessFinished;
     static inline Static<Event<>> DownloadingInBackgroundChanged;
 
     static constexpr float DefaultBundleSizeMb = 20;
-    static constexpr float RequestTimeoutSeconds = 0.55f;  // for the size of one pack
+    static constexpr float RequestTimeoutSeconds = 0.55f;  // for the question how large a pack is
 
     Ref<ScenesBundlesLoadingScreen> _startDownloadScreen;
     bool MenuLoaded = false;
     bool SendLoadingEvent = false;
-    std::vector<float> BundlesSize;  // megabytes, one a pack
+    std::vector<float> BundlesSize;  // megabytes of each pack
     int LoadingBundleIndex = 0;
     bool IsDownloading = false;
 
-    // Fetches the missing packs, unless that is under way.
+    // Downloads the missing packs, unless a download is running already.
     void StartDownloading();
     void CloseDownloadScreen();
     void SetDownloadingInBackground(bool value);
-    // The player goes on without waiting for the packs.
+    // Call this when the player goes on without waiting for the packs.
     void EndProcessing() { isProcessing = false; }
-    // Shows how a download looks without one.
+    // Shows the download screen as if packs were being downloaded.
     void SimulateDownloading();
 
     bool IsSceneIsBundle(std::string_view sceneName, std::string& bundleName) const;
     bool IsBundleDownloaded(const std::string& bundleName) const;
-    // What to load for the scene of a pack; empty when that is not known.
+    // Returns the path of the scene in the pack; empty if it is not known.
     std::string GetScenePath(const std::string& sceneBundleName) const;
     std::string GetMapNameFromBundle(std::string_view bundleName) const { return config.GetSceneName(bundleName); }
     std::string GetCurrentLoadingMapName() const;
-    float CurrentProgress() const;  // per cent of all packs
+    float CurrentProgress() const;  // percentage of all packs together
     std::string GetStatus() const;
     void SaveScenePath(const std::string& sceneName, const PackRef& bundle);
     void RemoveScenePath(std::string_view sceneName);
     std::string LoadScenePath(const std::string& sceneName) const;
-    // Opens the first scene of a pack alone. Answers false when it has none.
+    // Opens the first scene of a pack and closes all others. Returns false if the pack has no scene.
     Task<bool> LoadSceneFromBundleAsync(PackRef bundle);
 
     const SceneBundleConfig& Config() const { return config; }
@@ -97,7 +96,7 @@ private:
     std::map<std::string, PackRef> _loadedBundles;
     std::shared_ptr<ScenesBundlesPersistentDataService> PersistentDataService;
 
-    bool _downloadingFresh = false;  // the seconds of the download are reported
+    bool _downloadingFresh = false;  // the duration of the download is sent to analytics every second
     double _lastTimeEventCalled = 0;
     double _loadingTotalTime = 0;
     int _lastTimeSent = 0;

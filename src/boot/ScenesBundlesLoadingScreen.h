@@ -18,7 +18,7 @@ class PlayAssetDeliveryService;
 
 enum class BundlesLoadingScreenState { None, LoadingText, Progress, Error };
 
-// Covers the screen while packs are downloaded: how far it is, or what went wrong, or a plain "Loading".
+// Covers the screen while packs are downloaded. It shows the progress, an error, or a plain "Loading".
 class ScenesBundlesLoadingScreen : public Component {
 public:
     static inline Static<Event<>> OnShown;
@@ -33,7 +33,7 @@ public:
 
     void Initialize(std::shared_ptr<PlayAssetDeliveryService> service);
     void SetBundlesSizes(std::vector<float> bundlesSize, float totalSizeMb);
-    // While it is being prepared there are no numbers yet.
+    // `prepare`: the download is still being prepared, so the numbers are hidden.
     void ShowProgress(bool prepare);
     void ShowError(std::function<void()> onRetry, std::function<void()> onClose);
     void ShowLoadingText();

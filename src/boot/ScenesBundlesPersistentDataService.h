@@ -10,7 +10,7 @@ namespace game {
 
 struct SceneBundlePath {
     std::string SceneName;
-    std::string ScenePath;  // inside its pack
+    std::string ScenePath;  // path inside the scene's pack
 
     RECORD_FIELDS(SceneName, ScenePath)
 };
@@ -21,7 +21,7 @@ struct ScenesBundlesPersistentData {
     RECORD_FIELDS(ScenesData)
 };
 
-// Remembers where in its pack each scene lies, so that it is known before the pack was opened.
+// Remembers the path of each scene in its pack, so that it is known before the pack is opened.
 class ScenesBundlesPersistentDataService {
 public:
     static constexpr std::string_view DataPath = "/ScenesBundlesData.json";
@@ -31,7 +31,7 @@ public:
 
     void AddScenePath(const std::string& sceneName, const std::string& scenePath);
     void ClearData(std::string_view sceneName);
-    std::string GetScenePath(std::string_view sceneName) const;  // empty when there is none
+    std::string GetScenePath(std::string_view sceneName) const;  // empty if none is stored
     bool HasScenePath(std::string_view sceneName) const;
     void ClearAllPathsData();
 

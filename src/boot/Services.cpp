@@ -29,7 +29,7 @@ namespace game {
 
 namespace {
 
-// Each on an object of its own: a second one removes its whole object.
+// Gives each service an object of its own, because a second instance removes its whole object.
 template <class T> void Start(const char* name) { GameObject::Create(name).AddComponent<T>(); }
 
 }  // namespace
@@ -49,7 +49,8 @@ void StartServices() {
     Start<NYEventHandler2026>("NewYearEvent");
     Start<Logic::BlackFridayEvent::BlackFridayEventHandler>("BlackFridayEvent");
     Start<Logic::AnnouncementEvent::ItemAnnouncementEventHandler>("ItemAnnouncement");
-    if (!StatueMobEventHandler::Instance())  // each that wakes stays for ever
+    // Every instance that wakes stays for the whole run, so there must be only one.
+    if (!StatueMobEventHandler::Instance())
         GameObject::Create("StatueMobEvent").AddComponent<StatueMobEventHandler>()._currentMobType = "PianoDino";
     Start<CloudManager>("CloudManager");
     Start<HamsterEventManager>("HamsterEventManager");

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Makes what lives from the first scene to the end of the run: the session, the catalogue, coins, the event of many
-// characters, the arena, pauses, sound, clock. What is there already stays.
+// Makes the objects that live from the first scene to the end of the run: the online session, the catalogue, coins,
+// events, the arena, pauses, sound, clock. Objects that exist already stay.
 void StartServices();
 
 }  // namespace game

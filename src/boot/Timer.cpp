@@ -28,7 +28,7 @@ void Timer::SetTimeNowFromServer(int64_t unixSeconds) {
     serverTimeNow = VeltroServer::FromUnixTimeSeconds(unixSeconds);
     answeredAt = Time().RealNow();
     VeltroServer::Log(ToText(serverTimeNow));
-    Update();  // whoever sees `initialized` may read the time at once
+    Update();  // sets TimeNow before `initialized` says that it can be read
     initialized = true;
 }
 

@@ -9,17 +9,17 @@
 
 namespace game {
 
-// A clock that the player cannot move by changing that of his device: the time of a public service, asked once a run.
-// Where the settings name none, this device's clock has to do.
+// A clock that the player cannot change with the clock of his device. It asks a public time service once in each run.
+// If the settings name no such service, it uses the device's clock.
 class Timer : public FirstSingleton<Timer> {
 public:
-    static inline Static<DateTime> TimeNow;  // UTC; without meaning until `initialized`
+    static inline Static<DateTime> TimeNow;  // UTC; meaningless until `initialized` is true
     static inline Static<bool> initialized{false};
 
     std::string timeNow;  // TimeNow as a text
 
     void SetTimeNowFromServer(int64_t unixSeconds);
-    // The machine slept so many seconds, which no frame has counted.
+    // Adds the seconds for which the machine was asleep, since the game's clock didn't count them.
     void AddSleep(double seconds) { answeredAt -= seconds; }
 
     void Start() override { StartRoutine(AskServer()); }
@@ -29,7 +29,7 @@ private:
     Routine AskServer();
 
     DateTime serverTimeNow;
-    double answeredAt = 0;  // real time
+    double answeredAt = 0;  // real time at which the service answered
 };
 
 }  // namespace game

@@ -2,10 +2,10 @@
 
 namespace game {
 
-// Which side an actor is on, and what it is. The numbers are stored and sent: this is no ChapterType.
+// The side or kind of an actor. The numbers are stored and sent; they differ from those of ChapterType.
 enum class TypeOfActor { Player, Vorlims, Allias, Enemies, Animals, Parasite, Monsters };
 
-// How an actor behaves once it is active.
+// The behaviour of an active actor.
 enum class ActorBehaviorType { None, Default, OnFire, Dancer, Civilian, GangMember, Angel, Loner };
 
 // The names travel with "PlayAnimation" and are triggers of the animators.
@@ -13,12 +13,12 @@ enum class AnimationType { Idle, Run, Fight, Death, SuperPower };
 
 enum class FreezeType { None, Ice, Lava };
 
-// From how near a super power strikes.
+// The distance from which a super power strikes.
 enum class SuperPowerAttackType { Melee, Range };
 
 namespace CombatActors::StatusEffects {
 
-// What has taken hold of an actor from outside.
+// Conditions that affect an actor from outside.
 enum class StatusEffectType {
     None,
     Death,

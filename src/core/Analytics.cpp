@@ -10,7 +10,7 @@ namespace game::PellionCOnline::Analytics {
 
 namespace {
 
-// The first use in a run counts a session.
+// Counts a new session when the figures are used for the first time in a run.
 struct Session {
     Session() { Preferences().SetInt("session_number", Preferences().GetInt("session_number") + 1); }
 };

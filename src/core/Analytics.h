@@ -6,7 +6,7 @@
 
 namespace game::PellionCOnline::Analytics {
 
-// How long and how often the player has played, to go along with what is reported.
+// How long and how often the player has played. Analytics events carry these figures.
 class Analytics {
 public:
     static int64_t TotalPlaytimeSec();
@@ -18,10 +18,10 @@ public:
     static int64_t TotalPlaytimeMin() { return Minutes(TotalPlaytimeSec()); }
     static int64_t TotalPlaytimeOfflineMin() { return Minutes(TotalPlaytTimeOfflineSec()); }
     static int64_t TotalPlaytimeOnlineMin() { return Minutes(TotalPlaytTimeOnlineSec()); }
-    static int DaysInGame();  // of play time, not of the calendar; from 1
+    static int DaysInGame();  // days of play time, not of the calendar; the first day is 1
     static int SessionNumber();
     static void SetSessionNumber(int number);
-    // All of these, under the names that the reports give them.
+    // All of these figures, under the names that analytics events use.
     static ValueTable DefaultData();
 
 private:

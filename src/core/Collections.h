@@ -1,6 +1,6 @@
 #pragma once
 
-// Nothing in the game calls them.
+// Nothing in the game uses these helpers.
 
 #include <iterator>
 #include <type_traits>
@@ -8,12 +8,12 @@
 
 #include "engine/base/RandomSource.h"
 
-// What the kits do with lists and callbacks. Offline and online kit use the same.
+// Helpers for lists and callbacks, which the offline and the online kits share.
 namespace game {
 
 namespace Trundor {
 struct ActionExtentions {
-    // Calls the callback when there is one.
+    // Calls the callback unless it is empty.
     template <class F, class... Args> static void SafeInvoke(const F& callback, Args&&... args) {
         if (callback) callback(std::forward<Args>(args)...);
     }
@@ -24,7 +24,7 @@ using Trundor::ActionExtentions;
 }
 
 struct ArrayExtentions {
-    // The list with one more item, as a new one.
+    // Returns a new list: the given one with the item added.
     template <class T> static std::vector<T> Add(std::vector<T> array, T item) {
         array.push_back(std::move(item));
         return array;
@@ -40,7 +40,7 @@ struct ArrayTools {
     template <class List> static void Shuffle(List& list) {
         for (int i = 0; i + 1 < int(list.size()); ++i) std::swap(list[i], list[Random().Range(i, int(list.size()))]);
     }
-    // Moves a value to another key, over what was there.
+    // Moves a value to another key and replaces the value that was stored there.
     template <class Map, class Key> static void RenameKey(Map& dictionary, const Key& fromKey, const Key& toKey) {
         const auto found = dictionary.find(fromKey);
         if (found == dictionary.end()) return;
@@ -66,8 +66,8 @@ struct LoopUtils {
     template <class Sequence> static bool IsFilled(const Sequence& sequence) { return std::size(sequence) > 0; }
 };
 
-// Calls the action with (element), (element, index) or (element, index, sequence), or for a table with (key, value).
-// The action may change the length.
+// Calls the action for each element, with (element), (element, index) or (element, index, sequence), or for a table
+// with (key, value). The action may change the length of the sequence.
 struct Loops {
     template <class Sequence, class F> static void ForEach(Sequence& sequence, const F& action) {
         for (int i = 0; i < int(std::size(sequence)); ++i) Call(sequence, i, action);
@@ -87,7 +87,7 @@ protected:
     }
 };
 
-// The same backwards, over the length at the start.
+// The same loop backwards. It begins at the length that the sequence has at the start.
 struct RLoops : Loops {
     template <class Sequence, class F> static void ForrEach(Sequence& sequence, const F& action) {
         for (int i = int(std::size(sequence)) - 1; i >= 0; --i) Call(sequence, i, action);
@@ -103,7 +103,8 @@ using Ombrevo::Kestrune::RLoops;
 using Ombrevo::Kestrune::UtilitiesArrays;
 
 struct UtilitiesWeapons {
-    // Switches the objects of all but one off. Answers that one; null, with all switched off, for a wrong index.
+    // Switches on the object at `index` and switches off all others. Returns that object; null, with all switched off,
+    // for a wrong index.
     template <class List> static auto SelectAndSetActive(const List& array, int index) {
         std::remove_cvref_t<decltype(&*array[0])> selected = nullptr;
         for (auto& item : array)

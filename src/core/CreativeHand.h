@@ -4,10 +4,10 @@
 
 namespace game::PellionCOnline::Creative {
 
-// A drawn hand that follows the pointer and taps with it, for recordings of the game.
+// A drawn hand that follows the pointer and taps with it, for video recordings of the game.
 class CreativeHand : public Component {
 public:
-    static void Launch();  // on the first canvas
+    static void Launch();  // puts the hand onto the first canvas
 
     void Update() override;
 

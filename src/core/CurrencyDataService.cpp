@@ -7,7 +7,7 @@ namespace game::Logic::Money {
 
 static std::string_view NameOf(CurrencyType type) { return type == CurrencyType::Coins ? "Coins" : "None"; }
 
-// Whoever is rich beyond counting stays so.
+// Adds to an amount. The sum stops at the largest int instead of overflowing.
 static int Sum(int count, int64_t more) {
     return int(std::clamp<int64_t>(count + more, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }

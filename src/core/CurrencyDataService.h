@@ -10,7 +10,7 @@ namespace game::Logic::Money {
 
 enum class CurrencyType { None = 0, Coins = 1 };
 
-// How much the player has of one currency, as it is stored.
+// The stored amount of one currency.
 struct ConsumableData {
     std::string Type;  // the name of the CurrencyType
     int Count = 0;
@@ -20,7 +20,7 @@ struct ConsumableData {
 
 struct ConsumablesPersistentData {
     std::vector<ConsumableData> Consumables;
-    bool SyncedCoins = false;  // the coins were once set from the server's total
+    bool SyncedCoins = false;  // true once the coins that the server has for the player were added
 
     RECORD_FIELDS(Consumables, SyncedCoins)
 };
@@ -40,9 +40,9 @@ public:
     bool IsCoinsSynced() const { return _savedData->SyncedCoins; }
     void DeleteSavedData() { _savedData.DeleteFile(); }
 
-    // Other games of this player neither earn nor spend while the answer lives.
+    // Keeps other games of this player from earning or spending for as long as the returned lock exists.
     std::unique_ptr<FileLock> Lock() { return _savedData.Lock(); }
-    // Takes over what they did. False while that can't be read.
+    // Takes over what other games have earned and spent. Returns false if the file can't be read now.
     bool Refresh() { return _savedData.Refresh(); }
 
 private:

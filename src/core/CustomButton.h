@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this button.
 
 #include "engine/ui/Button.h"
 
 namespace game {
 
-// A button that tells whether it is held and whether a pointer is over it.
+// A button that can be asked whether it is held and whether a pointer is over it.
 class CustomButton : public Button {
 public:
     bool IsPointerInside() const { return inside; }

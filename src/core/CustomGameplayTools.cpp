@@ -24,7 +24,8 @@ std::string ShortestText(float number) {
     return std::string(text, std::to_chars(text, text + sizeof text, number).ptr);
 }
 
-// The numbers between the commas; empty when there are others than numbers, or not so many.
+// Reads numbers that are separated by commas. Returns an empty list if there is anything else or not exactly `count` of
+// them.
 std::vector<float> ReadNumbers(std::string_view text, size_t count) {
     std::string plain;
     for (char c : text)
@@ -47,7 +48,7 @@ std::invalid_argument WrongForm(std::string_view kind, std::string_view text) {
     return std::invalid_argument("Invalid " + std::string(kind) + " format: " + std::string(text));
 }
 
-constexpr float farthest = 1e6f;  // metres from the middle of any world
+constexpr float farthest = 1e6f;  // metres from the origin that a vector may lie at, along all three axes together
 
 template <class T> Value ReadNumber(const std::string& text) {
     T number = 0;
@@ -56,7 +57,7 @@ template <class T> Value ReadNumber(const std::string& text) {
     return error == std::errc() && next == end ? Value(number) : Value();
 }
 
-// A text as what the parameter takes; nothing when it is no such thing.
+// Turns a text into the kind of value that the parameter takes. Returns an empty value if the text doesn't fit.
 Value ReadArgument(const std::string& text, ParameterKind parameter) {
     switch (parameter) {
         case ParameterKind::Truth: return text == "True" || text == "False" ? Value(text == "True") : Value();
@@ -76,13 +77,13 @@ Value ReadArgument(const std::string& text, ParameterKind parameter) {
     return text;
 }
 
-// Whether calls for what is below the view arrive at a component of it.
+// Whether the view's object has a component that passes calls on to the objects below it.
 bool PassesOn(const NetworkView& view) {
     return std::ranges::any_of(view.gameObject.Components(),
                                [](const Component* part) { return part->Type().methods.Has("SendRpcToChild"); });
 }
 
-// The way from a view down to one of its objects: two of them may have methods of the same name.
+// The path from a view down to one of its objects. Two objects below one view may have methods of the same name.
 std::string PlaceBelow(const NetworkView& view, const Transform& place) {
     if (&place == &view.transform) return {};
     return PlaceBelow(view, *place.Parent()) + std::to_string(place.SiblingIndex()) + '/';
@@ -114,7 +115,8 @@ void CustomGameplayTools::InvokeActionForAllGameTypes(std::string_view methodNam
         view->CallWith(methodName, target, args);
         return;
     }
-    // All calls travel under the same two names: what is stored alone is so for each object and method.
+    // All calls travel under the same two method names. So the key under which the room keeps only the latest call has
+    // to name the object and the method.
     const Target receivers = target.IsLatestOnly()
                                  ? target.LatestOnly(PlaceBelow(*view, component->transform) + std::string(methodName))
                                  : target;

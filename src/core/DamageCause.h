@@ -2,7 +2,7 @@
 
 namespace game::TarnwickOnline {
 
-// What hurt a player of a room. The numbers are sent.
+// Cause of damage to a player of a room. The numbers are sent.
 enum class DamageCause {
     Player = 0,
     Bot = 1,

@@ -10,7 +10,7 @@
 
 namespace game::DataBanks {
 
-// What a bank can list: the base of its items.
+// The base of the items that a DataBank lists.
 class DataBankItem {
 public:
     virtual ~DataBankItem() = default;
@@ -18,18 +18,18 @@ public:
     virtual int ID() const { return id; }
 };
 
-// A configuration that lists items with numbers: the resource "DataBanks/" and the name of its class.
+// A configuration that lists items with numbers. It is the resource "DataBanks/" followed by the name of its class.
 template <class TBank, class TItem> class DataBank {
 public:
     std::vector<TItem> items;
 
-    // Loaded when it is first asked for. Null while there is none.
+    // Loads the bank when it is first asked for. Returns null if the resource doesn't exist.
     static std::shared_ptr<TBank> Instance() {
         if (!*instance) instance = Resources().Load<TBank>("DataBanks/" + ShortTypeName(typeid(TBank)));
         return *instance;
     }
     const std::vector<TItem>& Items() const { return items; }
-    // The first with this number, or null.
+    // Returns the first item with this number, or null.
     const TItem* GetItem(int id) const {
         for (const TItem& item : items)
             if (item.ID() == id) return &item;

@@ -4,7 +4,7 @@
 
 namespace game::Logic::Common {
 
-// A date in a configuration.
+// A date as configuration files write it.
 struct Date {
     int Day = 0, Month = 0, Year = 0, Hour = 0, Minute = 0;
 

@@ -8,22 +8,22 @@
 
 namespace game {
 
-// Event dates as configuration writes them ("24.11.25"), and the texts that count down to them.
+// Reads event dates as configuration files write them ("24.11.25"), and writes the texts that count down to them.
 class DateConverter {
 public:
-    // Midnight of that day; the current local time, with an error in the log, for anything else.
+    // Returns midnight of that day. For a text that is no date it logs an error and returns the current local time.
     static DateTime StringDateToDateTime(std::string_view dateString);
-    // "05:00" below an hour, then with hours, then with days in front.
+    // Writes what is left as "05:00" below an hour, longer times with hours and then days in front.
     static std::string GetTimeLeftToDate(DateTime startDate, bool useLocalTime);
     static std::string GetTimeLeft(float totalSeconds);
 
-    // Moments to be stored, with the offset of the device's clock, so that any device and language reads them:
-    // "2026-06-01T14:00:00.2500000+02:00". The moments themselves are UTC.
+    // Write and read moments that are stored, so that any device and language can read them. The text has the offset of
+    // the device's clock: "2026-06-01T14:00:00.2500000+02:00". The DateTime itself is in UTC.
     static std::string WriteMoment(DateTime utc);
-    static std::optional<DateTime> ReadMoment(std::string_view text);  // nothing for anything else
+    static std::optional<DateTime> ReadMoment(std::string_view text);  // empty if the text is no moment
 };
 
-// A time on a clock face, with minutes that go beyond 60.
+// Writes minutes and seconds; the minutes may go beyond 60.
 class TimeFormatter {
 public:
     static std::string FormatTime(float timeInSeconds);  // "02:05"

@@ -10,14 +10,14 @@ namespace game {
 
 namespace Logic {
 
-// Has something to do every frame.
+// Something that has to be called every frame.
 class ITickable {
 public:
     virtual ~ITickable() = default;
     virtual void Tick() = 0;
 };
 
-// A seasonal event that lasts some days from a calendar date, by the device's local clock.
+// Counts down to the end of a seasonal event, which lasts some days from a calendar date, by the device's local clock.
 class EventTimer : public ITickable {
 public:
     Event<> OnTimerFinished;
@@ -26,8 +26,8 @@ public:
     void Tick() override;
     bool IsActivated() const { return isActivated; }
     bool Finished() const { return finished; }
-    int DaysLeft() const { return int(int64_t(_endDateTime - engine::Time().LocalDate()) / 86400); }  // full ones
-    // "2d 0h 5m " with days left, " 3h 20m 9s" on the last one.
+    int DaysLeft() const { return int(int64_t(_endDateTime - engine::Time().LocalDate()) / 86400); }  // full days
+    // Returns "2d 0h 5m " with days left, " 3h 20m 9s" on the last day.
     std::string GetRemainingTime_DHM() const;
 
 private:

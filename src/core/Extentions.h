@@ -9,11 +9,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 
-// Small helpers without a state of their own.
+// Small helper functions without a state of their own.
 namespace game {
 
 namespace MathExtentions {
-// Wraps a number into the range, both ends included.
+// Wraps a number around into the range from minValue to maxValue, both included.
 constexpr int Repeat(int value, int minValue, int maxValue) {
     const int count = maxValue - minValue + 1;
     while (value < minValue) value += count;
@@ -25,7 +25,7 @@ constexpr float Clamp(float value, float minValue = 0, float maxValue = 1) {
     return value < minValue ? minValue : value > maxValue ? maxValue : value;
 }
 constexpr float AbsClamp(float value) { return Clamp(Abs(value)); }
-int ToInt(float value);  // halves go to the even neighbour
+int ToInt(float value);  // rounds; halves go to the even neighbour
 }  // namespace MathExtentions
 
 namespace MaskExtentions {
@@ -39,46 +39,48 @@ inline void SetLayerRecursively(GameObject& object, int layer) { object.SetLayer
 
 namespace VectorExtentions {
 constexpr Vector3 ZeroHeight(Vector3 vector) { return vector.WithY(0); }
-// Follows a target that moved evenly from one point to another during the step. time * speed must not be 0.
+// Moves smoothly after a target that went evenly from `targetOldPos` to `targetCurrentPos` in `time` seconds. time *
+// speed must not be 0.
 Vector3 SuperSmoothLerp(Vector3 currentPos, Vector3 targetOldPos, Vector3 targetCurrentPos, float time, float speed);
 }  // namespace VectorExtentions
 
 namespace Code::Logic::Helpers {
 struct FloatUtils {
-    // One frame of the way to the target, at `speed` units a second.
+    // Moves `current` towards the target by one frame's way, at `speed` units a second.
     static float SmoothChange(float current, float target, float speed);
 };
 }  // namespace Code::Logic::Helpers
 
 namespace Logic::Helpers {
 struct MathUtils {
-    // A random point of the area, at the height of the current position and more than `minOffset` from it; with the
-    // navigation mesh also near that. After 20 tries any point of the area.
+    // Returns a random point of the area, at the height of the current position and more than `minOffset` away from it;
+    // with `useNavMesh` also near the navigation mesh. After 20 failed tries it returns any point of the area.
     static Vector3 GetRandomPointInArea(Vector3 centerPoint, Vector3 extents, Vector3 currentPosition, float minOffset,
                                         bool useNavMesh);
 };
 
 struct TransfomUtils {
-    // All solid colliders of a tree, also those that are switched off.
+    // Returns all solid colliders of a tree, also those that are switched off.
     static std::vector<Collider*> GetNonTriggerColliders(GameObject& root);
 };
 }  // namespace Logic::Helpers
 
 struct NavMeshRandomPoint {
-    // A random point of the navigation mesh near the centre. Answers false when 20 tries found none.
+    // Finds a random point of the navigation mesh near the centre. Returns false if 20 tries found none.
     static bool TryGetRandomPointOnNavMesh(Vector3 center, float radius, Vector3& point);
 };
 
 struct AreaChecker {
-    // The objects of the colliders that touch the box and whose own place lies in it. The box stays upright whatever
-    // the rotation says.
+    // Returns the objects whose colliders touch the box and whose own position lies inside it. The box stays upright:
+    // the rotation is ignored.
     static std::vector<GameObject*> GetObjectsInsideBox(Vector3 center, Vector3 size, Quaternion rotation,
                                                         uint32_t layers);
 };
 
 namespace BrevaltCOnline::Features::Runtime::Extensions {
 struct PhysicsExtension {
-    // For each of at most 32 colliders that touch the box the nearest T on or above it; null for triggers.
+    // Takes at most 32 colliders that touch the box, and returns for each the nearest T on its object or above; null
+    // for triggers.
     template <class T>
     static std::vector<T*> GetNeighborsType(Vector3 position, Vector3 size, Quaternion rotation, uint32_t layers,
                                             Triggers triggers = Triggers::Usual) {

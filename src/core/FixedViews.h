@@ -11,10 +11,10 @@ inline constexpr int TeamKills = 130;
 inline constexpr int KillOrDie = 140, KillOrDieScreen = 141;
 inline constexpr int Missions = 150, RedLight = 150;  // on different maps, so they can share a number
 inline constexpr int Prison = 300;
-inline constexpr int GoodVoices = 600, EvilVoices = 650;  // the first ones; further voices take the numbers after it
+inline constexpr int GoodVoices = 600, EvilVoices = 650;  // the first ids; further voices take the numbers after them
 
-// The things of a map that can be moved are numbered from here on. Three other views lie in that range: the numbers
-// leave them out.
+// The movable things of a map are numbered from here on. The three views of amongLooseThings lie in that range, and the
+// numbering leaves them out.
 inline constexpr int FirstLooseThing = 7000;
 inline constexpr int Teams = 10000, Soccer = 12010, SoccerBall = 12011;
 inline constexpr std::array amongLooseThings{Teams, Soccer, SoccerBall};

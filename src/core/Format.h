@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What can be put into a text: numbers, truth values ("True") and texts.
+// A value that can be put into a text: a number, a truth value ("True") or a text.
 class FormatArgument {
 public:
     FormatArgument(std::string text);

@@ -9,9 +9,9 @@ namespace game {
 
 namespace {
 
-constexpr int lastOfCode = 10000;  // the numbers up to here are for the types that the code may name
+constexpr int lastOfCode = 10000;  // higher numbers are for types that only the catalogue names
 
-// What a line of the catalogue says of its type.
+// The fields of a catalogue line that define its type.
 struct TypeLine {
     std::string type;
     int number = 0;
@@ -19,7 +19,8 @@ struct TypeLine {
     RECORD_FIELDS(type, number)
 };
 
-// What is damaged, or taken already, is left out here; who reads the whole catalogue reports it.
+// Reads the types of the code and of the catalogue. Damaged lines and names or numbers that are taken are left out
+// silently, since LoadCatalogue reports them.
 std::map<int, std::string> ReadTypes() {
     std::map<int, std::string> names{
 #define TYPE(name, number) {number, #name},

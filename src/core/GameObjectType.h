@@ -5,15 +5,15 @@
 
 namespace game {
 
-// One kind of object that can be spawned. The name is that of its template and part of stored keys. These are the types
-// that the code may name; those that only a line of the catalogue has are values of this type, too.
+// The types of objects that can be spawned. The name is that of the template, and a part of stored keys. Only types
+// that the code names are listed here; those that only a line of the catalogue has are values of this enumeration, too.
 enum class GameObjectType : int {
 #define TYPE(name, number) name = number,
 #include "core/GameObjectTypes.inc"
 #undef TYPE
 };
 
-// The category of an object, and the tab of the spawn menu that shows it.
+// The category of an object, which is also its tab in the spawn menu.
 enum class ChapterType : int {
     Vorlims,
     Enemies,
@@ -40,5 +40,5 @@ enum class ChapterType : int {
 
 }  // namespace game
 
-// With the types of the catalogue's files.
+// The table also has the types that only the catalogue's files name.
 template <> const engine::detail::EnumTable& engine::detail::TableOf<game::GameObjectType>();

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// What is being played: NetCore::GameType() knows.
+// Whether the game is played alone or in a room: see NetCore::GameType().
 enum class GameStatusType { Offline = 0, Online = 1 };
 
 }  // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What the player has set for the whole game. Every change is stored and announced at once.
+// The player's settings for the whole game. Every change is announced at once and stored with the other preferences.
 class GlobalSettings {
 public:
     static float LookSensitivity() { return current->lookSensitivity; }  // 0 to 1
@@ -19,7 +19,7 @@ public:
 
 private:
     struct Values {
-        Values();  // as they were stored
+        Values();  // reads the stored settings
         float lookSensitivity, mainVolume;
         bool vibration;
     };

@@ -12,15 +12,15 @@ namespace game {
 
 namespace {
 
-constexpr int side = 96;  // pixels
+constexpr int side = 96;  // width and height of a picture in pixels
 
-// Lines in a square from 0 to 1, y up.
+// A line through points in a square from 0 to 1, with y upwards.
 struct Stroke {
     std::vector<Vector2> points;
     float width = 0.09f;
 };
 
-// Clockwise from the top, in degrees.
+// Returns a part of a circle. The angles are degrees, clockwise from the top.
 Stroke Arc(Vector2 center, float radius, float from = 0, float to = 360, float width = 0.09f) {
     Stroke arc{{}, width};
     const int steps = std::max(2, int(std::abs(to - from) / 12));
@@ -472,7 +472,7 @@ void Draw(const std::vector<Stroke>& strokes, Texture& picture) {
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
             const Vector2 point{(float(x) + 0.5f) / side, (float(y) + 0.5f) / side};
-            float outside = 1;  // the distance to the nearest stroke
+            float outside = 1;  // distance to the edge of the nearest stroke; negative inside it
             for (const Stroke& stroke : strokes)
                 for (size_t i = 1; i < stroke.points.size(); ++i)
                     outside =

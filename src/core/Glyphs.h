@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A white sign for a button, drawn with round strokes: "jump", "close", "erase" … Blank for an unknown name.
+// Returns a white sign for a button, drawn with round strokes: "jump", "close", "erase" … The picture is blank for an
+// unknown name.
 SpriteRef Glyph(std::string_view name);
 
 }  // namespace game

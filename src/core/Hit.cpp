@@ -40,7 +40,7 @@ void Hit::CreditKill(TeamType victims) const {
 
 DamageData Hit::ForRoom() const {
     DamageData data;
-    constexpr float most = 100000;  // also of what leaves nothing
+    constexpr float most = 100000;  // also used for an infinite amount, which kills everything
     data.Damage = int(std::min(amount, most));
     data.From = from;
     data.Cause = cause;
@@ -81,7 +81,7 @@ bool Hittable::Strike(const Component& struck, const Hit& hit) {
 void Shockwave::Throw(Body& body) {
     if (force == 0 || !thrown.emplace(body).second) return;
     body.SetKinematic(false);
-    // What is light flies off no faster than this, metres a second: an arm weighs little, and takes the push of a body.
+    // Light things, such as an arm, take the same push as a whole body. This limits their speed, in metres a second.
     constexpr float fastest = 15;
     body.AddExplosionForce(std::min(force, body.Mass() * fastest), center, radius, lift, ForceMode::Impulse);
 }

@@ -38,9 +38,9 @@ struct Hit {
     bool flinch = false;          // actors play their hit animation
     bool countsForPlayer = true;  // a kill counts for the player on this device
     bool scores = false;          // in a room a kill counts for `by`, if the victim is in another team
-    std::string from = {};        // what the victim reads that he was hit by, such as "Bullet"
-    Ref<Component> by = {};       // the attacker, or null: teams and credit for kills depend on him
-    Ref<GameObject> with = {};    // what touched the victim, such as a bullet; null: the attacker himself
+    std::string from = {};        // shown to a player who is hit as the cause, such as "Bullet"
+    Ref<Component> by = {};       // the attacker, or null; decides about teams and credit for kills
+    Ref<GameObject> with = {};    // object that touched the victim, such as a bullet; null: the attacker's own
     // In a room every device sees the hit, but only one may do the damage: the device that controls the attacker, the
     // one that controls the victim, or the host's. Without an attacker the host's does it.
     Device countedBy = Device::Striker;
@@ -92,7 +92,7 @@ public:
     float radius = 0;   // metres
     float force = 0;    // newton seconds
     float lift = 0.5f;  // see Body::AddExplosionForce
-    Ref<Component> by;  // what exploded
+    Ref<Component> by;  // the thing that exploded
 
     void Strike(Hittable& thing, Hit hit);
     // Strikes all things of this kind within the radius, without damage.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Something that actors hunt or follow: another actor, the player, a player's avatar. `Ref<IActorTarget>` holds one.
+// Something that actors hunt or follow: another actor, the player, a player's avatar.
 class IActorTarget {
 public:
     virtual ~IActorTarget() = default;

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// How far the player has dragged the view of a vehicle.
+// Tells how far the player has dragged the view of a vehicle.
 class ICameraControlInput {
 public:
     virtual ~ICameraControlInput() = default;
     virtual Vector2 Delta() const = 0;  // pixels since the last tick
     virtual bool HasInput() const = 0;
-    virtual void Tick() = 0;  // once a frame
+    virtual void Tick() = 0;  // call once a frame
 };
 
 }  // namespace game

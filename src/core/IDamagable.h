@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A thing that shots and blows can break.
+// An object that breaks when it is shot or hit.
 class IDamagable : public Hittable {
 public:
     virtual void TakeDamage(float damage) = 0;

@@ -2,12 +2,12 @@
 
 namespace game::Logic::Common {
 
-// What offers something to the player who walks up to it.
+// Something that the player can use by walking up to it.
 class IInteractable {
 public:
     virtual ~IInteractable() = default;
-    virtual void Interact() = 0;           // he stands before it
-    virtual void FinishInteraction() = 0;  // he has left
+    virtual void Interact() = 0;           // the player now stands before it
+    virtual void FinishInteraction() = 0;  // the player has left
 };
 
 }  // namespace game::Logic::Common

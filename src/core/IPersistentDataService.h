@@ -10,17 +10,17 @@
 
 namespace game {
 
-// Keeps one record a file between launches. A feature owns its record type and its file's name, which begins with "/".
-// StoredRecord is the way to change one.
+// Keeps records between launches, one in each file. A feature has a record type of its own and a file name that begins
+// with "/". To change a record use StoredRecord.
 class IPersistentDataService {
 public:
     virtual ~IPersistentDataService() = default;
 
-    // Answers whether the record is safely stored; if not, what was stored before still is.
+    // Returns whether the record is safely stored. If not, the file keeps its former content.
     template <class T> bool SaveData(std::string_view relativePath, const T& record) {
         return SaveText(relativePath, GeneralJson::Write(record));
     }
-    // `record` keeps what it holds unless it is found whole.
+    // Reads a record. `record` changes only if the file was found and read completely.
     template <class T> Found Load(std::string_view relativePath, T& record) {
         std::string json, problem;
         Found found = LoadText(relativePath, json, problem);
@@ -33,14 +33,14 @@ public:
         if (!problem.empty()) Report(relativePath, found, problem);
         return found;
     }
-    // Always gives a record: a fresh one, with `newFile` set, where none is stored or it cannot be read.
+    // Always returns a record: a new one, with `newFile` set to true, if none is stored or it cannot be read.
     template <class T> T LoadData(std::string_view relativePath, bool& newFile) {
         T record;
         newFile = Load(relativePath, record) != Found::Whole;
         return record;
     }
     virtual void DeleteSavedData(std::string_view relativePath) = 0;
-    // Other games of this player wait with their changes while the answer lives.
+    // Makes other games of this player wait with their changes for as long as the returned lock exists.
     virtual std::unique_ptr<engine::FileLock> Lock(std::string_view) { return nullptr; }
 
 private:

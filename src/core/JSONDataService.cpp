@@ -9,8 +9,8 @@ namespace game {
 namespace {
 
 struct DataServiceConfig {
-    // Within 0x0001 to 0x03FF, so that surrogates stay surrogates of their kind and nothing else becomes one.
-    // Changing it makes all stored files unreadable.
+    // Must lie within 0x0001 to 0x03FF: then surrogates stay surrogates of their kind, and no other unit becomes one. A
+    // changed key makes all stored files unreadable.
     int32_t scramblingKey = 725;
 
     RECORD_FIELDS(scramblingKey)
@@ -32,7 +32,7 @@ std::optional<std::string> JSONDataService::Scramble(std::string_view text, uint
         if (!character) return {};
         if (*character < 0x10000) {
             AppendLetter(result, *character ^ key);
-        } else {  // two units, of which each carries ten bits
+        } else {  // two UTF-16 units, of which each carries ten bits
             const uint32_t bits = *character - 0x10000;
             AppendLetter(result, 0x10000 + ((bits >> 10 ^ key) << 10 | ((bits & 0x3ff) ^ key)));
         }
@@ -61,7 +61,7 @@ Found JSONDataService::LoadText(std::string_view relativePath, std::string& json
 
 void JSONDataService::Report(std::string_view relativePath, Found found, std::string_view problem) {
     LoggerHelper::LogError("Failed to load data due to: " + std::string(problem) + " " + std::string(relativePath));
-    // The next save must not destroy what may still be in it.
+    // Keeps the damaged file under another name, since the next save would overwrite data that may still be in it.
     if (found == Found::Damaged) Files::SetAside(PathOf(relativePath));
 }
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Keeps records as scrambled JSON in the player's data folder. Scrambling only hides them from a casual look: whoever
-// wants to change a file can.
+// Keeps records as scrambled JSON in the player's data folder. Scrambling only hides them from a casual look; it
+// doesn't protect them from changes.
 class JSONDataService : public IPersistentDataService {
 public:
     JSONDataService();
@@ -15,8 +15,8 @@ public:
     void DeleteSavedData(std::string_view relativePath) override;
     std::unique_ptr<FileLock> Lock(std::string_view relativePath) override;
 
-    // Every UTF-16 unit of the text combined with the key by exclusive or; doing it twice gives the text back.
-    // Nothing when the text is no UTF-8.
+    // Combines every UTF-16 unit of the text with the key by exclusive or; doing it twice gives the text back. Returns
+    // nothing if the text is not valid UTF-8.
     static std::optional<std::string> Scramble(std::string_view text, uint16_t key);
 
 private:
@@ -24,7 +24,7 @@ private:
     Found LoadText(std::string_view relativePath, std::string& json, std::string& problem) override;
     void Report(std::string_view relativePath, Found found, std::string_view problem) override;
 
-    int32_t _num;  // the key; its low 16 bits count
+    int32_t _num;  // the scrambling key; only its low 16 bits are used
 };
 
 // Names of data files that more than one feature knows.

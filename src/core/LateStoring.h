@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Stores what couldn't be stored when it happened: it tries again every few seconds and when the game ends.
+// Stores data that couldn't be stored at first. It tries again every few seconds and when the game ends.
 class LateStoring : public NewestSingleton<LateStoring> {
 public:
-    // `store` answers whether nothing is left to do, and is called until then.
+    // `store` is called again and again until it returns true, which means that nothing is left to store.
     static void Add(std::function<bool()> store);
 
     void Update() override;
     void OnApplicationQuit() override { TryAll(); }
-    void OnDestroy() override { TryAll(); }  // something may still have happened since
+    void OnDestroy() override { TryAll(); }  // changes may have been added since the game began to quit
 
 private:
     void TryAll();

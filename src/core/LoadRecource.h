@@ -1,6 +1,6 @@
 #pragma once
 
-// Nothing in the game calls them.
+// Nothing in the game uses this class.
 
 #include <string>
 
@@ -9,11 +9,11 @@
 
 namespace game {
 
-// Finds the resources that online play has a variant of.
+// Finds resources that have a variant for online play.
 class LoadRecource {
 public:
-    // The variant for online play among the resources below a path: the first whose name has "Online" in it and ends
-    // with the path. Null, with an error in the log, when there is none.
+    // Returns the online variant of a resource: the first one below the path whose name contains "Online" and ends with
+    // the path. Returns null, with an error in the log, if there is none.
     template <class T> static engine::Resource<T> LoadOnlineResource(const std::string& path) {
         const auto all = engine::Resources().LoadAll<T>(path);
         engine::Log::Info("resources " + std::to_string(all.size()));

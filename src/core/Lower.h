@@ -7,14 +7,14 @@
 
 namespace game {
 
-// For names that are compared whatever their case.
+// Returns the text in lower case, for names that are compared regardless of case.
 inline std::string Lower(std::string_view text) {
     std::string lower(text);
     for (char& letter : lower) letter = char(std::tolower(uint8_t(letter)));
     return lower;
 }
 
-// For signs and headings.
+// Returns the text in capitals, for signs and headings.
 inline std::string Upper(std::string_view text) {
     std::string upper(text);
     for (char& letter : upper) letter = char(std::toupper(uint8_t(letter)));

@@ -1,13 +1,13 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/input/OnScreenControl.h"
 #include "engine/ui/Pointer.h"
 
 namespace game {
 
-// Drives a control for as long as a pointer is over it.
+// An on-screen control that counts as pressed for as long as a pointer is over it.
 class OnScreenTriggerEnterExit : public OnScreenControl, public HandlesHover {
 public:
     void OnPointerEnter(Pointer&) override { Set(1); }

@@ -13,7 +13,7 @@ namespace {
 
 const Files::Path& Folder() {
     static const Static<Files::Path> folder;
-    // What the pictures are drawn from.
+    // The pictures depend on these folders of assets: when a file there changes, the cache is emptied.
     if (folder->empty()) *folder = CacheFolder(Files::Root() / "Cache/Pictures", {"catalogue", "models", "weapons"});
     return *folder;
 }
@@ -31,7 +31,7 @@ TextureRef Kept(std::string_view name) {
     return bytes ? Texture::FromBytes({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}) : nullptr;
 }
 
-// Draws what was put off, one picture a frame.
+// Draws the pictures that were put off, one a frame.
 class LatePictures : public WorldModule {
 public:
     std::deque<std::function<void()>> waiting;
@@ -77,7 +77,7 @@ TextureRef PictureCache::Get(std::string_view name, const std::function<TextureR
     if (TextureRef kept = Kept(name)) return kept;
     TextureRef drawn = draw();
     if (!drawn || IsEmpty(*drawn)) return drawn;
-    // Not stored as carefully as what the player made: half a picture is drawn anew.
+    // Written without the safeguards for the player's files: a picture that is only half written is drawn again.
     const auto png = drawn->ToPng();
     std::ofstream(FileOf(name), std::ios::binary)
         .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));

@@ -6,9 +6,9 @@ namespace game {
 
 namespace {
 
-// All other parts stand in both scenes.
+// Parts that are in neither list stand in both scenes.
 constexpr std::string_view onlyOffline[] = {
-    // His body and what only it can hold or become. In a room he has an avatar.
+    // The player's body and what only this body can hold or become. In a room the player has an avatar instead.
     "Player",
     "Kick",
     "Spells",
@@ -17,14 +17,14 @@ constexpr std::string_view onlyOffline[] = {
     "FreeCamera",
     "Arms",  // the buttons to aim, reload, strike, kick, crouch …
     "Corpse",
-    // What changes the map of one player alone.
+    // Parts that change the map, which is possible only when playing alone.
     "Anomalies",
     "Saves",
     "Presets",
     "Spawner",
     "Cloud",
     "ModEditor",
-    // A room goes on without him.
+    // Parts that stop the game or take the player out of it; a room goes on without him.
     "Pause",
     "Guides",
     "PvpArena",
@@ -41,7 +41,7 @@ constexpr std::string_view onlyInRooms[] = {
     "NetDebug",
     "First Object",
     "Police",
-    // Offline they are in the menu.
+    // Offline the downloads are in the menu.
     "Downloads",
 };
 

@@ -7,9 +7,9 @@
 
 namespace game {
 
-// Builds a part of what lies over every map while it is played: the player, his screen and what they need. Whoever
-// plays alone has the scene "MainGameplay", who plays in a room "MainGameplay_Online"; PlayLayer.cpp says what only one
-// of them has. Otherwise it is a SceneBuilder:
+// Builds a part of the scene that lies over every map while it is played: the player, the play screen and what they
+// need. That scene is "MainGameplay" when playing alone and "MainGameplay_Online" in a room; PlayLayer.cpp lists the
+// parts that only one of them has. It is used like a SceneBuilder:
 //
 //     static const PlayLayer panel(310, "SpawnPanel", BuildPanel);
 class PlayLayer {
@@ -17,7 +17,7 @@ public:
     PlayLayer(int order, const std::string& name, const std::function<void(Scene&)>& build);
 
     static bool IsInRoom(const Scene& layer) { return layer.Name() == inRooms; }
-    // For smaller parts, which are built one after the other in the same place.
+    // For smaller parts that one builder makes one after the other: whether this layer has the part.
     static bool Has(const Scene& layer, std::string_view part) { return Has(layer.Name(), part); }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Remembers which types of object were ever spawned.
+// Remembers which types of object the player has ever spawned.
 class PlayerPrefsSaves {
 public:
     static bool HasFirstSpawn(std::string_view typeName);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where on the screen a finger steers a vehicle's camera.
+// Tells whether a point of the screen is where the player steers a vehicle's camera.
 class PointerLocation {
 public:
     bool IsPointerOverCameraControlArea(Vector2 position) const;  // the right half; everywhere on a computer

@@ -9,10 +9,11 @@
 
 namespace game {
 
-// A plain record in a file of its own. Whatever goes wrong is in the log, and nothing that was stored is lost.
+// Loads and stores a plain record in a file of its own. Errors are logged, and nothing that was stored before gets
+// lost.
 struct RecordFile {
-    // Nothing for a file that is missing or cannot be read. A damaged one that the game keeps for itself is put aside;
-    // those that the player sees in lists stay where they are.
+    // Returns nothing if the file is missing or cannot be read. A damaged file directly in the data folder is put aside
+    // under another name; files in folders below it, which the player sees in lists, stay where they are.
     template <class T, class Format = PlainJson> static std::optional<T> Load(const Files::Path& path) {
         T record;
         std::string problem;
@@ -22,15 +23,16 @@ struct RecordFile {
         if (found == Found::Damaged && path.parent_path() == Files::Root()) Files::SetAside(path);
         return found == Found::Whole ? std::optional(std::move(record)) : std::nullopt;
     }
-    // Answers whether it is safely stored; if not, what was there before still is. A damaged file is kept beside the
-    // new one, and one that can't be read just now is left alone.
+    // Returns whether the record is safely stored. If not, the file keeps its former content. A damaged file is put
+    // aside before the new one is written; a file that can't be read at the moment is left alone.
     template <class T>
     static bool Save(const Files::Path& path, const T& record, JsonStyle style = JsonStyle::Compact) {
         T before;
         return MayReplace(path, before) && Write(path, PlainJson::Write(record, style));
     }
-    // The way to change a record that another game of this player may change, too. `change` gets what the file holds
-    // now, or a fresh record, and answers whether it has changed something. It does nothing else: other games wait.
+    // Changes a record that another game of this player may change, too. `change` gets the current content of the file,
+    // or a new record, and returns whether it has changed anything. It should do nothing else, since other games have
+    // to wait for it.
     template <class T, class Format = PlainJson>
     static Storing Change(const Files::Path& path, const std::function<bool(T&)>& change,
                           JsonStyle style = JsonStyle::Compact) {

@@ -12,12 +12,13 @@
 
 namespace game {
 
-// Settings that the maker can change for everybody.
+// Settings that the game's maker can change for all players.
 class RemoteConfig {
 public:
     static bool IsReady() { return Platform().remoteSettings.IsReady(); }
 
-    // The setting, or the default while there is none. Throws std::invalid_argument for a text that is no T.
+    // Returns the setting, or `otherwise` if there is none. Throws std::invalid_argument if its text can't be read as a
+    // T.
     template <class T> static T GetValue(const std::string& key, T otherwise) {
         const std::string text = IsReady() ? Platform().remoteSettings.Get(key, missing) : missing;
         if (text == missing) return otherwise;
@@ -46,7 +47,7 @@ private:
 
 namespace TarnwickOnline {
 
-// The same for online play, which writes down what it was told.
+// The same for online play. It also logs every value that it returns.
 class RemoteConfig : public game::RemoteConfig {
 public:
     template <class T> static T GetValue(const std::string& key, T otherwise) {

@@ -6,18 +6,18 @@
 
 namespace game {
 
-// Copies of an original that serve again and again, so that a fight or a long list makes no new objects. Whoever is
-// done with one switches it off.
+// Copies of an original that are used again and again, so that a fight or a long list needs no new objects all the
+// time. To give a copy back, switch its object off.
 class ReusedObjects {
 public:
     explicit ReusedObjects(size_t most = 10) : most(most) {}
 
     size_t most;  // limit of copies: if all are in use, the one that was taken first is used again
 
-    // A free one, or a new copy below `parent`. It is switched off, so that it wakes anew.
+    // Returns a copy that is not in use, or a new one below `parent`. It is switched off; switch it on to use it.
     GameObject& Take(const GameObject& original, Transform& parent);
     void MakeAll(const GameObject& original, Transform& parent);
-    void Clear();  // destroys them
+    void Clear();  // destroys all copies
     size_t Count() const { return made.size(); }
 
 private:

@@ -7,13 +7,13 @@
 
 namespace game::PellionCOnline::Saves {
 
-// The few values that the online menus keep of the player. Writing a field is enough: they are stored when the game is
+// The few values about the player that the online menus keep. Write to the fields: they are stored when the game is
 // left.
 class Saves {
 public:
     int Level = 0;
     int LastLobbyMode = 0;
-    std::string Nickname;  // "Player_" and a number until he chooses one
+    std::string Nickname;  // "Player_" and a number until the player chooses a name
 
     static Saves& Current() { return *current; }
     void Save() const;
@@ -24,12 +24,12 @@ private:
     static inline Static<Saves> current;
 };
 
-// Stores them whenever the game may end.
+// Stores the values whenever the game may end.
 class GameStatusHelper : public Component {
 public:
     static constexpr const char* OBJECT_NAME = "[Pellion/Saves.Helper]";
 
-    static void Create();  // once a run
+    static void Create();  // makes the object once in each run
 
     void OnApplicationQuit() override { Saves::Current().Save(); }
     void OnApplicationPause(bool paused) override {

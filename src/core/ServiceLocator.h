@@ -11,7 +11,7 @@
 
 namespace game {
 
-// What the weapon kit's services have in common: nothing.
+// The common base of the weapon kit's services. It has no functions.
 class IGameService {
 public:
     virtual ~IGameService() = default;
@@ -21,14 +21,14 @@ namespace detail {
 void WarnOfService(const std::string& text);
 }
 
-// Where the weapon kit finds its few global services, by the short name of their interface. The offline and the online
-// kit have one each.
+// Finds the few global services of the weapon kit by the short name of their interface. The offline and the online kit
+// have a locator each.
 template <class Kit> class KitServiceLocator {
 public:
     static KitServiceLocator& Current() { return *current; }
-    static void Initialize() { current = KitServiceLocator(); }  // forgets what was registered
+    static void Initialize() { current = KitServiceLocator(); }  // forgets all registered services
 
-    // The first service of an interface stays.
+    // Adds a service. If its interface has one already, the first one stays.
     template <class T> void Register(std::shared_ptr<T> service) {
         const std::string key = KeyOf<T>();
         if (services.contains(key))
@@ -37,7 +37,7 @@ public:
         else
             services[key] = std::move(service);
     }
-    // Throws std::logic_error when there is none.
+    // Throws std::logic_error if there is no such service.
     template <class T> T& Get() const {
         const auto found = services.find(KeyOf<T>());
         T* service = found == services.end() ? nullptr : dynamic_cast<T*>(found->second.get());

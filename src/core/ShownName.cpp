@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Some letters are as wide as three others: it ends where so many wide ones would, too.
+// Cuts a name after `longest` letters. Some letters are as wide as three others, so the width is limited, too.
 static std::string Shortened(std::string_view name, int longest) {
     constexpr int size = 16;
     std::string kept;
@@ -38,7 +38,7 @@ std::string ShownName(std::string_view name, int player) { return ShownName(name
 
 std::string ShownName(const Player& player) { return ShownName(player.Nickname(), player.Number()); }
 
-// The game itself calls rooms "… Public Server #1234".
+// Room names may be longer, since the game itself calls rooms "… Public Server #1234".
 std::string ShownRoomName(std::string_view name, std::string_view otherwise) {
     constexpr int longest = 44;  // letters
     return Shown(name, otherwise, longest);

@@ -43,9 +43,9 @@ private:
     static inline Static<Ref<T>> _instance;
 };
 
-// The bases of managers that are asked for again and again: Instance is null while there is none.
+// The bases of managers that are asked for very often. Instance is null while there is none.
 //
-// This one leaves it to the class when one of its objects counts: it sets and clears `instance`.
+// With this base the class decides when one of its objects counts: it sets and clears `instance` itself.
 template <class T> class SingletonHolder : public Component {
 public:
     static T* Instance() { return instance->Get(); }
@@ -54,7 +54,7 @@ protected:
     static inline Static<Ref<T>> instance;
 };
 
-// The newest one that woke counts.
+// The instance that woke last counts.
 template <class T> class NewestSingleton : public SingletonHolder<T> {
 public:
     void Wake() final {
@@ -64,7 +64,7 @@ public:
     virtual void AwakeSingleton() {}
 };
 
-// The first one counts and stays through all scenes; later ones remove themselves with their object.
+// The first instance counts and stays through all scenes; later ones remove themselves with their objects.
 template <class T> class FirstSingleton : public SingletonHolder<T> {
 public:
     void Wake() final {

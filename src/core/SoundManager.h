@@ -4,10 +4,10 @@
 
 namespace game {
 
-// Applies the player's volume to everything that sounds.
+// Applies the player's volume setting to all sounds.
 class SoundManager : public FirstSingleton<SoundManager> {
 public:
-    static constexpr const char* MainMixer = "Main";  // the group of the game's own sounds
+    static constexpr const char* MainMixer = "Main";  // mixer group of the game's own sounds
 
     void AwakeSingleton() override;
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// One behaviour of something that behaves in one way at a time.
+// One of several behaviours of an object, such as walking or fighting. Only one is active at a time.
 class IState {
 public:
     virtual ~IState() = default;
@@ -17,17 +17,17 @@ public:
     virtual void FixedTick() {}  // every physics step
     virtual void LateTick() {}
     virtual void Exit() {}
-    virtual void Cleanup() {}  // the owner is torn down
+    virtual void Cleanup() {}  // called when the owner is torn down
 };
 
-// A state that also hears what stays in its owner's trigger and what leaves it.
+// A state that is also told which colliders stay in its owner's trigger and which leave it.
 class IExtendedState : public IState {
 public:
     virtual void OnTriggerStay(Collider&) {}
     virtual void OnTriggerExit(Collider&) {}
 };
 
-// A state that is told something when it is entered.
+// A state that gets data when it is entered.
 template <class Payload> class IPayloadedState {
 public:
     virtual ~IPayloadedState() = default;
@@ -41,8 +41,8 @@ enum class StateLookup {
     OrDerived,  // also a subclass; the first one in the table
 };
 
-// One object a state, built once and entered again and again; one of them, or none, is active. Entering the active
-// state leaves it and enters it anew. Entering a state that is not in the table leaves the machine without one.
+// Holds one object for each state. They are built once and entered again and again; at most one is active. Entering the
+// active state leaves it first. Entering a state that was not added leaves the machine without an active state.
 template <class State, StateLookup lookup> class StateMachine {
 public:
     void Add(std::unique_ptr<State> state) { states.push_back(std::move(state)); }

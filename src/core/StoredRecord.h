@@ -48,7 +48,7 @@ public:
 
     // Takes over what other games have changed. False while the file is there and can't be read.
     bool Refresh() { return kept->Refresh(); }
-    // Keeps other games from changing the record for as long as the answer exists.
+    // Keeps other games from changing the record for as long as the returned lock exists.
     std::unique_ptr<FileLock> Lock() { return kept->service->Lock(kept->path); }
     // Deletes the file. The record stays in memory, and the next change writes it again.
     void DeleteFile() { kept->service->DeleteSavedData(kept->path); }
@@ -60,7 +60,7 @@ private:
         std::shared_ptr<IPersistentDataService> service;
         std::string path;
         T record{};
-        std::vector<std::function<void(T&)>> waiting{};  // to be stored
+        std::vector<std::function<void(T&)>> waiting{};  // changes that are not stored yet
         bool isUnreadable = false;
         double nextTry = 0;
 
@@ -69,7 +69,8 @@ private:
             const Found found = service->Load(path, stored);
             isUnreadable = found == Found::Unreadable;
             nextTry = Time().RealNow() + triedEvery;
-            if (found != Found::Whole) return !isUnreadable;  // what is in memory is stored anew
+            // The file is missing or damaged: the next change writes the record in memory.
+            if (found != Found::Whole) return !isUnreadable;
             for (const auto& change : waiting) change(stored);
             record = std::move(stored);
             return true;

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// The teams of the team shooter. `None`: whoever plays anything else.
+// The teams of the team shooter. `None` in all other games.
 enum class TeamType { None, Alpha, Delta, All };
 
 }  // namespace game

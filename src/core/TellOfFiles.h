@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Tells the player what couldn't be stored or read since the last call. Called every frame.
+// Tells the player which files couldn't be stored or read since the last call. Call it every frame.
 void TellOfFiles();
 
 }  // namespace game

@@ -14,7 +14,7 @@ namespace {
 
 using namespace Widgets;
 
-// Whether the player reads what stands there: no window lies over it, and the play screen isn't hidden.
+// Whether the player can read messages of the play screen now: no window lies over them, and the screen isn't hidden.
 bool IsSeen(const MessageOnTheScreen* screen) {
     if (!screen || !screen->gameObject.ActiveInHierarchy()) return false;
     const auto* group = screen->GetComponentInParent<CanvasGroup>();
@@ -32,7 +32,8 @@ public:
     void Update() override {
         if (lines.empty() || !FindComponent<Canvas>()) return;
         if (secondsLeft <= 0) return Begin();
-        secondsLeft -= std::min(Time().RealDelta(), 0.1f);  // nobody reads while a map holds up the frames
+        // Loading a map can make a frame long, and nobody can read meanwhile. So a frame counts at most 0.1 seconds.
+        secondsLeft -= std::min(Time().RealDelta(), 0.1f);
         if (secondsLeft <= 0) {
             lines.pop_front();
             if (plate) Destroy(*plate);
@@ -45,13 +46,13 @@ private:
     void Begin() {
         const std::string& line = lines.front();
         const float seconds = std::max(3.0f, float(line.size()) / 15);
-        secondsLeft = seconds + 2;  // it comes and goes
+        secondsLeft = seconds + 2;  // 2 more to fade in and out
         auto* screen = MessageOnTheScreen::Instance();
         IsSeen(screen) ? screen->ShowMesage(line, seconds) : ShowPlate();
     }
 
     void ShowPlate() {
-        Canvas& canvas = CreateCanvas("Told", 990);  // over loading screens, too
+        Canvas& canvas = CreateCanvas("Told", 990);  // above loading screens, too
         canvas.gameObject.KeepAcrossScenes();
         Image& back = MenuKit::Plate(canvas.gameObject, "Plate");
         back.GetRect().Pin({0.5f, 1}, {0, -16}, {760, 72});
@@ -64,8 +65,8 @@ private:
         plate = canvas.gameObject;
     }
 
-    float secondsLeft = 0;  // for the first line; 0: it doesn't show yet
-    Ref<GameObject> plate;  // where no play screen shows it
+    float secondsLeft = 0;  // time for the first line; 0: the line isn't shown yet
+    Ref<GameObject> plate;  // shows the line where no play screen can; else null
 };
 
 }  // namespace

@@ -4,9 +4,9 @@
 
 namespace game {
 
-// One line that the player reads wherever he is: on a map, in the menu, over windows. What comes before there is a
-// screen waits for one, several lines come one after the other, and one that shows or waits isn't repeated. The log
-// keeps them all. Main thread only.
+// Shows the player one line of text wherever he is: on a map, in the menu, over windows. Lines wait until there is a
+// screen and come one after the other; a line that is shown or waits already isn't repeated. All of them are logged.
+// Call it only on the main thread.
 void TellPlayer(std::string_view text);
 
 }  // namespace game

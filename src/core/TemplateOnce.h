@@ -7,8 +7,8 @@
 
 namespace game {
 
-// A template that a scene needs each time it is built: made the first time, and found again by its name. It must not
-// know anything of the scene.
+// Returns a template that a scene needs each time it is built. It is made the first time and found by its name
+// afterwards, so `make` must not use anything of the scene.
 GameObject& TemplateOnce(const std::string& name, const std::function<GameObject&()>& make);
 
 }  // namespace game

@@ -17,7 +17,7 @@ void TimerGlobal::LoadOrStart() {
         return;
     }
     isRunning = true;
-    Tick();  // it may have run out meanwhile
+    Tick();  // the time may have run out while the game was closed
 }
 
 void TimerGlobal::StartNewTimer(std::string id, float durationMinutes, std::function<void()> onFinished) {
@@ -35,7 +35,7 @@ double TimerGlobal::SecondsLeft(double passed, double wait) {
 
 double TimerGlobal::RemainingTime() const {
     if (!isRunning) return 0;
-    // Read again each time: another timer of the same id may have started anew.
+    // Reads the beginning each time, since another timer with the same id may have been started anew.
     const auto start = DateTime::ParseIso(Preferences().GetText(GetPrefsKey()));
     if (!start) return 0;
     return SecondsLeft(engine::Time().UtcDate() - *start, _durationMinutes * 60.0);
@@ -52,7 +52,7 @@ void TimerGlobal::Tick() {
     if (RemainingTime() > 0) return;
     isRunning = false;
     Preferences().Delete(GetPrefsKey());
-    const auto finished = _onFinished;  // may start this timer anew with another one
+    const auto finished = _onFinished;  // a copy, since the call may start this timer again with another function
     if (finished) finished();
 }
 

@@ -5,14 +5,14 @@
 
 namespace game {
 
-// A countdown that goes on while the game is closed. Made anew with the same id, it continues; one that ran out
-// meanwhile finishes inside the constructor.
+// A countdown that goes on while the game is closed. A timer that is made with the id of an earlier one continues it.
+// If the time ran out meanwhile, the constructor calls `onFinished`.
 class TimerGlobal {
 public:
     TimerGlobal(std::string id, float durationMinutes, std::function<void()> onFinished);
 
-    // What is left of a wait that began so many seconds ago. Whoever remembers a beginning that lies further ahead than
-    // the wait lasts had a clock that went wrong: what he waits for is due at once.
+    // Seconds that are left of a wait that began `passed` seconds ago. If the stored beginning lies further in the
+    // future than the wait lasts, the clock was wrong then, and the wait is over at once.
     static double SecondsLeft(double passed, double wait);
 
     void StartNewTimer(std::string id, float durationMinutes, std::function<void()> onFinished);
@@ -21,7 +21,7 @@ public:
     std::string RemainingTimeFormatted() const;  // "25:03:04": hours, minutes, seconds
     float MinutesTotal() const { return _durationMinutes; }
     bool IsRunning() const { return isRunning; }
-    // Call every frame. At zero it ends the timer and calls back, also when it was not running.
+    // Call this every frame. At zero it ends the timer and calls `onFinished`, even if the timer was not running.
     void Tick();
     std::string GetPrefsKey() const { return "CountdownTimer_" + _id; }
 

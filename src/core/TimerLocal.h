@@ -7,12 +7,12 @@ namespace game {
 
 namespace Logic {
 
-// A countdown of real seconds within one run.
+// A countdown in real seconds that ends with the run of the game.
 class TimerLocal {
 public:
     Event<> OnTimerFinished;
     float CurrentTime = 0;  // seconds left
-    float Time = 0;         // seconds that it was started with
+    float Time = 0;         // seconds that the countdown began with
 
     void StartNew(float seconds);
     void Tick();
@@ -20,7 +20,7 @@ public:
     bool Finished() const { return CurrentTime <= 0; }
     bool IsRunning() const { return _isRunning; }
     int GetTimeSec() const;
-    void SetCurrentTime(float seconds) { CurrentTime = seconds; }  // until the next tick of a running timer
+    void SetCurrentTime(float seconds) { CurrentTime = seconds; }  // the next tick of a running timer overwrites it
 
 private:
     double _startTime = 0;

@@ -19,7 +19,7 @@ namespace game::QuorvantCOnline::Tools {
 
 namespace Physics {
 struct PhysicsTools {
-    // What overlaps the sphere. An empty tag means any.
+    // Returns the colliders that overlap the sphere and have the tag. An empty tag means any.
     static std::vector<engine::Collider*> CheckTrigger(engine::Vector3 point, float radius, uint32_t layerMask = ~0u,
                                                        std::string_view tag = {});
 };
@@ -30,9 +30,9 @@ struct UITools {
     static void ScrollToTop(engine::ScrollView& view);
     static void ScrollToBottom(engine::ScrollView& view);
     static void ScrollToLeft(engine::ScrollView& view);
-    // Brings the item, which lies directly in the contents, to the viewport's place.
+    // Scrolls so that the item is at the viewport's position. The item must lie directly in the contents.
     static void ScrollToItem(engine::ScrollView& view, const engine::Transform& target);
-    // For sizes that are needed within this frame.
+    // Lays out the canvas now, for sizes that are needed within this frame.
     static void ForceRebuild(engine::CanvasRect& root);
 
     static std::string ToTimeFormat(float seconds, bool withoutHours = false) {
@@ -46,13 +46,13 @@ struct UITools {
 
 namespace GameObjects {
 struct GameObjectsTools {
-    static int DestroyChilds(engine::Transform& parent);  // answers how many there were
+    static int DestroyChilds(engine::Transform& parent);  // returns how many children there were
 };
 }  // namespace GameObjects
 
 namespace NavMesh {
 struct NavMeshTools {
-    // On ground of the area, or the point itself when there is none near it.
+    // Returns a random point on ground of the given kind, or `point` itself if there is none near it.
     static engine::Vector3 RandomPoint(engine::Vector3 point, float radius, std::string_view areaName = "Walkable");
 };
 }  // namespace NavMesh

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Without the white space at both ends; empty for a text that has nothing else.
+// Returns the text without the white space at both ends.
 inline std::string Trimmed(std::string_view text) {
     constexpr const char* space = " \t\r\n\v\f";
     const size_t first = text.find_first_not_of(space);

@@ -11,7 +11,7 @@ namespace game::PellionCOnline::UI::Tools {
 
 namespace {
 
-// Moves one corner of a rectangle, counted from its anchors, and leaves the other.
+// Moves the given sides of a rectangle, counted from its anchors, and leaves the others.
 void SetCorners(CanvasRect& rect, std::optional<float> left, std::optional<float> bottom, std::optional<float> right,
                 std::optional<float> top) {
     const Vector2 size = rect.SizeDelta();

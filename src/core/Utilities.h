@@ -1,6 +1,6 @@
 #pragma once
 
-// Nothing in the game calls them.
+// Nothing in the game uses this class.
 
 #include <vector>
 
@@ -10,7 +10,7 @@
 namespace game {
 
 struct Utilities {
-    // All members of an enumeration in the order of their numbers.
+    // Returns all members of an enumeration in the order of their numbers.
     template <class E> static const std::vector<E>& GetEnumValues() { return EnumValues<E>(); }
 };
 

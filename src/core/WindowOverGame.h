@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Belongs on every window that opens over the play screen. While one is open, keys work only its own controls; the
-// player's death closes it.
+// Belongs on every window that opens over the play screen. While such a window is open, keys work only its controls.
+// The window closes when the player dies.
 class WindowOverGame : public Component {
 public:
     void OnEnable() override { Input().CoverGame(true); }

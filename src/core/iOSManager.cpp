@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Also of the members between the first ones of two runs.
+// Returns the picture's name, also for types between the first members of two series.
 static std::string PictureName(iOSManager::SpriteResourceType type) {
     const auto& all = EnumValues<iOSManager::SpriteResourceType>();
     const auto first = *std::prev(std::ranges::upper_bound(all, type));

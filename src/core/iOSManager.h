@@ -10,7 +10,7 @@
 
 namespace game {
 
-// What differs in the edition for the other kind of phone.
+// Tells whether this is the edition for iOS, and finds the resources that only that edition has.
 class iOSManager {
 public:
     enum class PrefabResourceType {
@@ -32,7 +32,8 @@ public:
         MissionsDeathScreen,
         BigCity2Mission
     };
-    // Those with a number at their end are the first of a run: the third of Weapon_0 is SpriteResourceType(15).
+    // Members with a number at their end are the first of a series: the third picture of Weapon_0 is
+    // SpriteResourceType(15).
     enum class SpriteResourceType {
         None,
         AdsIcon,
@@ -64,17 +65,17 @@ public:
         ShopIcon
     };
 
-    // Whether this is that edition. Fixed for the whole run.
+    // Whether this is the edition for iOS. It stays the same for the whole run.
     static bool IsIOS() { return *isIOS; }
     static void SetIsIOS(bool on) { isIOS = on; }
 
-    // Each is null when there is none.
+    // Each function returns null if there is no such resource.
     static GameObject* GetResource(PrefabResourceType type);
     static SpriteRef GetResource(SpriteResourceType type);
     static SpriteRef GetResource(GameObjectType type);  // the picture of an item of the catalogue
-    static Task<TextureRef> CreateResourceRequest(ChapterType chapter, GameObjectType type);  // the same, later
+    static Task<TextureRef> CreateResourceRequest(ChapterType chapter, GameObjectType type);  // loaded later
 
-    // The home screen of the main menu, below the parent.
+    // Makes the home screen of the main menu below the parent.
     static GameObject* CreateMenu(Transform* parent);
     static GameObject* CreateMissionPanel(Transform* parent);
 

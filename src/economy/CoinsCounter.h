@@ -12,11 +12,12 @@ public:
 
     void Update() override;
 
-    // A plate with the coins and a plus, which leads to where he gets more. Its size is up to the caller.
+    // Adds a plate with the player's coins and a plus button that leads to where he gets more. The caller sets its
+    // size.
     static CoinsCounter& Build(GameObject& parent);
 };
 
-// The plus beside them.
+// The plus button beside the coins. It opens the shop at the tab with coins.
 class AddCoinsButton : public Component {
 public:
     void OnClick();

@@ -91,7 +91,7 @@ void CoinsManager::OnCoinsSynced(const std::string& value) {
     OnCoinsChange->Raise();
 }
 
-// Whoever waits for the server sees what he has here after a while; so does he whose coins couldn't be read at first.
+// Shows the coins of this device if the server doesn't answer in time. Also shows coins that couldn't be read at first.
 void CoinsManager::Update() {
     ShowStored();
     constexpr float longest = 5;  // seconds

@@ -13,32 +13,33 @@
 
 namespace game {
 
-// What became of a purchase.
+// The result of a purchase.
 enum class Payment {
-    Done,         // it is his; it costs nothing again
-    TooFewCoins,  // and it isn't his
-    Failed        // what he would get can't be stored
+    Done,         // the player owns it; also if he owned it before, which costs nothing
+    TooFewCoins,  // the player can't pay, so he doesn't get it
+    Failed        // the goods can't be stored, so he doesn't pay
 };
 
-// The player's coins, for all of the game.
+// The player's coins, which are the same in all modes of the game.
 class CoinsManager : public FirstSingleton<CoinsManager> {
 public:
-    static inline Static<int> coins{0};  // for display; others of his games may have spent some
+    static inline Static<int> coins{0};  // for display; another running game of this player may have spent some
     static inline Static<Event<>> OnCoinsChange;
-    static inline Static<bool> pending{false};  // the server was asked for what he has there
+    static inline Static<bool> pending{false};  // the server was asked for the coins that the player has there
 
-    // Below 1 the amount is taken away. There are never less than 0.
+    // Adds coins; an amount below 1 takes coins away. The total never falls below 0.
     static void ChangeCoins(int amount);
-    // The way to pay. Only if the price is stored, `storeGoods` stores what he gets, or the note that gives him his
-    // coins back; the price leaves last. So he never pays for nothing, whenever the game ends, and two games don't
-    // spend the same coins. `storeGoods` does nothing but store: other games wait meanwhile.
+    // Pays for something. If the player has enough coins, `storeGoods` stores what he gets, or a note that gives him
+    // his coins back later; the price is taken last. So he never pays for nothing, even if the game ends in between,
+    // and two games can't spend the same coins. `storeGoods` should do nothing else, since other games have to wait for
+    // it.
     static Payment DecreaseCoins(int amount, const std::function<Storing()>& storeGoods);
-    // The way to give coins that he gets only once. `claim` stores that he had them, unless he had them before; the
-    // coins are stored first, but `coins` are still those that he had. Answers whether he got them.
+    // Gives coins that the player may get only once. `claim` stores that he got them, unless he had them before. The
+    // coins are stored before `claim` runs, but `coins` still has the old number then. Returns whether he got them.
     static bool GiveOnce(int amount, const std::function<Storing()>& claim);
     static void NullifyCoins();
 
-    // Adds what the server has for him, once it answers.
+    // Adds the coins that the server has for this player, once it answers.
     Routine LoadSyncedCoins();
     static void OnCoinsSynced(const std::string& value);
 
@@ -50,7 +51,7 @@ private:
     static void ShowStored();
 
     static inline Static<std::shared_ptr<Logic::Money::CurrencyDataService>> _currencyDataService;
-    float timePending = 0;  // real seconds
+    float timePending = 0;  // real seconds since the server was asked
 };
 
 }  // namespace game

@@ -36,7 +36,8 @@ void Consumable::Spend(float value) {
     Changed();
 }
 
-// Another game of this player may count the same.
+// Changes the stored count by `more` instead of overwriting it, since another running game of this player may change
+// it, too.
 void Consumable::CountBy(float more) {
     Count += more;
     if (!_usePlayerPrefs) return;

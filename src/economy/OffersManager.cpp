@@ -13,7 +13,7 @@ namespace {
 struct ItemPack {
     std::string id;
     float price = 0;
-    std::vector<std::string> objects;  // their types
+    std::vector<std::string> objects;  // types of the catalogue
 
     RECORD_FIELDS(id, price, objects)
 };

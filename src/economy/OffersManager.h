@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Packs of things from the catalogue that have a price together: assets/Configs/ItemPacks.json.
+// Packs of catalogue things that are sold together for one price: assets/Configs/ItemPacks.json.
 class OffersManager {
 public:
-    // The first pack with an item of the type; empty for none.
+    // Returns the id of the first pack that contains this type; empty if there is none.
     static std::string FindPack(GameObjectType type);
     static float GetFixedPriceById(const std::string& id);  // 0 for an unknown pack
 };

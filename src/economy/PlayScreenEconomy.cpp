@@ -1,4 +1,4 @@
-// What the play screen shows of coins, rewards and skins, offline and in rooms.
+// Adds coins, rewards and the power of the player's skin to the play screen, offline and in rooms.
 
 #include "core/PlayLayer.h"
 #include "economy/CoinsCounter.h"
@@ -17,10 +17,11 @@ namespace {
 using namespace Widgets;
 using namespace HudBuilder;
 
-// The icon dims while the power rests; the disc behind it shows how long it runs, and how long it rests.
+// Adds the button for the skin's power. Its icon is dim while the power runs or recharges. The disc behind it shows how
+// long either still takes.
 Button& AddPowerButton(GameObject& screen) {
     Button& button = AddCorner(screen, "SuperPowerButton", "star", "`", lowerRight, {-24, 264});
-    // Free of the controls of ships and craft; on a touch screen above all others.
+    // Keeps clear of the controls of ships and aircraft; on a touch screen it is above all other buttons.
     const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
     hasKeys ? At(button, lowerRight, {-66, 412}, 84) : At(button, lowerRight, {-146, 440}, 72);
     Image& cooldown = Picture(button.gameObject, "Cooldown", DiscSprite());
@@ -34,7 +35,7 @@ Button& AddPowerButton(GameObject& screen) {
     return button;
 }
 
-// Its doors stand among the events' buttons.
+// The buttons for rewards and shop are placed among the buttons of the events.
 const PlayLayer economy(335, "Economy", [](Scene& scene) {
     auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;

@@ -6,10 +6,10 @@
 
 namespace game {
 
-// What the player has earned elsewhere in the game, for those who show it.
+// Tells what the player has earned in other parts of the game.
 class Rewards {
 public:
-    static bool IsEventRewardClaimed(const std::string& id);  // in one of the events of the year
+    static bool IsEventRewardClaimed(const std::string& id);  // in the snowball event or the Black Friday event
     static bool IsMerged(GameObjectType type);                // made by the merge machine
     static bool IsLuckyBoxUnlocked(GameObjectType type);
 };

@@ -8,7 +8,7 @@ namespace game {
 
 class ModEditor;
 
-// Leads to the editor in which the player makes something of his own. It shows only where there is one.
+// Opens the editor in which the player makes things of his own. The button is hidden where there is no such editor.
 class AddModButton : public Component {
 public:
     std::string typeOfMod;  // "vorlims", "enemies", "allies" or "weapon"

@@ -9,7 +9,7 @@ namespace game {
 
 class AlphaSwitcher;
 
-// Asks a new player for his age, once.
+// Asks a new player once how old he is.
 class AgePopup : public Component {
 public:
     static constexpr const char *AgeSavedKey = "AgePopup_AgeSaved", *SavedAgeKey = "AgePopup_SavedAge";

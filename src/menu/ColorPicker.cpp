@@ -34,7 +34,7 @@ void ColorPicker::Changed(float) {
 
 namespace {
 
-// A band with round ends, coloured by its place from 0 to 1.
+// Draws a band with round ends. `colorAt` gives the colour for a place from 0 to 1.
 SpriteRef Band(const std::function<Color(float)>& colorAt) {
     constexpr int width = 240, height = 20;
     Texture band(width, height);
@@ -71,7 +71,7 @@ ColorPicker& MakeColorPicker(GameObject& parent, std::string name) {
         AddSlider(place.gameObject, "Hue", 0.74f, Band([](float part) { return Color::FromHsv(part, 0.85f, 1); }));
     Slider& saturation = AddSlider(place.gameObject, "Saturation", 0.26f,
                                    Band([](float part) { return Color::White.WithAlpha(1 - part); }));
-    // The white fades into the colour that lies below it.
+    // The slider's band fades from white to transparent, so this colour shows through at its end.
     Image& full = Widgets::Panel(saturation.gameObject, "Color", Color::White, 10);
     full.isTarget = false;
     full.GetRect().SetAnchors({0, 0.5f}, {1, 0.5f});

@@ -7,12 +7,12 @@
 
 namespace game {
 
-// Chooses a colour by its hue and how strong it is.
+// Two sliders that choose a colour by its hue and its strength.
 class ColorPicker : public Component {
 public:
     Ref<Slider> hue, saturation;
     Ref<Image> preview;
-    Ref<Image> full;  // below the second slider: the hue at its strongest
+    Ref<Image> full;  // lies below the second slider and shows the hue at full strength
     Event<Color> OnColorChanged;
 
     Color GetColor() const { return color; }
@@ -26,7 +26,7 @@ private:
     Color color;
 };
 
-// Builds one with its sliders below the parent.
+// Builds a colour picker with its sliders below the parent.
 ColorPicker& MakeColorPicker(GameObject& parent, std::string name);
 
 }  // namespace game

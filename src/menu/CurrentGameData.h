@@ -5,7 +5,7 @@
 namespace game {
 
 enum class SingleModType { None, Default, PvpArena };
-// Which kind of offline game the player has started from the menu.
+// The kind of offline game that the player has started from the menu.
 struct CurrentGameData {
     static inline Static<game::SingleModType> SingleModType{game::SingleModType::None};
 };

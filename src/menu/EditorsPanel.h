@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The panel of the editors reports that it was opened.
+// The panel with the editors. It tells analytics when it is opened.
 class EditorsPanel : public Component {
 public:
     void OnEnable() override { AnalticsManager::Editors("editors_panel_opened"); }

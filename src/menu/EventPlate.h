@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Announces an event until it is over.
+// Announces an event. The plate is hidden once the event is over.
 class EventPlate : public Component {
 public:
     std::string _eventName;

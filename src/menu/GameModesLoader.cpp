@@ -15,7 +15,7 @@ namespace game {
 
 void GameModesLoader::Wake() { gameModesLoaded = false; }
 
-// The player may have closed the panel before the settings arrived.
+// Waits again if the panel was closed before the settings had arrived.
 void GameModesLoader::OnEnable() {
     if (!*gameModesLoaded) StartRoutine(WaitForSettings());
 }

@@ -10,8 +10,8 @@ namespace game {
 
 struct GameModeConfig;
 
-// Lays out the game modes of the menu in the order that the maker has set: what can be played in rows of two, then what
-// is coming.
+// Lists the game modes in the menu, in the order of the remote setting MODES_LIST: first those that can be played, in
+// rows of two, then those that are coming soon.
 class GameModesLoader : public Component {
 public:
     enum class TabType { Popular, New };
@@ -26,7 +26,7 @@ public:
     std::vector<Tab> tabs;
     std::vector<GameModeConfig> gameModes;
     Ref<Transform> soonBorder;
-    Ref<GameObject> heading;  // shows when there are modes
+    Ref<GameObject> heading;  // is shown if there are modes
 
     void LoadGameModesConfigs(const std::vector<GameModeConfig>& modes, TabType type);
     static Transform& CreateHorizontalRow(Transform& parent);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A coin rings when it hits something, once.
+// Plays a sound when a coin particle hits something, once for each coin.
 class HamsterCoinsFx : public Component {
 public:
     Ref<AudioSource> coinSound;
@@ -16,7 +16,7 @@ public:
     void OnParticleCollision(const ParticleHit& hit) override;
 
 private:
-    std::set<uint32_t> heard;  // seeds of particles
+    std::set<uint32_t> heard;  // seeds of the particles that have sounded
 };
 
 }  // namespace game

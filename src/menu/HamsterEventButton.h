@@ -6,7 +6,7 @@ namespace game {
 
 class ScaleShaker;
 
-// Shows that a prize waits.
+// Bounces while a prize is waiting for the player.
 class HamsterEventButton : public NewestSingleton<HamsterEventButton> {
 public:
     Ref<GameObject> notificator;

@@ -7,16 +7,16 @@
 
 namespace game {
 
-// A prize for those who place many different characters in a row: a code, a new one for each time.
+// Gives a prize to players who place many different characters in a row. The prize is a code, a new one each time.
 class HamsterEventManager : public FirstSingleton<HamsterEventManager> {
 public:
     int needSpawnObjects = 20;
 
     int NeedObjectsToSpawn() const { return needSpawnObjects; }
-    void AddSpawnedCount(std::string_view currentCharacterName);  // the same twice in a row counts once
-    bool UpdateProgress();                                        // begins the next round, if this one is finished
+    void AddSpawnedCount(std::string_view currentCharacterName);  // the same character twice in a row counts once
+    bool UpdateProgress();  // begins the next round and returns true if this one is finished
     static bool PrizeWasRecieved();
-    static std::string GetCode();  // of the last round that was finished
+    static std::string GetCode();  // code for the last finished round
     static int Progress();
 };
 

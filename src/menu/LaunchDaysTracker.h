@@ -8,7 +8,7 @@ namespace game {
 
 namespace Features::Trackers {
 
-// On how many days the game was started.
+// Counts the days on which the game was started.
 class LaunchDaysTracker {
 public:
     static void Initialize();  // counts today

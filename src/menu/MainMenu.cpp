@@ -29,12 +29,12 @@ void MainMenu::Wake() {
         return;
     }
     instance = Ref<MainMenu>(this);
-    if (!iOSManager::IsIOS()) iOSSaves::SetLastGameType(Map::GameType::Editor);  // it has no missions
+    if (!iOSManager::IsIOS()) iOSSaves::SetLastGameType(Map::GameType::Editor);  // the other editions have no missions
     if (!_defaultHomePanel) return;
     Transform& place = _defaultHomePanel->GetTransform();
     GameObject* home = iOSManager::CreateMenu(place.Parent());
     if (!home) return;
-    home->GetTransform().SetSiblingIndex(place.SiblingIndex());  // windows stay above it
+    home->GetTransform().SetSiblingIndex(place.SiblingIndex());  // keeps windows above the home screen
     if (panelManager)
         for (MainPanelManager::PanelItem& panel : panelManager->panels) {
             if (panel.panelObject != _defaultHomePanel) continue;
@@ -71,14 +71,15 @@ Routine MainMenu::LoadMapAwait(std::string name, std::string title, float fontSi
     if (const std::string id = TarnwickOnline::Configuration::Data().GetMapInfo(name).Id; !id.empty()) name = id;
     if (ScenesBundlesLoader* packs = ScenesBundlesLoader::Instance())
         if (std::string pack; packs->IsSceneIsBundle(name, pack) && !packs->IsBundleDownloaded(pack)) {
-            packs->StartDownloading();  // the menu stays open meanwhile
+            packs->StartDownloading();  // the menu stays open during the download
             co_return;
         }
     std::string scenePath = name;
     OptimizationLog::StartTimer();
     if (loadScreen) {
         loadScreen->SwitchActive(true);
-        co_await RealSeconds(0.5f);  // building the map holds up the frames: the menu must be covered by then
+        // No frames are drawn while the map is built, so the screen must cover the menu before.
+        co_await RealSeconds(0.5f);
     }
     LoggerHelper::Log("[MainMenu] 2 LoadMapAwait name: " + name);
     bool isSceneBundle = false;

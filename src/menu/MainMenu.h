@@ -13,13 +13,13 @@ class LoadScreen;
 class MainKelvaryPanel;
 class MainPanelManager;
 
-// The main menu. It keeps a panel open at all times and opens maps behind the loading screen.
+// The main menu. It makes sure that a panel is always open, and it opens maps behind the loading screen.
 class MainMenu : public SingletonHolder<MainMenu> {
 public:
-    Ref<GameObject> _defaultHomePanel;  // its place is taken by the edition's home screen
+    Ref<GameObject> _defaultHomePanel;  // is replaced by the home screen of this edition
     Ref<MainPanelManager> panelManager;
     Ref<LoadScreen> loadScreen;
-    std::string mapName;  // opened last
+    std::string mapName;  // the map that was opened last
 
     void LoadMap(const std::string& map) { StartRoutine(LoadMapAwait(map, "", -1, nullptr)); }
     void LoadMap(const std::string& map, const std::string& title, float fontSize, TextureRef picture) {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A plain button of the menu with a badge.
+// A plain button of the menu that has a badge for new things.
 class MainMenuButton : public Component, public INewMarkListener {
 public:
     bool isNew = false;

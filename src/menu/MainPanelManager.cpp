@@ -93,7 +93,8 @@ Routine MainPanelManager::DisablePanel(Ref<GameObject> panel, float delay) {
 
 void MainPanelManager::OpenPreLastPanel() {
     if (inShop) {
-        // The shop lies below the present panel and may be the last one that is remembered.
+        // The shop is still open below the present panel. OpenPanel would do nothing if the shop were the last in the
+        // list.
         if (!openedPanels.empty() && openedPanels.back() == "Shop") openedPanels.pop_back();
         OpenPanel("Shop");
     } else if (!openedPanels.empty())
@@ -190,12 +191,13 @@ AnimatorControllerRef PanelAnimation() {
             auto* group = object.GetComponent<CanvasGroup>();
             if (!group) return;
             group->alpha = alpha;
-            group->blocksPointers = alpha > 0.5f;  // one that has gone may stay active for a while
+            // A panel that has faded out may stay active for a while, and must not catch touches.
+            group->blocksPointers = alpha > 0.5f;
         };
         const auto setPlace = [](GameObject& object, float place) {
             if (auto* rect = object.GetComponent<CanvasRect>()) rect->SetAnchoredPosition({place, 0});
         };
-        // Alpha and place, in canvas units, run from one value to the other.
+        // Makes a clip in which x, the alpha, and y, the place in canvas units, run from one value to the other.
         const auto slide = [&](const char* name, float length, Vector2 from, Vector2 to) {
             auto clip = std::make_shared<AnimationClip>(name, length);
             const auto eased = [=](float t) { return from + (to - from) * (1 - (1 - t) * (1 - t) * (1 - t)); };

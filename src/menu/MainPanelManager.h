@@ -10,32 +10,33 @@
 
 namespace game {
 
-// The panels of the main menu: one is open, and switching fades from one to the next. It remembers the way back.
+// The panels of the main menu. One is open, and switching fades from one to the next. It remembers the opened panels
+// for the way back.
 class MainPanelManager : public NewestSingleton<MainPanelManager> {
 public:
     struct PanelItem {
         std::string panelName = "My Panel";
-        Ref<GameObject> panelObject;      // with an animator that knows "Panel In", "Panel Out" and "Instant In"
-        Ref<GameObject> panelButton;      // its tab, if there is one
-        Ref<Selectable> defaultSelected;  // where a gamepad begins; absent: at the panel's largest control
+        Ref<GameObject> panelObject;      // has an animator with the states "Panel In", "Panel Out" and "Instant In"
+        Ref<GameObject> panelButton;      // the panel's tab; null if it has none
+        Ref<Selectable> defaultSelected;  // control that a gamepad selects first; null: the panel's largest one
     };
 
     std::vector<PanelItem> panels;  // the first one is home
     int currentPanelIndex = 0, currentButtonIndex = 0, newPanelIndex = 0;
-    bool settingsHelper = false;  // the first tab also opens again when it was closed itself
+    bool settingsHelper = false;  // OpenFirstTab opens the first panel anew if it is the current one
     bool instantInOnEnable = false;
-    bool inShop = false;          // the way back leads to the shop
+    bool inShop = false;          // OpenPreLastPanel returns to the shop
     float disablePanelAfter = 1;  // real seconds
     float animationSmoothness = 0.25f;
     float animationSpeed = 1;
-    bool gamepadEnabled = false;            // from the first use of one
-    std::vector<std::string> openedPanels;  // the oldest first
+    bool gamepadEnabled = false;            // true once a gamepad has been used
+    std::vector<std::string> openedPanels;  // names of the opened panels, the oldest first
 
     void OpenPanel(const std::string& panelName) { TryOpenPanel(panelName); }
     void OpenPanel(const std::string& panelName, bool keepPreviousPanel);
     bool TryOpenPanel(const std::string& panelName);
     void OpenPreLastPanel();
-    // To the panel from which this one was opened, as if it had never been.
+    // Returns to the panel from which this one was opened, and forgets that this one was open.
     void LeavePanel();
     void OpenFirstTab();
     void OpenFirstTabWithCustomDelay(float delay);
@@ -59,12 +60,12 @@ private:
     void Step(int way);
     void SelectDefault();
 
-    Ref<GameObject> currentButton;  // the tab that is lit; panels without one leave it so
+    Ref<GameObject> currentButton;  // the tab that is highlighted; opening a panel without a tab doesn't change it
     bool firstTime = true;
     RoutineHandle disablePreviousRoutine;
 };
 
-// The animator that panels of the menu share: they slide and fade in and out.
+// The animator that all panels of the menu share: they slide and fade in and out.
 AnimatorControllerRef PanelAnimation();
 
 }  // namespace game

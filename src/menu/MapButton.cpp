@@ -19,7 +19,7 @@ void MapButton::Start() {
     if (initButton && button) button->OnClick.Add(*this, &MapButton::OnClick);
 }
 
-// The player may have earned it meanwhile.
+// The player may have earned the map since the menu was last open.
 void MapButton::OnEnable() {
     if (nameMap == "Winter") SetLocked(!NYEvent2025::NYEventHandler::IsRewardClaimed("Winter"));
 }

@@ -9,14 +9,14 @@
 
 namespace game {
 
-// The tile of a map.
+// The tile of a map in the menu. A click opens or downloads the map.
 class MapButton : public Component, public INewMarkListener, public IMapButton {
 public:
     std::string nameMap;
-    std::string nameMapDisplay;  // for the loading screen
+    std::string nameMapDisplay;  // name on the loading screen
     Ref<GameObject> lockedObj;
     bool isNew = false;
-    bool initButton = true;  // it listens to its own button
+    bool initButton = true;  // it listens to the clicks of its own button
 
     void OnClick();
     void LoadMap();

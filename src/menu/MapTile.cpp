@@ -12,7 +12,7 @@ namespace game {
 using namespace Widgets;
 
 SpriteRef MapPicture(const std::string& map) {
-    // The menu shows them all, and in a map nobody needs their 60 MB.
+    // Weak pointers, since only the menu needs these pictures: all of them take 60 MB, which are free again in a map.
     static std::map<std::string, std::weak_ptr<Sprite>> sprites;
     std::weak_ptr<Sprite>& known = sprites[map];
     SpriteRef sprite = known.lock();

@@ -7,11 +7,11 @@
 
 namespace game {
 
-// What a map looks like, with round corners. Null for one without a picture.
+// Returns the picture of a map with round corners. Null if the map has none.
 SpriteRef MapPicture(const std::string& map);
 
-// Covers the picture of a map's button, its child of this name, while the map has to be downloaded, and shows how far
-// that is.
+// Covers the picture on a map's button while the map has to be downloaded, and shows the progress. `picture` is the
+// name of the child with the picture.
 void AddDownloadState(GameObject& tile, const char* picture = "Picture");
 
 }  // namespace game

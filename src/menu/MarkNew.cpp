@@ -21,7 +21,7 @@ void MarkNew::Initialize() {
     isNew = !WasSeen() && listener->IsNew();
 }
 
-// Whether it would be seen if the container were: a panel that is closed now counts as well.
+// Whether the badge is shown when its container is. Badges in a container that is closed now count, too.
 static bool IsShownWithin(const MarkNew& mark, const Transform& container) {
     for (const Transform* place = &mark.transform; place && place != &container; place = place->Parent())
         if (!place->gameObject.ActiveSelf()) return false;

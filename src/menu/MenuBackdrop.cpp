@@ -29,7 +29,7 @@ public:
     }
 };
 
-// Turns the island to and fro, its people always in front.
+// Turns the island to and fro, so that its characters always stay in front.
 class Swaying : public Component {
 public:
     void Update() override {
@@ -37,7 +37,7 @@ public:
     }
 };
 
-// Keeps the island whole, in the middle of what the menu leaves free, on screens of every shape.
+// Shows the whole island in the part of the screen that the menu leaves free, whatever the shape of the screen.
 class IslandCamera : public Component {
 public:
     void Update() override {
@@ -81,7 +81,7 @@ std::map<std::string, Color, std::less<>> ColorsOf(const CatalogueRow& row) {
     return colors;
 }
 
-// Somebody of the catalogue with his looks and moves, and nothing else of what he can do.
+// Puts a character of the catalogue onto the island, with its looks and one animation, but without its behaviour.
 void PutActor(Transform& island, GameObjectType type, Vector3 place, float yaw, const char* move) {
     const CatalogueRow* row = FindCatalogueRow(type);
     if (!row) return;
@@ -105,7 +105,8 @@ void PutActor(Transform& island, GameObjectType type, Vector3 place, float yaw, 
             BuildModel(row->model, body, options);
         controller = CreatureAnimator(actor);
     }
-    actor.GetTransform().SetLocalScale(Vector3::One * 1.3f);  // they are what the island is about
+    // Larger than life, since the characters are the main thing on the island.
+    actor.GetTransform().SetLocalScale(Vector3::One * 1.3f);
     actor.AddComponent<Animator>([&](Animator& animator) { animator.SetController(controller); });
     actor.AddComponent<Performer>().move = move;
 }
@@ -143,7 +144,7 @@ void Furnish(Transform& island) {
     PutActor(island, CameraMan, {-4.2f, 0, 2.9f}, -15, "mixamo_com_idle");
 }
 
-// They pass slowly, most of them behind the island.
+// The clouds pass slowly, most of them behind the island.
 void HangClouds() {
     GameObject& wind = GameObject::Create("Clouds");
     wind.AddComponent<Turning>().speed = {0, 1.2f, 0};
@@ -158,7 +159,7 @@ void HangClouds() {
 }  // namespace
 
 void BuildMenuBackdrop() {
-    // Deeper than over a map: most of what one sees here is sky.
+    // A deeper blue than over maps, since most of this picture is sky.
     auto& sky = GameObject::Create("Sky").AddComponent<Environment>();
     sky.skyHorizon = {0.20f, 0.50f, 0.92f};
     sky.skyTop = {0.05f, 0.22f, 0.70f};
@@ -170,7 +171,7 @@ void BuildMenuBackdrop() {
     BuildModel("menu-island", island, {.colors = {}, .scale = 1, .colliders = false});
     island.AddComponent<Swaying>();
     Furnish(island.GetTransform());
-    // Nobody sees it behind the downloads of a first start.
+    // Hides the island behind the download screen of the first start.
     GameObject::Create("Curtain").AddComponent<HideObjOnLoadingScreenOpened>(
         [&](HideObjOnLoadingScreenOpened& curtain) { curtain._objectsToHide = {Ref<GameObject>(island)}; });
 

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// The little island with some of the catalogue's people that turns behind the main menu, and the camera that sees it.
+// Builds the world behind the main menu: a little island with characters of the catalogue, and the camera.
 void BuildMenuBackdrop();
 
 }  // namespace game

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Leaves a map.
+// Leaves the map and opens the main menu.
 class MenuButton : public Component {
 public:
     void Wake() override;
@@ -17,7 +17,7 @@ private:
 
 namespace Online {
 
-// Leaves a room. While a player of the role-play city changes his role it only ends that.
+// Leaves the room. While a player of the role-play city is changing his role, it only cancels that.
 class MenuButton : public Component {
 public:
     static inline Static<Event<>> OnMenuButtonClicked;

@@ -19,15 +19,15 @@ using namespace Widgets;
 
 namespace {
 
-constexpr int half = 63;  // pixels, the radius in the picture of a plate
+constexpr int half = 63;  // radius of the corners in the picture of a plate, in pixels
 constexpr int lip = 19;
 
-// How much of a pixel lies in a disc.
+// Returns which part of a pixel, from 0 to 1, lies inside a disc.
 float Cover(float x, float y, float centerX, float centerY, float radius) {
     return std::clamp(radius - std::hypot(x - centerX, y - centerY) + 0.5f, 0.0f, 1.0f);
 }
 
-// Two discs, the lower one darker, with all that lies between them.
+// Draws two discs, the lower one darker, and fills the space between them.
 TextureRef DrawPlate() {
     constexpr int width = 2 * half + 2, height = width + lip;
     auto texture = std::make_shared<Texture>(width, height, Color(1, 1, 1, 0));
@@ -37,7 +37,7 @@ TextureRef DrawPlate() {
             const float px = float(x) + 0.5f, py = float(y) + 0.5f;
             const float face = Cover(px, py, middle, middle + lip, half);
             const float edge = Cover(px, py, middle, std::clamp(py, middle, middle + lip), half);
-            // Light from above catches the upper rim.
+            // A lighter rim at the top, as if light came from above.
             const float rim = face - Cover(px, py, middle, middle + lip - 5, half);
             const float light = 0.68f + (0.26f + 0.06f * std::clamp(rim, 0.0f, 1.0f)) * face;
             texture->SetPixel(x, y, {light, light, light, edge});
@@ -53,7 +53,7 @@ bool IsLight(Color color) { return color.r * 0.3f + color.g * 0.6f + color.b * 0
 class SwitchKnob : public Component {
 public:
     Ref<Toggle> toggle;
-    float room = 0;  // canvas units that it can move
+    float room = 0;  // distance that the knob can move, in canvas units
 
     void OnEnable() override { Move(1); }
     void LateUpdate() override { Move(Time().RealDelta() * 8); }
@@ -207,7 +207,8 @@ Slider& SliderRow(GameObject& parent, std::string name, std::string_view title, 
 }
 
 Toggle& MakeSwitch(GameObject& parent, std::string name) {
-    Image& area = Panel(parent, std::move(name), Color::Clear, 1);  // a thumb needs more than one sees
+    // Larger than the visible switch, to be easy to hit with a thumb.
+    Image& area = Panel(parent, std::move(name), Color::Clear, 1);
     area.GetRect().SetSizeDelta({96, 64});
     Image& track = Panel(area.gameObject, "Track", Color(0, 0, 0, 0.35f), 24);
     track.GetRect().SetSizeDelta({96, 48});
@@ -321,7 +322,7 @@ MarkNew& Badge(GameObject& button) {
     plate.GetRect().SetSizeDelta({68, 36});
     Label(plate.gameObject, "Text", "NEW", 18).GetRect().Stretch(0, 4, 0, 0);
     plate.gameObject.SetActive(false);
-    // The mark must stay active while its image is not.
+    // MarkNew is on the button, not on the plate, because it must stay active while the plate is hidden.
     return button.AddComponent<MarkNew>([&](MarkNew& mark) { mark.markImg = plate; });
 }
 

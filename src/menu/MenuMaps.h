@@ -5,14 +5,14 @@
 
 namespace game {
 
-// A map that one plays alone. Those of rooms are in online/lobby/Configuration.h.
+// A map for playing alone. The maps for rooms are in online/lobby/Configuration.h.
 struct MenuMap {
     std::string Name;
-    std::string Id;  // its scene
+    std::string Id;  // name of its scene
     bool IsNew = false;
 };
 
-// In the order of the main menu.
+// All of these maps, in the order of the main menu.
 const std::vector<MenuMap>& MenuMaps();
 
 }  // namespace game

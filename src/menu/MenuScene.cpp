@@ -1,4 +1,4 @@
-// Puts the main menu together: its panels, the question for the age, the screen that covers the way into a map.
+// Builds the main menu: its panels, the question for the player's age, and the screen that covers the way into a map.
 
 #include "core/Glyphs.h"
 
@@ -57,7 +57,7 @@ constexpr Vector2 top{0.5f, 1}, bottom{0.5f, 0}, upperLeft{0, 1}, middle{0.5f, 0
 
 // --- Home ---
 
-// The coins, and beside them what they buy and what one has for nothing.
+// Adds the number of coins, and the buttons for the shop, the daily rewards and the skins.
 void AddEconomy(GameObject& home) {
     CoinsCounter::Build(home).GetComponent<CanvasRect>()->Pin({1, 1}, {-288, -126}, {232, 72});
     const auto add = [&](const char* name, const char* icon, float x) -> GameObject& {
@@ -70,7 +70,7 @@ void AddEconomy(GameObject& home) {
     add("SkinsButton", "shirt", -208).AddComponent<SkinsButton>();
 }
 
-// Below the logo, from above.
+// Adds the large buttons below the logo, from top to bottom.
 void AddMainButtons(GameObject& home) {
     float y = 0;
     const auto add = [&](const char* name, const char* text, const char* icon, Color color, float height) -> Button& {
@@ -99,7 +99,7 @@ void AddMainButtons(GameObject& home) {
     code.AddComponent<HideObjectOnIOS>();
 }
 
-// In rows at the lower right.
+// Adds the smaller buttons at the lower right, in rows of three.
 void AddCornerDoors(GameObject& home) {
     int doors = 0;
     const auto addDoor = [&](const char* name, const char* text, const char* icon, const char* panel) -> Button& {
@@ -148,7 +148,7 @@ const ResourceMaker<GameObject> home("Menu", MakeHome);
 
 // --- Panels ---
 
-// At the lower edge of a tile. A long one moves to and fro.
+// Adds the name at the lower edge of a tile. A name that is too long scrolls to and fro.
 void AddName(GameObject& tile, const std::string& text) {
     CanvasRect& window = Place(tile, "NameWindow");
     window.SetAnchors({0, 0}, {1, 0});
@@ -192,18 +192,18 @@ void AddMap(GameObject& grid, const MenuMap& map, Color color) {
     });
     AddDownloadState(object);
     Badge(object).priority = 1;
-    // Within the tile: the list cuts off what stands out of its outer ones.
+    // Keeps the badge inside the tile, since the list cuts off everything that stands out.
     object.GetTransform().Find("NewBadge")->GetComponent<CanvasRect>()->SetAnchoredPosition({-42, -26});
 }
 
 // --- Game modes ---
 
-// A line of assets/Configs/GameModes.json. Its tile shows once the setting MODES_LIST names its id.
+// One line of assets/Configs/GameModes.json. The mode's tile appears if the remote setting MODES_LIST names its id.
 struct GameModeRow {
     std::string id, name;
-    std::string map;  // that it is played on, and whose picture it has
+    std::string map;  // the map that the mode is played on; its picture is on the tile
     bool online = false;
-    bool locked = false;  // it is coming
+    bool locked = false;  // is shown below "Coming soon"
 
     RECORD_FIELDS(id, name, map, online, locked)
 };
@@ -246,7 +246,7 @@ void AddGameModes(GameObject& list) {
     rows.spacing = 20;
     rows.alignment = {0.5f, 1};
     rows.controlsWidth = rows.expandsWidth = rows.controlsHeight = true;
-    // It waits here until a mode is coming.
+    // The heading "Coming soon" stays hidden here until GameModesLoader finds such a mode.
     CanvasRect& hidden = Place(list, "Hidden");
     hidden.gameObject.SetActive(false);
     Text& soon = Title(hidden.gameObject, "Soon", "Coming soon", 34);
@@ -301,7 +301,7 @@ void AddSettings(MainPanelManager& panels) {
 
 // --- Strength of the characters ---
 
-// A picture with its name, and a slider with its number for each of the two values.
+// Makes a row for one character: picture and name, and a slider with its number for each of its two values.
 GameObject* MakeSkillRow() {
     GameObject& row = GameObject::CreateTemplate("SkillRow");
     row.AddComponent<CanvasRect>().SetSizeDelta({560, 132});
@@ -332,7 +332,7 @@ GameObject* MakeSkillRow() {
 
 const ResourceMaker<GameObject> skillRow("Menu/SkillRow", MakeSkillRow);
 
-// Beside the title. They show once there is an editor for them.
+// Adds buttons for new things beside the title. They hide themselves if there is no editor for them.
 void AddModButtons(GameObject& panel) {
     float x = -32;
     for (const auto& [type, text] :

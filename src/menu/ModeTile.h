@@ -8,7 +8,7 @@ namespace game {
 
 struct GameModeConfig;
 
-// The tile of one game mode: its picture and name. A tap opens its map as the map's own tile does.
+// The tile of a game mode, with its picture and name. A tap opens the mode's map.
 class ModeTile : public Component {
 public:
     Ref<Button> button;

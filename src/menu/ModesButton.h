@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this button.
 
 #include "engine/base/Component.h"
 
@@ -8,7 +8,7 @@ namespace game {
 
 class MainKelvaryPanel;
 
-// Opens the spawn panel at its game modes.
+// Opens the spawn panel at the chapter with the game modes.
 class ModesButton : public Component {
 public:
     Ref<MainKelvaryPanel> _mainKelvaryPanel;

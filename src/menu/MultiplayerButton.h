@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Leads to the games with others.
+// Opens the lobby of the online game.
 class MultiplayerButton : public Component {
 public:
     void OpenMultiplayerWindow();
@@ -12,7 +12,7 @@ public:
     void Start() override;
 };
 
-// Leads to the window of public rooms: see MultiplayerRPLoader.
+// Opens the window of public rooms: see MultiplayerRPLoader.
 class MultiplayerWindowButton : public Component {
 public:
     void Start() override;

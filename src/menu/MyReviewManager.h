@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Asks for a review on the second day, once.
+// Asks the player for a review on the second day on which he starts the game. It asks only once.
 class MyReviewManager : public Component {
 public:
     void Start() override;
 
 protected:
-    static Task<> AskForReview();  // unless he has been asked
+    static Task<> AskForReview();  // does nothing if the player has been asked before
 
 private:
     static Task<> RequestReview();
@@ -22,7 +22,7 @@ private:
 
 namespace TarnwickOnline {
 
-// Asks when the menu opens for the second time.
+// Asks for a review when the menu opens for the second time.
 class MyReviewManager : public game::MyReviewManager {
 public:
     void Start() override;

@@ -9,7 +9,7 @@ namespace game::QuorvantCOnline::Interface::NewFeatureAlert {
 
 void NewFeatureAlert::Wake() { Prepare(); }
 
-// Its thing may be seen before the badge itself ever was.
+// Also called by SetViewed, since the player may see the new thing before the badge ever woke.
 void NewFeatureAlert::Prepare() {
     if (std::exchange(prepared, true)) return;
     iconHolder = Ref<Image>(GetComponent<Image>());

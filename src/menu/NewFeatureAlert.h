@@ -9,13 +9,13 @@
 
 namespace game::QuorvantCOnline::Interface::NewFeatureAlert {
 
-// A badge on something new. It is gone for good once the player has seen the thing, also after a restart.
+// A badge on something new. Once the player has seen that thing, the badge never comes back, not even after a restart.
 class NewFeatureAlert : public Component {
 public:
     enum class IconType { Custom, Auto };
     enum class AlertSyncType {
         Single,
-        Group,  // goes when all its targets have gone
+        Group,  // disappears when all badges in TargetAlerts have disappeared
     };
 
     // --- Designer's values ---

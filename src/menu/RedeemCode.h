@@ -10,7 +10,7 @@
 
 namespace game {
 
-// A small window in which codes are worth coins, each of them once.
+// A small window in which the player enters codes for coins. Each code works once.
 class RedeemCode : public Component {
 public:
     Ref<GameObject> _windowRoot, _successRoot;
@@ -35,7 +35,7 @@ private:
     Color _defaultInputFieldColor;
 };
 
-// Opens that window.
+// Opens the window RedeemCode.
 class RedeemCodeButton : public Component {
 public:
     void Start() override;

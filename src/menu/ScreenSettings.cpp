@@ -13,15 +13,15 @@ namespace {
 
 struct Look {
     bool fullscreen = false;
-    int width = 0, height = 0;  // 0: the usual ones
+    int width = 0, height = 0;  // 0: the default size
 
     bool operator==(const Look&) const = default;
 };
-const Static<Look> lastLook;  // that the window was told
+const Static<Look> lastLook;  // the values that were last applied to the window
 
 std::string NameOfSize(std::pair<int, int> size) { return Format("{0} X {1}", size.first, size.second); }
 
-// A resolution that was chosen for another screen counts as none.
+// Returns what the player has chosen. A resolution that this screen doesn't have is ignored.
 Look ChosenLook() {
     auto& settings = TarnwickOnline::bl_RuntimeSettingsProfile::Current();
     Look look{.fullscreen = settings.Get<int>("Display Mode") == 1};

@@ -49,7 +49,7 @@ void Build(GameObject& doors) {
     RectOf(open).SetSizeDelta({140, 64});
     open.OnClick.Add(open, [&content] {
         content.SetActive(true);
-        // Some can also be changed at the wheel.
+        // Loads the settings anew, since some of them can also be changed while driving (see DisplaySwitches).
         for (auto* setting : content.GetComponentsInChildren<bl_SingleSettingsBinding>()) setting->Load();
     });
 }

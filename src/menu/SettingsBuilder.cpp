@@ -23,10 +23,10 @@ using namespace MenuKit;
 
 namespace {
 
-// Rows from the top down.
+// Places rows below each other, from the top down.
 class Column {
 public:
-    // The row of a control, or any other part of the plate.
+    // Places the row of a control, or any other part of the plate.
     void Add(CanvasRect& row, float height = RowHeight) {
         row.Pin({0.5f, 1}, {0, y}, {796, height});
         y -= height + 16;
@@ -48,7 +48,7 @@ void AddBeamColor(GameObject& plate, GameObject& panel, Column& column) {
     reset.OnClick.Add(color, &SettingsColor::ResetButtonClick);
 }
 
-// A row may hold two switches; the second begins behind the first.
+// A row may hold two switches. The second one begins at this part of the width.
 constexpr float second = 0.64f;
 void FillRow(Toggle& toggle, GameObject& row, float from) {
     auto* part = toggle.transform.Parent()->GetComponent<CanvasRect>();
@@ -57,14 +57,14 @@ void FillRow(Toggle& toggle, GameObject& row, float from) {
     part->SetAnchoredPosition({});
     part->SetSizeDelta({});
     if (from == 0) return;
-    constexpr float middle = 0.6f;  // the titles have less room
+    constexpr float middle = 0.6f;  // leaves the control more room, and the title less
     auto* title = part->transform.Find("Title")->GetComponent<CanvasRect>();
     title->SetAnchors({0, 0}, {middle, 1});
     auto* place = toggle.GetComponent<CanvasRect>();
     place->SetAnchors({middle, 0.5f}, {middle, 0.5f});
 }
 
-// Nobody slows a room down.
+// Adds the switch for slow motion. It is hidden in rooms, where nobody may slow the game down for the others.
 void AddSlowMotion(GameObject& row, GameObject& panel) {
     Toggle& slow = SwitchRow(row, "SlowSwitch", "Slow", Glyph("clock"), *PaletteColor("orange"));
     FillRow(slow, row, second);
@@ -75,7 +75,8 @@ void AddSlowMotion(GameObject& row, GameObject& panel) {
 void AddWeather(GameObject& plate, SettingsPanel& settings, Column& column) {
     CanvasRect& row = Place(plate, "Weather");
     column.Add(row);
-    row.gameObject.AddComponent<HideIfSceneActive>()._sceneName = "KelvaryRoom";  // one works there in any light
+    row.gameObject.AddComponent<HideIfSceneActive>()._sceneName =
+        "KelvaryRoom";  // the light makes no difference on this map
     settings._weatherSettings = row.gameObject;
     const auto addPart = [&](const char* name, const char* title, const char* icon, const char* color, float from) {
         Toggle& toggle = SwitchRow(row.gameObject, name, title, Glyph(icon), *PaletteColor(color));
@@ -90,7 +91,7 @@ void AddWeather(GameObject& plate, SettingsPanel& settings, Column& column) {
     settings._fogSwitcherSettings->toggle = fog;
 }
 
-// Below the plate: pages of the maker, and what others add.
+// Adds the buttons below the plate: links to pages of the game's maker, and the buttons that other windows add.
 void AddDoors(GameObject& plate) {
     CanvasRect& doors = Place(plate, "Doors");
     doors.Pin(Bottom, {0, -76}, {1240, 64});

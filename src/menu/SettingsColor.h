@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The colour of the gravity gun's beam, chosen in the settings. The gun reads the file.
+// The setting for the colour of the gravity gun's beam. The gun reads it from the stored file.
 class SettingsColor : public Component {
 public:
     struct ColorSave {
@@ -21,7 +21,7 @@ public:
     Color defaultColorAndroid{0.35f, 0.75f, 1}, defaultColorIos{0.35f, 0.75f, 1};
 
     void ResetButtonClick();
-    // Nothing when the player has chosen none.
+    // Returns nothing if the player has chosen no colour.
     static std::optional<Color> Saved();
 
     void Wake() override;
@@ -30,7 +30,8 @@ public:
 private:
     Color EditionColor() const;
 
-    std::optional<Color> unknown;  // shown in place of one that couldn't be read
+    // The colour that is shown because the stored one couldn't be read; it isn't stored unless it changes.
+    std::optional<Color> unknown;
 };
 
 }  // namespace game

@@ -9,7 +9,7 @@ namespace game {
 class AnomalySwitcher;
 class FogSwitcherSettings;
 
-// Where the player changes his settings; in a map also day and fog.
+// The panel in which the player changes his settings; in a map it also switches night and fog.
 class SettingsPanel : public NewestSingleton<SettingsPanel> {
 public:
     Ref<GameObject> _content;
@@ -27,7 +27,7 @@ public:
     void VibrationOn();
     void VibrationOff();
     bool IsNight() const;
-    // Whether an anomaly is on because of a switch here. Answers false for those that have none.
+    // Returns whether a switch of this panel controls the anomaly. If so, `value` tells whether that switch is on.
     bool TryGetValueForAnomaly(std::string_view anomaly, bool& value) const;
 
     void Start() override;

@@ -9,11 +9,11 @@
 
 namespace game::Logic::UI::Shop {
 
-// The button of a tab, in another colour while the tab is open.
+// The button of a tab. It changes its colour while the tab is open.
 class TabButton : public Component {
 public:
     std::string Id;
-    Ref<Graphic> _image;  // is tinted
+    Ref<Graphic> _image;  // gets the colour
     Color _selectedColor, _deselectedColor{0.6f, 0.6f, 0.6f};
     Ref<Button> _button;
 
@@ -21,7 +21,7 @@ public:
     void SetSelected(bool selected);
 };
 
-// A tab and what it shows.
+// A tab and the objects that it shows.
 class Tab {
 public:
     Tab(std::string id, Ref<TabButton> button, std::vector<Ref<GameObject>> items)

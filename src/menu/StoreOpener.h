@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The game's page where it is sold.
+// Opens the game's page in the store.
 class StoreOpener {
 public:
     static void OpenStorePage(const std::string& packageName);

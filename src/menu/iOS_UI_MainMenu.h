@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <array>
 #include <vector>
@@ -12,7 +12,7 @@
 
 namespace game {
 
-// The home screen in the edition of iOSManager: the maps in two rows, for building or as missions.
+// The home screen of the iOS edition (see iOSManager). It shows the maps in two rows, for free building or as missions.
 class iOS_UI_MainMenu : public Component {
 public:
     Ref<GameObject> _gameTypePanel;

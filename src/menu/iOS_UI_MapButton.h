@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <string>
 
@@ -13,14 +13,15 @@ namespace game {
 
 class MapButton_DownloadingUI;
 
-// The tile of a map in the edition of iOSManager: a map to build on, or a mission that has to be reached first.
+// The tile of a map in the iOS edition (see iOSManager): a map to build on, or a mission that the player must reach
+// first.
 class iOS_UI_MapButton : public Component, public IMapButton {
 public:
     std::string nameMap, mapId;
-    std::string _missionDescripion;  // its title as a mission
+    std::string _missionDescripion;  // title of the map as a mission
     Ref<GameObject> adIco, loading, _locked, _levelPanel;
     Ref<Text> _titleLabel;
-    int _openLevel = 0;  // the level that the player needs for this map
+    int _openLevel = 0;  // the player's level that opens this map
     Ref<Image> _icon;
     bool _hideInMissions = false;
     Ref<MapButton_DownloadingUI> _downloadBundleUI;

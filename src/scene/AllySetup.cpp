@@ -8,7 +8,7 @@
 
 namespace game::Code::Logic::Helpers {
 
-// What exporting makes of a name in a foreign script.
+// Name that some exported models have instead of "Armature": the export couldn't write foreign letters.
 static constexpr const char* unreadableName = "\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD";
 
 static void Move(Transform* part, Transform* below) {

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Fades a panel in and out, always from the other end.
+// Fades a panel in or out. Each fade begins fully closed or fully open, whatever the panel's alpha was.
 class AlphaSwitcher : public Component {
 public:
     float openAlpha = 1, closedAlpha = 0;

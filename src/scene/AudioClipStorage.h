@@ -15,7 +15,7 @@ public:
     int ClipsCount() const { return int(_clips.size()); }
     AudioClipRef GetRandomClip() const;
     int GetNextClipIndex() const { return _currentIndex; }
-    AudioClipRef GetClip(int index);  // the nearest there is
+    AudioClipRef GetClip(int index);  // for a wrong index the first or the last clip; null if there are none
 
 private:
     int _currentIndex = 0;

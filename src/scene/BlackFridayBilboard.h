@@ -8,10 +8,10 @@
 
 namespace game {
 
-// A billboard whose lamps go on and off, a second each.
+// A billboard whose lamps blink: on for a second, off for a second.
 class BlackFridayBilboard : public Component {
 public:
-    std::vector<Ref<MeshRenderer>> _billboardRenderer;  // their second material is the lamps
+    std::vector<Ref<MeshRenderer>> _billboardRenderer;  // the second material of each is its lamps
     MaterialRef _lightOnMaterial, _lightOffMaterial;
 
     void Start() override { StartRoutine(Blink()); }

@@ -33,18 +33,18 @@ void BonesStimulator::OnDisable() {
 }
 
 void BonesStimulator::LateUpdate() {
-    // What the animation has written since the last frame is where the bone belongs.
+    // If the rotation is not the one that this class left, the animation has written a new one.
     if (resting || (!settings.EnsureRotation && transform.LocalRotation() != shown))
         animated = transform.LocalRotation();
     const Quaternion before = transform.Parent() ? transform.Parent()->Rotation() * shown : shown;
     transform.SetLocalRotation(animated);
     const Vector3 joint = transform.Position();
-    // Looks along what swings.
+    // A rotation that looks along the swinging part.
     const Quaternion frame =
         Quaternion::LookRotation(hangs, std::abs(hangs.y) > std::abs(hangs.z) ? Vector3::Forward : Vector3::Up);
     const Quaternion rest = transform.Rotation() * frame;
     const Vector3 way = joint - lastJoint;
-    // One that was just switched on, or whose body was put elsewhere, hangs still.
+    // Starts without swinging if the component was just switched on or the body was moved to another place.
     const bool still = std::exchange(resting, false) || way.Length() > 2;
     const Quaternion turn =
         Quaternion::Slerp(rest * lastRest.Inverse(), Quaternion::Identity, settings.RotationSpaceMuscles);
@@ -73,7 +73,7 @@ void BonesStimulator::LateUpdate() {
 
 namespace {
 
-// From the joint of a bone to the middle of what it moves.
+// Returns the way from the joint of a bone to the middle of the vertices that it moves.
 Vector3 MiddleOf(const Transform& bone, const SkinnedMeshRenderer& body) {
     const auto found = std::ranges::find(body.bones, Ref<Transform>(const_cast<Transform&>(bone)));
     const size_t number = size_t(found - body.bones.begin());

@@ -6,40 +6,41 @@
 
 namespace game {
 
-// How loose parts of a body follow its movement. Numbers are from 0 to 1.
+// Settings for loose parts of a body, such as tails, which swing when the body moves. All numbers are from 0 to 1.
 struct BonesStimulatorConfig {
-    float MovementMuscles = 1;       // how much of the swing is to be seen
+    float MovementMuscles = 1;       // how much of the swinging is visible
     float MusclesRapidity = 0.4f;    // how fast it swings
-    float Damping = 0.25f;           // how soon it comes to rest
-    float Smoothing = 0;             // 1 is sluggish
-    float MildRotation = 0;          // 1 keeps it near its place
-    float MotionInfluence = 1;       // how much the body's way throws it
-    float RotationSpaceMuscles = 1;  // how much the body's turns do
-    bool UseEulerRotation = false;   // it does not twist
-    bool EnsureRotation = false;     // no animation moves this bone: it always returns to where it was at first
+    float Damping = 0.25f;           // how soon the swinging stops
+    float Smoothing = 0;             // 1: the part follows very slowly
+    float MildRotation = 0;          // 1: the part stays close to its place
+    float MotionInfluence = 1;       // how much the part swings when the body moves along
+    float RotationSpaceMuscles = 1;  // how much the part swings when the body turns
+    bool UseEulerRotation = false;   // the part doesn't twist
+    bool EnsureRotation = false;     // for bones that no animation moves: they always return to their first rotation
     float RotationsRapidity = 0.4f, RotationsDamping = 0.25f;  // the same for twisting
-    float RotationsSwinginess = 0;                             // how long that goes on
-    Curve MusclesBlend;                // from the strength to the part that is seen, if it has keys
-    float MusclesSimulationSpeed = 1;  // of time
+    float RotationsSwinginess = 0;                             // how long the twisting goes on
+    // Turns StimulatorAmount into the visible part of the swinging; without keys it is used as it is.
+    Curve MusclesBlend;
+    float MusclesSimulationSpeed = 1;  // speed of time for this simulation
 
     RECORD_FIELDS(MovementMuscles, MusclesRapidity, Damping, Smoothing, MildRotation, MotionInfluence,
                   RotationSpaceMuscles, UseEulerRotation, EnsureRotation, RotationsRapidity, RotationsDamping,
                   RotationsSwinginess, MusclesSimulationSpeed)
 };
 
-// A loose part of a body (a tail, a cape): it lags behind what the animation does with its bone, and swings out.
+// Makes a loose part of a body, such as a tail or a cape, lag behind its animation and swing out.
 class BonesStimulator : public Component {
 public:
     float StimulatorAmount = 1;     // 0 to 1
-    Vector3 hangs = Vector3::Down;  // the way from the joint to what swings, in the bone
+    Vector3 hangs = Vector3::Down;  // direction from the joint to the swinging part, in the bone's space
     BonesStimulatorConfig settings;
 
     void OnEnable() override { resting = true; }
-    void OnDisable() override;  // back as the animation has it
+    void OnDisable() override;  // gives the bone back the rotation that the animation set
     void LateUpdate() override;
 
 private:
-    // A point that hangs on the bone by a spring.
+    // A point that is tied to the bone by a spring.
     struct Weight {
         Vector3 position, speed;
         void Follow(Vector3 rest, float rapidity, float damping, float reach, float time);
@@ -48,14 +49,15 @@ private:
     Weight ahead, above;
     Vector3 lastJoint;
     Quaternion lastRest;
-    Quaternion animated, shown;  // in the parent: as the animation has it, and as this class left it
+    Quaternion animated, shown;  // rotations in the parent: as the animation set it, and as this class left it
     bool resting = true;
 };
 
-// A stimulator beside this one keeps its own settings. No scene of the game has it.
+// Keeps BonesStimulatorHandler from changing the settings of the stimulator on the same object. No scene of the game
+// has this component.
 class OverrideBonesSettings : public Component {};
 
-// Makes the tail, cape and the like of a person swing.
+// Adds stimulators to the tail, cape and similar bones of a character.
 void AddBonesStimulators(GameObject& person);
 
 }  // namespace game

@@ -84,7 +84,7 @@ void BonesStimulatorHandler::SetupMainCamera() {
 void BonesStimulatorHandler::Update() {
     if (!_mapIsLoaded || Time().RealNow() - _lastCheckDistanceTime <= _checkDistanceInterval) return;
     _lastCheckDistanceTime = Time().RealNow();
-    if (!_cameraTransform) SetupMainCamera();  // whoever respawns in a room has new eyes
+    if (!_cameraTransform) SetupMainCamera();  // a player who respawned in a room has a new camera
     if (!_cameraTransform) return;
     const float distance = Vector3::Distance(_cameraTransform->Position(), transform.Position());
     if (distance > _maxDistance && _isEnabled) DisableStimulator();

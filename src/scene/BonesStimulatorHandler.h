@@ -13,7 +13,7 @@ class BonesStimulatorHandler : public Component {
 public:
     static constexpr std::string_view ConfigPath = "Configs/BonesStimulatorConfig";
 
-    void Initialize();  // finds them; they stay off at first
+    void Initialize();  // finds all loose parts and switches them off
     void OnRagdollActivated();
     void OnRagdollDeactivated();
     void EnableStimulator();

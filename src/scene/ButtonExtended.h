@@ -6,14 +6,14 @@
 
 namespace game {
 
-// A button that shrinks while it is pressed and tells about press and release.
+// A button that shrinks while it is pressed and calls functions on press and release.
 class ButtonExtended : public Button {
 public:
     float _scaleMin = 0.93f;
     float _scaleUpDuration = 0.15f;  // seconds
 
     ButtonExtended() { pressedScale = 1; }
-    // In place of those before.
+    // Sets both functions. They replace the earlier ones.
     void AddListeners(std::function<void(Pointer&)> onPointerDown, std::function<void(Pointer&)> onPointerUp);
 
     void OnPointerDown(Pointer& pointer) override;

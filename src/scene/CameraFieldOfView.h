@@ -4,12 +4,12 @@
 
 namespace game {
 
-// Owns the field of view of the first-person camera. The player's character sets it every frame; while the binoculars
-// zoom in and out he may not.
+// Sets the field of view of the first-person camera. The player's character calls SetFoV every frame; the call has no
+// effect while the binoculars are in use or zoom out.
 class CameraFieldOfView : public Component {
 public:
     Ref<engine::Camera> _camera;
-    Ref<GameObject> hands;                          // are out of sight while the binoculars are before the eyes
+    Ref<GameObject> hands;                          // hidden while the player looks through the binoculars
     float _binocularMinFOV = 65, _defaultFOV = 80;  // degrees
 
     engine::Camera* Camera() const { return _camera.Get(); }

@@ -1,13 +1,13 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 #include "engine/physics/Collider.h"
 
 namespace game {
 
-// Clears the walls of a generated maze that reach into it.
+// Removes the walls of a generated maze that touch this object's trigger.
 class CellRemover : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {

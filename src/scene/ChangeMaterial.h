@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <vector>
 
@@ -8,14 +8,14 @@
 
 namespace game {
 
-// Other materials for some renderers.
+// A renderer and the materials that it should get.
 struct ChangeMaterialItem {
     Ref<engine::Renderer> Renderer;
     std::vector<MaterialRef> Materials;
     void ChangeMaterial() const;
 };
 namespace Logic::IOS {
-// Puts them on when a map starts in the iOS edition.
+// Changes the materials when a map starts, in the iOS edition only.
 class ChangeMaterial_iOS : public Component {
 public:
     std::vector<ChangeMaterialItem> _changeMaterialItems;

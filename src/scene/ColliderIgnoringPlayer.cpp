@@ -1,4 +1,5 @@
-// "Prefabs/Props/Curtain" hangs in a doorway: the player walks through, everything else is held back.
+// The curtain "Prefabs/Props/Curtain", which hangs in a doorway: the player can walk through it, and everything else is
+// held back.
 #include "engine/base/Coroutine.h"
 #include "engine/base/Routine.h"
 #include "engine/data/Resources.h"
@@ -16,7 +17,7 @@ public:
     void Start() override { StartRoutine(Watch()); }
 
 private:
-    // A respawn in a room gives him a new body.
+    // Runs all the time, since the player gets a new body when he respawns in a room.
     Routine Watch() {
         for (Ref<LocalPlayer> known;; co_await Seconds(1)) {
             LocalPlayer* player = LocalPlayer::Instance();

@@ -1,10 +1,10 @@
 #pragma once
 
-// No scene of the game has it.
+// Nothing in the game uses this class.
 
 namespace game {
 
-// The game behaves as on a phone, whatever it runs on.
+// Tells on which kind of platform the game runs. It always answers as on a phone.
 struct CurrentPlatform {
     static constexpr bool IsEditor() { return false; }
     static constexpr bool IsStandalone() { return false; }

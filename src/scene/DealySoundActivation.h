@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Lets a sound begin once the player is there.
+// Switches a sound on one second after the player has appeared.
 class DealySoundActivation : public Component {
 public:
     void Start() override { StartRoutine(Wait()); }

@@ -8,20 +8,20 @@
 
 namespace game {
 
-// Puts an object of the catalogue at a fixed spot of a map: when the map starts, and anew when the player does.
+// Places an object of the catalogue at a fixed spot of a map when the map starts, and again when the player respawns.
 class DefaultObjectSpawner : public Component {
 public:
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    bool _spawnByName = false;  // the type is the one that `_objectName` names
+    bool _spawnByName = false;  // takes the type from `_objectName`
     std::string _objectName;
     bool _autoSpawnOnStart = true;
     bool _isRespawnable = true;
     bool _disableInMissions = false;
-    bool isAds = false;                     // getting into the vehicle costs an ad
+    bool isAds = false;                     // the vehicle costs an ad; Wake resets this, as no vehicle does any more
     bool dontDestroyCarController = false;  // the player can ride the actor
     bool manikin = false;                   // a lifeless dummy
 
-    Ref<GameObject> spawnedObject;  // the last one; those before it stay
+    Ref<GameObject> spawnedObject;  // the object that was placed last; this component doesn't remove the earlier ones
 
     void Respawn();
     void Spawn(game::GameObjectType type, Vector3 position, bool savable);

@@ -15,7 +15,7 @@ void DisplayForCCTV::Update() {
         if (!camera->display) return camera->ActivateCCTV(*this);
 }
 
-// The first that is asked in a frame answers for all.
+// The first screen that is called in a frame chooses the camera for all of them.
 void DisplayForCCTV::LateUpdate() {
     static Static<int64_t> frame{-1};
     if (std::exchange(*frame, int64_t(Time().Frame())) == int64_t(Time().Frame())) return;
@@ -62,7 +62,7 @@ void DisplayForCCTV::OnDestroy() {
 
 namespace {
 
-// The old television shows what a camera on the map sees, once there is one.
+// Gives the old television a screen, which shows the picture of a security camera if the map has one.
 void AddScreen(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::TV) return;
     GameObject& screen = CreateCanvasObject("Screen", &root.GetTransform());
@@ -73,7 +73,7 @@ void AddScreen(GameObjectType type, const CatalogueRow&, GameObject& root) {
     picture.GetComponent<CanvasRect>()->Stretch();
     picture.SetActive(false);
     auto& image = picture.AddComponent<RawImage>();
-    image.part = {0.12f, 0, 0.76f, 1};  // it is less wide than the camera's picture
+    image.part = {0.12f, 0, 0.76f, 1};  // cuts off the sides, since the screen is narrower than the camera's picture
     image.isTarget = false;
     screen.SetLayerInTree(root.Layer());
     root.AddComponent<DisplayForCCTV>().image = image;

@@ -7,8 +7,8 @@ namespace game {
 
 class CCTV;
 
-// A screen in the world that shows what a security camera sees. Each takes one that is free. Whole pictures cost a lot:
-// the screens that the player sees get theirs in turn, one in each frame.
+// A screen in the world that shows what a security camera sees. Each screen takes a camera that no other one uses.
+// Drawing a camera's picture is slow, so the screens that the player can see are updated in turn, one in each frame.
 class DisplayForCCTV : public Component {
 public:
     Ref<CCTV> Cctv;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <map>
 #include <string>
@@ -9,10 +9,11 @@
 
 namespace game {
 
-// Plays effects by their name and knows them by a number.
+// Plays effects by their name. Each running effect has a number.
 class EffectSpawner : public NewestSingleton<EffectSpawner> {
 public:
-    int SpawnEffect(const std::string& effectName, Vector3 position);  // -1: there is no such effect
+    // Returns its number, or -1 if there is no such effect.
+    int SpawnEffect(const std::string& effectName, Vector3 position);
     void RemoveEffect(int id);
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "core/Layers.h"
 #include "engine/physics/CapsuleCollider.h"
@@ -8,7 +8,7 @@
 
 namespace game::Code::Logic::Helpers {
 
-// For developers: once `_setup` is switched on, makes its object the body of a figure that makes music.
+// For developers: when `_setup` is switched on, turns the object into the body of a music figure (Roviro).
 class EnemySetup : public Component {
 public:
     bool _setup = false;

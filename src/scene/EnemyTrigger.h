@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// Wakes the actor above it when the player comes near, in mission play.
+// Activates the actor above this object when the player comes near. Only in mission play.
 class EnemyTrigger : public Component {
 public:
     void OnTriggerEnter(Collider& other) override;

@@ -2,12 +2,12 @@
 
 namespace game {
 
-// What the player's play leaves on the map (balloons, puddles, portals, fires …) and its eraser takes away. A component
-// that has this base needs nothing else.
+// Base of everything that playing leaves on the map and the player's eraser removes: balloons, puddles, portals, fires.
+// A component needs nothing but this base.
 class ErasedWithMap {
 public:
     virtual ~ErasedWithMap() = default;
-    virtual bool StaysOnErase() const { return false; }  // belongs to the map itself
+    virtual bool StaysOnErase() const { return false; }  // true for things that belong to the map itself
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Tells the social platform that the game was opened. The game stands still while that covers it.
+// Tells the social platform that the game was opened. Time stands still while that platform covers the game.
 class FBmnager : public Component {
 public:
     void Wake() override;

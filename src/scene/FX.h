@@ -6,7 +6,7 @@
 
 namespace game {
 
-// An effect that clears itself away when its last particle is gone.
+// An effect that is destroyed, or only switched off, when its last particle is gone.
 class FX : public Component {
 public:
     bool _destroyOnFinish = true;

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// Plays pictures one after the other.
+// Shows pictures one after the other, over and over.
 class GifSequence : public Component {
 public:
     std::vector<SpriteRef> sprites;
-    Ref<Image> image;                    // on the canvas
-    Ref<SpriteRenderer> spriteRenderer;  // in the world
-    float animationTime = 1;             // seconds for all of them
+    Ref<Image> image;                    // used on a canvas
+    Ref<SpriteRenderer> spriteRenderer;  // used in the world
+    float animationTime = 1;             // seconds for all pictures together
 
     void Pause() { _paused = true; }
     void Unpause() { _paused = false; }

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// The player reached one of the people he came for.
+// A person that the player has to reach in a mission. Reaching him counts for the mission.
 class Hostage : public Component {
 public:
     void OnTriggerEnter(Collider& other) override;

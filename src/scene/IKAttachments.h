@@ -10,20 +10,20 @@ namespace game {
 
 class IKAttachmentsHandler;
 
-// Keeps the targets of the first-person hands on the grips of the weapon that is held, wherever its animation puts
-// them.
+// Keeps the first-person hands on the grips of the held weapon while its animation moves it.
 class IKAttachmentsManager : public Component {
 public:
-    // A place for a hand: a target on the character, or a grip on a weapon.
+    // A target for one hand on the character, or a grip for one hand on a weapon.
     struct IkAttachments {
         Direction side = Direction::left;
         Ref<Transform> attachmet;
-        Vector3 defaultPosition;  // of a target, in its parent
+        Vector3 defaultPosition;  // where a target is when there is no grip, in its parent
     };
 
-    std::vector<IkAttachments> attachments;  // the targets
+    std::vector<IkAttachments> attachments;  // the targets of the hands
 
-    // A weapon without grips sends the hands to their places at rest.
+    // Moves the hands to the grips of this weapon. If it is null or has no grips, the hands return to their default
+    // places.
     void SetAttachments(const IKAttachmentsHandler* handler);
     void ResetAttaches();
 
@@ -31,7 +31,7 @@ public:
     void Update() override;
 
 private:
-    std::vector<std::pair<Ref<Transform>, Ref<Transform>>> attaches;  // target and grip
+    std::vector<std::pair<Ref<Transform>, Ref<Transform>>> attaches;  // pairs of target and grip
     bool setAttachments = false;
     bool setRotations = false;
 };

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// What the other parts of the game need to know of the open map, and the mission that it holds in mission play.
+// Data about the open map for other parts of the game. In mission play it also holds the mission.
 class Map : public Singleton<Map> {
 public:
     enum class MapType {
@@ -34,8 +34,8 @@ public:
     enum class TypeOfMission { Kill, Reach };
     enum class GameType { Editor, Missions };
 
-    Ref<Transform> CenterPoint;         // of the open area
-    float MaxDistanceFromCenter = 200;  // in which characters walk about
+    Ref<Transform> CenterPoint;         // centre of the open area
+    float MaxDistanceFromCenter = 200;  // radius of the area in which characters walk about
     Ref<Transform> _playerSpawnPointMission;
     std::vector<Ref<Transform>> _playerSpawnPoints;
     MapType _mapType = MapType::BigCity;
@@ -43,18 +43,18 @@ public:
     int _missionTargetValue = 0;
     int _missionNextLevel = 0;
     int CurrentMissionValue = 0;
-    Ref<Transform> LavaPoint;  // where the tool gun puts its lava
+    Ref<Transform> LavaPoint;  // where the tool gun places its lava
 
     TypeOfMission MissionType() const { return _missionType; }
     float MissionProgress() const { return float(CurrentMissionValue) / float(_missionTargetValue); }
     int TargetMissionValue() const { return _missionTargetValue; }
     Transform* PlayerSpawnPointMission() const { return _playerSpawnPointMission.Get(); }
     const std::vector<Ref<Transform>>& PlayerSpawnPoints() const { return _playerSpawnPoints; }
-    // Counts how often the map was opened.
+    // Key under which the preferences count how often the map was opened.
     const std::string& PrefsName() const { return prefsName; }
 
     void IncreaseMissionValue(TypeOfMission type);
-    // Also unlocks the next level, once.
+    // Returns whether the mission is complete. If so, it also unlocks the next level.
     bool IsMissionComplete() const;
 
     void Wake() override;

@@ -25,7 +25,7 @@ Vector3 MapBounds::CalculateRandomPoint() const {
     return {x, _defaultHeight, area.center.z + Random().Range(-area.extents.z, area.extents.z)};
 }
 
-// Something that reaches a third of the way up.
+// Whether something below the point is taller than about a third of its height.
 bool MapBounds::HasObstacle(Vector3 point, float height) {
     return bool(Physics().Raycast({point, Vector3::Down}, 0.7f * height));
 }

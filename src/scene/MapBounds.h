@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Where things may fall from the sky onto a map.
+// The places of a map above which things may fall from the sky.
 class MapBounds : public Component {
 public:
-    std::vector<Bounds> areas;            // in the world
-    std::vector<Ref<Transform>> _points;  // fixed ones, which are used in place of the areas when that is set
+    std::vector<Bounds> areas;            // in world space
+    std::vector<Ref<Transform>> _points;  // fixed places, used instead of `areas` if _useFixedPoints is set
     bool _useFixedPoints = false;
-    float _defaultHeight = 100;  // metres, of all points
+    float _defaultHeight = 100;  // height of all returned points in metres
 
-    // Mostly one with nothing tall below it.
+    // Returns a random point in the sky. It tries 30 times to find one with nothing tall below it.
     Vector3 GetRandomPoint() const;
 
 private:

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Gives its object one of several materials.
+// Gives its object one of several materials at random.
 class MaterialRandomizer : public Component {
 public:
     std::vector<MaterialRef> materials;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <string>
 
@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Gives its object a copy of a material from the resources, for all that it shows.
+// Replaces all materials of its object by a copy of one from the resources.
 class MaterialSetter : public Component {
 public:
     std::string _materialPath;

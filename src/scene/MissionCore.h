@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// Marks what only exists in mission play.
+// Marks objects that exist only in mission play.
 class MissionCore : public Component {};
 
 }  // namespace game

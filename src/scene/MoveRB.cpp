@@ -32,7 +32,7 @@ Vector3 MoveRB::NextPlace(const Body* body) {
     return Vector3::MoveTowards(now, target, Time().Delta() * Speed);
 }
 
-// The same for all, whenever they came.
+// Computes the place from the room's clock, so that it is the same on all devices, also for players who join late.
 Vector3 MoveRB::PlaceInRoom() const {
     const double way = Vector3::Distance(start, end);
     if (way == 0) return start;

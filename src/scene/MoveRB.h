@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Shuttles between two points below its parent, in a room at the same time for all.
+// Moves its object to and fro between two points, which are given in its parent's space. In a room it is at the same
+// place on all devices.
 class MoveRB : public Component {
 public:
     Vector3 StartPosition, EndPosition;
@@ -17,7 +18,7 @@ private:
     Vector3 NextPlace(const Body* body);
     Vector3 PlaceInRoom() const;
 
-    Vector3 start, end, target;  // in the world
+    Vector3 start, end, target;  // in world space
 };
 
 }  // namespace game

@@ -42,7 +42,7 @@ Routine PauseManager::PlayApplicationDelay() {
     FindController();
     co_await Seconds(0.2f);
     const auto player = Character::Instance();
-    // Another pause may have begun meanwhile, and free flight keeps its own protection.
+    // Another pause may have begun during the wait. In free flight the player stays immortal.
     if (!characterController || !player || *paused) co_return;
     characterController->SetDetectsCollisions(true);
     if (player->characterHealth && !player->freeCamMode) player->characterHealth->immortalForever = false;

@@ -10,12 +10,13 @@ class CharacterController;
 
 namespace game {
 
-// While the game is interrupted nothing hurts or pushes the player.
+// Protects the player while the game is interrupted, such as by an ad, a menu or another application: nothing can hurt
+// or push him until it goes on.
 class PauseManager : public FirstSingleton<PauseManager> {
 public:
     static inline Static<bool> paused{false};
 
-    bool block = true;  // changes of the application's focus do not count
+    bool block = true;  // ignores changes of focus during the first five seconds
 
     void PauseApplication();
     void PlayApplication() { StartRoutine(PlayApplicationDelay()); }
@@ -28,7 +29,7 @@ private:
     Routine Unblock();
     void FindController();
 
-    Ref<CharacterController> characterController;  // of the player
+    Ref<CharacterController> characterController;  // the player's
 };
 
 }  // namespace game

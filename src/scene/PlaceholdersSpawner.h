@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Scatters things over the ground that is marked for loot.
+// Scatters things at random over the ground that the navigation mesh marks for loot.
 class PlaceholdersSpawner : public Component {
 public:
     struct AdditionalArea {
@@ -16,8 +16,8 @@ public:
     };
     Vector3 boxSize;
     std::vector<Ref<GameObject>> freeHolders, adHolders;
-    int adHolderChance = 0;  // per cent
-    int iterations = 50;     // tries for each
+    int adHolderChance = 0;  // percentage of things that are taken from adHolders
+    int iterations = 50;     // tries to find a place for each thing
     int amount = 0;
     float minDistToAnotherLoot = 5;
     std::vector<AdditionalArea> additionalAreas;
@@ -25,7 +25,7 @@ public:
     void Start() override;
 
 private:
-    Routine ScatterAll();  // once one can walk everywhere
+    Routine ScatterAll();  // waits for the navigation mesh first
     void Scatter(Vector3 center, Vector3 size, int count);
 };
 

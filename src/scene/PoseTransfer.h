@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <vector>
 
@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Puts one figure into the pose of another whose bones stand differently at rest. Take the references while both strike
-// the same pose.
+// Copies the pose of one figure to another whose bones have other rotations at rest. Call CaptureReferencePose while
+// both figures are in the same pose.
 class PoseTransfer : public Component {
 public:
     struct BonePair {
@@ -20,7 +20,7 @@ public:
     Ref<Transform> sourceRoot, targetRoot;
     bool copyRootPosition = true;
     std::vector<BonePair> bones;
-    bool _transferPose = false;  // set it to have the pose taken over once
+    bool _transferPose = false;  // set it to true to copy the pose once
 
     void CaptureReferencePose();
     void TransferPose();

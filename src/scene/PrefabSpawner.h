@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Drops a copy every second, which stays ten seconds.
+// Makes a copy of `prefab` every second and removes each after ten seconds.
 class PrefabSpawner : public Component {
 public:
     Ref<GameObject> prefab;

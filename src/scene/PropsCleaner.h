@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// Removes what was placed below it.
+// Removes those children that have children of their own, which are the places where something was put.
 class PropsCleaner : public Component {
 public:
     void Clean();

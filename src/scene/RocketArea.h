@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// The player reached the rocket, which then takes off.
+// Starts the rocket when the player reaches it, which also counts for the mission.
 class RocketArea : public Component {
 public:
     void OnTriggerEnter(Collider& other) override;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Turns its object about its own upright axis, without end.
+// Turns its object all the time about its own vertical axis.
 class Rotate : public Component {
 public:
     float speed = 20;  // degrees a second

@@ -9,7 +9,7 @@ namespace Code::Logic::DedevuzMod {
 class Roviro;
 }
 
-// The body of a figure that makes music, by which it is grabbed.
+// The body of a music figure (Roviro), by which the gravity gun can grab it.
 class RoviroModel : public Component {
 public:
     Ref<Code::Logic::DedevuzMod::Roviro> Roviro;

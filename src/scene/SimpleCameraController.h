@@ -8,14 +8,14 @@ namespace game {
 
 class FlyController;
 
-// Carries the camera behind a craft or a guided missile.
+// Moves the camera behind an aircraft or a guided missile.
 class SimpleCameraController : public Component {
 public:
-    Ref<FlyController> flyController;  // the craft, whose boost widens the view; none for a missile
+    Ref<FlyController> flyController;  // the aircraft, whose boost widens the view; null for a missile
     Ref<engine::Camera> camera;
     Ref<CameraRig> virtualCam;
 
-    // The camera is there at once.
+    // Moves the camera behind the pivot at once, without a smooth way.
     void UpdateCamPosInstantly(Transform& cameraPivot, Transform& lookAt, Vector3 composerOffset,
                                Vector3 transposerOffset);
 

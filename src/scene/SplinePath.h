@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A track that is laid in the map, in the coordinates of its object: TheTrain has one, on the object "Track".
+// The line of a railway track, in the space of its object. The map TheTrain has one on the object "Track".
 class SplinePath : public Component {
 public:
     Spline line;

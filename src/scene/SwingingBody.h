@@ -4,12 +4,12 @@
 
 namespace game {
 
-// Tilts a body as if its top hung on a spring: it lags behind when the object moves, and swings out.
+// Tilts a body as if its top hung on a spring: the top lags behind when the object moves, and then swings.
 class SwingingBody : public Component {
 public:
     Ref<Transform> _body;
-    Ref<Transform> _rootStabilizer;  // where the top wants to be
-    Ref<Transform> _topStabilizer;   // where it is
+    Ref<Transform> _rootStabilizer;  // place of the top at rest
+    Ref<Transform> _topStabilizer;   // place of the top now
     float mass = 1;
     float multiplier = 10;
     bool _clampXPos = true;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Addresses, for addr2line.
+// Returns the calls that led here, with addresses that addr2line can read.
 static std::string CallStack() {
     void* calls[64];
     const int count = backtrace(calls, 64);

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// For developers: writes down who switches an object on and off and who destroys it.
+// For developers: logs from where its object is switched on, switched off or destroyed.
 class Test_1 : public Component {
 public:
     void OnEnable() override { Tell("Enabled"); }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Covers the game while an ad is shown, and takes all input.
+// Covers the game while an ad is shown and catches all input.
 class AdCard : public Component {
 public:
     static AdCard& Build();

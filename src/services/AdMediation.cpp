@@ -34,7 +34,7 @@ std::string UnitOf(AdFormat format) {
 
 void Load(AdFormat format) { Platform().ads.Load(format, UnitOf(format)); }
 
-// The answer goes along with the next load of the unit, whatever it is.
+// Asks for a bid. Its answer, or its error, is passed on when the ad unit is loaded next.
 void RequestBid(AdFormat format, const char* slot, int width, int height, std::function<void()> then) {
     Platform().ads.RequestBid(Platform().Setting(slot), width, height,
                               [format, then = std::move(then)](const std::string& answer, const std::string& error) {
@@ -85,7 +85,7 @@ int& AdMediation::RetryAttempt(AdFormat format) {
     return format == AdFormat::Interstitial ? _interstitialRetryAttempt : _rewardedRetryAttempt;
 }
 
-// Again and again, after 2, 4, … and at most 64 s.
+// Tries to load the ad again after 2, 4, 8 … seconds, and later every 64 seconds.
 void AdMediation::OnLoadFailed(AdFormat format) {
     const int attempt = std::min(6, ++RetryAttempt(format));
     Platform().After(std::exp2(float(attempt)), [format] { Load(format); });

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// Keeps ads loaded, pauses the game while one is shown, and reports what each has earned. The ids of its units come
-// from the settings.
+// Keeps ads loaded, pauses the game while one is shown, and reports how much each has earned. The ids of its ad units
+// come from the settings.
 class AdMediation : public AdsMediator {
 public:
     void InitializeAds(bool testAds) override;
     void ShowRewardedAd(Action rewardAction, Action errorAction) override;
-    // None is displayed: the player goes on at once.
+    // Shows no ad: it calls `closeAction` at once, so the player goes on.
     void ShowInterstitial(Action closeAction, Action errorAction) override;
     void ShowBanner() override;
     void HideBanner() override;
@@ -24,7 +24,7 @@ public:
     static bool IsRewardedVideoReady();
 
 private:
-    // A rewarded ad from its request until it has left the screen.
+    // A rewarded ad from the moment it is shown until it has left the screen.
     struct Watch {
         Action reward, error;
         bool rewardWasGranted = false;
@@ -47,7 +47,7 @@ private:
     int _interstitialRetryAttempt = 0, _rewardedRetryAttempt = 0;  // failed loads in a row
 };
 
-// Starts the network that bids for the places of ads.
+// Starts the network that bids for places where ads are shown.
 class AmazonInit : public Component {
 public:
     void Wake() override;

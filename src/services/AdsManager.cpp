@@ -82,7 +82,7 @@ void AdsManager::ShowInterstitial(Action closeAction, Action errorAction) {
             ResetInterstitialTimer();
         },
         errorAction);
-    isPaused = false;  // it is over already
+    isPaused = false;  // ShowInterstitial shows no ad, so it is over already
     AnalticsManager::InterAnalitic();
 }
 
@@ -107,7 +107,7 @@ Rect AdsManager::GetBannerLayout() { return Mediator().GetBannerLayout(); }
 
 // --- In rooms ---
 
-// What he does for others goes on without him.
+// Tells the room that the player is absent, and hands his things over to the others, so that they go on without him.
 void AdsManager::BeginOnlineAdWatch(Action onReady, Action onFailed) {
     Realtime().Me().Set("IsWatchingAd", true);
     if (auto* things = TransferOwnershipManager::Instance())

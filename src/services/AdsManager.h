@@ -18,28 +18,28 @@ namespace game {
 class AdsMediator;
 class NetPlayer;
 
-// All advertising goes through here. A player of a room who watches an ad counts as absent: his things are handed to
-// the others before it starts.
+// Shows all ads of the game. A player who watches an ad in a room counts as absent: before the ad starts, his things
+// are handed over to the other players.
 class AdsManager {
 public:
     using Action = std::function<void()>;
 
-    static inline Static<bool> isPaused{false};  // an ad is being shown to the own player
+    static inline Static<bool> isPaused{false};  // an ad is being shown to this device's player
     static inline Static<Event<>> OnInterstitialTimerReset;
 
     static void Initialize();
     static bool IsInitialized() { return *s_initialized; }
 
-    // Only with `forceToWatch` an ad is shown; otherwise the player has his reward at once. One who closes the ad too
-    // early gets neither reward nor error. Whoever asks for a second ad meanwhile gets the error.
+    // Shows an ad only if `forceToWatch` is true; otherwise the player gets his reward at once. If the player closes
+    // the ad too early, neither action is called. If an ad is running already, `errorAction` is called.
     static void ShowRewardedAd(Action rewardAction, Action errorAction, std::string placement, std::string detail,
                                bool forceToWatch);
     static bool IsRewardAdReady();
 
-    // None is displayed any more: `closeAction` runs at once.
+    // Shows no ad any more: `closeAction` is called at once.
     static void ShowInterstitial(Action closeAction, Action errorAction);
     static void ShowInterstitial() { ShowInterFromEditor({}); }
-    // Not again within this many seconds of the last ad; the player then just goes on.
+    // The same, but does nothing except call `closeAction` within `minInterval` seconds of the last ad.
     static void ShowInterstitial(Action closeAction, Action errorAction, float minInterval);
     static void ShowInterstitial(float minInterval) { ShowInterstitial({}, {}, minInterval); }
     static void ShowInterFromEditor(Action closeAction);
@@ -52,14 +52,14 @@ public:
     // --- In rooms ---
     static void BeginOnlineAdWatch(Action onReady, Action onFailed);
     static void EndOnlineAdWatch() { ResetLocalOnlineAdWatchState(); }
-    static bool IsWatching() { return *s_watching; }  // the player on this device, or he is about to
-    // He watches none, and his room knows.
+    static bool IsWatching() { return *s_watching; }  // this device's player watches an ad or is about to
+    // Tells the room that this device's player watches no ad.
     static void ResetLocalOnlineAdWatchState();
 
     static bool IsPlayerWatchingAd(const Player* player);
     static bool IsRealtimeViewOwnerWatchingAd(const NetworkView* view);
     static bool IsNetPlayerWatchingAd(const NetPlayer* netPlayer);
-    // The object belongs to the avatar of such a player.
+    // Whether the object belongs to the avatar of a player who is watching an ad.
     static bool IsTransformOwnedByAdWatchingPlayer(const Transform* targetTransform);
 
 private:
@@ -68,9 +68,10 @@ private:
     static inline Static<bool> s_initialized{false};
     static inline Static<std::shared_ptr<AdsMediator>> s_mediator;
     static inline Static<double> s_lastInterstitialTime{0.0};  // game time
-    static inline Static<bool> s_watching{false};              // a forced ad was asked for and is not over
-    static inline Static<int> s_requests{0};                   // of ads in rooms
-    static inline Static<Action> s_cutOff;  // while his things are handed on: what happens if he leaves the room
+    static inline Static<bool> s_watching{false};              // an ad was requested and is not over yet
+    static inline Static<int> s_requests{0};                   // number of the latest ad that was requested in a room
+    // Set while the player's things are handed over: called if he leaves the room meanwhile.
+    static inline Static<Action> s_cutOff;
 };
 
 }  // namespace game

@@ -6,18 +6,19 @@
 
 namespace game {
 
-// Shows ads for AdsManager, which is the only one to ask it.
+// Shows ads. Only AdsManager calls it.
 class AdsMediator {
 public:
     using Action = std::function<void()>;
 
-    static void Call(const Action& action) {  // actions may be missing
+    static void Call(const Action& action) {  // does nothing for an empty action
         if (action) action();
     }
 
     virtual ~AdsMediator() = default;
     virtual void InitializeAds(bool testAds) = 0;
-    // Exactly one of three is called, once: the reward, the error when nothing can be shown, or the notice below.
+    // Calls exactly one of three actions, once: `rewardAction`, `errorAction` if no ad can be shown, or
+    // `onClosedWithoutReward`.
     virtual void ShowRewardedAd(Action rewardAction, Action errorAction) = 0;
     virtual void ShowInterstitial(Action closeAction, Action errorAction) = 0;
     virtual void ShowBanner() = 0;
@@ -25,7 +26,7 @@ public:
     virtual Rect GetBannerLayout() = 0;
     virtual bool IsRewardAdReady() = 0;
 
-    Action onClosedWithoutReward;  // the player has left the ad too early
+    Action onClosedWithoutReward;  // called when the player closes a rewarded ad too early
 };
 
 }  // namespace game

@@ -17,11 +17,11 @@ namespace game {
 
 enum class GameMode;  // see online/lobby/GameMode.h
 
-// What the game reports to its event analytics, each kind of report by its name. The manager itself counts how long the
-// game is played. "Default data" are the times and numbers of core/Analytics.h.
+// Sends the game's events to the analytics service, with one function for each kind of event. It also counts how long
+// the game is played. "DefaultData" means the play times and numbers of core/Analytics.h.
 class AnalticsManager : public NewestSingleton<AnalticsManager> {
 public:
-    bool Clear = false;  // forgets all that is stored when the game starts
+    bool Clear = false;  // deletes all preferences when the game starts
 
     static std::string UserProfileId();
 
@@ -38,9 +38,10 @@ public:
 
     // --- Maps and time ---
     static void MapStarted(std::string_view mapName);
-    static void MapStarted(std::string_view mapName, int starts);  // of a room's map on this device
+    // For a map in a room; `starts` counts on this device.
+    static void MapStarted(std::string_view mapName, int starts);
     static void ModesPlaytime(std::string_view modeName, int64_t minutes);
-    // Three that the game tells and nobody wants to know: they are not reported.
+    // These three are called by the game but send nothing.
     static void MapClosed(std::string_view mapName, float seconds);
     static void KelvaryMenuButtonPressed(std::string_view section);
     static void TotalPlaytime(int64_t minutes);
@@ -51,9 +52,9 @@ public:
     static void OnRedeemCodeApply(std::string_view code);
     static void Editors(std::string_view eventName);
     static void UserFirstSteps(UserFirstStepsTracker::StepType step);
-    static void Saves(std::string_view buttonName);  // of the list of saved maps
+    static void Saves(std::string_view buttonName);  // a button in the list of saved maps
     static void ModEditor(std::string_view buttonName);
-    static void Shop(std::string_view objectName);  // it was downloaded
+    static void Shop(std::string_view objectName);  // an object was downloaded
     static void SendSelectBlackHoleGun() { SendWithDefaultData("SelectBlackHoleGun"); }
     static void SendUsePortalGun() { SendWithDefaultData("UsePortalGun"); }
     static void RpRoleSelected(std::string_view role);
@@ -63,7 +64,7 @@ public:
     // --- The way into rooms ---
     enum class MultGameStartWay {
         Search,  // the game chose the room, or made one
-        Server   // the player did
+        Server   // the player chose or made the room
     };
     static void MultiplayerLobbyOpen() { SendWithDefaultData("lobby_open"); }
     static void PlayOnlineClick() { SendWithDefaultData("play_online_click"); }
@@ -77,7 +78,7 @@ public:
     static void MultiplayerRpGameStart() { SendWithDefaultData("role_play_game_start"); }
     static void MultiplayerAction() { SendWithDefaultData("multiplayer_action"); }
     static void MultiplayerCodeJoin(bool success);
-    static void MultiplayerMapSelected(std::string_view mapName);  // a public one
+    static void MultiplayerMapSelected(std::string_view mapName);  // a public map
     static void MultiplayerSelectGameType(bool isSingleGame);
 
     // --- In rooms ---
@@ -97,21 +98,21 @@ public:
     void AwakeSingleton() override;
     void Start() override;
     void OnApplicationPause(bool paused) override;
-    // Play time counts for the one or the other, and always for the total.
+    // Counts play time as online or as offline. The total counts it in any case.
     void SwitchCountPlayTimeMode(bool online);
 
 private:
-    // Two kinds of entries in the log: most reports are written there, those of the simplest kinds are not.
+    // Report sends an event, ReportAndLog also writes it to the log.
     static void Report(std::string_view eventName, const ValueTable& parameters);
     static void ReportAndLog(std::string_view eventName, const ValueTable& parameters);
     static void SendWithDefaultData(std::string_view eventName, const ValueTable& parameters = {});
 
-    // Adds a second to the counter each second of game time, and reports about once a minute.
+    // Adds a second to the counter for each second of game time, and calls `report` about once a minute.
     using Counter = int64_t (*)();
     Routine CountPlayTime(Counter seconds, void (*set)(int64_t), void (*report)(), bool reportsAtOnce);
 
     RoutineHandle LastStartedPlayTimeCountRoutine;
-    bool onetime = false;  // the pause was reported
+    bool onetime = false;  // the pause was reported already
 };
 
 }  // namespace game

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Names of the events that tell how far a new player comes. The game sends only PLAYER_AGE so far; the other names are
-// kept for those who evaluate the reports.
+// Names of analytics events that show how far new players get. So far the game sends only PLAYER_AGE; the other names
+// are kept for those who evaluate the events.
 struct AnalyticsConstants {
     // --- The main menu ---
     static constexpr std::string_view START_GAME = "ftue_start_game";
@@ -126,7 +126,7 @@ struct AnalyticsConstants {
     static constexpr std::string_view MENU_CONTROLS_SETTINGS_OPENED = "ftue_Menu_controls_settings_opened";
     static constexpr std::string_view APP_BACKGROUNDED = "ftue_app_backgrounded";
     static constexpr std::string_view APP_RETURNED = "ftue_app_returned";
-    static constexpr std::string_view PLAYER_AGE = "ftue_age_";  // and his age
+    static constexpr std::string_view PLAYER_AGE = "ftue_age_";  // is followed by the player's age
 };
 
 }  // namespace game

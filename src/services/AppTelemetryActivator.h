@@ -8,13 +8,13 @@ class AnalyticsSink;
 
 namespace game {
 
-// Starts the service that takes the events of AnalticsManager.
+// Starts the service that receives the events of AnalticsManager.
 class AppTelemetryActivator {
 public:
     static AnalyticsSink& Service();
 
     static void Activate();
-    static bool IsFirstLaunch();  // the service never confirmed that it runs
+    static bool IsFirstLaunch();  // true until the service has confirmed once that it runs
     static void SaveFirstLaunch();
 };
 

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Counts how often the player presses a button of those that stand when the scene opens.
+// Counts how often the player presses any button. It knows only the buttons that exist one second after the scene has
+// opened.
 class ButtonPressTracker : public Component {
 public:
     void Start() override { StartRoutine(FindButtons()); }

@@ -46,7 +46,7 @@ void CloudAnalyticManager::Count(std::string_view eventname) {
 }
 
 void CloudAnalyticManager::LogEvent(std::string_view eventName, const ValueTable& parameters) {
-    ValueTable typed;  // the service knows whole numbers, fractions and texts
+    ValueTable typed;  // the service accepts only whole numbers, fractions and texts
     for (const auto& [name, value] : parameters)
         typed.Set(name, value.Is<int>() || value.Is<float>() || value.Is<double>() ? value : Value(TextOf(value)));
     Platform().Analytics("cloud").Report(std::string(eventName), typed);
@@ -106,7 +106,7 @@ Task<> CloudAnalyticManager::FetchToken() {
     }
 }
 
-// The device itself may have one where the service's kit found none.
+// Asks the device itself for a token, after the service could not get one.
 Routine CloudAnalyticManager::FetchNativeToken(int maxRetries) {
     for (int attempt = 1; attempt <= maxRetries; ++attempt) {
         LoggerHelper::Log(Format("Asking the device for a token, attempt {0}", attempt));

@@ -11,14 +11,14 @@
 
 namespace game {
 
-// Reports what has happened often enough, and other events, to the service that also sends messages to devices. The
-// service learns by a token how to reach this one.
+// Reports events, mostly when something has happened a certain number of times, to the service that can also send push
+// messages. The service needs a token to reach this device.
 class CloudAnalyticManager : public FirstSingleton<CloudAnalyticManager> {
 public:
     struct CloudEvent {
         std::string Name;
-        std::vector<int> TargetValues;  // each is reported once: "items_spawned_x10"
-        int CurrentValue = 0;           // since the game was started
+        std::vector<int> TargetValues;  // each number is reported once, for example as "items_spawned_x10"
+        int CurrentValue = 0;           // count since the game was started
 
         RECORD_FIELDS(Name, TargetValues)
     };
@@ -26,7 +26,7 @@ public:
 
     static void TryTriggerEvent(std::string_view eventname);
     static void LogEvent(std::string_view eventName, const ValueTable& parameters = {});
-    // The second different map in a row is reported once.
+    // Reports once that the player has opened a second, different map.
     static void TryTriggerMapsEvent(std::string_view currentMapName);
 
     static void SendAndroidUninstallToken(const std::string& token);

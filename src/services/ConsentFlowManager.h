@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Starts the services for attribution and ads. The player's consent counts as given: nothing leaves the device. Real
-// services need his answer first.
+// Starts the services for attribution and ads without asking for the player's consent, since no data leaves the device.
+// Real services would need his consent first.
 class ConsentFlowManager : public Component {
 public:
     void ResolveConsentAndStart();

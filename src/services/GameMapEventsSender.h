@@ -9,17 +9,17 @@
 
 namespace game {
 
-// Tells when a map and its gameplay layer both stand and when they go, and reports how long each map is played.
+// Announces when a map and its play layer are loaded and when they are gone, and reports how long each map is played.
 class GameMapEventsSender : public NewestSingleton<GameMapEventsSender> {
 public:
     static inline Static<Event<>> OnMapLoaded;
-    static inline Static<Event<>> OnMapUnloaded;  // also of a map that was never quite there
+    static inline Static<Event<>> OnMapUnloaded;  // also raised for a map that was never loaded completely
     static bool IsMapLoadedNow() { return *instance && (*instance)->IsMapLoaded; }
 
     bool IsMapLoaded = false;
 
-    static std::string GetPlaytimeKey();          // seconds, in the preferences
-    static std::string GetLastSentPlaytimeKey();  // whole minutes
+    static std::string GetPlaytimeKey();          // key of the seconds in the preferences
+    static std::string GetLastSentPlaytimeKey();  // key of the whole minutes that were reported last
 
     void OnEnable() override { stretch.Begin(); }
     void Start() override;

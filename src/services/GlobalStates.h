@@ -7,16 +7,16 @@
 
 namespace game {
 
-// Where the player is, as all reports about maps say it.
+// Where the player is, under the name that all analytics events about maps use.
 class GlobalStates {
 public:
-    // "Menu", the map, or "Multiplayer_" and the map of a room.
+    // "Menu", the name of the map, or "Multiplayer_" and the name of a room's map.
     static inline Static<std::string> CURRENT_MAP;
 
     static void SetCurrentMap(std::string mapName) { CURRENT_MAP = std::move(mapName); }
     static void SetCurrentMultiplayerMap(std::string_view mapName) { SetCurrentMap(GetMultiplayerMapName(mapName)); }
     static std::string GetMultiplayerMapName(std::string_view mapName);
-    // The same; in a room that was entered past the menus it is that of the room.
+    // Returns CURRENT_MAP. If the player came into a room without the menus, it returns the name for that room's map.
     static std::string GetAnalyticsMapName();
 };
 

@@ -6,11 +6,12 @@
 
 namespace game {
 
-// One reminder a day after the first start, and what is reported about notifications.
+// Shows one reminder a day after the first start, and reports how players deal with notifications.
 class LocalNotifications {
 public:
-    static void Initialize();                   // once, before the first scene
-    static void CheckNotificationPermission();  // reports once an installation whether the player allows them
+    static void Initialize();  // call once, before the first scene
+    // Reports whether the player allows notifications, once in each installation.
+    static void CheckNotificationPermission();
     static void ScheduleNotification();
 
     static void CreateAnalyticsWaiter(std::string place);
@@ -20,7 +21,7 @@ private:
     static void CheckNotificationClick();
 };
 
-// These two wait for AnalticsManager, which comes later, and then report.
+// These two components wait until AnalticsManager exists, and then report.
 class LocalNotificationAnalyticsWaiter : public Component {
 public:
     std::string Place;

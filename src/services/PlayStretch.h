@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A stretch of play in real time. Losing the focus, a pause and the end of the game may all end it: it counts once, and
-// the next one begins when the game is back.
+// Measures an uninterrupted stretch of play in real time. Loss of focus, a pause and the end of the game may all end
+// the same stretch; it is counted once. Begin starts the next one when the game is back.
 class PlayStretch {
 public:
     void Begin() {
@@ -15,7 +15,7 @@ public:
     }
     bool IsRunning() const { return began.has_value(); }
     double Seconds() const { return began ? Time().RealNow() - *began : 0; }
-    double End() {  // answers how long it was
+    double End() {  // returns its length in seconds
         const double seconds = Seconds();
         began.reset();
         return seconds;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Starts the second ad network with the key that the settings hold for it, if there is one. No ads of it are shown.
+// Starts the second ad network if the settings contain a key for it. The game shows no ads of this network.
 class SecondNetworkInitializer : public Component {
 public:
     void Start() override;

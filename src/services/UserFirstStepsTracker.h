@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The first steps of a new player, each reported once.
+// Reports the first steps of a new player, each of them once.
 class UserFirstStepsTracker {
 public:
     enum class StepType { Step_0_OpenBox, Step_1_SelectMob, Step_2_SpawnMob, Step_3_ActivatedMob };

@@ -1,4 +1,4 @@
-// The window with the daily rewards, in the menu and over the maps.
+// Builds the window with the daily rewards, for the menu and for maps.
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/EarnedItems.h"
@@ -82,7 +82,7 @@ DailyRewardsWindow& BuildWindow(GameObject& canvas) {
     return rewards;
 }
 
-// A newcomer is asked for his age first. The window below the question is not seen until he has answered.
+// Makes the rewards window transparent while a new player is still being asked for his age above it.
 class BehindQuestion : public Component {
 public:
     Ref<GameObject> question;

@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 struct ClaimedRewards {
-    std::vector<std::string> dailyRewards;  // their ids, the oldest first
+    std::vector<std::string> dailyRewards;  // ids of the claimed rewards, the oldest first
 
     RECORD_FIELDS(dailyRewards)
 };
@@ -38,7 +38,7 @@ bool IsDayAgo(const char* key) {
 
 bool IsDue(bool forAd) { return IsDayAgo(freeKey) || (forAd && IsDayAgo(adKey)); }
 
-// Answers whether it is stored that he has this reward.
+// Stores that the player has this reward. Returns false if it can't be stored.
 bool Remember(const std::string& id) {
     return RecordFile::Change<ClaimedRewards>(FilePath(), [&](ClaimedRewards& claimed) {
                const bool isNew = std::ranges::count(claimed.dailyRewards, id) == 0;
@@ -63,9 +63,9 @@ void DailyRewardsManager::OnResulted(const std::string& id, bool succes, bool fo
     if (!succes) return;
     PreferenceStore& stored = Preferences();
     const Storing claimed = stored.Change([&] {
-        if (!IsDue(forAd) || !Remember(id)) return false;  // another of his games was faster
+        if (!IsDue(forAd) || !Remember(id)) return false;  // another running game of this player claimed it first
         stored.SetInt(countKey, ClaimedCount() + 1);
-        // Both come on the same day: with the free one the one for an ad is due again.
+        // When the free reward is claimed, the one for an ad is due again, so that both are available on the same day.
         if (!forAd && !IsDayAgo(adKey)) stored.SetInt(adKey, stored.GetInt(freeKey));
         stored.SetInt(forAd ? adKey : freeKey, int(VeltroServer::ToUnixTimeSeconds(*Timer::TimeNow)));
         return true;
@@ -73,7 +73,7 @@ void DailyRewardsManager::OnResulted(const std::string& id, bool succes, bool fo
     if (claimed == Storing::Done) OnDailyRewardAdded->Raise();
 }
 
-// Without a network the clock never comes, and others wait for their turn.
+// Waits at most five seconds: without a network the server's clock never arrives, and other windows wait for this one.
 Routine DailyRewardsManager::WaitForClock() {
     co_await Seconds(1);
     constexpr double longest = 5;

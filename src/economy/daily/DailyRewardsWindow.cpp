@@ -63,7 +63,8 @@ void DailyRewardsWindow::CheckClaimButton() {
     adIco->SetActive(!isFree);
 }
 
-// It comes back when the next day begins, or once the server's clock has come.
+// Checks the button all the time, since a reward can become due at the start of a day or when the server's clock
+// arrives.
 void DailyRewardsWindow::Update() {
     if (!redraws) CheckClaimButton();
 }

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// One day of the ladder.
+// The card of one day in the list of rewards.
 class DailyRewardHolder : public Component {
 public:
     Ref<Image> image;
@@ -19,18 +19,18 @@ public:
     Ref<GameObject> claimedIco;
     std::string id;
 
-    void BuildUp(const std::string& name, const std::string& rewardId, int place);  // from 0
+    void BuildUp(const std::string& name, const std::string& rewardId, int place);  // `place` counts from 0
 };
 
-// The ladder of rewards, one for each day on which the player comes back.
+// The window with the daily rewards, one for each day on which the player comes back.
 class DailyRewardsWindow : public Component {
 public:
-    std::vector<Ref<DailyRewardHolder>> dailyRewardHolders;  // as they are claimed
+    std::vector<Ref<DailyRewardHolder>> dailyRewardHolders;  // in the order in which they are claimed
     Ref<Button> claimButton;
     Ref<Text> claimTxt;
     Ref<GameObject> adIco;
 
-    bool HasNext() const;  // there are rewards that the player does not have yet
+    bool HasNext() const;  // whether there are rewards that the player doesn't have yet
     void Show() { gameObject.SetActive(true); }
     void Hide();
     void OnClaimButtonClick();
@@ -45,7 +45,7 @@ private:
     Routine RedrawLater();
 
     std::string currentReward;
-    bool redraws = false;  // one was claimed, and its card does not show it yet
+    bool redraws = false;  // a reward was just claimed, and its card doesn't show it yet
 };
 
 }  // namespace game

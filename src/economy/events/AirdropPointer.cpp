@@ -19,7 +19,7 @@ void AirdropPointer::Update() {
     if (const Camera* view = Camera::Main()) _pointer->SetLocalScale(Vector3::One * SizeFor(*view));
 }
 
-// However far he is, the arrow takes a sixteenth of the picture's height.
+// Scales the arrow so that it fills at least a sixteenth of the picture's height at any distance.
 float AirdropPointer::SizeFor(const Camera& view) const {
     const float distance = Vector3::Distance(view.transform.Position(), _pointer->Position());
     const float pictureHeight =

@@ -6,16 +6,17 @@
 
 namespace game::Logic::BlackFridayEvent::UI {
 
-// A tile that counts down to an event and then to its end, when it goes. It pulses while the event runs.
+// A tile of the menu that counts down to an event and then to its end. It pulses while the event runs, and removes
+// itself when the event is over.
 class BlackFridayMenuPreview : public Component {
 public:
     Ref<Text> _statusText, _timeText;
-    Ref<GameObject> _glow;        // shown while it pulses
-    Ref<Transform> _scalingUI;    // what pulses
-    float _scaleTime = 0.8f;      // seconds of half a pulse
-    float _checkInterval = 2.5f;  // real seconds until it first looks whether the event is over
+    Ref<GameObject> _glow;        // shown while the tile pulses
+    Ref<Transform> _scalingUI;    // the part that pulses
+    float _scaleTime = 0.8f;      // seconds that half a pulse takes
+    float _checkInterval = 2.5f;  // real seconds before it checks for the first time whether the event is over
 
-    // Null, and the tile goes, when there is no such event.
+    // Returns the event. If it returns null, the tile removes itself.
     virtual const DatedEvent* GetEvent() const;
     bool IsEventEnded() const;
 
@@ -32,7 +33,7 @@ protected:
     virtual void SetTimeText(const std::string& text) { _timeText->SetText(text); }
     void Remove();
 
-    EventStatus _currentStatus = EventStatus::None;  // as it was last drawn
+    EventStatus _currentStatus = EventStatus::None;  // the status that is shown now
     double _lastUpdateTime = 0, _lastCheckTime = 0;  // real time
 
 private:

@@ -7,13 +7,13 @@
 
 namespace game {
 
-// What all events have in common that last from one date to another. Both belong to the event.
+// The base of all events that last from one date to another. Both dates are included.
 class DatedEvent {
 public:
     using EventStatus = Logic::BlackFridayEvent::EventStatus;
 
     DateTime StartDate, EndDate;
-    bool useLocalTime = true;  // the dates are those of the player's clock; otherwise of universal time
+    bool useLocalTime = true;  // true: the dates are in the player's local time; false: in UTC
 
     static EventStatus GetEventStatus(DateTime start, DateTime end, DateTime now);
 

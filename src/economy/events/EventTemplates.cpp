@@ -1,4 +1,4 @@
-// What the events of the year put onto maps.
+// Templates of the things that seasonal events place on maps.
 
 #include "core/GameObjectType.h"
 #include "core/Layers.h"
@@ -123,16 +123,16 @@ GameObject* MakeFind(const std::string& name) {
     reach.SetRadius(1);
     GameObject& picture = object.AddChild("Picture", {0, 1.3f, 0});
     auto& sprite = picture.AddComponent<SpriteRenderer>();
-    sprite.flipX = true;  // it looks at who sees it
+    sprite.flipX = true;  // not mirrored for the player who looks at it
     picture.AddComponent<BillboardCustom>();
-    BuildEffect("halo", picture.AddChild("Glow", {0, 0, 0.25f}));  // behind it
+    BuildEffect("halo", picture.AddChild("Glow", {0, 0, 0.25f}));  // behind the picture
     auto& spot = object.AddComponent<CollectionItemSpot>();
     spot._itemName = name;
     spot._itemIcon = sprite;
     return &object;
 }
 
-// A map names them by their types: "Collection/CatNap".
+// A map names the pictures by the types of their things: "Collection/CatNap".
 const ResourceMaker<GameObject> finds("Prefabs/Collection/", MakeFind, [] { return std::vector<std::string>(); });
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The screens of the events, in the menu and over the maps.
+// Builds the screens of the seasonal events, for the menu and for maps.
 
 #include "economy/events/EventsScreens.h"
 
@@ -50,7 +50,8 @@ Button& AddClose(GameObject& plate, const char* name) {
     return close;
 }
 
-// A window over the game or the menu. Its shade is its parent and is hidden at first.
+// Makes a window over the game or the menu. Its shade, which is its parent, is hidden at first: switch the shade on to
+// open the window.
 GameObject& HiddenWindow(GameObject& screen, const char* name, const char* title, Vector2 size, bool overGame) {
     GameObject& plate = Window(screen, name, title, size).gameObject;
     if (overGame) plate.Parent()->AddComponent<WindowOverGame>();
@@ -79,7 +80,7 @@ std::string PriceOf(const NYEvent2025::NYEventRewardData& reward) {
     return reward.RewardCostType == RV ? count + " ads" : "Free";
 }
 
-constexpr float trackWidth = 1180;  // of all rewards side by side
+constexpr float trackWidth = 1180;  // width of all rewards side by side
 
 void AddReward(GameObject& plate, NYEvent2025::NYEventPanel& panel, int index, int count) {
     const NYEvent2025::NYEventRewardData& reward = NYEvent2025::NYEventConfig::Instance().EventRewardsData[index];
@@ -207,7 +208,7 @@ void AddAirdrops(GameObject& screen, GameObject& row) {
 
 // --- Black Friday ---
 
-constexpr float playRewardHeight = 80;  // with the gap below
+constexpr float playRewardHeight = 80;  // including the gap below a row
 
 void AddPlayReward(GameObject& plate, int index) {
     using namespace Logic::BlackFridayEvent::UI;
@@ -349,7 +350,7 @@ void AddHamster(GameObject& screen, GameObject& row) {
     popup.codeTxt = code;
     popup.copied = group;
     popup.coins = Resources().Load<GameObject>("Effects/PrizeCoins");
-    window.GetComponent<Image>()->color.a = 0.2f;  // they fall behind it
+    window.GetComponent<Image>()->color.a = 0.2f;  // lighter, so that the falling coins can be seen behind the window
     copy.OnClick.Add(popup, &HamsterPopUp::CopyCode);
     AddClose(plate, "HamsterCloseButton").OnClick.Add(popup, [&popup] { popup.SwitchActive(false); });
 
@@ -379,7 +380,7 @@ const ResourceMaker<GameObject> prizeCoins("Effects/PrizeCoins", MakePrizeCoins)
 
 // --- Over the maps ---
 
-// The palette of blocks lies where the events' buttons are.
+// Hides the buttons of the events while the palette of blocks is open, since both are in the same place.
 struct GivesWay : Component {
     Ref<CanvasGroup> group;
 
@@ -393,7 +394,7 @@ struct GivesWay : Component {
 
 GameObject& AddRow(GameObject& parent, const char* name, Vector2 corner, Vector2 place) {
     CanvasRect& row = Place(parent, name);
-    row.Pin(corner, place, {208, 64});  // three of them
+    row.Pin(corner, place, {208, 64});  // wide enough for three buttons
     auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
     layout.spacing = 8;
     layout.alignment = {corner.x, 1};
@@ -403,15 +404,17 @@ GameObject& AddRow(GameObject& parent, const char* name, Vector2 corner, Vector2
 const PlayLayer events(330, "Events", [](Scene& scene) {
     const auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
-    // Below the buttons at the corner, and free of the middle of the picture.
+    // Below the buttons in the corner, and beside the middle of the screen.
     CanvasRect& place = Place(*hud->mainPlayScreen, "Events");
     place.Pin(UpperRight, {-104, -104}, {208, 136});
     place.gameObject.AddComponent<GivesWay>().group = place.gameObject.AddComponent<CanvasGroup>();
-    GameObject& doors = AddRow(place.gameObject, "Doors", UpperRight, {});  // the shop's and the rewards' join them
+    // The buttons for shop and daily rewards are added here, too.
+    GameObject& doors = AddRow(place.gameObject, "Doors", UpperRight, {});
     GameObject& dates = AddRow(place.gameObject, "Dates", UpperRight, {0, -72});
     GameObject& windows = CreateCanvas("EventWindows", 25).gameObject;
     const bool inRoom = PlayLayer::IsInRoom(scene);
-    if (!inRoom) AddHamster(windows, dates);  // what is placed in a room counts for nothing
+    // Placing characters counts for the hamster's prize only when playing alone.
+    if (!inRoom) AddHamster(windows, dates);
     AddBlackFriday(windows, dates);
     EventsScreens::BuildRewardTrack(windows, dates, true);
     AddCollection(windows, FindComponent<MainKelvaryPanel>(scene));
@@ -420,7 +423,7 @@ const PlayLayer events(330, "Events", [](Scene& scene) {
 
 // --- In the menu ---
 
-// Three of them have room above the buttons.
+// Adds one tile. There is room for three tiles above the buttons.
 GameObject& AddTile(GameObject& column, const char* name, const char* title, Color color) {
     Image& tile = Plate(column, name, color);
     tile.GetRect().SetSizeDelta({280, 76});

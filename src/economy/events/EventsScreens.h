@@ -7,13 +7,13 @@
 
 namespace game {
 
-// The screens of the events, for the menu and for the maps.
+// Builds the screens of the seasonal events, for the menu and for maps.
 struct EventsScreens {
-    // The reward track of the snowball event in `screen`, and the button that opens it in `row`.
+    // Builds the reward track of the snowball event in `screen`, and the button that opens it in `row`.
     static void BuildRewardTrack(GameObject& screen, GameObject& row, bool overGame);
-    // The picture of the skin or the item that an event gives; what is neither keeps its sign.
+    // Shows the picture of the skin or catalogue item that an event gives. For any other id the image keeps its sign.
     static void ShowReward(Image& image, std::string_view id);
-    // What runs now, on the home screen.
+    // Builds the tiles that show the current events on the home screen.
     static void BuildMenuTiles(GameObject& home);
 };
 

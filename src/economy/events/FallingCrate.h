@@ -9,7 +9,7 @@ class Body;
 
 namespace game {
 
-// Comes down on a parachute, and lands on whatever is there.
+// A crate that comes down on a parachute and lands on whatever is below it.
 class FallingCrate : public Component {
 public:
     Ref<Body> _rigidbody;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The days around the New Year of 2026, in which things of the shop stand in the maps at half their price.
+// The event around the New Year of 2026. While it runs, things of the shop are offered on the maps at half their price.
 class NYEventHandler2026 : public FirstSingleton<NYEventHandler2026>, public DatedEvent {
 public:
     NYEventHandler2026() {

@@ -33,7 +33,8 @@ void SnowEffect::OnViewSwitched(bool toCharacter) {
         followed = view->guidedMissile ? Ref<Transform>(view->guidedMissile->transform) : view->currentTarget;
 }
 
-// It hangs on nobody: a car or a missile that is gone takes no snow with it.
+// Moves the snow to the player's place instead of making it a child: a child would disappear with a destroyed car or
+// missile.
 void SnowEffect::LateUpdate() {
     if (followed) _snowEffect->GetTransform().SetPosition(followed->Position());
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Snow that falls round the offline player, wherever he goes and whatever he drives.
+// Snow that falls round the player, also while he drives. Only when playing alone.
 class SnowEffect : public Component {
 public:
     Ref<GameObject> _snowEffect;

@@ -29,7 +29,8 @@ namespace game {
 
 namespace {
 
-// Monsters, and other players in a room. Never the own player, round whom it goes off.
+// Layers that powers hit: monsters, and other players in a room. Never this device's player, who is in the middle of
+// the blast.
 constexpr uint32_t struck = Layer::Bodies | Layer::Mask(Layer::Local);
 
 GameObject& AddEffect(Transform* parent, const char* name, const char* effect, Vector3 place, Vector3 turn = {}) {
@@ -129,7 +130,7 @@ const PlayLayer powers(540, "SkinPowers", BuildPowers);
 
 }  // namespace
 
-// Heard from where he is, while the object is shown.
+// Adds a sound that comes from the object's place and is heard while the object is active.
 static void AddVoice(GameObject& object, const char* sound, bool loops) {
     AddPlacedSound(object, {.clip = MakeSound(sound, 17), .loop = loops, .minDistance = 4, .maxDistance = 60});
 }
@@ -138,7 +139,7 @@ void AddPowerEffects(GameObject& avatar) {
     auto& effects = avatar.AddComponent<OnlineSkinsSuperPowersManager>();
     GameObject& middle = avatar.AddChild("Power Effects", {0, 1.2f, 0});
     GameObject& lines = AddSpeedLines(&middle.GetTransform());
-    // The lines are before his own eyes. What others see stays behind him.
+    // The lines are in front of the player's own eyes. The trail that other players see stays behind him.
     AddEffect(&lines.GetTransform(), "Trail", "speed-trail", {0, 0, 5.2f}).SetActive(true);
     effects.speedLines = lines;
     effects.roviroFx = AddEffect(&middle.GetTransform(), "Waves", "sound-waves", {0, 0, 0.4f});

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What all in a room see of the powers of an avatar's skin, and what it strikes with.
+// Adds what a skin's power needs on an avatar in a room: the effects that all players see, and the blast.
 void AddPowerEffects(GameObject& avatar);
 
 }  // namespace game

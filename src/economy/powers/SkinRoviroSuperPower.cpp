@@ -27,7 +27,7 @@ void SkinRoviroSuperPower::FadeRim(float alpha) {
     if (effectImage) Tweens::Fade(*effectImage, alpha, duration / 5);
 }
 
-// The last one comes just before the end.
+// Spreads the blasts over the given seconds. The last one comes just before the end.
 Routine SkinRoviroSuperPower::DamageOverTime(int count, float time) {
     constexpr float early = 0.05f;  // seconds
     for (int i = 0; i < count; ++i) {

@@ -9,14 +9,14 @@ namespace game {
 class MuzzleFlash;
 class TitanTvManSuperPower;
 
-// Ten blasts around him, one after the other.
+// A skin's power: ten blasts around the player, one after the other.
 class SkinRoviroSuperPower : public SkinSuperPowerBase {
 public:
     SkinRoviroSuperPower() { superPowerType = SkinSuperPowers::Roviro; }
 
-    Ref<TitanTvManSuperPower> tvManSuperPower;  // strikes offline; in a room his avatar has one
-    Ref<CanvasGroup> effectImage;               // a rim on the screen
-    Ref<MuzzleFlash> muzzleFlash;               // where a blast met something, offline
+    Ref<TitanTvManSuperPower> tvManSuperPower;  // makes the blasts offline; in a room the player's avatar has one
+    Ref<CanvasGroup> effectImage;               // a coloured rim on the screen
+    Ref<MuzzleFlash> muzzleFlash;               // flash at each place that a blast has hit; offline only
 
 protected:
     void Begin() override;

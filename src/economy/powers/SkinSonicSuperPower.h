@@ -4,13 +4,13 @@
 
 namespace game {
 
-// He runs faster.
+// A skin's power: the player runs faster.
 class SkinSonicSuperPower : public SkinSuperPowerBase {
 public:
     SkinSonicSuperPower() { superPowerType = SkinSuperPowers::Sonic; }
 
     float speedMultiplier = 2;
-    Ref<GameObject> speedParticles;  // before his eyes, offline
+    Ref<GameObject> speedParticles;  // lines in front of the player's eyes; offline only
 
 protected:
     void Begin() override { Run(true); }

@@ -10,7 +10,8 @@
 
 namespace game {
 
-// Offline he pushes it aside. In a room he would stand in it and see nothing else.
+// Returns a place beside the player. Offline he can push the doll aside, but in a room he would stand inside it and see
+// nothing else.
 static Vector3 Beside(const Transform& player) {
     const Vector3 eyes = Vector3::Up * 1.5f, way = player.Forward() * 2.6f + player.Right() * 1.6f;
     const Vector3 place = player.Position();

@@ -6,7 +6,7 @@ namespace game {
 
 class SquidDoll;
 
-// Puts up a doll that guards the place where he stands.
+// A skin's power: sets up a doll that guards the place where the player stands.
 class SkinSquidSuperPower : public SkinSuperPowerBase {
 public:
     SkinSquidSuperPower() { superPowerType = SkinSuperPowers::Squid; }

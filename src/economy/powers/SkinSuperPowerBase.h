@@ -10,18 +10,19 @@ namespace game {
 class LocalPlayer;
 class OnlineSkinsSuperPowersManager;
 
-// A power that comes with one of the player's skins. A button of the play screen starts it and shows how long it runs,
-// and then how long it rests. It ends when he dies, and then needs no rest.
+// A power that belongs to one of the player's skins. A button of the play screen starts it, and shows how long it runs
+// and then how long it recharges. It ends when the player dies, and is then ready again at once.
 class SkinSuperPowerBase : public Component {
 public:
     SkinSuperPowers superPowerType = SkinSuperPowers::None;
     float duration = 10, cooldown = 20;  // seconds
-    Ref<AudioSource> audioSource;        // heard at its start; one that loops, until its end
-    Ref<OnlineSkinsSuperPowersManager> localSkinsSuperPowersManager;  // in a room: shows its effects to all
-    bool IsEnabled = false;                                           // the player wears its skin
+    Ref<AudioSource> audioSource;        // played at the start of the power; a looping sound lasts until its end
+    // Shows the effects to all players of a room; null offline.
+    Ref<OnlineSkinsSuperPowersManager> localSkinsSuperPowersManager;
+    bool IsEnabled = false;  // the player wears the skin of this power
 
     void Use();
-    void Disable();  // he has put on another skin
+    void Disable();  // call when the player puts on another skin
     void DiscardUponDeath();
     void RenewInMultiplayer(OnlineSkinsSuperPowersManager& manager);
 
@@ -31,7 +32,7 @@ public:
 protected:
     virtual void Begin() = 0;
     virtual void End() = 0;
-    // Calls a method of the manager, by which all see it, also those who come later.
+    // Calls a method of the manager on all devices, also on those that join later.
     void Show(void (OnlineSkinsSuperPowersManager::*effect)(bool), bool on) const;
 
 private:
@@ -40,7 +41,7 @@ private:
     void ShowIcon(float alpha, float seconds);
 
     enum class Phase { Ready, Active, Resting } phase = Phase::Ready;
-    float left = 0;  // seconds of this phase
+    float left = 0;  // seconds that are left of this phase
     Ref<Image> _cooldownImage, _iconImage;
 };
 

@@ -44,7 +44,7 @@ void SquidDoll::Dismiss() {
         Vanish();
 }
 
-// While he watches an ad somebody else looks after it.
+// Removes the doll on the device that decides for it, which is another one while its creator watches an ad.
 void SquidDoll::Vanish() {
     if (DecidesFor(gameObject)) Remove(gameObject);
 }
@@ -57,7 +57,7 @@ void SquidDoll::OnPlayerLeft(Player& player) {
 
 void SquidDoll::Update() {
     lifetime -= Time().Delta();
-    if (lifetime < -1) Vanish();  // whoever put it up has not done so
+    if (lifetime < -1) Vanish();  // its creator should have removed it a second ago
     if (DecidesFor(gameObject)) CombatTick();
     Draw();
 }

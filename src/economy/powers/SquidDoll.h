@@ -13,19 +13,20 @@ namespace game {
 
 class PlayerBody;
 
-// A doll that stays where it was put up and burns the nearest foe with its eyes: monsters that hunt players and, in a
-// room, all players but the one who put it up. It goes with him, and after its time in any case.
+// A doll that stays where a player set it up and burns the nearest foe with its eyes. Foes are monsters that hunt
+// players and, in a room, other players, except those of its creator's team. The doll disappears when its creator
+// leaves, and after its lifetime in any case.
 class SquidDoll : public Drone, public Streamed, public RealtimeListener {
 public:
     std::array<LaserStruct, 2> _lasers;
     Ref<Transform> head;
-    float damage = 4, damageDelay = 0.1f;       // of each beam, and seconds between two burns
+    float damage = 4, damageDelay = 0.1f;       // damage of each beam, and seconds between two hits
     static constexpr float usualLifetime = 15;  // seconds
     float lifetime = usualLifetime;
 
-    void Dismiss();  // by the one who put it up
+    void Dismiss();  // called by the player who set it up
 
-    void OnEnable() override { Finish(); }  // it stays where it is, and looks round anew
+    void OnEnable() override { Finish(); }  // forgets its target and looks for a new one
     void Start() override;
     void Update() override;
     void Stream(NetworkStream& stream) override;
@@ -35,7 +36,7 @@ public:
 
 private:
     void Vanish();
-    int Creator() const;  // his number in the room
+    int Creator() const;  // number of the player who set it up
     void CombatTick();
     bool IsFoe(const PlayerBody& player) const;
     Transform* FindTarget() const;

@@ -17,7 +17,8 @@ namespace game {
 
 using Controller = CharactersCategoryOffersController;
 
-// The merge machine gives away what is also sold.
+// Whether the player has the item. He may also have got it from the merge machine, which gives away things that the
+// shop sells.
 bool Controller::IsUnlocked(const ShopItemData& item) {
     return ShopHandler::IsPurchased(item.Id) || Preferences().GetInt("MergeUnlock_" + item.Id) == 1;
 }
@@ -69,7 +70,8 @@ void Controller::PurchaseItem(ShopItemType type, const ShopItemData& item) {
     if (ShopHandler::IsPurchased(item.Id)) return;
     const auto store = [&] { return ShopHandler::SavePurchased(item.Id); };
     const Payment payment = CoinsManager::DecreaseCoins(item.PriceCoins, store);
-    if (payment == Payment::TooFewCoins) return OnItemClick(type, item);  // another of his games has spent them
+    // Another running game of this player has spent the coins.
+    if (payment == Payment::TooFewCoins) return OnItemClick(type, item);
     if (payment != Payment::Done) return;
     ShowUnlocked(item.Id);
     using Category = PlayerSkinManager::Category;

@@ -10,20 +10,21 @@ namespace game {
 class Shop;
 class ShopPurchasableItem;
 
-// The page of the shop that sells characters, and skins for the gravity gun and the crowbar, each in a tab of its own.
+// The page of the shop that sells characters and skins for the gravity gun and the crowbar. Each kind has a tab of its
+// own.
 class CharactersCategoryOffersController : public Component {
 public:
     static inline Static<Event<>> OnPurchasedItem;
 
-    Ref<Transform> _content;                                   // holds the cards
+    Ref<Transform> _content;                                   // parent of the cards
     std::vector<Ref<Logic::UI::Shop::TabButton>> _tabButtons;  // one for each tab of ShopItemsConfig
 
     void Initialize();
-    void SelectTab(std::string_view id);  // the name of a ShopItemType
+    void SelectTab(std::string_view id);  // `id` is the name of a ShopItemType
     void OnItemClick(ShopItemType type, const ShopItemData& item);
-    void ShowPopup(ShopItemType type, const ShopItemData& item);  // asks him first
+    void ShowPopup(ShopItemType type, const ShopItemData& item);  // asks the player before he buys
     void PurchaseItem(ShopItemType type, const ShopItemData& item);
-    void UpdatePurchasedItems();  // something was bought or unlocked elsewhere
+    void UpdatePurchasedItems();  // call when something was bought or unlocked elsewhere
 
     void Wake() override { Initialize(); }
     void OnEnable() override { UpdatePurchasedItems(); }

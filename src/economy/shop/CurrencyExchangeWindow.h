@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <vector>
 
@@ -12,7 +12,7 @@ namespace game {
 
 class CurrencyExchangePack;
 
-// Offers packs of a mode's money for coins. There is no bank behind it yet: nothing changes hands.
+// Offers packs of a mode's money for coins. The purchase isn't implemented: a click only closes the window.
 class CurrencyExchangeWindow : public Singleton<CurrencyExchangeWindow> {
 public:
     void Show();
@@ -28,7 +28,7 @@ public:
     enum class PackType { Pack100, Pack400, Pack2000, Pack6000 };
 
     PackType _pack = PackType::Pack100;
-    Ref<Button> _buyButton, _shopButton;  // one of the two is shown
+    Ref<Button> _buyButton, _shopButton;  // only one of the two is shown
     Ref<Text> priceValueText, recieveValueText;
 
     static int GetPackPrice(PackType pack);

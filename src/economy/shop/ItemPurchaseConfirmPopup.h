@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Asks before coins are spent.
+// The window that asks the player before he spends coins.
 class ItemPurchaseConfirmPopup : public NewestSingleton<ItemPurchaseConfirmPopup> {
 public:
     Ref<GameObject> _popup;
@@ -16,7 +16,7 @@ public:
     Ref<Image> _icon;
     Ref<Text> _nameDisplay, _priceDisplay;
 
-    // Whoever asks does the rest when he says yes, and hides it.
+    // `onClick` is called when the player agrees. It has to make the purchase and hide this window.
     void Show(ShopItemType type, const ShopItemData& data, std::function<void()> onClick);
     void Hide() { _popup->SetActive(false); }
 

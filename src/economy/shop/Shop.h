@@ -10,10 +10,11 @@ namespace game {
 
 class CharactersCategoryOffersController;
 
-// The window where the player spends his coins, and gets some for an ad. The menu and the maps have the same one.
+// The window where the player spends his coins, and gets some for watching an ad. The menu and the maps use the same
+// one.
 class Shop : public Singleton<Shop> {
 public:
-    // Offers and skins are two tabs of one page.
+    // Offers and Skins are two tabs of the same page.
     enum class ShopTabs { Offers, Coins, Skins };
     struct ShopTab {
         ShopTabs tabType = ShopTabs::Offers;
@@ -22,19 +23,19 @@ public:
     };
     std::vector<ShopTab> tabs;
     Color defaultButtonColor, selectedButtonColor;
-    Ref<GameObject> window;  // all of it; in the menu it is a panel
+    Ref<GameObject> window;  // the whole window; in the menu it is a panel
 
     void Show();
     void OpenShopCoins() { Open("Coins"); }
     void OpenCharactersTabShop() { Open("Offers"); }
-    void SwitchContent(const std::string& shopTab);  // by the names of ShopTabs
+    void SwitchContent(const std::string& shopTab);  // `shopTab` is the name of a member of ShopTabs
 
-    void ClaimDailyReward();  // an ad, and as often as he likes
+    void ClaimDailyReward();  // gives coins for an ad, as often as the player likes
     static void AddCoinsForDailyReward();
 
     void OnEnable() override { SwitchContent(std::string(_currentTab)); }
 
-    // Fills a window, below `top` canvas units for its title.
+    // Builds the shop inside a window. `top` is the height of the title in canvas units.
     static Shop& Build(GameObject& window, float top);
 
 private:

@@ -1,4 +1,4 @@
-// The shop's window, in the menu and over the maps.
+// Builds the shop's window, for the menu and for maps.
 
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -23,7 +23,7 @@ namespace {
 using namespace Widgets;
 using namespace MenuKit;
 
-constexpr float column = 216;  // of the buttons at the left
+constexpr float column = 216;  // width of the column of buttons at the left
 
 GameObject& AddPage(GameObject& window, const char* name, float top) {
     CanvasRect& page = Place(window, name);
@@ -117,7 +117,8 @@ const SceneBuilder inMenu("MainMenu", 116, "Shop", [](Scene& scene) {
     if (!panels) return;
     GameObject& panel = MenuPanel(*panels, "Shop", "Shop");
     GameObject& back = panel.GetTransform().Find("BackButton")->gameObject;
-    Destroy(back.GetComponent<PanelOpenButton>());  // who lacked coins goes back to what he wanted to buy
+    // Leads back to the panel that opened the shop, such as the thing that the player couldn't pay.
+    Destroy(back.GetComponent<PanelOpenButton>());
     back.GetComponent<Button>()->OnClick.Add(*panels, &MainPanelManager::LeavePanel);
     Shop::Build(panel, 120);
     AddBalance(panel, {-32, -28});

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What isn't sold is his from the start.
+// Returns the list of bought items. It contains from the start all items that aren't sold (IsInap).
 static ShopPersistentDataService& Bought() {
     static const Static<std::optional<ShopPersistentDataService>> bought;
     if (*bought) return **bought;

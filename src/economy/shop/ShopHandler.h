@@ -7,12 +7,12 @@
 
 namespace game {
 
-// What the player has bought for coins, for all of the game. The ids are those of ShopItemsConfig.
+// Knows what the player has bought for coins, in all modes of the game. The ids are those of ShopItemsConfig.
 struct ShopHandler {
     static bool IsPurchased(const std::string& id);
     static Storing SavePurchased(const std::string& id);
 
-    // `None` for the categories that aren't sold.
+    // Returns `None` for categories that the shop doesn't sell.
     static ShopItemType ConvertSkinCategoryToShopItemType(SkinsSelectionConfig::SkinCategoryTypes skinCategory);
 };
 

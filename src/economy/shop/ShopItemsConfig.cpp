@@ -14,7 +14,7 @@ const ShopItemsConfig& ShopItemsConfig::Instance() {
     static const Static<std::optional<ShopItemsConfig>> instance;
     if (*instance) return **instance;
     instance->emplace();
-    using Tabs = std::map<std::string, std::vector<ShopItemData>>;  // by the names of the types
+    using Tabs = std::map<std::string, std::vector<ShopItemData>>;  // keys are the names of ShopItemType
     const auto tabs = Resources().Load<Tabs>("Configs/ShopItems");
     if (!tabs) Log::Error("The shop has nothing to sell");
     for (const ShopItemType type : {ShopItemType::Character, ShopItemType::GravyGun, ShopItemType::Crowbar})

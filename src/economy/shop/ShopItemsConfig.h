@@ -10,29 +10,29 @@ namespace game {
 
 enum class ShopItemType { None, Character, GravyGun, Crowbar };
 
-// Something that is sold for coins.
+// One item that is sold for coins.
 struct ShopItemData {
-    std::string Id;       // of a character its GameObjectType, of a skin what its CoinsItemId says
-    std::string Name;     // as the player reads it
-    std::string Type;     // stands in its place: "Enemy" or another kind of character
-    bool IsInap = false;  // is not sold: everybody has it
+    std::string Id;       // for a character its GameObjectType, for a skin its CoinsItemId
+    std::string Name;     // name that the player reads
+    std::string Type;     // shown instead of the name if it isn't empty: "Enemy" or another kind of character
+    bool IsInap = false;  // isn't sold, since all players have it
     int PriceCoins = 0;
-    int SkinId = 0;  // the skin that it is, 0 for none
+    int SkinId = 0;  // number of the skin that the item is, or 0
 
     RECORD_FIELDS(Id, Name, Type, IsInap, PriceCoins, SkinId)
 };
 
-// What the shop sells: assets/Configs/ShopItems.json.
+// All items that the shop sells: assets/Configs/ShopItems.json.
 struct ShopItemsConfig {
     struct ShopItemDataTab {
         ShopItemType Type = ShopItemType::None;
-        std::vector<ShopItemData> ShopItemsData;  // as they are shown
+        std::vector<ShopItemData> ShopItemsData;  // in the order in which they are shown
     };
     std::vector<ShopItemDataTab> ShopItemsData;
 
     static const ShopItemsConfig& Instance();
 
-    // Null for what it doesn't sell.
+    // Return null for an item that the shop doesn't sell.
     const ShopItemData* GetShopItemData(ShopItemType type, const std::string& id) const;
     const ShopItemData* GetShopSkinData(ShopItemType type, int skinId) const;
 };

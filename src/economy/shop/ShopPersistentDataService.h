@@ -9,12 +9,12 @@
 namespace game {
 
 struct ShopPersistentData {
-    std::vector<std::string> PurchasedItems;  // their ids, each once, the oldest first
+    std::vector<std::string> PurchasedItems;  // ids of the items, each once, the oldest first
 
     RECORD_FIELDS(PurchasedItems)
 };
 
-// What the player has bought. Nothing is ever taken from him again.
+// Stores what the player has bought. Items are never removed from it.
 class ShopPersistentDataService {
 public:
     static constexpr std::string_view DataPath = "/ShopPersistentData.json";

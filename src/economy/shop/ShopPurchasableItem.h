@@ -7,23 +7,24 @@
 
 namespace game {
 
-// A card of the shop.
+// The card of one item in the shop.
 class ShopPurchasableItem : public Component {
 public:
     std::string Id;
     bool IsInap = false;
     Ref<Button> _button;
     Ref<Text> _nameDisplay, _priceDisplay;
-    std::vector<Ref<GameObject>> _availableUI, _purchasedUI;  // shown while it is for sale, and once it is his
-    std::vector<Ref<Image>> _titleHolder;                     // tell enemies from others
+    // Shown while the item is for sale, and once the player has it.
+    std::vector<Ref<GameObject>> _availableUI, _purchasedUI;
+    std::vector<Ref<Image>> _titleHolder;  // their colour tells enemies from other characters
     Color _enemyTitleColor, _allyTitleColor;
 
     void Initialize(const ShopItemData& data, std::function<void()> onClick);
     void SetPurchased(bool isPurchased);
 
-    // With the picture of what it sells.
+    // Builds a card with the picture of its item.
     static ShopPurchasableItem& Build(GameObject& parent, ShopItemType type, const ShopItemData& data);
-    // The picture is taken once it is seen.
+    // The picture is drawn when it first becomes visible.
     static void ShowPicture(Image& image, ShopItemType type, const ShopItemData& data);
 };
 

@@ -74,7 +74,8 @@ void LoadCharacterSkin::ResetToDefaultSelectedSkin() {
 
 // --- The power that comes with it ---
 
-// His arms are only before his own eyes. What others send as his number does not count.
+// Whether these are the arms of this device's player, which only he sees. Skin numbers from other devices have no
+// effect on this.
 bool LoadCharacterSkin::IsOwnCharacter() const {
     if (skinType != SkinType::Local) return false;
     const NetworkView* avatar = ViewOf(gameObject);

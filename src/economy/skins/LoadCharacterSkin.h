@@ -11,26 +11,27 @@ class SkinSuperPowerBase;
 
 namespace SkinManagement {
 
-// Dresses a character in one of the players' skins: the whole of him as others see him, or the arms that he sees
-// himself. With his own arms he gets the button for the power that comes with the skin.
+// Dresses a character in one of the players' skins: the whole body as other players see it, or only the arms that the
+// player sees himself. With the player's own arms it also shows the button for the skin's power.
 class LoadCharacterSkin : public LoadSkinPresetBase {
 public:
     enum class SkinType { Local, Remote };
     SkinType skinType = SkinType::Remote;
-    // In place of those of the first skin: the team's.
+    // Colours that replace those of the first skin, such as the colours of a team.
     using Colors = std::map<std::string, Color, std::less<>>;
     Colors ownColors;
     void ChangeOwnColors(const Colors& colors);
-    float height = 1.9f;            // metres, of the whole of him
-    float room = INFINITY;          // metres up to what is above him: with a high head he is made smaller
-    Ref<DeathObject> deathObject;   // the body that he leaves, which wears the same
-    bool BlockDetahObject = false;  // the character is a dead body itself and has none to dress
+    float height = 1.9f;            // height of the whole body in metres
+    float room = INFINITY;          // metres to the ceiling above the character; a taller character is made smaller
+    Ref<DeathObject> deathObject;   // the dead body that the character leaves behind; it wears the same skin
+    bool BlockDetahObject = false;  // the character is a dead body itself, so it leaves none behind
 
     int SelectedSkin() const { return selectedSkin; }
-    float Top() const;  // of his hat when he stands, in metres above his soles
+    float Top() const;  // metres from the soles to the top of the standing character, with its hat
     void SetSkin(int number, int playerId) override;
     int GetSavedSkinNum();
-    void ResetToDefaultSelectedSkin();  // the one that he has chosen, or the first that he was told
+    // Puts on the skin that the player has chosen, or, if `block` is set, the one that this character was given first.
+    void ResetToDefaultSelectedSkin();
 
 private:
     void Dress(const SkinsSelectionConfig::Skin& skin);

@@ -21,7 +21,7 @@ void LoadSkinPresetBase::LoadSkin() {
     SetSkin(SkinNumber, 0);
 }
 
-// He may change it while this one is put away.
+// Listens from the start, since the player may change the skin while this object is switched off.
 void LoadSkinPresetBase::Wake() { PlayerSkinManager::OnSkinChanged->Add(*this, &LoadSkinPresetBase::OnSkinChanged); }
 
 void LoadSkinPresetBase::OnEnable() {

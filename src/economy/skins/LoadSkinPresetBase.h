@@ -5,19 +5,20 @@
 
 namespace game {
 
-// Gives a weapon or a model the looks that the player on this device has chosen for it, and follows him when he changes
-// them.
+// Gives a weapon or a model the skin that this device's player has chosen for it, and changes it when he chooses
+// another one.
 class LoadSkinPresetBase : public Component {
 public:
     SkinsSelectionConfig::SkinCategoryTypes categoryType = SkinsSelectionConfig::SkinCategoryTypes::Skins;
-    // It shows somebody who says himself what he wears: the choice made on this device is nothing to it.
+    // True: the model belongs to another player, whose device tells the skin; the choice on this device has no effect.
     bool block = false;
-    int SkinNumber = 0;  // the skin that was stored or told last
+    int SkinNumber = 0;  // the skin that was last stored or given
 
-    // The number may come from anywhere: with one that there isn't, the looks stay. The player is the network view of
-    // his avatar, 0 for none.
+    // Puts a skin on. `number` may come from another device: if there is no such skin, nothing changes. `playerId` is
+    // the network view of the player's avatar, or 0.
     virtual void SetSkin(int number, int playerId) = 0;
-    // The first call ever only makes the file in which the choice is kept.
+    // Puts on the skin that the player has chosen. If the file with his choices doesn't exist yet, it only makes that
+    // file.
     void LoadSkin();
 
     void Wake() override;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The skin of his weapon is a weapon of its own: the one with which the player begins. Belongs on the row of weapons of
-// the play screen, or on an avatar.
+// Sets the weapon that the player begins with: each skin of the category Weapon is a weapon of its own. Belongs on the
+// weapon bar of the play screen, or on an avatar.
 class LoadWeaponSkin : public LoadSkinPresetBase {
 public:
     LoadWeaponSkin() { categoryType = SkinsSelectionConfig::SkinCategoryTypes::Weapon; }

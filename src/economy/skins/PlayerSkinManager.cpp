@@ -21,7 +21,7 @@ static void Wear(PlayerSkinManager::Category type, std::string SkinsSelectionCon
     PlayerSkinManager::ChangeSkin(type, skin->skinId);
     if (!TarnwickOnline::NetCore::IsOnline()) return;
     for (SkinsSyncManager* looks : FindComponents<SkinsSyncManager>(true))
-        looks->ReloadSkins();  // only his own does, also while he drives
+        looks->ReloadSkins();  // only the one of this device's player has an effect, also while he drives
 }
 
 void PlayerSkinManager::WearItem(Category type, const std::string& coinsItemId) {

@@ -8,16 +8,17 @@
 
 namespace game {
 
-// Changes what the player on this device wears and holds.
+// Changes the skins of this device's player and of what he holds.
 struct PlayerSkinManager {
     using Category = SkinsSelectionConfig::SkinCategoryTypes;
 
     static inline Static<Event<Category>> OnSkinChanged;
 
-    // Only here: his room learns it from his SkinsSyncManager.
+    // Changes the skin on this device only. SkinsSyncManager tells the other players of the room.
     static void ChangeSkin(Category type, int skinNumber);
 
-    // Puts on what he has just bought or earned, for all in his room to see. Nothing happens for what brings no skin.
+    // Put on what the player has just bought or earned, visible to all players of his room. They do nothing if it isn't
+    // a skin.
     static void WearItem(Category type, const std::string& coinsItemId);
     static void WearReward(Category type, const std::string& rewardId);
 };

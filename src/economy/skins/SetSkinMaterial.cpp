@@ -19,7 +19,7 @@ void SetSkinMaterial::SetSkin(int number, int) {
     if (gun) {
         gun->TintGlow(gameObject);
         gun->red ? gun->SetRedtLaserColor() : gun->SetDefaultLaserColor(skin->color);
-    } else {  // the beam that others see
+    } else {  // the beam of another player's gun
         for (auto* beam : GetComponentsInChildren<LineRenderer>(true)) beam->startColor = beam->endColor = skin->color;
     }
 }

@@ -4,15 +4,15 @@
 
 namespace game {
 
-// Gives what the player holds the colours of a skin, and what stands out of it. In a gravity gun it also colours the
-// beam; while that is red only the first skin counts.
+// Gives a held gravity gun or crowbar the colours and the decoration of a skin. For a gravity gun it also colours the
+// beam; a gun that is red takes only the first skin.
 class SetSkinMaterial : public LoadSkinPresetBase {
 public:
-    std::string model;  // the model of the object, below assets/models/weapons
+    std::string model;  // name of the object's model in assets/models/weapons
 
     void SetSkin(int number, int playerId) override;
 
-    // For an object with this model. In the hands of players in a room it is told what it wears.
+    // `told` is true for the weapons of other players in a room, whose devices tell the skin.
     static SetSkinMaterial& AddTo(GameObject& weapon, SkinsSelectionConfig::SkinCategoryTypes category, bool told);
 
 private:

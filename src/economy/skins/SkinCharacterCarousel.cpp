@@ -13,7 +13,7 @@ void SkinCharacterCarousel::SetSkin(int id) {
         if (isShown) figure->transform.SetLocalScale(figure->showScale);
     }
     PlaceGun(id < 0);
-    constexpr float small = 0.7f;  // for two who are taller than the picture
+    constexpr float small = 0.7f;  // for the two figures that are taller than the picture
     transform.SetLocalScale(Vector3::One * (id == 1 || id == 2 ? small : 1.0f));
 }
 

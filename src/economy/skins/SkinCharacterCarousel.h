@@ -9,7 +9,7 @@ namespace game {
 
 class SkinIdHolder;
 
-// Shows the chosen one of many figures, which are its children, and the gravity gun beside it.
+// Shows one of many figures, which are its children, and the gravity gun beside it.
 class SkinCharacterCarousel : public Component {
 public:
     struct SkinModelPreviewSettings {
@@ -17,18 +17,19 @@ public:
         int Id = 0;
         Ref<GameObject> Model;
     };
-    std::vector<SkinModelPreviewSettings> ModelsSettings;  // what lies beside the figures, by skins
-    Ref<Transform> graphys;                                // the gun
-    // Where it is with a figure that is no skin, which is also shown only then, and with the others.
+    std::vector<SkinModelPreviewSettings> ModelsSettings;  // things beside the figures, one for each skin
+    Ref<Transform> graphys;                                // the gravity gun
+    // Places of the gravity gun: the first one for a figure that is no skin (its object is shown only then), the others
+    // for skins.
     Ref<Transform> graphysCameramanParent, graphysSkinsParent, gunPos;
 
     void SetSkin(int id);
-    void SetModel(SkinsSelectionConfig::SkinCategoryTypes category, int id);  // the first one for one that there isn't
+    void SetModel(SkinsSelectionConfig::SkinCategoryTypes category, int id);  // for a wrong id the first model
 
 private:
     void PlaceGun(bool byCameraman);
 
-    std::optional<Pose> _graphysCameramanPose;  // as it was at first
+    std::optional<Pose> _graphysCameramanPose;  // the gun's first pose
 };
 
 }  // namespace game

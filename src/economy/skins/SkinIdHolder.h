@@ -4,11 +4,11 @@
 
 namespace game {
 
-// Marks one of several looks.
+// Marks a figure with the number of its skin.
 class SkinIdHolder : public Component {
 public:
-    int skinId = 0;                    // below 0: no skin, but a figure that serves a screen
-    Vector3 showScale = Vector3::One;  // of a preview
+    int skinId = 0;                    // below 0: the figure is no skin but belongs to a screen
+    Vector3 showScale = Vector3::One;  // scale while it is shown as a preview
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What each skin looks like, for pictures and previews: "Skins/Physgun_2" is the third one of the gravity gun.
+// Builds a template of each skin for pictures and previews: "Skins/Physgun_2" is the third skin of the gravity gun.
 
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/base/EnumNames.h"

@@ -1,4 +1,4 @@
-// The scene "PlayerCustomization": a small stage, and beside it what can be chosen.
+// The scene "PlayerCustomization": a small stage with the player's figure, and beside it the skins that he can choose.
 
 #include "actors/ActorAnimators.h"
 #include "core/Glyphs.h"
@@ -42,7 +42,7 @@ void BuildStage() {
     auto& sky = GameObject::Create("Sky").AddComponent<Environment>();
     sky.skyHorizon = {0.42f, 0.68f, 0.95f};
     sky.fogDensity = 0.004f;
-    sky.towardsSun = {-0.5f, 0.75f, -0.6f};  // into his face
+    sky.towardsSun = {-0.5f, 0.75f, -0.6f};  // shines into the figure's face
     PutModel("lobby/stage", {}, 180);
     PutModel("lobby/meadow", {});
     PutModel("oak", {-7, 0, 8}, 20, 1.1f);
@@ -55,7 +55,7 @@ void BuildStage() {
     eyes.GetTransform().SetPose({1.55f, 1.75f, -6.2f}, Quaternion::Euler(3, 0, 0));
 }
 
-// Skins stand there in their own time: they are made when the scene is.
+// Builds all figures together with the scene, so that choosing a skin takes no time.
 SkinCharacterCarousel& BuildCarousel() {
     GameObject& object = GameObject::Create("Carousel");
     object.GetTransform().SetPose({-0.1f, 0.48f, -0.6f}, Quaternion::Euler(0, 170, 0));

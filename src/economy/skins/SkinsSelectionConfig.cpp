@@ -16,17 +16,17 @@ namespace {
 using Config = SkinsSelectionConfig;
 using Category = Config::SkinCategoryTypes;
 
-// A line of assets/Configs/Skins.json.
+// One line of assets/Configs/Skins.json.
 struct SkinRow {
     std::string name;
-    std::string item, reward;  // of the shop and of an event, that bring it
+    std::string item, reward;  // ids of the shop's item and of the event's reward that this skin is
     bool hidden = false;       // can't be chosen
     std::string power;         // see SkinSuperPowers
     std::string body = "body", head = "head", arms = "arms";
     std::vector<std::string> wears;
     std::map<std::string, std::string> colors;
     std::string weapon;          // see WeaponType
-    std::string beam = "white";  // the colour of the gravity gun's
+    std::string beam = "white";  // colour of the gravity gun's beam
     std::string decor;
 
     RECORD_FIELDS(name, item, reward, hidden, power, body, head, arms, wears, colors, weapon, beam, decor)

@@ -8,24 +8,24 @@ namespace game {
 class SkinCharacterCarousel;
 class SkinsSelector;
 
-// The screen where the player chooses what he wears and holds: the scene "PlayerCustomization". Leaving it stores his
-// choice, except for what he doesn't have.
+// The screen where the player chooses his skins: the scene "PlayerCustomization". His choice is stored when he leaves
+// it, except for skins that he doesn't have.
 class SkinsSelectionManager : public Component {
 public:
     struct SkinsCategoryAffects {
         SkinsSelectionConfig::SkinCategoryTypes categoryType = SkinsSelectionConfig::SkinCategoryTypes::Skins;
         Ref<SkinsSelector> skinsSelector;
-        Ref<SkinCharacterCarousel> affectsTo;  // shows what is chosen; none for what has no preview
+        Ref<SkinCharacterCarousel> affectsTo;  // shows the chosen skin; null for categories without a preview
         int currentSkinNumber = 0;
 
-        int SwitchSkin(int order);  // stops at both ends
+        int SwitchSkin(int order);  // moves the choice by `order` places and stops at both ends
         void SelectParicularSkin(int skinNumber);
 
     private:
-        int Count() const;  // of those that can be chosen, which come first
+        int Count() const;  // number of skins that can be chosen; they come first in the category
         void SetSkin() const;
     };
-    std::vector<SkinsCategoryAffects> skinsCategoryAffects;  // as they stand on the screen
+    std::vector<SkinsCategoryAffects> skinsCategoryAffects;  // in their order on the screen
 
     void Save() const;
     static bool IsSkinLocked(const SkinsSelectionConfig::Skin& skin);
@@ -37,10 +37,10 @@ public:
 
 private:
     bool isShown = false;
-    bool isUnknown = false;  // what he wore couldn't be read: only what he chooses here is stored
+    bool isUnknown = false;  // the stored choice couldn't be read, so only what the player chooses now is stored
 };
 
-// Leads there from the menu.
+// The button of the menu that opens this screen.
 class SkinsButton : public Component {
 public:
     void OnClick();

@@ -11,15 +11,15 @@
 
 namespace game {
 
-// A strip of skins with arrows, and a dot for each of them.
+// A row of skins that can be scrolled with arrows, with a dot for each skin.
 class SkinsSelector : public Component {
 public:
     Ref<Transform> dotsParent, imagesParent;
     Ref<Text> titleTxt;
     Ref<ScrollView> scrollRect;
-    Ref<GameObject> locked;                // shown when nothing can be chosen
-    Ref<GameObject> skinLock;              // shown when he doesn't have the chosen one
-    std::function<int(int)> OnSwitchSkin;  // steps, and answers the new place
+    Ref<GameObject> locked;                // shown if this category is locked
+    Ref<GameObject> skinLock;              // shown if the player doesn't have the chosen skin
+    std::function<int(int)> OnSwitchSkin;  // moves the choice by some places and returns the new place
     std::function<void(int)> OnSelectParticularSkin;
 
     void SetSkins(SkinsSelectionConfig::SkinCategoryTypes category,

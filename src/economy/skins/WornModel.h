@@ -8,9 +8,9 @@
 
 namespace game {
 
-// Gives an object that was built from a model below assets/models/weapons the looks of another such model, or of the
-// same in other colours. Its parts stay where they are, with all that hangs on them, and take the looks of those of the
-// same name.
+// Makes an object that was built from a model in assets/models/weapons look like another such model, or like the same
+// one in other colours. The object's parts stay where they are and keep their children. Each part takes the mesh and
+// the materials of the part with the same name.
 void WearModel(GameObject& object, const std::string& model, const std::map<std::string, Color, std::less<>>& colors);
 
 }  // namespace game

@@ -37,7 +37,7 @@ void AnnouncementGift_Map::Start() {
     StartRoutine(ShowPreview());
 }
 
-// It hides when it starts.
+// Switches the sign on again after it has hidden itself in its Start.
 Routine AnnouncementGift_Map::ShowPreview() {
     while (preview->ActiveSelf()) co_await NextFrame();
     preview->SetActive(true);

@@ -8,7 +8,7 @@
 
 namespace game::Logic::AnnouncementEvent {
 
-// Falls from the sky with the announced thing, which then stands there.
+// A crate that falls from the sky and leaves the announced thing where it lands.
 class ItemAirdrop : public FallingCrate {
 public:
     static inline Static<Event<>> OnItemLanded;
@@ -19,7 +19,8 @@ protected:
     void OnLanded() override;
 };
 
-// The spot on a map where the gift comes down once the announcement is over. Until then a sign counts down to it.
+// The spot on a map where the announced thing comes down when the announcement is over. Until then a sign counts down
+// to it.
 class AnnouncementGift_Map : public Component {
 public:
     Ref<GameObject> preview;  // the sign

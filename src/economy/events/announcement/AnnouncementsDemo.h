@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Shows the first thing that the maker's server announces. For those who make such bundles; no scene of the game has
-// it.
+// For developers who make announced bundles: shows the first thing that the maker's server announces. No scene of the
+// game has this component.
 class AnnouncementsDemo : public Component {
 public:
     Ref<Text> _bundleNameLabel, _bundleCategoryLabel, _bundlePriceLabel, _dateLabel;

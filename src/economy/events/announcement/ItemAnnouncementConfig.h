@@ -8,18 +8,18 @@
 
 namespace game::Logic::AnnouncementEvent {
 
-// Things of the catalogue that are announced before the player gets them: assets/Configs/ItemAnnouncements.json.
+// Things of the catalogue that are announced before players get them: assets/Configs/ItemAnnouncements.json.
 struct ItemAnnouncementConfig {
     struct ItemAnnouncementData {
         std::string Name;
         std::string Id;
         std::vector<std::string> ObjectsIds;  // types of the catalogue
-        Common::Date StartDate, EndDate;      // he gets them at the end
-        std::string Icon;                     // a sign, see Glyph
+        Common::Date StartDate, EndDate;      // players get the things at EndDate
+        std::string Icon;                     // name of a sign, see Glyph
 
         RECORD_FIELDS(Name, Id, ObjectsIds, StartDate, EndDate, Icon)
     };
-    std::string current;  // the id of the one that counts
+    std::string current;  // id of the current announcement
     bool useLocalTime = true;
     std::vector<ItemAnnouncementData> ItemsAnnouncementData;
 

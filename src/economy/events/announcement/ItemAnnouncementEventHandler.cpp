@@ -9,7 +9,7 @@ namespace game::Logic::AnnouncementEvent {
 
 const ItemAnnouncementConfig& ItemAnnouncementConfig::Instance() {
     static const ItemAnnouncementConfig none;
-    const auto config = Resources().Load<ItemAnnouncementConfig>("Configs/ItemAnnouncements");  // which keeps it
+    const auto config = Resources().Load<ItemAnnouncementConfig>("Configs/ItemAnnouncements");  // Resources keeps it
     return config ? *config : none;
 }
 

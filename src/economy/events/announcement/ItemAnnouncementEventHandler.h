@@ -8,10 +8,10 @@
 
 namespace game::Logic::AnnouncementEvent {
 
-// Knows how far the current announcement is. With its end the announced things belong to everybody.
+// Knows the state of the current announcement. When it has ended, all players have the announced things.
 class ItemAnnouncementEventHandler : public FirstSingleton<ItemAnnouncementEventHandler>, public DatedEvent {
 public:
-    static inline Static<Event<>> OnEventEnd;  // once, and only if the game sees the end come
+    static inline Static<Event<>> OnEventEnd;  // raised once, and only if the end comes while the game runs
 
     float _checkInterval = 2.5f;  // real seconds
 

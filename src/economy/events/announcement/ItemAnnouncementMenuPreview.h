@@ -7,15 +7,15 @@
 
 namespace game::Logic::AnnouncementEvent::UI {
 
-// Counts down to the end of the announcement, in a menu or on a map. It begins only when something switches it on after
-// its first frame.
+// Counts down to the end of the announcement, in the menu or on a map. It hides itself in its first frame; switch it on
+// afterwards to start the countdown.
 class ItemAnnouncementMenuPreview : public BlackFridayEvent::UI::BlackFridayMenuPreview {
 public:
-    static inline Static<Event<>> OnEventCompleted;  // of one on a map
+    static inline Static<Event<>> OnEventCompleted;  // raised by a countdown on a map
 
-    bool _isMenu = true;  // where it goes with the end
+    bool _isMenu = true;  // true: it removes itself when the announcement ends
     Ref<GameObject> _waitingInfo, _finishedInfo;
-    Ref<WorldText> _statusWriting, _timeWriting;  // on a map, in place of the texts
+    Ref<WorldText> _statusWriting, _timeWriting;  // on a map these are used instead of the texts
 
     const DatedEvent* GetEvent() const override;
 

@@ -9,7 +9,7 @@ namespace game::Logic::BlackFridayEvent {
 
 const BlackFridayConfig& BlackFridayConfig::Instance() {
     static const BlackFridayConfig none;
-    const auto config = Resources().Load<BlackFridayConfig>("Configs/BlackFriday");  // which keeps it
+    const auto config = Resources().Load<BlackFridayConfig>("Configs/BlackFriday");  // Resources keeps it
     return config ? *config : none;
 }
 

@@ -9,12 +9,13 @@
 
 namespace game::Logic::BlackFridayEvent {
 
-// The days around Black Friday of 2025, in which time on maps brings rewards.
+// The event around Black Friday of 2025, in which players get rewards for the time that they play on maps.
 class BlackFridayEventHandler : public FirstSingleton<BlackFridayEventHandler>, public DatedEvent {
 public:
-    static constexpr const char* PlaytimeKey = "BlackFridayPlaytime";  // whole seconds, without the current stretch
+    // Stored whole seconds, without the stretch that is being played.
+    static constexpr const char* PlaytimeKey = "BlackFridayPlaytime";
 
-    float PlayTime = 0;  // seconds, with it
+    float PlayTime = 0;  // seconds altogether, with the stretch that is being played
 
     BlackFridayEventHandler() {
         StartDate = DateTime::FromParts(2025, 11, 26);

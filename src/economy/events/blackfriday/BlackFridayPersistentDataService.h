@@ -11,12 +11,12 @@
 namespace game::Logic::BlackFridayEvent {
 
 struct BlackFridayPersistentData {
-    std::vector<std::string> ClaimedRewards;  // their ids, each once, the oldest first
+    std::vector<std::string> ClaimedRewards;  // ids of the rewards, each once, the oldest first
 
     RECORD_FIELDS(ClaimedRewards)
 };
 
-// Which rewards the player has claimed.
+// Stores which rewards the player has claimed.
 class BlackFridayPersistentDataService {
 public:
     static constexpr std::string_view DataPath = "/BlackFridayEventData2025.json";

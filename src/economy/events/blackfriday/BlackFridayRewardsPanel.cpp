@@ -58,7 +58,8 @@ void BlackFridayRewardPopup::Start() {
 }
 
 void BlackFridayRewardPopup::Show(std::function<void()> onClaim, const Reward& reward) {
-    if (_shown && _bg->ActiveSelf()) return;  // his death closes windows without a word
+    // _shown may be wrong: the player's death closes windows without calling Hide
+    if (_shown && _bg->ActiveSelf()) return;
     _shown = true;
     _onClaim = std::move(onClaim);
     _rewardPopupText->SetText(reward.Name);

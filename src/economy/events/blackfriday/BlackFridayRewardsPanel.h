@@ -12,7 +12,7 @@ namespace game::Logic::BlackFridayEvent::UI {
 
 using Reward = BlackFridayConfig::BlackFridayRewardData;
 
-// The reward with what is still to be played for it.
+// One reward of the list, with the time that the player still has to play for it.
 class BlackFridayRewardItemUI : public Component {
 public:
     Ref<Image> _icon, _progressImage;
@@ -32,10 +32,10 @@ private:
     void RedrawUI();
 };
 
-// Shows one reward and gives it to the player.
+// The window that shows one reward and lets the player claim it.
 class BlackFridayRewardPopup : public Component {
 public:
-    Ref<GameObject> _bg;  // all of it
+    Ref<GameObject> _bg;  // the whole window with its shade
     Ref<Transform> _popupContent;
     Ref<Text> _rewardPopupText;
     Ref<Image> _rewardPopupIcon;
@@ -51,7 +51,7 @@ private:
     std::function<void()> _onClaim;
 };
 
-// Opens the panel. A badge says that something can be claimed.
+// The button that opens the panel. Its badge shows that a reward can be claimed.
 class BlackFridayRewardsButton : public Component {
 public:
     Ref<Button> _button;
@@ -68,7 +68,7 @@ private:
     bool _shownNotification = false;
 };
 
-// The rewards of Black Friday on the play screen. There is nothing of it before and after the event.
+// The rewards of the Black Friday event on the play screen. Nothing of it is visible before and after the event.
 class BlackFridayRewardsPanel : public Component {
 public:
     Ref<GameObject> _content;

@@ -21,7 +21,7 @@ void BlackFriday_PlaytimeCounter::Update() {
     event->PlayTime = float(Total(stretch.Seconds()));
 }
 
-// What was played beyond the end of the event is not kept.
+// Stores the time of this stretch. If the event has ended meanwhile, the stretch doesn't count.
 void BlackFriday_PlaytimeCounter::EndSession() {
     const double seconds = stretch.End();
     BlackFridayEventHandler* event = BlackFridayEventHandler::Instance();

@@ -5,7 +5,7 @@
 
 namespace game::Logic::BlackFridayEvent {
 
-// Counts the time on maps while the event runs.
+// Counts the time that the player spends on maps while the Black Friday event runs.
 class BlackFriday_PlaytimeCounter : public Component {
 public:
     void Update() override;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A picture that floats on a map. Whoever walks into it has the thing in his collection from then on. It stands there
-// again when he comes back.
+// A picture that floats on a map. When the player walks into it, its thing joins his collection for good. The picture
+// is there again when he returns to the map.
 class CollectionItemSpot : public Component {
 public:
     std::string _itemName;  // a GameObjectType

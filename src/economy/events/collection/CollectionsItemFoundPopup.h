@@ -10,14 +10,14 @@ namespace game {
 
 class MainKelvaryPanel;
 
-// Tells the player what he has found, and how much there still is.
+// Tells the player what he has found for his collection, and how much is still missing.
 class CollectionsItemFoundPopup : public NewestSingleton<CollectionsItemFoundPopup> {
 public:
     Ref<GameObject> _content;
     Ref<Transform> _panel;
     Ref<Image> _itemIcon;
     Ref<Text> _infoText;
-    Ref<MainKelvaryPanel> _mainKelvaryPanel;  // has the collection
+    Ref<MainKelvaryPanel> _mainKelvaryPanel;  // shows the collection
     Ease _ease = Ease::OutBack;
     float _showTime = 0.4f;  // seconds
 
@@ -25,7 +25,7 @@ public:
     void Hide() { _content->SetActive(false); }
 };
 
-// Explains the collection.
+// The window that explains the collection.
 class CollectionsInfoPopup : public Component {
 public:
     Ref<Transform> _panel;

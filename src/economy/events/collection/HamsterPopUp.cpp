@@ -25,7 +25,7 @@ void HamsterPopUp::SwitchActive(bool on) {
     });
 }
 
-// Before his feet, where they ring.
+// Lets coins fall in front of the player. They ring when they hit the ground.
 void HamsterPopUp::RainCoins() const {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !player->Eyes() || !coins) return;

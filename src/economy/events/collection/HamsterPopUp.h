@@ -6,15 +6,16 @@
 
 namespace game {
 
-// Tells who has placed many different characters his prize code, and others what they are still to do.
+// Shows the prize code to players who have placed many different characters, and tells others what they have to do for
+// it.
 class HamsterPopUp : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
     Ref<GameObject> notPrizeMessage, prizeMessage;
     Ref<Text> codeTxt;
-    Ref<CanvasGroup> copied;  // says that the code is on the clipboard
+    Ref<CanvasGroup> copied;  // the text "Copied!"
 
-    Ref<GameObject> coins;  // the template of those that fall when a prize is won
+    Ref<GameObject> coins;  // template of the coins that fall when a prize is won
 
     void SwitchActive(bool on);
     void CopyCode();

@@ -16,7 +16,7 @@ void Airdrop::Initialize(int lootAmount, Ref<AirdropPanel> panel) {
 void Airdrop::Update() {
     FallingCrate::Update();
     if (!_landed || _rigidbody->IsKinematic() || _rigidbody->Velocity().Length() >= 0.1f) return;
-    _rigidbody->SetKinematic(true);  // it has settled
+    _rigidbody->SetKinematic(true);  // the crate has come to rest
     _rigidbody->SetUsesGravity(false);
 }
 
@@ -26,7 +26,7 @@ void Airdrop::OnLanded() {
     _triggerCollider->SetEnabled(true);
 }
 
-// A player who died in the zone has never left it, but his death has closed the window: open it again.
+// When a player dies beside the crate, the window closes but no exit is reported. So each entry opens the window again.
 void Airdrop::OnTriggerEnter(Collider& other) {
     if (LocalPlayer::Is(other)) _shownPanel = false;
     OnTriggerStay(other);

@@ -10,7 +10,7 @@ namespace game::NYEvent2025 {
 
 class AirdropPanel;
 
-// A crate with snowballs. Whoever steps up to it is asked how he wants them.
+// A crate with snowballs. When the player walks up to it, a window asks how he wants to take them.
 class Airdrop : public FallingCrate {
 public:
     Ref<Collider> _triggerCollider;

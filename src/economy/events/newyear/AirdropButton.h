@@ -7,7 +7,7 @@
 
 namespace game::NYEvent2025 {
 
-// Counts down to the next airdrop; a tap brings it at once. While one waits on the map, a tap shows where.
+// Counts down to the next airdrop; a tap skips the wait. While a crate is on the map, a tap shows where it is.
 class AirdropButton : public Component {
 public:
     std::vector<Ref<GameObject>> _timerActiveTimerObjects, _timerFinishedTimerObjects;
@@ -27,7 +27,7 @@ private:
     void SetCounting(bool on);
     void Click();
 
-    bool _rvEnabled = false;  // it counts
+    bool _rvEnabled = false;  // the countdown runs, so a tap skips it
 };
 
 }  // namespace game::NYEvent2025

@@ -7,14 +7,16 @@
 
 namespace game::NYEvent2025 {
 
-// Gives the player the snowballs of an airdrop, twice as many for an ad.
+// The window that gives the player the snowballs of an airdrop. Its second button gives twice as many; no ad is shown
+// for them at present.
 class AirdropPanel : public Component {
 public:
     Ref<GameObject> _panel;
     Ref<Text> _defaultRewardText, _x2RewardText;
     Ref<Button> _defaultRewardButton, _x2RewardButton;
 
-    void Show(int reward, std::function<void()> onClosed);  // which is called when he has taken them
+    // `onClosed` is called when the player has taken the snowballs.
+    void Show(int reward, std::function<void()> onClosed);
     void Hide();
 
     void Wake() override;

@@ -65,8 +65,8 @@ void AirdropsHandler::OnTimerFinished() {
 
 // --- The crate ---
 
-// Where the sky is out of reach it comes from the ceiling, a few steps from where the player begins, and best behind
-// him: nobody shall run into it.
+// Finds a place for maps with a roof, where crates can't fall from the sky: below the ceiling, a few steps from the
+// player's starting point. It tries the places behind the player first, so that he doesn't run into the crate.
 static Vector3 FindPointIndoors(Vector3 start, Quaternion view, float height) {
     constexpr float away = 5, crate = 0.6f;  // metres
     for (int yaw = 180; yaw < 540; yaw += 30) {
@@ -80,7 +80,7 @@ static Vector3 FindPointIndoors(Vector3 start, Quaternion view, float height) {
     return start.WithY(height);
 }
 
-// Not on a roof: the player has to get there.
+// Returns a point in the sky above ground that the player can walk to, so not above a roof.
 static Vector3 FindDropPoint() {
     const auto map = Map::Instance();
     const MapBounds* bounds = FindComponent<MapBounds>();
@@ -113,7 +113,7 @@ void AirdropsHandler::HidePointer() {
 
 // --- What goes on around it ---
 
-// In the arena nobody walks who could open a crate.
+// Starts the countdown, except in rooms and in the arena, where no player walks about who could open a crate.
 void AirdropsHandler::OnMapLoaded() {
     if (TarnwickOnline::NetCore::IsOnline() || *CurrentGameData::SingleModType == SingleModType::PvpArena) return;
     _onMap = true;

@@ -11,11 +11,11 @@ class Airdrop;
 class AirdropButton;
 class AirdropPanel;
 
-// Lets a crate with snowballs fall every few minutes while the player is alone on a map. The next one waits until he
-// has taken this one. The very first comes at once.
+// Drops a crate with snowballs every few minutes while the player is on a map alone. The next countdown starts when he
+// has emptied the crate.
 class AirdropsHandler : public Logic::ITickable {
 public:
-    AirdropsHandler(const NYEventConfig& config, Object& owner);  // `owner` must outlive it
+    AirdropsHandler(const NYEventConfig& config, Object& owner);  // `owner` must outlive this object
 
     void SetAirdropButton(AirdropButton& button);
     void SetAirdropPanel(AirdropPanel& panel);
@@ -37,9 +37,9 @@ private:
     Logic::TimerLocal _airdropTimer;
     Ref<AirdropButton> _airdropButton;
     Ref<AirdropPanel> _airdropPanel;
-    Ref<Airdrop> _airdrop;  // the newest
+    Ref<Airdrop> _airdrop;  // the latest crate
     bool _onMap = false;
-    bool _isDue = false;  // it falls as soon as it is known where one can walk
+    bool _isDue = false;  // a crate falls as soon as the navigation mesh is built
 };
 
 }  // namespace game::NYEvent2025

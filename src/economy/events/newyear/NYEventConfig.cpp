@@ -9,7 +9,7 @@ namespace game::NYEvent2025 {
 
 namespace {
 
-// The file has names where the game has enumerations.
+// One reward in the file, with names where NYEventRewardData has enumerations.
 struct RewardRow {
     std::string name, cost, type, id;
     int price = 0;

@@ -11,12 +11,12 @@
 
 namespace game::NYEvent2025 {
 
-// The snowball event. The maker's settings say until when it runs; before its first day it runs too. While it does,
-// snowballs fall from the sky, and they buy the rewards of the track.
+// The snowball event. Remote settings say when it ends; it also runs before its first day. While it runs, crates with
+// snowballs fall from the sky, and snowballs buy the rewards of the reward track.
 class NYEventHandler : public FirstSingleton<NYEventHandler> {
 public:
-    static inline Static<Event<>> OnEventFinished;           // perhaps more than once
-    static inline Static<Event<>> OnEventActivatedByConfig;  // also when only its end has changed
+    static inline Static<Event<>> OnEventFinished;           // may be raised more than once
+    static inline Static<Event<>> OnEventActivatedByConfig;  // also raised when only the end date has changed
 
     Consumable Snowballs{"Snowball"};
     Logic::EventTimer EventTimer;
@@ -26,7 +26,7 @@ public:
 
     bool Enabled() const { return _enabled; }
     static bool IsRunning() { return Instance() && Instance()->Enabled(); }
-    // Whether the player has this reward, also after the event.
+    // Whether the player has claimed this reward. Also works after the event has ended.
     static bool IsRewardClaimed(std::string_view id);
 
     void ConfigReceivedTest() { Activate(); }

@@ -9,14 +9,14 @@
 
 namespace game::NYEvent2025 {
 
-// One reward of the track. Only the next one can be claimed.
+// One reward of the reward track. The player can claim only the one after the last that he has.
 class NYGetRewardButton : public Component {
 public:
     enum class NYRewardButtonState { None, Active, Claimed, Locked };
 
     Ref<Button> _button;
-    Ref<Image> _buttonImage;  // takes the colour of the state
-    int _index = 0;           // on the track
+    Ref<Image> _buttonImage;  // gets the colour of the state
+    int _index = 0;           // place on the reward track, from 0
     Ref<Text> _priceText;
     std::vector<Ref<GameObject>> _claimedUI, _activeUI;
     Color _activeStateButtonColor, _lockedStateButtonColor;
@@ -37,7 +37,8 @@ private:
     std::function<void()> _onRewardClaimed;
 };
 
-// The snowball event on the screen: a button that opens the reward track, both only while the event runs.
+// The button that opens the reward track of the snowball event, and the track itself. Both are visible only while the
+// event runs.
 class NYEventPanel : public Component {
 public:
     Ref<GameObject> _panel;
@@ -61,7 +62,7 @@ private:
     bool _initialized = false;
 };
 
-// How long the snowball event still runs, once its end is in sight.
+// Shows how long the snowball event still runs, if it ends within 100 days.
 class NYTimerUI : public Component {
 public:
     Ref<Text> _timerText;

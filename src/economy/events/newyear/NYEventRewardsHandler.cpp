@@ -13,7 +13,7 @@ NYEventRewardsHandler::NYEventRewardsHandler(const NYEventConfig& config, Consum
     UpdateClaimedRewards();
 }
 
-// The track may have become shorter since he claimed them.
+// Takes at most as many rewards as the track has: it may have become shorter since the player claimed them.
 void NYEventRewardsHandler::UpdateClaimedRewards() {
     _claimedRewardsId.clear();
     const size_t count = std::min(size_t(std::max(_data.Data().ConfirmedRewards, 0)), _config.EventRewardsData.size());

@@ -9,7 +9,8 @@
 
 namespace game::NYEvent2025 {
 
-// The reward track: what each reward costs, and what the player has. Rewards go by their places, from 0.
+// The reward track of the snowball event: what each reward costs, and which ones the player has. `index` is the place
+// on the track, from 0.
 class NYEventRewardsHandler {
 public:
     NYEventRewardsHandler(const NYEventConfig& config, Consumable& snowballs, NYPersistentDataService& data);
@@ -17,9 +18,10 @@ public:
     const std::vector<std::string>& ClaimedRewardsId() const { return _claimedRewardsId; }
     int GetClaimedRewardsCount() const { return int(_claimedRewardsId.size()); }
     void AddWatchedRV() { _data.AddWatchedRV(); }
-    int WatchedRV() const { return _data.Data().CurrentRVWatched; }  // for the next reward
+    // Ads that the player has watched for the next reward.
+    int WatchedRV() const { return _data.Data().CurrentRVWatched; }
     bool CanClaimReward(int index) const;
-    void GetReward(int index);                    // whoever asks makes sure that it is the next one
+    void GetReward(int index);                    // the caller must make sure that it is the next reward
     std::string GetRVCountText(int index) const;  // "1/3"
     const NYEventRewardData& GetRewardData(int index) const { return _config.EventRewardsData.at(size_t(index)); }
 

@@ -1,4 +1,4 @@
-// Things of the shop that stand on maps during the New Year event, and the button that buys them.
+// Things of the shop that are offered on maps during the New Year event, and the button that buys them.
 
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-// assets/Configs/NewYearSpots.json: what stands there, from left to right.
+// One thing on offer, as in assets/Configs/NewYearSpots.json. The file lists them from left to right.
 struct SpotRow {
     std::string type;  // a ShopItemType
     std::string id;
@@ -35,12 +35,12 @@ WorldText& AddWriting(GameObject& parent, const char* name, std::string_view tex
     return writing;
 }
 
-// A skin lies there as it is; of anybody else stands a picture.
+// Adds the model of a skin, or for a character only its picture.
 GameObject* AddLooks(GameObject& spot, ShopItemType type, const ShopItemData& data) {
     GameObject* model = nullptr;
     if (type == ShopItemType::Character) {
         model = &spot.AddChild("Picture");
-        model->AddComponent<SpriteRenderer>().flipX = true;  // it looks at who sees it
+        model->AddComponent<SpriteRenderer>().flipX = true;  // not mirrored for the player who looks at it
         model->AddComponent<BillboardCustom>();
     } else {
         const auto category = type == ShopItemType::GravyGun ? SkinsSelectionConfig::SkinCategoryTypes::Physgun

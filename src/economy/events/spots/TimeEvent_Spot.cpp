@@ -86,7 +86,8 @@ void TimeEvent_Spot::PurchaseItem() {
     const Payment payment = CoinsManager::DecreaseCoins(_coinsPrice, [&] { return ShopHandler::SavePurchased(Id); });
     if (payment == Payment::Failed) return;
     if (ItemPurchaseConfirmPopup* question = ItemPurchaseConfirmPopup::Instance()) question->Hide();
-    if (payment == Payment::TooFewCoins) return BuyButtonClick();  // another of his games has spent them
+    // Another running game of this player has spent the coins.
+    if (payment == Payment::TooFewCoins) return BuyButtonClick();
     UnlockItem();
 }
 
@@ -120,7 +121,8 @@ void TimeEvent_SpotButton::Start() {
     });
 }
 
-// The thing asks again and again while he stands there.
+// Does nothing for the item that it shows already, since TimeEvent_Spot calls this all the time while the player stands
+// there.
 void TimeEvent_SpotButton::Show(std::function<void()> onTap, const std::string& priceText, const std::string& itemId) {
     if (_itemId == itemId) return;
     _itemId = itemId;

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Something of the shop that stands on a map during the New Year event, at half its price or for an ad.
+// A thing of the shop that is offered on a map during the New Year event, at half its price or for an ad.
 class TimeEvent_Spot : public Component, public Logic::Common::IInteractable {
 public:
     game::ShopItemType ShopItemType = game::ShopItemType::None;
@@ -34,14 +34,14 @@ private:
     void ShowRewardedAd();
     void BuyButtonClick();
     void PurchaseItem();
-    void UnlockItem();  // and puts it on
+    void UnlockItem();  // also puts it on if it is a skin
 
     ShopItemData _itemData;
     int _coinsPrice = 0;
     bool _isPurchased = false;
 };
 
-// Buys what the player stands before.
+// The button that buys the thing in front of the player.
 class TimeEvent_SpotButton : public NewestSingleton<TimeEvent_SpotButton> {
 public:
     Ref<ButtonUI> button;
@@ -49,17 +49,17 @@ public:
 
     void Show(std::function<void()> onTap, const std::string& priceText, const std::string& itemId);
     void Hide();
-    void Hide(const std::string& itemId);  // only if it is about that one
+    void Hide(const std::string& itemId);  // does nothing if the button is for another item
     void Remove() { Destroy(gameObject); }
 
     void Start() override;
 
 private:
-    std::string _itemId;  // empty: it is hidden
+    std::string _itemId;  // the item that the button is for; empty while it is hidden
     std::function<void()> _onTap;
 };
 
-// Shows the things below it while the New Year event runs, and goes with its end.
+// Shows the offers below its object while the New Year event runs, and removes them when it ends.
 class TimeEvent_SpotsHandler : public Component {
 public:
     void OnEnable() override;
