@@ -13,7 +13,7 @@
 
 namespace game {
 
-// --- What can be dragged ---
+// --- Controls that can be dragged ---
 
 Vector3 AdjustableUiElement::Center() const {
     Vector3 corners[4];
@@ -33,7 +33,7 @@ void AdjustableUiElement::OnPointerUp(Pointer&) {
 
 namespace {
 
-// The looks of a control without what it does.
+// Copies the pictures and texts of a control, but not what it does.
 void CopyLooks(const GameObject& from, GameObject& to) {
     if (const Image* image = from.GetComponent<Image>()) {
         auto& copy = to.AddComponent<Image>();
@@ -65,7 +65,8 @@ void CopyLooks(const GameObject& from, GameObject& to) {
 }  // namespace
 
 void AdjustableUi::MakeElements() {
-    if (Canvas* canvas = GetComponent<Canvas>()) canvas->Rebuild();  // it has just been opened
+    // The screen has just been opened and has no layout yet.
+    if (Canvas* canvas = GetComponent<Canvas>()) canvas->Rebuild();
     const auto& area = *elements->GetComponent<CanvasRect>();
     const Vector2 corner(area.LocalRect().x, area.LocalRect().y);
     for (const Ref<CanvasRect>& control : controls) {
@@ -78,7 +79,7 @@ void AdjustableUi::MakeElements() {
         rect.transform.SetLocalScale(home.scale);
         rect.SetAnchoredPosition(area.ScreenToLocal(Vector2(home.position)) - corner);
         CopyLooks(control->gameObject, rect.gameObject);
-        // What is hardly to be seen, or not at all, can be touched too.
+        // A faint plate, so that controls that are small or invisible now can be touched too.
         auto& back = Widgets::Panel(rect.gameObject, "Handle", {1, 1, 1, 0.12f});
         back.GetRect().Stretch();
         back.transform.SetAsFirstSibling();
@@ -87,7 +88,7 @@ void AdjustableUi::MakeElements() {
         element.control = control;
         adjustableUiElements.emplace_back(element);
     }
-    if (Canvas* canvas = GetComponent<Canvas>()) canvas->Rebuild();  // the last one has no place before
+    if (Canvas* canvas = GetComponent<Canvas>()) canvas->Rebuild();  // gives the last stand-in its place
 }
 
 // --- The screen ---
@@ -109,7 +110,7 @@ bool AdjustableUi::IsAtHome(const AdjustableUiElement& element) const {
 
 void AdjustableUi::SaveElements(bool saveDefault) {
     UiSettings settings;
-    // What he has not moved since stays where he had put it.
+    // If the stored places couldn't be read at first, those that the player hasn't changed since are kept.
     const auto stored = isUnknown ? UiSettings::Load() : std::nullopt;
     if (isUnknown && !stored && UiSettings::AreStored()) return;
     const UiSettings before = stored.value_or(UiSettings());
@@ -164,7 +165,7 @@ void AdjustableUi::SwitchActive(bool activate) {
     });
 }
 
-// But for one who has died meanwhile.
+// Leaves the play screen hidden if the player has died meanwhile.
 void AdjustableUi::ShowPlayScreen() {
     const CharacterHealth* health = CharacterHealth::Instance();
     if (mainUi->mainPlayScreen && !(health && health->died)) mainUi->mainPlayScreen->SetActive(true);
@@ -198,7 +199,7 @@ void AdjustableUi::Update() {
     glowFx->GetTransform().SetPosition(currentElement->Center());
 }
 
-// However it was closed, the play screen is there to be seen.
+// The play screen must be visible again, whatever closed this one.
 void AdjustableUi::OnDisable() {
     if (!mainUi || !mainUi->canvasGroup) return;
     Tweens::Kill(*mainUi->canvasGroup);

@@ -14,29 +14,29 @@ namespace game {
 class AdjustableUi;
 class MainUIManager;
 
-// What stands for a control of the play screen while the player arranges it. It has the control's name.
+// A stand-in for a control of the play screen while the player arranges the controls. Has the control's name.
 class AdjustableUiElement : public Component, public HandlesPress {
 public:
     Ref<AdjustableUi> adjustableUi;
     Ref<CanvasRect> control;
 
     Vector3 Center() const;
-    Vector2 Size() const;  // canvas units, as it is scaled
+    Vector2 Size() const;  // canvas units, with its scale
     void OnPointerDown(Pointer& pointer) override;
     void OnPointerUp(Pointer& pointer) override;
 };
 
-// The screen on which the player drags the controls to where he wants them and sizes them with a slider. The play
-// screen follows once he has saved and left.
+// The screen on which the player drags the controls to new places and sizes them with a slider. The play screen returns
+// once the player has saved and left.
 class AdjustableUi : public SingletonHolder<AdjustableUi> {
 public:
-    std::vector<Ref<CanvasRect>> controls;  // of the play screen, that can be moved
-    Ref<GameObject> elements;               // what stands for them; made when it first opens
-    Ref<GameObject> glowFx;                 // round the one that is dragged, 100 units large
+    std::vector<Ref<CanvasRect>> controls;  // controls of the play screen that can be moved
+    Ref<GameObject> elements;               // parent of the stand-ins; they are made when the screen first opens
+    Ref<GameObject> glowFx;                 // around the control that is dragged, 100 units large
     Ref<Slider> scaleSlider;
     Ref<MainUIManager> mainUi;
     Ref<CanvasGroup> canvasGroup;
-    float lenght = 0.85f;  // part of the screen's height that can be reached
+    float lenght = 0.85f;  // controls can be dragged up to this part of the screen's height
 
     void SwitchActive(bool activate);
     void SaveElements(bool saveDefault);
@@ -61,7 +61,7 @@ private:
     Ref<AdjustableUiElement> currentElement;
     int pointerId = 0;
     bool pressed = false;
-    bool isUnknown = false;  // where he had put them couldn't be read when this opened
+    bool isUnknown = false;  // the file with the stored places couldn't be read when the screen opened
     Vector2 targetDir;       // from the pointer to the element
 };
 

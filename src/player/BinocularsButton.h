@@ -12,14 +12,14 @@ class CameraFieldOfView;
 class LookJoystick;
 class MoveJoystick;
 
-// Held, it gives the player binoculars. The finger that holds it looks round as well.
+// Gives the player binoculars for as long as it is held. The finger that holds it looks round as well.
 class BinocularsButton : public SingletonHolder<BinocularsButton> {
 public:
     Ref<ButtonExtended> _button;
     Ref<BinocularsUI> _binocularsUI;
-    Ref<LookJoystick> _lookJoystick;  // at first the one below the button
+    Ref<LookJoystick> _lookJoystick;  // if not set: the one that contains the button
     Ref<MoveJoystick> _moveJoystick;
-    std::vector<Ref<GameObject>> _objectsToHide;  // meanwhile
+    std::vector<Ref<GameObject>> _objectsToHide;  // hidden while the button is held
 
     void Initialize();
     void OnPlayerDied() { PutDown(); }
@@ -36,7 +36,7 @@ private:
     void PutDown();
 
     Ref<CameraFieldOfView> _cameraFieldOfView;
-    std::vector<bool> _objectsToHideState;  // which of them were shown
+    std::vector<bool> _objectsToHideState;  // whether each of them was shown before
     bool held = false;
 };
 

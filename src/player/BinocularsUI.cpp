@@ -40,7 +40,7 @@ void UnfoldingAnimationUI::Hide(std::function<void()> onComplete) {
     }
 }
 
-// --- What he reads ---
+// --- Distance and angle ---
 
 static void SetHeight(const Ref<CanvasRect>& marker, float y) {
     if (marker) marker->SetAnchoredPosition({marker->AnchoredPosition().x, y});
@@ -52,7 +52,7 @@ void BinocularsUI::AwakeSingleton() {
 
 void BinocularsUI::Show() {
     isShown = true;
-    transform.SetAsLastSibling();  // it darkens whatever a map or a mode has put beside it
+    transform.SetAsLastSibling();  // so that it also darkens what a map or a mode has put beside it
     content->SetActive(true);
     unfoldingAnimationUI->Show();
     ShowVignette();

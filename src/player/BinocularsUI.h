@@ -24,10 +24,11 @@ public:
     float _showAnimationTime = 0.4f, _hideAnimationTime = 0.4f;
 
     void Show();
-    void Hide(std::function<void()> onComplete);  // once for each panel
+    void Hide(std::function<void()> onComplete);  // calls `onComplete` once for each panel
 };
 
-// What the player sees in his binoculars: the frame, how far away the thing in the middle is, and how steeply he looks.
+// The view through the binoculars: the frame, the distance to the thing in the middle, and how steeply the player
+// looks.
 class BinocularsUI : public NewestSingleton<BinocularsUI> {
 public:
     Ref<CanvasGroup> vignette;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Lets what is shown swell a little, again and again.
+// Makes its object swell a little, again and again.
 class BouncingUI : public Component {
 public:
     void Bounce();

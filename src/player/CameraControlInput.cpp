@@ -22,10 +22,10 @@ const Touch* CameraControlInput::FindNewDrag() const {
 void CameraControlInput::Tick() {
     const Touch* followed = isRotating ? Input().FindTouch(finger) : nullptr;
     const Touch* begun = FindNewDrag();
-    // The mouse drags anew after each rest, also while the fire button is held, which is a touch, too.
+    // A mouse begins a new drag after each rest, also while the fire button is held, which counts as a touch too.
     const UserInputManager* input = UserInputManager::Instance();
     const bool takesOver = begun && input && input->PlatformType() == PlatformType::PC;
-    // One that begins is a new touch, even if it has the number of the last one.
+    // A touch that begins now is a new one, even if it has the id of the last.
     if (followed && followed->IsDown() && followed->phase != Touch::Phase::Began && !takesOver) {
         delta = followed->position - lastTouchPosition;
         lastTouchPosition = followed->position;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Follows one finger that went down on the right half of the screen, beside all controls.
+// Turns the camera with one finger that went down on the right half of the screen, outside of all controls.
 class CameraControlInput : public ICameraControlInput {
 public:
     Vector2 Delta() const override { return delta; }
@@ -20,7 +20,7 @@ private:
     PointerLocation pointerLocation;
     Vector2 delta, lastTouchPosition;
     bool isRotating = false;
-    int finger = 0;  // id of its touch
+    int finger = 0;  // id of the touch that turns the camera
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// The row of weapons in a room, where the player has guns of his own kinds.
+// The row of weapons in a room, where the guns have other types than offline.
 
 #include "player/ChangeWeaponPanel.h"
 #include "engine/base/Clock.h"
@@ -8,7 +8,7 @@
 
 namespace game {
 
-static constexpr int Melee = 5;  // its place among the guns
+static constexpr int Melee = 5;  // place of the crowbar among the player's guns
 
 int ChangeWeaponPanel::MainWeaponOfRoom() const {
     if (ModeRules::Current().IsBareHanded() && bareHandedUntilFind) return Melee;
@@ -43,7 +43,7 @@ void ChangeWeaponPanel::FollowRoom() {
     if (mainGunButton) mainGunButton->gameObject.SetActive(ModeRules::Current().HasGuns());
 }
 
-// With a gun or the crowbar in his hands a second tap changes between the two; in the city nobody has a crowbar.
+// A second tap changes between gun and crowbar while the player holds one of them. Modes with roles have no crowbar.
 void ChangeWeaponPanel::TapGunOfRoom() {
     NetPlayer* player = NetPlayer::Instance();
     if (!player || !player->Weapons) return;

@@ -27,7 +27,7 @@ void Show(const Ref<Button>& button, bool visible) {
     if (button) button->gameObject.SetActive(visible);
 }
 
-// His arms offline. In a room he has guns of other kinds, and takes the one that does the same.
+// The player's arms offline; null in a room, where the player has other guns and Take chooses one that does the same.
 Character* Arms() { return dynamic_cast<Character*>(LocalPlayer::Instance()); }
 
 void Take(WeaponType type, bool fromRespawn = false) {
@@ -92,7 +92,7 @@ void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
 
 void ChangeWeaponPanel::UpdateWeaponIcon(WeaponType type) {
     if (!currentWeaponImage) return;
-    // A gun of the player's own looks as he made it.
+    // A gun that the player has designed has a picture of its own.
     const Character* arms = Arms();
     const auto* inventory = arms ? arms->GetInventory() : nullptr;
     const auto* weapon =
@@ -147,7 +147,7 @@ Routine ChangeWeaponPanel::Unblock() {
     block = false;
 }
 
-// --- The others ---
+// --- The other buttons ---
 
 void ChangeWeaponPanel::SetGravyGun() {
     const LocalPlayer* player = LocalPlayer::Instance();

@@ -21,12 +21,12 @@ public:
     SpriteRef defaultCrosshair, portalCrosshair;
     Ref<Image> crosshairImg;
     Ref<GameObject> _shootButton;
-    Ref<GameObject> overheat;  // of the laser gun, which fills its bar
+    Ref<GameObject> overheat;  // heat display of the laser gun, with the bar below
     Ref<Image> overheatBar;
     WeaponType defaultWeaponForStart = WeaponType::Handgun;
-    bool _canUseEmptyHands = false;  // they have no fire button
+    bool _canUseEmptyHands = false;  // hides the fire button while the hands are empty
 
-    WeaponType DefaultType() const { return defaultType; }  // of the gun button
+    WeaponType DefaultType() const { return defaultType; }  // the weapon that the gun button takes out
     void SetDefaultWeaponType(WeaponType type);
 
     void MainGunButtn_OnClick();
@@ -40,12 +40,12 @@ public:
     void UpdateWeaponIcon(WeaponType type);
 
     // --- In a room (ChangeWeaponPanel.Room.cpp) ---
-    WeaponType GunOfRoom() const;      // the offline type of the gun that the gun button takes out
-    void OnWeaponPickedUp(int place);  // among his guns: the button brings it from now on
-    void ForceResetMainGun();          // it brings his usual one again
+    WeaponType GunOfRoom() const;      // offline type of the gun that the gun button takes out
+    void OnWeaponPickedUp(int place);  // `place` among the player's guns: the gun button takes this one out from now on
+    void ForceResetMainGun();          // the gun button takes out the player's usual gun again
 
     void Start() override { StartRoutine(SetUp()); }
-    void OnDisable() override { block = crowbarWindow = false; }  // its routines have ended
+    void OnDisable() override { block = crowbarWindow = false; }  // disabling has ended the routines that reset them
     void LateUpdate() override;
 
 private:
@@ -61,10 +61,10 @@ private:
 
     WeaponType defaultType = WeaponType::Handgun;
     WeaponType _thisScriptSelectedWeapon = WeaponType::AssaultRifle1;
-    bool crowbarWindow = false;  // a second tap counts
+    bool crowbarWindow = false;  // true while a second tap on the gun button takes out the crowbar
     bool block = false;
     RoutineHandle equipGunRoutine;
-    int LastWeaponId = -1;          // place of the gun that he held last; -1: his usual one
+    int LastWeaponId = -1;          // place of the gun that the player held last; -1: the usual one
     double _lastClickMainGun = -1;  // real time
     bool bareHandedUntilFind = true;
 };

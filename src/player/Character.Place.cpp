@@ -1,4 +1,4 @@
-// Changing the weapon, and where and how large the player's body is.
+// The parts of Character that change the weapon and the place and size of the body.
 #include "player/Character.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "content/SaveManager.h"
@@ -60,12 +60,12 @@ Routine Character::Equip(WeaponType type) {
     inventory->Equip(type);
     RefreshWeaponSetup();
     OnToolChanged->Raise(InHand());
-    // Whatever the arms did with the old weapon has no end any more: its clip is gone.
+    // The clips of the old weapon are gone, so their end events will never clear these flags.
     reloading = inspecting = throwingGrenade = meleeing = bolting = false;
     if (characterAnimator) characterAnimator->SetBool(AHashes::Reloading, false);
 }
 
-// What the gravity gun holds falls, and the buttons for the new weapon appear.
+// Lets the gravity gun drop what it holds, and shows the buttons for the new weapon.
 void Character::HandOverControls(WeaponType type) {
     if (!gravyButton) gravyButton = FindComponent<GravyButton>(true);
     const auto gun = WeaponGravyGun::Instance();
@@ -94,7 +94,7 @@ void Character::SetPosToSpawnPoint() {
     FaceTo(lastSpawnPoint->EulerAngles().y);
 }
 
-// Looking slightly down, at ground on which something can be placed.
+// Looks slightly down, so that the player sees ground on which he can place something.
 void Character::FaceTo(float yaw) { LookAlong(Quaternion::Euler(12, yaw, 0)); }
 
 void Character::LookAlong(Quaternion view) {
@@ -112,7 +112,8 @@ void Character::ApplyVelocity(Vector3 newVelocity) {
     if (movement) movement->ApplyVelocity(newVelocity);
 }
 
-// Where he stood is known at the end. What is put up where he waits must not be knocked over.
+// Keeps the body from touching anything while a map is being loaded. The player's saved place is known only at the end,
+// and until then he must not knock over what is built where he waits.
 Routine Character::WaitForSavedMap() {
     const Ref<CharacterController> body(GetComponent<CharacterController>());
     if (body) body->SetDetectsCollisions(false);

@@ -15,7 +15,7 @@ namespace game::Ombrevo::Kestrune {
 
 namespace {
 
-// Weapons that answer to the held button and not to a press.
+// Weapons that fire for as long as the button is held, and not once for each press.
 bool FiresOnlyWhileHeld(WeaponType type) {
     return type == WeaponType::SprayPaint || type == WeaponType::GodzillaFire || type == WeaponType::TheRamHands ||
            type == WeaponType::HuggyWuggyHands;
@@ -83,17 +83,17 @@ void Character::Fire() {
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
 }
 
-// An empty launcher is put away, not reloaded.
-// A free camera has none, except where one builds with it.
+// In free flight the character has no hands, except in modes that build compositions.
 bool Character::HasHands() const { return !freeCamMode || ModeRules::Current().BuildsCompositions(); }
 
+// An empty rocket launcher is put away, not reloaded, so the arms must not wait for the end of a reload.
 bool Character::IsBusyReloading() const {
     return equippedWeapon->weaponType != WeaponType::RocketLauncher || equippedWeapon->HasAmmunition();
 }
 
 bool Character::IsOutOfPlay() const { return LocalPlayer::Instance() != this; }
 
-// --- His body ---
+// --- The body ---
 
 void Character::TakeHit(const Hit& hit) {
     if (!characterHealth || (hit.blast && IsInsideShield())) return;

@@ -16,8 +16,9 @@ namespace game::Ombrevo::Kestrune {
 class Motion;
 class MotionApplier;
 
-// The offline player: a first-person character whose arms and weapon a second camera draws over the world. Whoever
-// means the player on this device asks LocalPlayer; Character::Instance() is for what only this body has.
+// The offline player: a first-person character whose arms and weapon are drawn over the world by a second camera. For
+// the player of this device use LocalPlayer, which also works in rooms. Use Character::Instance() only for what only
+// this body has.
 class Character : public Singleton<Character, ArmedCharacter>, public LocalPlayer {
 public:
     using Singleton<Character, ArmedCharacter>::Instance;
@@ -28,24 +29,25 @@ public:
     Ref<game::CharacterTargetRay> characterTargetRay;
     Ref<GameObject> flashLight;
 
-    // --- State that others read and write ---
+    // --- State that other classes read and write ---
     bool freeCamMode = false;
     Ref<CharacterHealth> characterHealth;
     Ref<Transform> lastSpawnPoint;
 
-    // Raised whenever an equip starts.
+    // Raised whenever the character begins to change to another weapon.
     static inline Static<Event<WeaponType>> OnChangedWeapon;
 
-    WeaponType EquippingWeaponType() const { return _equippingWeaponType; }  // the one asked for last
+    WeaponType EquippingWeaponType() const { return _equippingWeaponType; }  // the weapon that was requested last
     Kestrune::MotionApplier* MotionApplier() const { return _motionApplier.Get(); }
     game::CharacterTargetRay* CharacterTargetRay() const { return characterTargetRay.Get(); }
 
-    // --- What the player's controls ask for ---
+    // --- Commands of the player's controls ---
     void OnTryFire(FireButtonPressedState state) override;
-    // The one way to change weapons. After a respawn it also works in the middle of an action. Answers whether he may.
+    // Changes the weapon; all changes go through this function. With `fromRespawn` it also works in the middle of an
+    // action. Returns whether the change has begun.
     bool OnTryInventoryNext(WeaponType type, bool fromRespawn = false);
 
-    // --- What other parts of the game ask for ---
+    // --- Calls from other parts of the game ---
     void SetAmunitionFullAll();
     void SetActiveAllMagazines();
     void FillAmmunitionX2();

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A simple character with two weapons. His first shot wakes all enemies.
+// A simple character with two weapons. The first shot wakes all enemies.
 class CharacterBase : public Singleton<CharacterBase> {
 public:
     static inline Static<Event<>> OnWeaponChanged;

@@ -37,7 +37,7 @@ bool FliesFreely() {
 void CharacterHealth::Wake() {
     if (immortal) immortalForever = true;
     actorHealth = Ref<CombatActorHealth>(GetComponentInParent<CombatActorHealth>(true));
-    if (!actorHealth) instance = Ref<CharacterHealth>(this);  // that of a mount only counts while he rides it
+    if (!actorHealth) instance = Ref<CharacterHealth>(this);  // the hit points of a mount don't become the player's
 }
 
 void CharacterHealth::Start() {

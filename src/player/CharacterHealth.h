@@ -16,21 +16,21 @@ class DeathObject;
 struct DamageReport {
     float damage = 0;
     Ref<GameObject> sender = {};
-    std::optional<Vector3> from = {};  // the place, where nothing says who
+    std::optional<Vector3> from = {};  // place that the hit came from, if there is no sender to tell
 };
 
-// The hit points of the offline player. A weapon that he mans has its own.
+// The hit points of the offline player. A weapon that the player mans has its own.
 class CharacterHealth : public Component {
 public:
-    static CharacterHealth* Instance() { return instance->Get(); }  // the newest
+    static CharacterHealth* Instance() { return instance->Get(); }  // the newest one
     static inline Static<Event<DamageReport>> OnDamageReported;
 
     float health = 100;
     float maxHealth = 100;
-    bool immortal = false;  // for 2 seconds
+    bool immortal = false;  // lasts 2 seconds
     bool immortalForever = false;
     bool died = false;
-    Ref<DeathObject> deathObject;  // the body where he died
+    Ref<DeathObject> deathObject;  // the player's body, shown at the place of death
     Event<> OnDied;
 
     void TakeDamage(float value, GameObject* sender = nullptr);
@@ -38,7 +38,7 @@ public:
     void Death();
     void Revive();
     void SetHp(int value);
-    void SetMaxHp(int value);  // keeps the part that is left
+    void SetMaxHp(int value);  // scales `health` along
     void SetMaxHpToDefault() { SetMaxHp(100); }
     void AddHp(int amount);
     bool Alive() const { return health > 0; }
@@ -55,7 +55,7 @@ private:
     void ShowBody();
 
     static inline Static<Ref<CharacterHealth>> instance;
-    float t = 0;  // seconds of being immortal
+    float t = 0;  // seconds since `immortal` was set
     Ref<CombatActorHealth> actorHealth;
 };
 

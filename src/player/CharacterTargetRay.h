@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where others aim when they aim at the player.
+// Holds the point at which others aim when they aim at the player.
 class CharacterTargetRay : public Component {
 public:
     Ref<GameObject> targetObj;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Leads a sign round its place, slowly at first in each period.
+// Moves a sign in a circle round its place, slowly at the beginning of each period.
 class CircularUiMover : public Component {
 public:
     float _radius = 50;    // canvas units

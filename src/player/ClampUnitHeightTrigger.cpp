@@ -16,7 +16,7 @@ void ClampUnitHeightTrigger::OnTriggerExit(Collider& other) {
     if (LocalPlayer::Is(other)) SetFree();
 }
 
-// A player who is moved elsewhere, as after his death, causes no OnTriggerExit.
+// Ends the limit when the player was moved out of the zone, as after a death: that causes no OnTriggerExit.
 void ClampUnitHeightTrigger::Update() {
     if (limits && Time().Now() > lastSeen + 0.2) SetFree();
 }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A zone in which only actors up to a height hunt the player: taller ones do not fit.
+// A zone in which only actors up to `maxHeight` hunt the player, since taller ones don't fit in.
 class ClampUnitHeightTrigger : public Component {
 public:
     float maxHeight = 2.5f;  // metres
@@ -18,7 +18,7 @@ private:
     void SetFree();
 
     bool limits = false;
-    double lastSeen = 0;  // the player, in it
+    double lastSeen = 0;  // game time at which the player was last in the zone
 };
 
 }  // namespace game

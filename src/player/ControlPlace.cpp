@@ -13,7 +13,7 @@ struct Home {
     Vector2 anchoredPosition;
     Vector3 scale;
 };
-const Static<std::map<int, Home>> homes;  // of moved controls, by their ids
+const Static<std::map<int, Home>> homes;  // original places of moved controls, by control id
 
 }  // namespace
 

@@ -8,15 +8,17 @@ namespace game {
 
 class MainUIManager;
 
-// Where a control of the play screen stands on the screen, and how large it is. The player can arrange some of them.
+// Position and size of a control of the play screen. The player can rearrange some of them.
 struct ControlPlace {
     Vector3 position, scale;
 
-    // By its name; null when there is none. The play screen's own counts more than a part of another one.
+    // Returns the control with this name, or null. One directly on the play screen comes before one inside another
+    // control.
     static CanvasRect* Find(const MainUIManager& hud, std::string_view name);
-    // Where it stands as long as the player hasn't moved it, on a screen of this shape. Also for hidden ones.
+    // Returns the place that the control has on a screen of this shape while the player hasn't moved it. Also works for
+    // hidden controls.
     static ControlPlace HomeOf(const CanvasRect& control);
-    // Before it is moved for the first time.
+    // Remembers the original place. Must be called before the control is moved for the first time.
     static void KeepHome(const CanvasRect& control);
     static bool HasLeftHome(const CanvasRect& control);
 };

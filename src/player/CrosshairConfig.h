@@ -15,14 +15,14 @@ struct CrosshairData {
     std::vector<Ombrevo::Kestrune::WeaponType> WeaponTypes;
 };
 
-// The same for the weapons of a room, which have numbers of their own.
+// The same for rooms, where weapons have other numbers.
 struct CrosshairData_Online {
     std::string Name;
     Ref<GameObject> Crosshair;
     std::vector<int> WeaponTypes;
 };
 
-// Which crosshair belongs to which weapon. The first entry of each list is for those that no entry names.
+// The crosshairs of all weapons. The first entry of each list serves weapons that no entry names.
 struct CrosshairConfig {
     std::vector<CrosshairData> crosshairs;
     std::vector<CrosshairData_Online> crosshairsOnline;

@@ -69,7 +69,7 @@ void CrosshairController::ChangeTo(const GameObject* wanted) {
     change = StartRoutine(ChangeNextFrame(found == List.end() ? -1 : int(found - List.begin())));
 }
 
-// Of several changes in one frame only the last one counts.
+// Waits a frame, so that only the last of several changes in one frame has an effect.
 Routine CrosshairController::ChangeNextFrame(int index) {
     co_await NextFrame();
     ChangeCrosshair(index);

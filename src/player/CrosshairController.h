@@ -10,19 +10,19 @@
 
 namespace game {
 
-// Shows the crosshair of the weapon in hand, which opens with every shot.
+// Shows the crosshair of the weapon in hand, which widens with every shot.
 class CrosshairController : public NewestSingleton<CrosshairController> {
 public:
     CrosshairConfig _crosshairConfig;
-    Ref<GameObject> _oldCrosshair;  // of the portal gun
-    Ref<GameObject> _content;       // below it lies the one that is shown
+    Ref<GameObject> _oldCrosshair;  // the crosshair of the portal gun
+    Ref<GameObject> _content;       // parent of the crosshair that is shown
     std::vector<Ref<GameObject>> List;
     int Index = 0;
     float GlobalScale = 1;
     Vector2 GlobalTranslation;  // canvas units
     Color GlobalTintColor = Color::White;
     float RecoilMultiplierPixels = 10;
-    float _crosshairRecoilRecoverySpeed = 4.2f;  // a second
+    float _crosshairRecoilRecoverySpeed = 4.2f;  // recoil that is lost each second
     float _crosshairRecoilSmoothing = 0.8f;
     float _crosshairRecoilPerShot = 0.8f;
     float _crosshairMaxRecoil = 1.5f;

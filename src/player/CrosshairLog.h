@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// Nothing in the game uses this class.
 
 #include "engine/base/GameObject.h"
 
 namespace game {
 
-// For developers: writes down what a crosshair is drawn with.
+// For developers: logs the sprites, images and materials that a crosshair is drawn with.
 class CrosshairLog {
 public:
     static void LogCrosshairInfo(const GameObject& crosshair);

@@ -30,7 +30,7 @@ void CrosshairShape::Paint(CanvasBrush& brush) {
                 (sideways ? Vector2(reach, width) : Vector2(width, reach)) + Vector2(rim, rim), fill);
         }
     };
-    shape(3, Color(0, 0, 0, 0.6f));  // it shows on the sky and on snow as well
+    shape(3, Color(0, 0, 0, 0.6f));  // a dark rim, so that the crosshair shows on the sky and on snow as well
     shape(0, ShownColor() * controller->GlobalTintColor);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/anim/CameraRig.h"
 
 namespace game {
 
-// Keeps the camera of the rig beside it at one height.
+// Keeps the camera of the rig on the same object at a fixed height.
 class CustomLockCameraY : public Component, public CameraRigStage {
 public:
     float m_YPosition = 10;

@@ -16,7 +16,7 @@ void DamageDirection::OnDisable() {
 }
 
 void DamageDirection::Point(const DamageReport& report) {
-    // Falls and the like come from nowhere.
+    // Falls and the like have no direction.
     if (!report.from && (!report.sender || report.sender->GetComponent<CharacterHealth>())) return;
     source = report.from ? *report.from : report.sender->GetTransform().Position();
     shownUntil = Time().Now() + seconds;
@@ -31,7 +31,7 @@ void DamageDirection::Paint(CanvasBrush& brush) {
     const float ahead = std::atan2(way.x, way.z);  // clockwise from straight ahead
 
     constexpr int steps = 12;
-    constexpr float half = 0.45f;  // of the arc, in radians
+    constexpr float half = 0.45f;  // half the length of the arc, in radians
     const Vector2 middle = GetRect().LocalRect().Center();
     const float fade = std::min(1.0f, 2 * left / seconds);
     std::vector<PaintVertex> arc;

@@ -8,10 +8,10 @@ namespace game {
 
 class SkinIdHolder;
 
-// The player's body, where he fell.
+// The player's dead body, shown at the place of death.
 class DeathObject : public Component {
 public:
-    Ref<GameObject> DeathObj;  // is shown and hidden with it
+    Ref<GameObject> DeathObj;  // shown and hidden together with this object
 
     void Show();
     void Hide();
@@ -20,7 +20,7 @@ public:
     void OnEnable() override;
 
 private:
-    std::vector<Ref<SkinIdHolder>> _skinIdHolders;  // found when they are first needed
+    std::vector<Ref<SkinIdHolder>> _skinIdHolders;  // filled when first needed
 };
 
 }  // namespace game

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-// Stands up straight whenever it is shown, and drops.
+// Puts the body upright whenever it is shown, and lets it drop.
 class FallingBody : public Component {
 public:
     void Wake() override {
@@ -35,7 +35,7 @@ private:
     std::vector<std::pair<Ref<Transform>, Vector3>> standing;
 };
 
-// Looks at the body from a side where nothing stands in between, and from nearer in a small room.
+// Looks at the body from a side where nothing stands in the way, and from closer in a small room.
 class DeathCamera : public Component {
 public:
     void Wake() override {
@@ -61,7 +61,7 @@ public:
     }
 
 private:
-    Vector3 place;  // both in the body's directions
+    Vector3 place;  // `place` and `look` are relative to the body
     Quaternion look;
 };
 
@@ -80,7 +80,7 @@ DeathObject& BuildDeathObject() {
     body.AddComponent<FallingBody>();
 
     GameObject& eyes = object.AddChild("Camera", {1.2f, 3, -3.8f});
-    eyes.GetTransform().LookAt({1.3f, 0.6f, 0});  // the screen's right half shows the figures
+    eyes.GetTransform().LookAt({1.3f, 0.6f, 0});  // the figures of the death screen cover the right half of the screen
     auto& camera = eyes.AddComponent<Camera>();
     camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
     eyes.AddComponent<AudioListener>();

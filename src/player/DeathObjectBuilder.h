@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The player's body for where he dies, hidden until then, with a camera that looks at it.
+// Builds the player's dead body, hidden until the player dies, with a camera that looks at it.
 DeathObject& BuildDeathObject();
 
 }  // namespace game

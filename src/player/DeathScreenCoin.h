@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <stdexcept>
 
@@ -9,7 +9,7 @@
 
 namespace game {
 
-// A coin that flies over the screen of the player's death. It hurts nobody and hits nothing.
+// A coin that flies over the death screen. It does no damage and hits nothing.
 class DeathScreenCoin : public Component, public IPoolObject {
 public:
     void SetPool(Pool& pool, const std::vector<Ref<Collider>>&) override { _pool = Ref<Pool>(pool); }

@@ -6,14 +6,14 @@
 
 namespace game {
 
-// The screen that offers to go on.
+// The death screen, which offers ways to go on.
 class DeathScreenMain : public Component {
 public:
     std::vector<Ref<GameObject>> _hideInIos;
 
     void Show();
     void Hide();
-    static void CloseWindows();  // all that are open over the play screen
+    static void CloseWindows();  // closes all windows that are open over the play screen
 
     void Wake() override;
 };

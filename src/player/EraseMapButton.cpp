@@ -40,7 +40,7 @@ template <class T> void EraseAll() {
     for (T* each : FindComponents<T>()) EraseMapButton::DestroyObject(&each->gameObject);
 }
 
-// In a room each device has only its own.
+// In a room each device sees only its own lines.
 template <class T> void EraseLines() {
     for (T* each : FindComponents<T>())
         if (ModeRules::Current().MayErase(each->gameObject)) Destroy(each->gameObject);
@@ -90,7 +90,7 @@ void EraseMapButton::EraseThing(GameObject& thing) {
         Destroy(thing);
 }
 
-// Also who has vanished for a moment, to come back elsewhere, and who sings.
+// Returns all actors, including those that are hidden while they teleport or sing.
 static std::vector<CombatActorBase*> AllActors() {
     std::vector<CombatActorBase*> all = FindComponents<CombatActorBase>();
     if (const auto* list = ActorsController::Instance())
@@ -117,7 +117,7 @@ void EraseMapButton::EraseActors() {
 void EraseMapButton::EraseVehicles() {
     for (Trundor::CarController* car : FindComponents<Trundor::CarController>()) {
         if (car->IsWeapon || car->IsPublicTransport() || car->GetComponent<LooseThing>()) continue;
-        // The map makes its own only once: who begins anew finds them there.
+        // Things of the map stay when the player clears it, since the map makes them only once.
         if (!fromButton && car->GetComponentInParent<SharedMapThing>(true)) continue;
         if (car->isCharacter) {
             const auto* rider = car->GetComponentInParent<CombatActorBase>(true);
@@ -130,7 +130,7 @@ void EraseMapButton::EraseVehicles() {
         }
         DestroyObject(&car->gameObject);
     }
-    // There are some only in rooms.
+    // Vehicles that are no cars exist only in rooms.
     for (IVehicle* vehicle : FindComponents<IVehicle>())
         if (NetCore::IsOnline() && !dynamic_cast<Trundor::CarController*>(vehicle))
             DestroyObject(&dynamic_cast<Component&>(*vehicle).gameObject);
@@ -140,7 +140,7 @@ void EraseMapButton::EraseVehicles() {
     }
 }
 
-// Things of all the kinds that have no rule of their own.
+// Erases placed things of all kinds that have no rule of their own.
 void EraseMapButton::ErasePlaced(GameObjectManager& registry) {
     for (const Ref<GameObject>& object : std::exchange(registry.placed, {})) {
         if (!object) continue;
@@ -149,7 +149,7 @@ void EraseMapButton::ErasePlaced(GameObjectManager& registry) {
                            object->GetComponentInParent<BuildingComponent>(true) ||
                            object->GetComponentInParent<ErasedWithMap>(true);
         if (!ruled) DestroyObject(object.Get());
-        if (object) registry.placed.push_back(object);  // it may go another time
+        if (object) registry.placed.push_back(object);  // protected now, but perhaps not at the next clearing
     }
 }
 
@@ -191,7 +191,8 @@ void EraseMapButton::ErasePortion(int portion) {
                 if (!rocket->connectedBody)
                     EraseThing(rocket->gameObject);
                 else if (ModeRules::Current().MayErase(rocket->gameObject))
-                    Destroy(rocket->gameObject);  // only this device has stuck it on, and what it sits on may be spared
+                    // The rocket exists on this device only, and the thing that it sticks to may be protected.
+                    Destroy(rocket->gameObject);
             }
             if (actors) actors->DeadActors.clear();
             fromButton = false;

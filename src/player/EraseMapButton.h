@@ -9,24 +9,24 @@ namespace game {
 
 class GameObjectManager;
 
-// Clears the map of all that was spawned, built and left behind. For the player it takes six frames, so that the game
-// does not stand still.
+// Clears the map of everything that was spawned, built or left behind. A click spreads this over six frames, so that
+// the game does not freeze.
 class EraseMapButton : public Component {
 public:
-    static inline Static<Event<>> OnErase;  // after each clearing
+    static inline Static<Event<>> OnErase;  // raised after each clearing
 
-    void Click();  // at most every 2 seconds
+    void Click();  // has an effect at most every 2 seconds
     void Erase() { StartEraseCoroutine(); }
     void EraseInstant();
     void StartEraseCoroutine();
     void StopEraseCoroutine() { StopRoutine(running); }
     void SetActive(bool active) { gameObject.SetActive(active); }
-    // Unless it is protected, or belongs to somebody else in a room.
+    // Destroys the object, unless it is protected or belongs to another player of the room.
     static void DestroyObject(GameObject* object);
-    // The same for kinds of things that may also be on this device alone: there they go whoever made them.
+    // Erases a thing of a kind that may also exist on this device only; such a thing is destroyed whoever made it.
     static void EraseThing(GameObject& thing);
 
-    void OnDisable() override { fromButton = false; }  // its clearing has ended as well
+    void OnDisable() override { fromButton = false; }  // the running clearing ends with this too
 
 private:
     void ErasePortion(int portion);  // 0 to 5
@@ -36,7 +36,7 @@ private:
     Routine EraseInPortions();
     Routine Reload();
 
-    bool fromButton = false;  // maze monsters stay
+    bool fromButton = false;  // the player clicked: monsters of a maze stay
     bool reloading = false;
     RoutineHandle running;
 };

@@ -42,7 +42,7 @@ void ExternalLinkPopup::OpenLink() {
         LoggerHelper::LogWarning("Link URL is empty.");
         return;
     }
-    if (!Platform().OpenLink(_linkUrl)) return;  // it is no web page
+    if (!Platform().OpenLink(_linkUrl)) return;  // the link is no web page
     LoggerHelper::Log("Opening link: " + _linkUrl);
     Close();
     if (_onConfirm) _onConfirm();
@@ -59,7 +59,7 @@ void BuildLinkWindow(Scene&) {
     auto& behind = Cover(root, "LinkBackground", Color::Clear).gameObject.AddComponent<Button>();
     Image& plate = Window(root, "LinkShade", "Open the browser?", {620, 340});
     GameObject& shade = *plate.gameObject.Parent();
-    shade.GetComponent<Image>()->isTarget = false;  // what lies behind it takes the taps
+    shade.GetComponent<Image>()->isTarget = false;  // lets taps beside the window reach the background button
     Text& text = Label(plate.gameObject, "Text", "The players' page opens there. Come back, and this is yours.", 26);
     text.GetRect().Pin({0.5f, 0.5f}, {0, 12}, {520, 90});
     Button& close = IconButton(plate.gameObject, "LinkCloseButton", Glyph("close"));

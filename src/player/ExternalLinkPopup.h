@@ -16,7 +16,7 @@ public:
     Ref<Button> _closeButton, _openLinkButton, _backgroundButton;
     Ref<AlphaSwitcher> _alphaSwitcher;
 
-    // One of the two is called when the player has chosen.
+    // Calls `onConfirm` or `onReject` when the player has chosen.
     void Open(std::string link, std::function<void()> onConfirm, std::function<void()> onReject);
     void Close();
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Lets the player do without the fog of a map.
+// The setting that turns off the fog of the maps.
 class FogSwitcherSettings : public Component {
 public:
     Ref<Toggle> toggle;

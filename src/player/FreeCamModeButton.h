@@ -8,18 +8,19 @@ namespace game {
 
 class SwitchUiVisibilityButton;
 
-// Lets the player fly about, unharmed and with next to nothing on the screen, to watch or film; and back.
+// Switches the free camera on and off: the player flies about, can't be hurt, and nearly all of the screen's controls
+// are hidden, to watch or film.
 class FreeCamModeButton : public NewestSingleton<FreeCamModeButton> {
 public:
     Ref<GameObject> _healthPanel;
-    std::vector<Ref<GameObject>> objectsToSwitch;  // hidden meanwhile
-    Ref<GameObject> slowmoButton;                  // shown only meanwhile, like the next
+    std::vector<Ref<GameObject>> objectsToSwitch;  // hidden while the free camera is on
+    Ref<GameObject> slowmoButton;                  // this and `uiToogle` are shown only while the free camera is on
     Ref<SwitchUiVisibilityButton> uiToogle;
     Ref<GameObject> adsIco;
 
     bool FreeCam() const { return freeCam; }
     void OnClick() { ActivateFreeCam(); }
-    void ActivateFreeCam();  // on, and then off again
+    void ActivateFreeCam();  // switches the free camera on or off
     void CheckOpen();
 
     void AwakeSingleton() override;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What the player did in one life.
+// Statistics of one life of the player.
 struct GameplayInfo {
     float AliveTime = 0;  // seconds
     int KilledEnemies = 0;
@@ -26,7 +26,7 @@ public:
     void Redraw(float seconds);
     void Redraw(int value);
 
-    // Such as 01:15, or 01:02:05 from an hour on.
+    // Returns minutes and seconds such as 01:15, or 01:02:05 from an hour on.
     static std::string FormatTime(float seconds);
 };
 

@@ -31,7 +31,7 @@ void GamePlayStatsTracker::OnGameStopped() {
     StartRoutine(RefreshLater());
 }
 
-// The blow that killed the player may have counted something too.
+// Updates the figures again, since the blow that killed the player may have killed or spawned something too.
 Routine GamePlayStatsTracker::RefreshLater() {
     co_await RealSeconds(1.2f);
     UpdateUI();

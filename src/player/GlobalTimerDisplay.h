@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Shows a long countdown that goes on while the game is closed, and starts it again when it ends.
+// Shows a long countdown that goes on while the game is closed, and restarts when it ends.
 class GlobalTimerDisplay : public Component {
 public:
     bool _createTimerOnStart = true, _autoRestartTimer = true;
@@ -30,7 +30,7 @@ private:
     void OnTimerFinished();
     Routine Restart();
 
-    static constexpr float _checkTimeDelay = 1;  // seconds between two looks
+    static constexpr float _checkTimeDelay = 1;  // seconds between two updates of the text
     std::optional<TimerGlobal> _timer;
     float _currentTime = 0;
     RoutineHandle restart;

@@ -64,7 +64,7 @@ void GravyButton::OnButton(bool pressed) {
     FadeKinematicButton(gun->HoldsWhatCanFreeze() && !gun->buildingMode ? 1 : 0);
 }
 
-// A press lasts one frame, which may see no physics step or several.
+// Reads the key here, since a press lasts one frame, in which there may be no physics step or several.
 void GravyButton::Update() {
     if (Input().Pressed(Key::LeftAlt)) KinematicButtonClick();
 }

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The button of the gravity gun: what is under the crosshair is grabbed and carried while it is held. It glows over
-// what can be taken, and shows a second button that freezes what is held in the air.
+// The button of the gravity gun: grabs the object under the crosshair and carries it while the button is held. The
+// button glows over objects that can be grabbed, and shows a second button that freezes the held object in the air.
 class GravyButton : public ShootButton {
 public:
     Ref<Image> glowImg;
@@ -17,7 +17,7 @@ public:
     uint32_t layerMask = ~0u;
     Ref<CanvasGroup> kinematicButton;
 
-    bool Raycast();  // also moves the glow
+    bool Raycast();  // whether there is an object to grab under the crosshair; updates the glow too
     void KinematicButtonClick();
     void ForceHideKinematicButton();
 
@@ -35,7 +35,7 @@ private:
     void GlowImg(Color target);
     void FadeKinematicButton(float target);
 
-    bool _lastCheckHitted = false;  // in a room: the press has begun on something that may be taken
+    bool _lastCheckHitted = false;  // the press began over an object that can be grabbed
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What helps a new player: a guide through the catalogue to his first fight, and a hint on maps where nobody is awake.
+// Help for new players: a guide through the catalogue to the first fight, and a hint on maps where no actor is awake.
 
 #include "catalogue/KelvaryButton.h"
 #include "catalogue/MainKelvaryPanel.h"
@@ -45,7 +45,7 @@ void AddSigns(GameObject& screen, Tutorial& guide) {
 
 void AddText(GameObject& screen, Tutorial& guide) {
     auto& rim = Panel(screen, "GuideText", Accent, 14);
-    // Beside the coins, and above the line in which the catalogue says what is chosen.
+    // Beside the coins, and above the line in which the catalogue names the chosen item.
     rim.GetRect().Pin({0.5f, 1}, {114, -4}, {480, 50});
     rim.isTarget = false;
     auto& plate = Panel(rim.gameObject, "Plate", PanelColor.WithAlpha(1));
@@ -56,7 +56,8 @@ void AddText(GameObject& screen, Tutorial& guide) {
     text.smallestSize = 16;
     guide.text = text;
     auto& skip = MakeButton(plate.gameObject, "GuideSkipButton", "Skip", Color::Clear);
-    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-3, 0}, {116, 64});  // for a thumb, larger than it looks
+    // The button is larger than it looks, to be easy to hit with a thumb.
+    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-3, 0}, {116, 64});
     auto& face = Panel(skip.gameObject, "Face", ControlColor);
     face.GetRect().Stretch(0, 12, 0, 12);
     face.transform.SetAsFirstSibling();
@@ -76,14 +77,14 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
     const auto items = enemies->content->GetComponentsInChildren<ChooseButton>(true);
     const Ref<CanvasRect> tab(enemies->button->GetComponent<CanvasRect>());
     const Ref<CanvasRect> open = control(hud, "SpawnPanelButton"), close = control(window, "SpawnPanelCloseButton");
-    // With a keyboard nobody sees the fire button.
+    // The fire button is hidden on devices with a keyboard.
     const Ref<CanvasRect> fire = HasKeys() ? control(hud, "Crosshair") : control(hud, "ShootButton");
-    // The page slides up, to where this one comes into sight.
+    // The guide scrolls the page until this item is visible.
     const Ref<CanvasRect> somebody(
         items.empty() ? nullptr : items[std::min<size_t>(37, items.size() - 1)]->GetComponent<CanvasRect>());
 
     Canvas& canvas = CreateCanvas("Guide", 24);
-    // An open catalogue covers the controls of the game: first it has to be closed.
+    // An open catalogue covers the controls of the game, so it has to be closed first.
     if (open)
         if (auto* button = open->GetComponent<KelvaryButton>()) button->cloudTutorial = canvas.gameObject;
     canvas.gameObject.AddComponent<Tutorial>([&](Tutorial& guide) {

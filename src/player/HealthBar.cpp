@@ -10,7 +10,7 @@ namespace game {
 void HealthBar::Update() {
     if (!bar) return;
     if (!TarnwickOnline::NetCore::IsOnline()) {
-        // A weapon that he mans has its own.
+        // The player's own health, not that of a weapon that the player mans.
         if (const CharacterHealth* player = CharacterHealth::Instance())
             bar->SetSilently(player->health / player->maxHealth);
         return;

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Shows what the player has left of his health.
+// Shows the player's health.
 class HealthBar : public Component {
 public:
     Ref<Slider> bar;
-    Ref<Text> number;  // offline his health writes it
+    Ref<Text> number;  // offline CharacterHealth writes it
 
     void Update() override;
 };

@@ -1,4 +1,4 @@
-// The button of the binoculars, and what the player sees in them.
+// The button of the binoculars, and the view through them.
 
 #include "player/HudBuilder.h"
 
@@ -95,7 +95,8 @@ void AddBinoculars(Hud& hud) {
         for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "Catalogue"})
             if (Transform* part = hud.screen.GetTransform().Find(name))
                 button._objectsToHide.emplace_back(part->gameObject);
-        if (Platform().device.kind == DeviceKind::Computer) return;  // nobody sees the other controls there
+        // The other controls are invisible on a computer anyway.
+        if (Platform().device.kind == DeviceKind::Computer) return;
         for (Transform* control : area->transform.Children()) button._objectsToHide.emplace_back(control->gameObject);
     });
     hud.view.characterView.emplace_back(disc.gameObject);

@@ -19,7 +19,7 @@ void AddCatalogueButton(Hud& hud) {
     auto& group = Place(hud.screen, "Catalogue");
     group.Stretch();
     group.gameObject.AddComponent<KelvaryButtonContainer>();
-    hud.view.characterView.emplace_back(group.gameObject);  // its key is an indicator at the wheel
+    hud.view.characterView.emplace_back(group.gameObject);  // hidden in vehicles, where its key works the indicators
     auto& glow = Picture(group.gameObject, "CatalogueGlow", DiscSprite());
     At(glow, upperRight, {-58, -58}, 12);
     glow.color = Accent.WithAlpha(0.35f);

@@ -1,4 +1,4 @@
-// What a thumb presses to move, look and act. With a keyboard it is there but not to be seen.
+// Touch controls to move, look and act. On devices with a keyboard they exist but are invisible.
 
 #include "player/HudBuilder.h"
 
@@ -43,12 +43,12 @@ OnScreenButtonCustom& AddAction(GameObject& area, const char* name, const char* 
     return button;
 }
 
-// For a thumb in place of a key. With a keyboard it would only be in the way of the pointer.
+// Adds a touch button for an action that has a key. On a computer it is hidden, as it would only be in the way.
 void AddKeyAction(GameObject& area, const char* name, const char* glyph, Vector2 center, const char* key) {
     AddAction(area, name, glyph, center, key).gameObject.AddComponent<HideObjectOnPC>();
 }
 
-// Turn what the gravity gun holds.
+// Adds the arrows that turn the object in the gravity gun.
 void AddTurnArrows(GameObject& area) {
     auto& middleOfAll = Place(area, "TurnArrows");
     middleOfAll.Pin(lowerRight, {-455, 325}, {});
@@ -80,11 +80,11 @@ GravyButton& AddGravyButton(Hud& hud, GameObject& area, const Ref<CanvasRect>& c
     glow.color = Color::White.WithAlpha(0);
     button.glowImg = glow;
     button.crossHair = crosshair;
-    // Through the part that is being built, one can take out another.
+    // The ray goes through the part that is being built, so that another part behind it can be taken.
     button.layerMask =
         ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character, Layer::Buildings);
 
-    // With a keyboard the other controls are hidden, and this one stands beside the weapons.
+    // On a computer the other controls are hidden, and this button stands beside the weapons.
     GameObject& parent = IsComputer() ? hud.screen : area;
     auto& freeze = MakeIconButton(parent, "KinematicButton", Glyph("freeze"), PanelColor);
     IsComputer() ? At(freeze, {0.5f, 0}, {180, 52}, 64) : At(freeze, lowerRight, {-420, 195}, 66);
@@ -101,7 +101,7 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     auto& controls = Place(hud.screen, "TouchControls");
     controls.Stretch();
     auto& group = controls.gameObject.AddComponent<CanvasGroup>();
-    if (IsComputer()) group.alpha = 0;  // keys and mouse press them
+    if (IsComputer()) group.alpha = 0;  // invisible, but keys and mouse still press them
 
     auto& stick = Place(controls.gameObject, "MoveJoystick");
     stick.SetAnchors({0, 0}, {0.38f, 0.7f});
@@ -154,7 +154,7 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     return gravity;
 }
 
-// Six buttons beside the one that opens them, so that they are not in the way.
+// A box with six buttons. It stays closed until its button is tapped, so that it is not in the way.
 void AddRareActions(Hud& hud) {
     if (IsComputer()) return;
     auto& onFoot = Place(hud.screen, "RareActionsOnFoot");

@@ -1,4 +1,4 @@
-// The screen of the player's death: what he did in this life, and how to go on.
+// The death screen: statistics of the life that ended, and buttons to go on.
 
 #include "player/HudBuilder.h"
 
@@ -31,7 +31,7 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
     return figure;
 }
 
-// For an ad the monsters of a maze sleep, too: they stand where he fell.
+// Adds a button for mazes: the player goes on at the place of death, and the monsters of the maze sleep, too.
 void AddSleepForMaze(GameObject& window, DeathObject* body) {
     auto& button = MakeButton(window, "ContinueWithBazookaButton", "Go on while everyone sleeps", ControlColor);
     button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 24}, {400, 68});
@@ -50,7 +50,7 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     AddMenuButton(screen.gameObject, inRoom);
     auto& window = Panel(screen.gameObject, "Window");
     const bool inMaze = body && FindComponent<MazeSpawner>(true);
-    const float lift = inMaze ? 80 : 0;  // for one more button
+    const float lift = inMaze ? 80 : 0;  // room for one more button
     window.GetRect().Pin({1, 0.5f}, {-120, 0}, {480, 480 + lift});
     auto& title = Label(window.gameObject, "Title", "You died", 44);
     title.GetRect().Pin(top, {0, -20}, {440, 60});

@@ -1,5 +1,4 @@
-// What the play screen has for the player as a monster: how long he stays one, the buttons of his special attacks, and
-// a tinted rim.
+// The play screen while the player is a monster: the time left, the buttons of the special attacks, and a tinted rim.
 
 #include "player/HudBuilder.h"
 
@@ -40,7 +39,7 @@ MorphTimerDisplay& AddTimeLeft(GameObject& screen) {
     return display;
 }
 
-// With a keyboard the other controls of the right thumb are hidden, and these stand in their corner.
+// On a computer the other controls of the right thumb are hidden, and these take their corner.
 SpecialShootButton& AddSpecialAttack(GameObject& area, int number, const char* key) {
     const bool computer = Platform().device.kind == DeviceKind::Computer;
     auto& disc = Panel(area, "SpecialAttackButton" + std::to_string(number), Accent, 44);

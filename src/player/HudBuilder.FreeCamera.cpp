@@ -1,4 +1,4 @@
-// The free camera: the button that begins and ends it, and what only shows meanwhile.
+// The free camera: its button, and the controls that are shown only while it is on.
 
 #include "player/HudBuilder.h"
 
@@ -31,7 +31,7 @@ GameObject& AddSlowMotion(GameObject& screen) {
     return button.gameObject;
 }
 
-// A room slows down only for who is alone in it. Whoever comes ends it.
+// Shows slow motion in a room only while the player is alone there. It ends when another player joins.
 class ShowWhileAlone : public Component {
 public:
     Ref<GameObject> button;
@@ -43,7 +43,7 @@ public:
     }
 };
 
-// Beside the play screen, not on it: it still shows when the rest is hidden.
+// Lies beside the play screen instead of on it, so that it stays visible when the play screen is hidden.
 SwitchUiVisibilityButton& AddVisibilitySwitch(Hud& hud) {
     Button& button = AddCorner(hud.main.gameObject, "HudVisibilityButton", "eye", "M", upperRight, {-248, -20});
     auto& toggle = button.gameObject.AddComponent<SwitchUiVisibilityButton>();
@@ -71,7 +71,7 @@ void AddFreeCamera(Hud& hud) {
     if (Transform* attacks = hud.screen.GetTransform().FindChildByName("SpecialAttacks"))
         mode.objectsToSwitch.emplace_back(attacks->gameObject);
 
-    hud.view.characterView.emplace_back(button.gameObject);  // nobody flies from the wheel
+    hud.view.characterView.emplace_back(button.gameObject);  // the free camera can't be used in vehicles
 
     mode.slowmoButton = AddSlowMotion(hud.screen);
     mode.uiToogle = AddVisibilitySwitch(hud);

@@ -1,4 +1,4 @@
-// Where the player arranges the controls of the play screen. He gets there from the settings.
+// The screen on which the player arranges the controls of the play screen. It is opened from the settings.
 
 #include "player/HudBuilder.h"
 #include "core/PlayLayer.h"
@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* always[] = {"Health",         "Fuel",           "WeaponPanel",   "MenuButton",
                                   "EraseMapButton", "SettingsButton", "FreeCamButton", "BinocularsButton"};
-// With a keyboard nobody sees these.
+// Controls that are hidden on devices with a keyboard.
 constexpr const char* forThumbs[] = {
     "MoveStick",        "ShootButton",     "GravyButton",  "KinematicButton",      "JumpButton",
     "AimButton",        "QuickShotButton", "ReloadButton", "GrenadeButton",        "MeleeButton",
@@ -31,7 +31,7 @@ Button& AddChoice(GameObject& bar, const char* name, const char* text, Color col
     return button;
 }
 
-// The size on the handle, and the smallest and largest beside it.
+// Adds the current size to the slider's handle, and the smallest and largest beside it.
 void AddNumbers(Slider& size) {
     const auto add = [](GameObject& parent, const char* name, Vector2 corner, Vector2 place, Color color) {
         auto& text = Label(parent, name, "", 15);
@@ -65,7 +65,7 @@ void BuildLayoutEditor(Scene& scene) {
     elements.Stretch();
 
     auto& bar = Panel(screen, "Choices");
-    bar.GetRect().Pin(middle, {0, 40}, {760, 88});  // where no control is
+    bar.GetRect().Pin(middle, {0, 40}, {760, 88});  // in the middle, where no control is
     auto& row = bar.gameObject.AddComponent<HorizontalLayout>();
     row.spacing = Step * 2;
     row.alignment = middle;

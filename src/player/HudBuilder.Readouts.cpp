@@ -1,4 +1,4 @@
-// What the player reads: health, fuel, hits, messages, a countdown and where his quests lead.
+// The readouts of the play screen: health, fuel, hits, messages, a countdown and the directions to quest targets.
 
 #include "player/HudBuilder.h"
 
@@ -27,14 +27,14 @@ void AddHealth(Hud& hud) {
     bar.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {54, 0}, {118, 16});
     auto& number = Label(panel.gameObject, "Number", "100", 24, {0.5f, 0.5f});
     number.GetRect().Pin({1, 0.5f}, {-8, 0}, {48, 40});
-    number.smallestSize = 14;  // giants have thousands
+    number.smallestSize = 14;  // giants have thousands of hit points
     hud.main.healthTmp = {number};
     auto& health = panel.gameObject.AddComponent<HealthBar>();
     health.bar = bar;
     health.number = number;
 }
 
-// The jetpack finds the bar by its name, and shows all of it only to who has one.
+// The jetpack finds the bar by its name, and shows the panel only to players who have a jetpack.
 void AddFuel(Hud& hud) {
     auto& panel = Panel(hud.screen, "Fuel");
     panel.gameObject.AddComponent<CanvasGroup>();
@@ -55,7 +55,7 @@ void AddFuel(Hud& hud) {
 void AddDamage(Hud& hud) {
     auto& rect = Place(hud.screen, "Damage");
     rect.Stretch();
-    rect.transform.SetAsFirstSibling();  // what has to be read lies above
+    rect.transform.SetAsFirstSibling();  // below the readouts, which must stay legible
     auto& group = rect.gameObject.AddComponent<CanvasGroup>();
     group.alpha = 0;
     group.blocksPointers = false;
@@ -77,7 +77,7 @@ void AddDamage(Hud& hud) {
 void AddMessage(Hud& hud) {
     auto& window = Place(hud.screen, "Message");
     window.Pin(top, {0, -124}, {640, 56});
-    window.SetPivot(middle);  // the text comes to rest there
+    window.SetPivot(middle);  // the text slides in to this point
     window.gameObject.AddComponent<Mask>();
     auto& back = Panel(window.gameObject, "Back", PanelColor.WithAlpha(0));
     back.GetRect().Stretch();
@@ -95,7 +95,8 @@ void AddTimer(Hud& hud) {
     auto& panel = Panel(hud.screen, "Timer");
     panel.GetRect().Pin(top, {0, -160}, {320, 112});
     panel.isTarget = false;
-    auto& timer = hud.main.gameObject.AddComponent<UiTimer>();  // it goes on while the player is dead
+    // The timer is on the main object, so that it goes on while the player is dead.
+    auto& timer = hud.main.gameObject.AddComponent<UiTimer>();
     timer.timerObject = panel.gameObject;
     const auto line = [&](const char* name, float size, float y) -> Text& {
         auto& label = Label(panel.gameObject, name, "", size);
@@ -109,11 +110,11 @@ void AddTimer(Hud& hud) {
     hud.main.uiTimer = timer;
 }
 
-// The quests of the role-play city show their targets with it.
+// Adds the icons that lead to the targets of quests in the role-play city.
 void AddPointers(Hud& hud) {
     auto& area = Place(hud.screen, "Pointers");
     const bool computer = Platform().device.kind == DeviceKind::Computer;
-    area.Stretch(124, 104, computer ? 124 : 176, 128);  // beside the buttons and the right thumb
+    area.Stretch(124, 104, computer ? 124 : 176, 128);  // keeps clear of the buttons and the right thumb
     auto& original = Place(area.gameObject, "Pointer");
     original.SetSizeDelta({48, 48});
     original.gameObject.SetActive(false);

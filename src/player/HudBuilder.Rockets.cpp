@@ -1,4 +1,5 @@
-// For the rockets that the tool gun sticks onto things: start them all, or set the one that is pointed at.
+// Buttons for the rockets that the tool gun sticks onto things: one starts them all, one opens the settings of the
+// rocket that the player points at.
 #include "player/HudBuilder.h"
 #include "core/Glyphs.h"
 #include "core/WindowOverGame.h"
@@ -12,7 +13,7 @@ using namespace Widgets;
 
 namespace {
 
-// Between the arrows that turn what is held and the buttons of the events.
+// Adds a button between the turn arrows of the gravity gun and the buttons of the events.
 Button& AddRocketButton(GameObject& parent, const char* name, const char* glyph, const char* key, float x) {
     auto& button = MakeIconButton(parent, name, Glyph(glyph), Accent);
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
@@ -27,7 +28,7 @@ struct Row {
     float min, max;
 };
 
-// Above all that the play screen offers.
+// The canvas lies above all others of the play screen.
 GameObject& AddRocketPanel() {
     constexpr Row rows[] = {
         {"power", 0, 300}, {"startDelay", 0, 10}, {"workingTime", 1, 30}, {"verticalPower", 0, 200}};

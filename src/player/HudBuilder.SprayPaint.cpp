@@ -1,4 +1,4 @@
-// The colours of the spray can.
+// The window and the button that choose the colour of the spray can.
 #include "player/HudBuilder.h"
 #include "core/Glyphs.h"
 #include "core/WindowOverGame.h"
@@ -12,7 +12,7 @@ namespace game::HudBuilder {
 using namespace Widgets;
 
 void AddSprayColors(Hud& hud) {
-    // Above all that the play screen offers.
+    // The canvas lies above all others of the play screen.
     Image& plate = MenuKit::Window(CreateCanvas("SprayPaint", 26).gameObject, "SprayColors", "Paint", {480, 300});
     GameObject& window = plate.transform.Parent()->gameObject;
     window.SetActive(false);

@@ -1,4 +1,4 @@
-// The way into a vehicle and out of it, and the view of a guided missile.
+// The buttons to get into and out of a vehicle, and the view of a guided missile.
 
 #include "player/HudBuilder.h"
 
@@ -34,7 +34,7 @@ GameObject& AddExit(GameObject& parent) {
     return leave.gameObject;
 }
 
-// A camera behind something, over that of the player. It is off.
+// Adds a camera that follows a target from behind and covers the view of the player's camera. It is off at first.
 Camera& AddChaseCamera(const char* name, Transform* parent = nullptr) {
     GameObject& eyes = GameObject::Create(name, parent);
     eyes.SetActive(false);
@@ -63,7 +63,7 @@ void AddVehicleButtons(Hud& hud) {
     enter.transform.Find("Icon")->gameObject.AddComponent<UIScaler>();
     enter.gameObject.SetActive(false);
 
-    // What only some vehicles have, above the way out.
+    // Adds a button that only some vehicles have, above the exit button.
     const auto special = [&](const char* name, const char* glyph, const char* key, float y, Color color, auto onClick) {
         auto& button = MakeIconButton(hud.screen, name, Glyph(glyph), color);
         button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-30, y}, {64, 64});
@@ -93,7 +93,7 @@ void AddVehicleButtons(Hud& hud) {
     hud.view.flyVehicleCameraController->virtualCam->followTime = 0.08f;
 }
 
-// The player looks round with the same area.
+// Adds the controls of a guided missile. The look area steers it.
 void AddMissileView(Hud& hud) {
     hud.view.missileCameraController = AddChaseController("MissileCamera");
 

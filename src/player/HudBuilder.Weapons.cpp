@@ -1,4 +1,4 @@
-// The crosshair, and the row of buttons for what the player holds.
+// The crosshair, and the row of buttons that change what the player holds.
 
 #include "player/HudBuilder.h"
 
@@ -39,7 +39,8 @@ GameObject& AddCrosshairKind(GameObject& list, const char* name, int bars, float
 Button& AddWeapon(GameObject& row, ChangeWeaponPanel& panel, int number, void (ChangeWeaponPanel::*onClick)()) {
     const std::string digit = std::to_string(number);
     auto& button = MakeIconButton(row, "WeaponButton" + digit, nullptr, PanelColor);
-    button.transform.Find("Icon")->GetComponent<CanvasRect>()->Stretch(2, 2, 2, 2);  // their pictures have a free edge
+    // These pictures have an empty margin.
+    button.transform.Find("Icon")->GetComponent<CanvasRect>()->Stretch(2, 2, 2, 2);
     AddKey(button.gameObject, digit);
     button.OnClick.Add(panel, onClick);
     return button;
@@ -54,7 +55,7 @@ void AddRounds(GameObject& row) {
     button.gameObject.AddComponent<AddAmmoButton>()._button = button;
 }
 
-// Above the row: what is left in the magazine, and the grenades.
+// Adds the numbers above the row: rounds in the magazine, and grenades.
 void AddCounter(ChangeWeaponPanel& panel) {
     GameObject& row = panel.gameObject;
     auto& back = Panel(row, "WeaponCounter");
@@ -81,7 +82,7 @@ void AddCounter(ChangeWeaponPanel& panel) {
     back.gameObject.SetActive(false);
 }
 
-// Above the row: how hot the laser gun is.
+// Adds the bar above the row that shows how hot the laser gun is.
 void AddHeat(ChangeWeaponPanel& panel) {
     auto& back = Panel(panel.gameObject, "Heat");
     back.gameObject.AddComponent<LayoutElement>().ignoresLayout = true;

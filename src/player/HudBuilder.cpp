@@ -35,7 +35,7 @@ Button& AddCorner(GameObject& parent, const char* name, const char* glyph, const
 
 namespace {
 
-// An avatar does these things by itself, or not at all.
+// Hides the buttons for actions that the player's avatar in a room does by itself or not at all.
 void HideButtonsOfArms(const GameObject& screen) {
     for (const char* name : {"AimButton", "ReloadButton", "GrenadeButton", "MeleeButton", "PlayerKickButton",
                              "CrouchButton", "RunButton", "AddAmmoButton"})

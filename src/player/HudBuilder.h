@@ -10,13 +10,13 @@ class DeathObject;
 class GamePlayStatsTracker;
 class GravyButton;
 
-// Puts the play screen together, the same for who plays alone and who plays in a room. Its parts stand in files of
-// their own, named as below; what is added later lies on top.
+// Builds the play screen, for playing alone and for rooms. Its parts are built in the files named below; a part that is
+// added later lies on top.
 namespace HudBuilder {
 
 struct Hud {
     MainUIManager& main;
-    GameObject& screen;  // all but the death screen
+    GameObject& screen;  // everything except the death screen
     ViewController& view;
 };
 
@@ -32,8 +32,8 @@ Ref<CanvasRect> AddCrosshair(Hud& hud);
 void AddWeapons(Hud& hud, GravyButton& gravity);
 // HudBuilder.Controls.cpp
 GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair);
-void AddQuickShot(Hud& hud);    // in a room
-void AddRareActions(Hud& hud);  // what only keys do elsewhere
+void AddQuickShot(Hud& hud);    // only in rooms
+void AddRareActions(Hud& hud);  // buttons for actions that otherwise only have keys
 // HudBuilder.Readouts.cpp
 void AddHealth(Hud& hud);
 void AddFuel(Hud& hud);
@@ -43,7 +43,7 @@ void AddTimer(Hud& hud);
 void AddPointers(Hud& hud);
 // HudBuilder.Buttons.cpp
 void AddButtons(Hud& hud, bool inRoom);
-void AddMenuButton(GameObject& screen, bool inRoom);  // the way home
+void AddMenuButton(GameObject& screen, bool inRoom);  // leads back to the menu
 // HudBuilder.Rockets.cpp
 void AddRockets(Hud& hud);
 // HudBuilder.SprayPaint.cpp

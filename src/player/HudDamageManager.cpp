@@ -63,10 +63,10 @@ void HudDamageManager::PhysicsStep() {
 
 Routine HudDamageManager::Shake() {
     Transform& shaken = ShakeObject->GetTransform();
-    originPosition = shaken.LocalPosition();  // it moves with the size of the screen
+    originPosition = shaken.LocalPosition();  // depends on the size of the screen
     originRotation = shaken.LocalRotation();
     shaking = true;
-    // A rest that only rounding leaves over is none.
+    // Stops before an intensity that is only a rounding error.
     for (float intensity = ShakeIntensity; intensity > ShakeDecay / 100;
          intensity -= ShakeDecay * Time().RealDelta() / UsualFrame) {
         const auto turn = [&] { return Random().Range(-intensity, intensity) * ShakeAmount; };

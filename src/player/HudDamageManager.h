@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Reddens the edges of the screen when the player is hit, the more the less health he has left, and shakes the HUD.
+// Reddens the edges of the screen when the player is hit, more so the lower the health, and shakes the HUD.
 class HudDamageManager : public Component {
 public:
     float DelayFade = 0.25f;  // seconds
@@ -17,7 +17,9 @@ public:
     Curve CurveFade = Curve::Linear(0, 0, 1, 1);
     bool useShake = true;
     Ref<GameObject> ShakeObject;
-    float ShakeDecay = 0.002f, ShakeIntensity = 0.02f, ShakeAmount = 0.2f;  // a usual frame; at first; of the rotation
+    // Shaking begins with ShakeIntensity and loses ShakeDecay in a sixtieth of a second. ShakeAmount is the part of the
+    // intensity that also turns the object.
+    float ShakeDecay = 0.002f, ShakeIntensity = 0.02f, ShakeAmount = 0.2f;
     Ref<CanvasGroup> m_canvasGroup;
 
     void OnDamage(const DamageReport& report);
@@ -35,7 +37,7 @@ private:
     void ReadHealth();
 
     bool shaking = false;
-    Vector3 originPosition;  // of the shaken object at rest
+    Vector3 originPosition;  // place of the shaken object at rest
     Quaternion originRotation;
     float Alpha = 0, Health = 100, MaxHealth = 100;
     double NextDelay = 0;

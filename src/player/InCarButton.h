@@ -7,17 +7,17 @@ namespace game {
 class CarEnterTrigger;
 class CarsHolder;
 
-// Gets the player into the vehicle, or onto the actor, that he stands beside.
+// Gets the player into the vehicle, or onto the actor, beside which the player stands.
 class InCarButton : public Component {
 public:
     Ref<CarEnterTrigger> ActiveCarTrigger;
     Ref<Button> button;
-    int currentIndex = 0;  // of the vehicle below
+    int currentIndex = 0;  // index of the vehicle in `currentCarsHolder`
     Ref<CarsHolder> currentCarsHolder;
 
     void Activate(CarEnterTrigger& trigger);
     void Deactivate();
-    void Deactivate(const CarEnterTrigger& trigger);  // only when it is the one that is shown
+    void Deactivate(const CarEnterTrigger& trigger);  // does nothing if the button belongs to another trigger now
 
     void Wake() override;
 

@@ -7,8 +7,8 @@
 
 namespace game::BrevaltCOnline {
 
-// A map of actions and those who listen to all of them. A listener is an object that has one method for each action;
-// it is called when the action starts, is performed and is canceled.
+// A map of input actions, with listeners to all of them. A listener is an object that has one method for each action;
+// the method is called when the action starts, is performed and is canceled.
 template <class Listener> class ListenedMap {
 public:
     InputActionMap& Get() const { return map; }
@@ -17,9 +17,9 @@ public:
     void Enable() { map.Enable(); }
     void Disable() { map.Disable(); }
 
-    void AddCallbacks(Listener& listener);     // once, however often it is asked to
-    void RemoveCallbacks(Listener& listener);  // when it listens
-    void SetCallbacks(Listener& listener);     // and nobody else
+    void AddCallbacks(Listener& listener);     // has no effect if it listens already
+    void RemoveCallbacks(Listener& listener);  // has no effect if it doesn't listen
+    void SetCallbacks(Listener& listener);     // makes it the only listener
 
 protected:
     using Method = void (Listener::*)(const ActionContext&);
@@ -38,7 +38,7 @@ private:
     std::vector<std::pair<Ref<Listener>, Events>> listeners;
 };
 
-// The actions of those who build in rooms, of his menus, and of walking.
+// The input actions for building in rooms, for the menus of building, and for walking.
 class InputActions {
 public:
     struct IPlayerActions {
@@ -74,7 +74,7 @@ public:
         InputAction &CircularMenu, &Validate, &Cancel, &Select;
     };
 
-    // Throws std::runtime_error when the set lacks an action. All are off at first.
+    // Throws std::runtime_error when the asset lacks an action. All maps are disabled at first.
     InputActions();
 
     const std::shared_ptr<engine::InputActions> asset;

@@ -18,7 +18,7 @@ bool GunIsFree() {
     return !gun || !gun->interactableGravyObject;
 }
 
-// Whoever only looks through a free camera goes nowhere.
+// Returns false while the player looks through a free camera, since the body must not fly then.
 bool HasFuel() {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (player && player->IsAway()) return false;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Jumps, or thrusts for as long as it is held while the jetpack has fuel. The space key does the same.
+// Makes the player jump, or thrusts for as long as it is held while the jetpack has fuel. The space key does the same.
 class JumpButton : public Component, public HandlesPress {
 public:
     Ref<AudioSource> jetpackSound;

@@ -40,7 +40,7 @@ private:
     bool forPad = false, isElsewhere = false;
 };
 
-// As they are called on the pad.
+// Gamepad controls and the names that are printed on the pad.
 constexpr std::pair<std::string_view, const char*> padNames[] = {
     {"buttonSouth", "A"},          {"buttonEast", "B"},
     {"buttonWest", "X"},           {"buttonNorth", "Y"},

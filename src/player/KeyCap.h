@@ -7,11 +7,12 @@
 
 namespace game {
 
-// What the player presses for a control on the device that he used last, for him to read. With keys it is `key`, or
-// what he has chosen in its place; with a gamepad its button. Nothing without one, or while it does something else.
+// Returns the label of the key or gamepad button that works `control` on the device that the player used last. With a
+// keyboard this is `key`, or the key that the player chose in its place. Empty if there is none, or if it does
+// something else at the moment.
 std::string PressedFor(std::string_view control, std::string_view key);
 
-// Writes this on a control of the play screen. Nothing on a device without keys.
+// Writes this label on a control of the play screen. Does nothing on devices without a keyboard.
 void AddKey(GameObject& control, std::string_view key);
 
 }  // namespace game

@@ -7,15 +7,15 @@
 
 namespace game {
 
-// The area that the player drags over to look round. All who turn something read the drag of the frame from here.
+// The area that the player drags over to look round. Everything that turns with it reads the drag of the frame here.
 class LookJoystick : public Component, public HandlesPress {
 public:
-    static Vector2 DeltaPos() { return *deltaPos; }  // of this frame, in canvas units
+    static Vector2 DeltaPos() { return *deltaPos; }  // drag in this frame, in canvas units
     static inline Static<Event<Vector2>> OnMove;
 
     bool IsPressed() const { return _pressed; }
 
-    // Buttons that lie on the area hand their pointer on, so that the same finger presses and looks.
+    // Buttons on the area pass their pointer on to it, so that the same finger presses and looks.
     void OnPointerDown(Pointer& pointer) override;
     void OnPointerUp(Pointer&) override { CancellPress(); }
     void CancellPress();

@@ -49,7 +49,7 @@ void MainUIManager::Wake() {
         panel->ShowMissionReachPanel();
 }
 
-// Where a control of this scale stands when it is moved there, all of it on the screen.
+// Returns the place nearest to `place` at which all of the control, at this scale, is on the screen.
 static Vector3 InsideScreen(const CanvasRect& control, Vector3 place, float scale) {
     const Canvas* canvas = control.GetCanvas();
     const Vector2 size = control.Size() * scale * (canvas ? canvas->ScaleFactor() : 1), screen = Input().ScreenSize();
@@ -99,7 +99,7 @@ void MainUIManager::RoleTitle::SetUpTxt() const {
 
 void MainUIManager::LateUpdate() {
     const NetPlayer* player = NetPlayer::Instance();
-    if (player && player->Role) roleTitle.SetUpTxt();  // its level may have grown
+    if (player && player->Role) roleTitle.SetUpTxt();  // the level of the role may have grown
 }
 
 void MainUIManager::SetActiveDeathScreen(bool activate) {

@@ -19,8 +19,8 @@ class EraseMapButton;
 class InCarButton;
 class UiTimer;
 
-// Knows the parts of the play screen that the rest of the game needs, places them as the player likes them, and swaps
-// the screen for the one of his death.
+// Knows the parts of the play screen that the rest of the game needs, arranges them as the player has chosen, and
+// replaces the play screen with the death screen.
 class MainUIManager : public Singleton<MainUIManager> {
 public:
     Ref<GameObject> _missionPanelRoot;
@@ -35,12 +35,12 @@ public:
     Ref<GameObject> rewardTimer;
     Ref<Image> rewardTimerFill;
     Ref<Button> superPowerButton, HandCuffButton;
-    Ref<Button> changeHouseButton;  // in the role-play city, for the owner of a house while he is in it
+    Ref<Button> changeHouseButton;  // shown in the role-play city to the owner of a house who is in it
     Ref<UiTimer> uiTimer;
     std::vector<Ref<GameObject>> mainControllsCollection;
-    Ref<CanvasGroup> InputPanel;  // for moving
+    Ref<CanvasGroup> InputPanel;  // controls for moving
     Ref<EraseMapButton> eraseMapButton;
-    // What the player is in the role-play city.
+    // Shows the player's role in the role-play city.
     struct RoleTitle {
         Ref<Image> icon;
         Ref<Text> name;
@@ -51,9 +51,10 @@ public:
     } roleTitle;
     Ombrevo::Kestrune::WeaponType DefaultWeaponType = Ombrevo::Kestrune::WeaponType::GravyGun;
 
-    void UpdateElements(float tweenTime);  // as the player has arranged them
+    void UpdateElements(float tweenTime);  // moves and sizes the controls as the player has arranged them
     void SetActiveDeathScreen(bool activate);
-    // Something has the screen to itself, such as the end of a battle. No death and no new life below it counts.
+    // Hides the play screen while something else fills the screen, such as the result of a battle. A death or a new
+    // life meanwhile doesn't bring it back.
     void SetCovered(bool covered);
     void SwitchInputPanelInteractable(bool interactable);
     void SwitchMainControllsActive(bool active);
@@ -66,7 +67,7 @@ public:
 private:
     void UpdatePlayScreen();
 
-    std::map<int, bool> lastActiveState;  // by id of the object
+    std::map<int, bool> lastActiveState;  // by object id
     bool isDead = false, isCovered = false;
 };
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A hint for a map on which nobody is awake.
+// A hint on how to begin a fight, shown on a map while no actor is awake.
 class MapStartTutorial_UI : public Component {
 public:
     Ref<GameObject> _content;
@@ -21,7 +21,7 @@ public:
     void Start() override { StartRoutine(HideWhereNobodyFights()); }
     void OnEnable() override;
     void OnDisable() override;
-    // Every frame, since no event tells that a monster has got up after a fall and is awake.
+    // Checks every frame, since no event tells that a monster has got up after a fall and is awake.
     void Update() override { CheckHideConditions(); }
 
 private:

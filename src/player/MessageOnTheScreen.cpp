@@ -6,7 +6,7 @@
 namespace game {
 
 void MessageOnTheScreen::AwakeSingleton() {
-    if (Canvas* canvas = message->GetRect().GetCanvas()) canvas->Rebuild();  // it has no place before
+    if (Canvas* canvas = message->GetRect().GetCanvas()) canvas->Rebuild();  // the text has no place before the layout
     defaultDelta = message->transform.LocalPosition();
 }
 

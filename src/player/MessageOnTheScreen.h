@@ -13,13 +13,14 @@ public:
     Ref<Text> message;
     Ref<Image> back;
 
-    void ShowMesage(std::string_view text, float seconds = 3);  // in place of the one before
-    void TakeBack(std::string_view text);  // it no longer holds; does nothing when another one is there
+    void ShowMesage(std::string_view text, float seconds = 3);  // replaces the message before
+    // Hides this message early. Call it when the message isn't true any more. Has no effect if another one is shown.
+    void TakeBack(std::string_view text);
 
     void AwakeSingleton() override;
 
 private:
-    Vector3 defaultDelta;  // of the text while it is hidden
+    Vector3 defaultDelta;  // place of the text while it is hidden
     Tween sequence;
 };
 

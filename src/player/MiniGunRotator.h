@@ -9,7 +9,7 @@ class MiniGunRotator : public Component {
 public:
     float maxSpeedRot = 360;  // degrees a second
     float accelerTime = 1;    // seconds from rest to full speed
-    bool rotate = false;      // spins without fire
+    bool rotate = false;      // spins without firing
 
     void Update() override;
 

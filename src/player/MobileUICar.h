@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The controls of a car.
+// The controls of a car on the screen.
 class MobileUICar : public Component {
 public:
     Ref<GameObject> _nitroButton;

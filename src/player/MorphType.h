@@ -2,7 +2,7 @@
 
 namespace game {
 
-// What the player can turn into. The numbers are stored in scenes.
+// The forms that the player can take. The numbers are stored in scenes.
 enum class MorphType { Default, Omni, Godzilla, TheRam, HuggyWuggy };
 
 }  // namespace game

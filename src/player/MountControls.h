@@ -7,10 +7,10 @@ namespace game {
 
 class CombatActorBase;
 
-// What the player has on the screen only while he rides somebody: a button that makes his mount jump.
+// The button that makes a mount jump. It is shown only while the player rides an actor.
 class MountControls : public Component, public HandlesPress {
 public:
-    Ref<GameObject> jumpButton;  // below this object
+    Ref<GameObject> jumpButton;  // a child of this object
 
     void Update() override;
     void OnPointerDown(Pointer& pointer) override;

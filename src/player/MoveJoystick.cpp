@@ -17,7 +17,7 @@ void MoveJoystick::OnPointerDown(Pointer& pointer) {
 }
 
 void MoveJoystick::OnDrag(Pointer& pointer) {
-    if (!Enabled()) return;  // switched off under the thumb
+    if (!Enabled()) return;  // the stick was disabled while the thumb was on it
     Set((GetComponent<CanvasRect>()->ScreenToLocal(pointer.position) - middle) / radius);
 }
 

@@ -6,13 +6,14 @@
 
 namespace game {
 
-// The stick under the left thumb. It appears where the area is touched.
+// The stick under the left thumb. It appears where the player touches its area.
 class MoveJoystick : public OnScreenControl, public HandlesDrag, public HandlesPress {
 public:
-    void SetDefaultPosition(Vector2 position) { rest = position; }  // of the background
+    // Sets the place of the background while nobody touches the stick.
+    void SetDefaultPosition(Vector2 position) { rest = position; }
 
     Ref<CanvasRect> background, handle;
-    float radius = 70;  // canvas units that the handle can leave the middle
+    float radius = 70;  // canvas units that the handle can move away from the middle
 
     Vector2 Direction() const { return direction; }  // of length 1 at most
     float Horizontal() const { return direction.x; }
@@ -29,8 +30,8 @@ private:
     void Release();
 
     Vector2 direction;
-    Vector2 rest;    // place of the background while nobody touches it
-    Vector2 middle;  // of this touch, in the area
+    Vector2 rest;    // place of the background while nobody touches the stick
+    Vector2 middle;  // where the current touch began, in the area's coordinates
 };
 
 }  // namespace game

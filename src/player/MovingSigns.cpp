@@ -1,4 +1,4 @@
-// What moves, pulses or fades on the play screen to be noticed.
+// Parts of the play screen that move, pulse or fade to be noticed.
 
 #include <cmath>
 #include <utility>
@@ -69,7 +69,7 @@ bool FadingElement::Hide() {
     return true;
 }
 
-// --- Round and round ---
+// --- Moving in a circle ---
 
 void CircularUiMover::Start() {
     _center = GetComponent<CanvasRect>()->AnchoredPosition();

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Lets the badges of a scene decide whether they show, the most important first.
+// Tells the "new" badges of a scene, the most important first, to decide whether they show.
 class NewMarksManager : public NewestSingleton<NewMarksManager> {
 public:
     void Inititialize();

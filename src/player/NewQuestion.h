@@ -5,15 +5,15 @@
 
 namespace game {
 
-// On a plate that asks the player something, or on what comes with the question. Others have had its place and its
-// keys, and his press may still be meant for them: so its buttons hear nothing in its first second.
+// Add it to a window that asks the player something. The buttons of the window don't react in its first second, since a
+// press may still be meant for what had their place or their keys before.
 class NewQuestion : public Component {
 public:
     static void Add(GameObject& plate) {
         if (!plate.GetComponent<CanvasGroup>()) plate.AddComponent<CanvasGroup>();
         plate.AddComponent<NewQuestion>();
     }
-    // It asks something else from now on.
+    // Call this when the window asks something else: its buttons wait again.
     void AskAnew() {
         readyAt = Time().RealNow() + 1;
         Update();

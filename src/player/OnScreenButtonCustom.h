@@ -5,10 +5,10 @@
 
 namespace game {
 
-// Drives a control of an input device for as long as it is pressed, and the tank controls with it.
+// Works a control of an input device for as long as it is pressed, and the tank controls too.
 class OnScreenButtonCustom : public OnScreenControl, public HandlesPress {
 public:
-    float dir = 0;  // what the tank controls read meanwhile
+    float dir = 0;  // vertical value of the tank controls while it is pressed
 
     bool Pressed() const { return pressed; }
     void OnPointerDown(Pointer& pointer) override;

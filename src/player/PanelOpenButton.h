@@ -11,8 +11,8 @@ namespace game {
 class PanelOpenButton : public Component, public INewMarkListener {
 public:
     std::string namePanel;
-    bool isNew = false;       // it has a badge until it was used
-    bool marksPanel = false;  // its badge stands for all that is new in the panel
+    bool isNew = false;       // has a badge until the button is used
+    bool marksPanel = false;  // the badge tells that there is something new in the panel
 
     void OnClick();
 

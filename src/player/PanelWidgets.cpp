@@ -62,7 +62,7 @@ void VolumeManager::Start() {
 }
 
 void VolumeManager::SetVolume(float volume) {
-    GlobalSettings::SetMainVolume(volume);  // the game's sound follows it
+    GlobalSettings::SetMainVolume(volume);  // sets the volume of all sounds
     Preferences().SetFloat("Volume", volume);
 }
 

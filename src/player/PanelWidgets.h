@@ -12,7 +12,7 @@
 
 namespace game {
 
-// Small parts that many panels have.
+// Small parts that many panels use.
 
 // Resizes a panel between open and closed.
 class ScaleSwitcher : public Component {
@@ -23,7 +23,7 @@ public:
     void SwitchScale(bool open);
 };
 
-// Moves a text that is longer than its window to and fro.
+// Moves a text that is wider than its window to and fro.
 class TextScroller : public Component {
 public:
     Ref<CanvasRect> txtRect, maskRect;
@@ -47,7 +47,7 @@ public:
     void Update() override;
 };
 
-// … and the ends beside it.
+// Also writes the smallest and the largest value beside the slider.
 class SliderController : public SliderHandlerController {
 public:
     Ref<Text> minTxt, maxTxt;
@@ -55,7 +55,7 @@ public:
     void Update() override;
 };
 
-// A tick that can be linked to another one: a tap turns both over.
+// A check box that can be linked to another one: a tap changes both.
 class CheckBox : public Component {
 public:
     Ref<CheckBox> secondBox;
@@ -67,20 +67,20 @@ public:
 // A slider for the volume of the whole game.
 class VolumeManager : public Component {
 public:
-    Ref<Slider> slider;  // at first the object's own
+    Ref<Slider> slider;  // if not set: the one on this object
 
     void SetVolume(float volume);
 
     void Start() override;
 };
 
-// Characters that belong together on a screen. No scene of the game has it.
+// Characters that stand in one row on a screen. No scene of the game has this component.
 class CharactersRow : public Component {
 public:
     std::vector<Ref<GameObject>> row;
 };
 
-// For buttons that lead to a web page.
+// Opens a web page when its button is clicked.
 class ButtonLink : public Component {
 public:
     std::string page;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A line on the play screen that stands in no panel. The dark plate of all other readouts lies behind it, as wide as
-// what it says.
+// A text on the play screen that is in no panel. It has a dark plate behind it, like those of the other readouts, as
+// wide as the text.
 class PlatedText : public Text {
 public:
     static PlatedText& Add(GameObject& parent, std::string name, float size, Vector2 alignment = {0.5f, 0.5f});
@@ -17,8 +17,8 @@ public:
 private:
     std::string measured;
     float measuredWidth = 0;
-    Vector2 extent;        // of what was measured, without the empty lines at its end
-    float emptyBelow = 0;  // their height
+    Vector2 extent;        // size of `measured`, without the empty lines at its end
+    float emptyBelow = 0;  // height of these empty lines
 };
 
 }  // namespace game

@@ -6,22 +6,23 @@
 
 namespace game {
 
-// The body of any player, the own one or another's in a room, as monsters, police, traps and shots meet it. A respawn
-// in a room makes a new one.
+// The body of any player, on this device or another, as monsters, police, traps and shots meet it. A respawn in a room
+// makes a new one.
 class PlayerBody : public IActorTarget, public Hittable {
 public:
     Kind HitKind() const final { return Kind::Player; }
-    bool IsHitAt(const GameObject& part) const override;  // not by what he holds
+    bool IsHitAt(const GameObject& part) const override;  // false for the things that the player holds
 
     virtual int ViewId() const = 0;  // 0 offline
     virtual TeamType TeamOfPlayer() const = 0;
     virtual bool IsAlive() const = 0;
-    virtual bool IsAway() const = 0;  // he watches an ad or films, and is left alone
+    virtual bool IsAway() const = 0;  // watches an ad or uses the free camera, and must not be attacked
     virtual bool IsInsideShield() const { return false; }
 
-    // Whom a collider belongs to; null for nobody.
+    // Returns the player to whose body the collider belongs, or null.
     static PlayerBody* Above(const Component& touched);
-    // What is struck of him there: his body, or the weapon that he mans, which has hit points of its own.
+    // Returns what a hit on this part strikes: the player's body, or the weapon that the player mans, which has hit
+    // points of its own. Null if neither.
     static Transform* StruckAt(const Component& touched);
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Lets the player kick what is before him.
+// Makes the player kick what is in front.
 class PlayerKickButton : public Component {
 public:
     Ref<ButtonExtended> _button;

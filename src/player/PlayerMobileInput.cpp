@@ -22,7 +22,7 @@ void PlayerMobileInput::OnLook(Vector2 delta) {
     if (LocalPlayer* player = LocalPlayer::Instance()) player->OnLook(delta);
 }
 
-// What fires in a vehicle is not what he carries.
+// In a vehicle the body is inactive, and the fire button must not fire the weapon that the player carries.
 void PlayerMobileInput::OnFire(FireButtonPressedState state) {
     LocalPlayer* player = LocalPlayer::Instance();
     if (player && player->TargetTransform().gameObject.ActiveInHierarchy()) player->OnTryFire(state);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Tells the player's body what he does with the sticks, the fire button and the keys for walking.
+// Passes the player's use of the sticks, the fire button and the keys for walking to the player's body.
 class PlayerMobileInput : public Component {
 public:
     Ref<MoveJoystick> joystick;

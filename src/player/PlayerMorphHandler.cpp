@@ -66,7 +66,7 @@ void PlayerMorphHandler::FindButtons() {
             _morphChooseButtons.emplace_back(item);
 }
 
-// --- Turning ---
+// --- Changing the form ---
 
 void PlayerMorphHandler::TransformToDefault() {
     if (_morphTabContent)
@@ -85,7 +85,7 @@ void PlayerMorphHandler::TransformIntoType(MorphType type) {
     FindButtons();
     if (type != MorphType::Default) {
         Timer->StartNew(_morphTime);
-        if (!form->Icon)  // all four at once would hold up the start of a map
+        if (!form->Icon)  // made when first needed: all four at once would delay the start of a map
             form->Icon = ItemPicture::Of(*EnumFromName<GameObjectType>(std::string(NameOf(type)) + "Morph"));
         if (MorphUI* screen = MorphUI::Instance()) screen->ShowTimer(form->Icon, Timer);
     }
@@ -115,7 +115,7 @@ void PlayerMorphHandler::TransformIntoType(MorphType type) {
     coolDownRoutine = StartRoutine(CoolDown());
 }
 
-// The player shrinks first: what hangs on his sides needs its place.
+// Waits until the player has shrunk, since the weapons at the sides take their places from the body.
 Routine PlayerMorphHandler::ChangeWeaponLater() {
     co_await Seconds(0.16f);
     ChangeWeapon(CurrentMorphType);
@@ -129,7 +129,7 @@ Routine PlayerMorphHandler::CoolDown() {
         if (item) item->EnableButton();
 }
 
-// --- His weapons ---
+// --- The player's weapons ---
 
 void PlayerMorphHandler::ChangeWeapon(MorphType type) {
     const auto player = Character::Instance();
@@ -152,7 +152,8 @@ void PlayerMorphHandler::Take(WeaponType weapon) {
     interrupted = !Character::Instance()->OnTryInventoryNext(weapon, true);
 }
 
-// Hands that are switched off in the middle of a change never come to its end.
+// Takes the weapon again if the change was interrupted: it never ends when the player's object is switched off
+// meanwhile.
 void PlayerMorphHandler::FinishTaking() {
     const auto player = Character::Instance();
     const auto* inventory = player ? player->GetInventory() : nullptr;
@@ -166,7 +167,7 @@ void PlayerMorphHandler::FinishTaking() {
 }
 
 void PlayerMorphHandler::OnChangedWeapon(WeaponType weapon) {
-    if (taking && weapon != *taking) taking.reset();  // he has changed his mind, or starts anew after his death
+    if (taking && weapon != *taking) taking.reset();  // the player has chosen another weapon, or begins a new life
     const game::MorphData* form = Find(CurrentMorphType);
     MorphUI* screen = MorphUI::Instance();
     if (weapon != WeaponType::GravyGun) {
@@ -177,7 +178,7 @@ void PlayerMorphHandler::OnChangedWeapon(WeaponType weapon) {
     }
 }
 
-// --- What the screen offers ---
+// --- Controls on the screen ---
 
 void PlayerMorphHandler::RedrawUI(MorphType type, const game::MorphData& form) {
     const bool morphed = type != MorphType::Default;

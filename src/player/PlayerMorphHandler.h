@@ -25,20 +25,21 @@ namespace SkinManagement {
 class LoadCharacterSkin;
 }
 
-// One form of the player. That of the player himself remembers what he held when he turned into a monster.
+// One form of the player. The default form stores what the player held before turning into a monster.
 struct MorphData {
     std::string Name;
     MorphType Type = MorphType::Default;
-    SpriteRef Icon;  // beside the time that is left
+    SpriteRef Icon;  // shown beside the time that is left
     Ombrevo::Kestrune::WeaponType WeaponType = Ombrevo::Kestrune::WeaponType::GravyGun;
-    Ombrevo::Kestrune::WeaponType FallbackWeaponType = Ombrevo::Kestrune::WeaponType::Handgun;  // of the gun button
+    // The weapon that the gun button takes out.
+    Ombrevo::Kestrune::WeaponType FallbackWeaponType = Ombrevo::Kestrune::WeaponType::Handgun;
     std::vector<Ref<MorphSpecialWeapon>> SpecialWeapons;
-    std::vector<SpriteRef> SpecialAttackIcons;  // one each
+    std::vector<SpriteRef> SpecialAttackIcons;  // one for each special weapon
     int PlayerSkinId = 0;
 };
 
-// Turns the offline player into a monster for a minute, and back: his looks, his weapons, his size, and what the screen
-// offers him meanwhile.
+// Turns the offline player into a monster for a minute, and back: looks, weapons and size, and the controls on the
+// screen.
 class PlayerMorphHandler : public NewestSingleton<PlayerMorphHandler> {
 public:
     std::vector<game::MorphData> MorphData;  // one for each MorphType
@@ -46,10 +47,10 @@ public:
     Ref<SkinManagement::LoadCharacterSkin> _playerSkin;
     Ref<PlayerKickButton> _kickButton;
     Ref<ModesButton> _modesButton;
-    // Lies over the whole screen in some forms.
+    // These cover the whole screen in some forms.
     Ref<GameObject> _theRamScreenVFX;
     Ref<DamageRim> _screenVFXRenderer;
-    std::vector<Color> _screenVFXMaterials;  // TheRam's, HuggyWuggy's
+    std::vector<Color> _screenVFXMaterials;  // for TheRam and for HuggyWuggy
     float _morphTime = 60;                   // real seconds
 
     MorphType CurrentMorphType = MorphType::Default;
@@ -57,7 +58,7 @@ public:
     bool IsMorphed() const { return CurrentMorphType != MorphType::Default; }
 
     void TransformIntoType(MorphType type);
-    void TransformToDefault();  // by way of the catalogue, which then shows it as selected
+    void TransformToDefault();  // selects the default form in the catalogue too
 
     void AwakeSingleton() override { CurrentMorphType = MorphType::Default; }
     void OnEnable() override;
@@ -82,7 +83,7 @@ private:
     std::vector<Ref<MorphChooseButton>> _morphChooseButtons;
     bool foundButtons = false;
     RoutineHandle changeRoutine, coolDownRoutine;
-    // The weapon that he shall have. A player who is away, in a car for one, gets it when he is back.
+    // The weapon that the player is about to take. If the player is away, such as in a car, it is taken on return.
     std::optional<WeaponType> taking;
     bool interrupted = false;
 };

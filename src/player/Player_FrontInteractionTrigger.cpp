@@ -15,7 +15,7 @@ using Logic::Common::IInteractable;
 void Player_FrontInteractionTrigger::PhysicsStep() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !player->TargetTransform().gameObject.ActiveInHierarchy()) return Touch({});
-    // What stands in a building has the layer of the building.
+    // Interactable things in a building have the layer of the building.
     const auto near = Physics().OverlapSphere(player->TargetTransform().TransformPoint({0, height, ahead}), reach,
                                               Layer::Mask(Layer::Interactable, Layer::GravyGunObject));
     std::vector<Ref<IInteractable>> now;
@@ -34,7 +34,7 @@ void Player_FrontInteractionTrigger::Touch(const std::vector<Ref<IInteractable>>
         }
     for (const auto& thing : now)
         if (thing && !std::ranges::count(before, thing)) OnEntered(*thing);
-    // Again and again: he may have left something else that kept it back.
+    // In every step, since a thing may have refused while the player still used another one.
     for (const auto& thing : now)
         if (thing) thing->Interact();
 }

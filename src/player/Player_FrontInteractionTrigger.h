@@ -8,12 +8,12 @@
 
 namespace game {
 
-// Tells things that the player on this device stands before them.
+// Finds interactable things in front of the player on this device, and tells them so.
 class Player_FrontInteractionTrigger : public Component {
 public:
     float ahead = 0.8f, height = 1.1f, reach = 0.9f;  // metres
 
-    Event<Logic::Common::IInteractable&> OnEntered, OnLeft;  // once each time
+    Event<Logic::Common::IInteractable&> OnEntered, OnLeft;  // raised once each time
 
     void PhysicsStep() override;
     void OnDisable() override;

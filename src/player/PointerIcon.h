@@ -9,7 +9,7 @@ namespace game {
 class PointerIcon : public Component {
 public:
     Ref<Image> mainIcon;
-    Ref<Text> distanceTxt;  // metres
+    Ref<Text> distanceTxt;  // distance in metres
 };
 
 }  // namespace game

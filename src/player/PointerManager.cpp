@@ -65,7 +65,8 @@ void PointerManager::Point(PointerIcon& icon, Vector3 target) const {
     const Vector3 low = corners[0], high = corners[2];
 
     Vector3 point = view->currentCamera->WorldToScreenPoint(target);
-    if (std::abs(side) > 90) {  // behind him: at the side to which he has to turn
+    // If the target is behind the player, the icon goes to the side to which the player has to turn.
+    if (std::abs(side) > 90) {
         point.x = side > 0 ? high.x : low.x;
         point.y = low.y + high.y - point.y;
     }

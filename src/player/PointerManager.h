@@ -11,19 +11,19 @@ namespace game {
 class QuestBase;
 class QuestObjective;
 
-// Shows where the targets of the player's quests are: an icon over each, or at the edge of this rectangle when it is
-// out of sight, with the distance.
+// Shows where the targets of the player's quests are, with the distance: an icon over each target, or at the edge of
+// this rectangle when the target is out of sight.
 class PointerManager : public Component {
 public:
     Ref<PointerIcon> pointerPrefab;
 
-    // Points to this target of the quest and to none of its others.
+    // Replaces all pointers of the quest.
     void SetCurrentPointerPos(QuestBase& quest, const std::shared_ptr<QuestObjective>& objective);
     void AddNewPointer(QuestBase& quest, const std::shared_ptr<QuestObjective>& objective);
     void Deactivate(const QuestBase& quest);
-    std::optional<Vector3> NextTarget() const;  // where the first of them leads
+    std::optional<Vector3> NextTarget() const;  // target of the first pointer; empty if there is none
 
-    // For whoever has a target of his own: an icon, to be placed every frame.
+    // For targets that belong to no quest: make an icon, and call Point every frame to place it.
     PointerIcon& MakeIcon(SpriteRef sign);
     void Point(PointerIcon& icon, Vector3 target) const;
 

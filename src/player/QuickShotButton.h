@@ -5,8 +5,8 @@
 
 namespace game {
 
-// In a room: brings the gun to the eye and then shoots, for as long as it is held; a sniper rifle fires when it is let
-// go. The finger looks round as well.
+// A button for rooms that aims first and then shoots for as long as it is held; a sniper rifle fires when the button is
+// released. The finger on it looks round as well.
 class QuickShotButton : public Component, public HandlesPress {
 public:
     Ref<ShootButton> trigger;
@@ -21,7 +21,7 @@ private:
     bool isHeld = false;
 };
 
-// Shows it while the player holds a gun that one can aim with.
+// Shows the quick shot button while the player holds a gun that can aim.
 class QuickShotSwitch : public Component {
 public:
     Ref<GameObject> button;

@@ -59,17 +59,17 @@ void CalmActors(bool mazeMonstersToo) {
         if (!actor->dead && (mazeMonstersToo || !actor->mazeMonster)) actor->Deactivate();
 }
 
-// He may have ducked before he died.
+// The player may have crouched at the moment of death.
 void StandUp(Character& player) {
     if (player.movement) player.movement->TryCrouch(false);
 }
 
-// His death had switched it off.
+// Vehicles were switched off when the player died.
 void LetDriveAgain() {
     if (auto* vehicles = Trundor::GameController::Instance()) vehicles->gameObject.SetActive(true);
 }
 
-// Not in modes without guns, and not where fists or a job decide what the player holds.
+// Returns false in modes without guns, and in those where fists or a role decide what the player holds.
 bool MayGetLauncher() {
     const RulesInForce& rules = ModeRules::Current();
     return !rules.IsBareHanded() && !rules.HasRoles() && rules.HasGuns();
@@ -80,7 +80,8 @@ WeaponType InHandsAfterDeath(bool withBazooka) {
     return withBazooka && MayGetLauncher() ? WeaponType::RocketLauncher : WeaponType::GravyGun;
 }
 
-// Nothing hurts or pushes the player while he is put back.
+// Puts the player back to the start, if the mode wants it. The short pause keeps physics from hurting or pushing the
+// player meanwhile.
 void ReturnToStart(Character& player) {
     if (!ModeRules::Current().RevivesAtStart()) return;
     const Transform* start = nullptr;
@@ -98,7 +99,8 @@ void ReturnToStart(Character& player) {
 
 }  // namespace
 
-// In a room the other button does the same but for the launcher.
+// Without a launcher, the second button does the same as the first in a room and is hidden. Offline it still leaves the
+// map as it is.
 void RespawnButton::OnEnable() {
     if (!withBazooka || MayGetLauncher()) return;
     if (TarnwickOnline::NetCore::IsOnline())
@@ -143,7 +145,7 @@ void RespawnButton::Respawn() {
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     LetDriveAgain();
     withBazooka ? GoOnHere() : StartAnew();
-    // A weapon that is manned has a health of its own, which may be the newest.
+    // A weapon that the player mans has hit points of its own, and may be the newest instance.
     for (CharacterHealth* health : {player->characterHealth.Get(), CharacterHealth::Instance()})
         if (health) health->immortal = true;
     if (player->characterHealth) player->characterHealth->SetHp(100);
@@ -198,7 +200,7 @@ void RespawnButton::Arm(WeaponType weapon) {
     if (auto* handgun = player.inventory ? player.inventory->GetWeaponByIndex(1) : nullptr) handgun->SetSlideBack(0);
 }
 
-// --- Going on for an ad ---
+// --- Going on at the place of death ---
 
 void ContinueWithBazookaButton::Click() {
     AdsManager::ShowRewardedAd(
@@ -217,7 +219,7 @@ void ContinueWithBazookaButton::Respawn() {
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     LetDriveAgain();
     ReturnToStart(*player);
-    if (std::exchange(player->DiedFromFall, false)) player->SetPosToSpawnPoint();  // there he would fall on
+    if (std::exchange(player->DiedFromFall, false)) player->SetPosToSpawnPoint();  // or the player would go on falling
     const auto hud = MainUIManager::Instance();
     const WeaponType weapon = InHandsAfterDeath(true);
     if (hud) hud->DefaultWeaponType = weapon;

@@ -9,8 +9,9 @@ namespace game {
 
 class DeathObject;
 
-// Brings the player back to life. Offline the plain one starts the map anew, with the gravity gun; the other one leaves
-// it as it is and gives him a rocket launcher where he fell, if what is played allows it. In a room he gets a new body.
+// Brings the player back to life. Offline the plain button restarts the map, with the gravity gun in hand; the one with
+// `withBazooka` leaves the map as it is and gives the player a rocket launcher at the place of death, if the mode
+// allows it. In a room the player gets a new body.
 class RespawnButton : public Component {
 public:
     static inline Static<Event<>> OnRespawned, OnRespawnedWithBazooka;
@@ -30,10 +31,10 @@ private:
     void Arm(Ombrevo::Kestrune::WeaponType weapon);
 
     bool _deadInStationaryWeapon = false;
-    bool firstRespawned = false;  // in this room
+    bool firstRespawned = false;  // the first respawn in this room was reported
 };
 
-// For an ad: the player goes on where he fell, with a rocket launcher.
+// Lets the player go on at the place of death, with a rocket launcher. No ad is shown for this at present.
 class ContinueWithBazookaButton : public Component {
 public:
     Ref<DeathObject> deathObject;

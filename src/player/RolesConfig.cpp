@@ -35,7 +35,7 @@ struct LimitRow {
     RECORD_FIELDS(tabs, limit)
 };
 
-// A role as it stands in assets/Configs/RolesConfig.json, with names in place of numbers.
+// A role as written in assets/Configs/RolesConfig.json, with names instead of numbers.
 struct RoleRow {
     std::string role, uniform, weapon = "None";
     int price = 0;
@@ -60,7 +60,7 @@ template <class Priced, class E> std::vector<Priced> PricedList(const std::map<s
     return list;
 }
 
-// Of his head and shoulders.
+// Picture of the head and shoulders of a person in this uniform.
 SpriteRef PictureOf(const std::string& uniform, const std::string& resource) {
     const TextureRef whole = PictureCache::Get("Role_" + uniform, [&]() -> TextureRef {
         const GameObject* wearer = Resources().Load<GameObject>(resource);
@@ -72,7 +72,7 @@ SpriteRef PictureOf(const std::string& uniform, const std::string& resource) {
     return picture;
 }
 
-// Its wearer is the role's picture.
+// Sets the role's uniform and its picture, which shows a person who wears it.
 void PutOn(const std::string& uniform, RolesConfig::Role& role) {
     using Skins = SkinsSelectionConfig;
     constexpr auto characters = Skins::SkinCategoryTypes::Skins;
@@ -125,7 +125,7 @@ const RolesConfig::Role* RolesConfig::GetRoleByType(RoleType type) const {
     return found == roles.end() ? nullptr : &*found;
 }
 
-// --- How far the player has come ---
+// --- The player's progress ---
 
 std::vector<RolesConfig::RolePlayerData>& RolesConfig::RolePlayerDataList() {
     std::optional<std::vector<RolePlayerData>>& cache = *cachedRolePlayerDatas;
@@ -165,7 +165,8 @@ int RolesConfig::GetQuestReward(const Role& role) {
     return role.levels[size_t(std::clamp(GetCurrentLevel(role.type), 0, int(role.levels.size()) - 1))].questReward;
 }
 
-// Another game of this player may have changed something meanwhile.
+// Changes the player's progress in a role. Reads the file again, as another running game of this player may have
+// changed it.
 static Storing ChangeReached(RoleType type, const std::function<bool(RolesConfig::RolePlayerData&)>& change) {
     using List = std::vector<RolesConfig::RolePlayerData>;
     List now;
@@ -195,7 +196,7 @@ Payment BuyProfession(const RolesConfig::Role& role) {
     return CoinsManager::DecreaseCoins(role.rolePrice, [&] { return Unlock(role.type); });
 }
 
-// Jobs beyond those that the level needs do not count for the next one.
+// Jobs beyond those needed for a level don't count for the next one.
 void RolesConfig::UpdateRoleProogression(RoleType type, int questAmount) {
     const Role* role = Instance().GetRoleByType(type);
     ChangeReached(type, [&](RolePlayerData& data) {

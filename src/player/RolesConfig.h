@@ -13,11 +13,11 @@
 
 namespace game {
 
-// The professions of the role-play city, assets/Configs/RolesConfig.json: what each of them costs, wears and may
-// spawn. It also keeps how far the player has come in each.
+// The roles of the role-play city, from assets/Configs/RolesConfig.json: what each one costs, wears and may spawn. Also
+// stores the player's progress in each role.
 class RolesConfig {
 public:
-    // Stored and sent
+    // Stored in files and sent to other devices.
     enum RoleType : int {
         None,
         Policeman,
@@ -31,7 +31,7 @@ public:
         BusDriver
     };
 
-    // What a role may spawn. Nobody pays for single things today: the prices wait for that.
+    // Things that a role may spawn. Their prices aren't charged at present.
     struct GameObjectTypeAndPrice {
         GameObjectType gameObjectType = GameObjectType::None;
         int price = 0;
@@ -64,42 +64,42 @@ public:
         std::string name;
         RoleType type = None;
         SpriteRef rolePicture;
-        int skinId = 0;  // its uniform
+        int skinId = 0;  // skin of its uniform
         TarnwickOnline::LootType defaultWeapon = TarnwickOnline::LootType::None;
-        float questsFrequency = 0;  // seconds between two offers of jobs
-        int rolePrice = 0;          // coins, once
+        float questsFrequency = 0;  // seconds from one job to the next offer
+        int rolePrice = 0;          // coins, paid once
         bool hasJetpack = false;
         std::vector<SpawnLimites> spawnLimites;
         std::vector<ChaptersAndButtons> chapterTypesForKelvaryPanel;
         std::vector<Level> levels;
     };
-    // How far the player has come in a role. The file "RolePlayerData" is a list of these.
+    // The player's progress in a role. The file "RolePlayerData" contains a list of these.
     struct RolePlayerData {
         RoleType type = None;
         int level = 0;  // from 0
         int questsComplitedOnLevel = 0, questsCompliedTotal = 0;
-        bool unlocked = false;  // he has bought it
+        bool unlocked = false;  // the player has bought the role
 
         RECORD_FIELDS(type, level, questsComplitedOnLevel, questsCompliedTotal, unlocked)
     };
 
-    std::vector<Role> roles;  // in the order in which they are offered
+    std::vector<Role> roles;  // in the order in which the window shows them
 
     static RolesConfig& Instance();
     const std::vector<Role>& Roles() const { return roles; }
-    const Role* GetRoleByType(RoleType type) const;  // null for one that there is not
+    const Role* GetRoleByType(RoleType type) const;  // null if there is no such role
 
-    // Read once. Throws std::runtime_error while the file is damaged; the next call tries again.
+    // Read from the file once. Throws std::runtime_error while the file is damaged; the next call tries again.
     static std::vector<RolePlayerData>& RolePlayerDataList();
-    static const RolePlayerData* GetDataByRole(RoleType type);  // null: he has never had it
+    static const RolePlayerData* GetDataByRole(RoleType type);  // null if the player has never had the role
     static bool IsUnlocked(RoleType type);
     static RolePlayerData GetOrCreateRolePlayerData(RoleType type);
     static int GetCurrentLevel(RoleType type);    // from 0
-    static int GetQuestReward(const Role& role);  // coins, at his level
+    static int GetQuestReward(const Role& role);  // coins for a job at the player's level
     static void UnlockRole(RoleType type);
-    static void UpdateRoleProogression(RoleType type, int questAmount);  // so many jobs done
+    static void UpdateRoleProogression(RoleType type, int questAmount);  // adds this number of finished jobs
     static void SaveRolePlayerData(const RolePlayerData& data);
-    // Puts a damaged file out of the way and begins anew. Answers whether that was needed.
+    // Moves a damaged file aside and starts with an empty list. Returns whether that was necessary.
     static bool SetAsideDamagedData();
 
 private:

@@ -20,7 +20,7 @@ void RotateButtonsManager::Update() {
     const LocalPlayer* player = LocalPlayer::Instance();
     const IGravityGun* gun = player ? player->GravityGun() : nullptr;
     InteractableGravyObject* held = gun ? gun->interactableGravyObject.Get() : nullptr;
-    // A part that is being placed is in hand all the time: with keys the arrows would only be in the way.
+    // In building mode the gun holds a part all the time. On a computer the arrows would only be in the way then.
     const bool hasArrows = held && (gun->HoldsThing() || Platform().device.kind != DeviceKind::Computer);
     constexpr Vector2 places[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     for (size_t i = 0; i < buttons.size(); ++i) {

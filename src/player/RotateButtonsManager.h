@@ -8,20 +8,21 @@
 
 namespace game {
 
-// One of the four arrows that turn what the gravity gun holds.
+// One of the four arrows that turn the object in the gravity gun.
 class RotateButton : public Component, public HandlesPress {
 public:
-    Vector3 dir;  // the axis, as the player sees it
+    Vector3 dir;  // axis of the turn, from the player's point of view
 
     void OnPointerDown(Pointer&) override;
     void OnPointerUp(Pointer&) override;
 };
 
-// The arrows round their middle; the arrow keys do the same. They show while the gun holds something.
+// The four arrows that turn the object in the gravity gun; the arrow keys do the same. They are shown while the gun
+// holds something.
 class RotateButtonsManager : public NewestSingleton<RotateButtonsManager> {
 public:
     std::array<Ref<CanvasRect>, 4> buttons;  // up, right, down, left
-    float lenght = 52;                       // from the middle to each, canvas units
+    float lenght = 52;                       // canvas units from the middle to each arrow
     float speed = 90;                        // degrees a second
 
     void Hold(RotateButton* button) { currentButtton = Ref<RotateButton>(button); }

@@ -8,8 +8,8 @@ namespace game {
 // Makes its object swell again and again, to be noticed.
 class ScaleShaker : public Component {
 public:
-    float targetScaleMult = 1.3f;  // whatever its size was
-    float tweenTime = 0.5f;        // seconds, each way
+    float targetScaleMult = 1.3f;  // relative to the object's usual size
+    float tweenTime = 0.5f;        // seconds for growing, and the same for shrinking
     bool startAutomatic = true;
 
     bool IsBouncing() const { return sequence.IsPlaying(); }

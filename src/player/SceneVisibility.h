@@ -7,10 +7,10 @@
 
 namespace game {
 
-// Designers put these on what only some platforms, scenes or kinds of play shall have. They hide their object when it
-// is enabled and never show it.
+// Designers add these to objects that only some platforms, scenes or kinds of play shall have. They hide their object
+// when it is enabled, and never show it.
 
-// No scene of the game has it.
+// No scene of the game has this component.
 class HideObjectOnAndroid : public Component {
 public:
     void OnEnable() override { gameObject.SetActive(false); }
@@ -26,10 +26,10 @@ public:
     void Start() override;
 };
 
-// Has another text in the edition of iOSManager.
+// Replaces a text in the edition for iOS.
 class PlatformTextChanger : public Component {
 public:
-    Ref<Text> _label;  // at first the object's own
+    Ref<Text> _label;  // if not set: the one on this object
     std::string _iosChangeToText;
 
     void OnEnable() override;
@@ -42,7 +42,7 @@ public:
     void OnEnable() override;
 };
 
-// No scene of the game has it.
+// No scene of the game has this component.
 class ShowIfSceneActive : public Component {
 public:
     std::string _sceneName;

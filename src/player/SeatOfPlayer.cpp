@@ -9,7 +9,7 @@
 
 namespace game {
 
-// What the room sees of him; null offline.
+// The view of the player's avatar in a room; null offline.
 static const NetworkView* Avatar() {
     LocalPlayer* player = LocalPlayer::Instance();
     return player ? ViewOf(player->TargetTransform().gameObject) : nullptr;

@@ -6,9 +6,9 @@ namespace TarnwickOnline {
 class VehicleSeats;
 }
 
-// Seats the own player, on all devices when he is in a room.
+// Seats the player of this device in a vehicle; in a room, on all devices.
 struct SeatOfPlayer {
-    static int Id();  // by which the seats know him
+    static int Id();  // the number by which the seats know the player
     static void Take(TarnwickOnline::VehicleSeats& seats);
     static void Leave(TarnwickOnline::VehicleSeats& seats);
 };

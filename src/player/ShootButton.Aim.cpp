@@ -1,4 +1,4 @@
-// Aiming in a room. A quick shot brings the gun to the eye first; a sniper rifle fires when its button is let go.
+// Aiming in a room. A quick shot aims first; a sniper rifle fires when its button is released.
 
 #include <algorithm>
 
@@ -91,7 +91,7 @@ Routine ShootButton::PressSniper() {
         co_await NextFrame();
     }
     scaleButton(1);
-    if (_pointerUpAction) {  // too early for a shot
+    if (_pointerUpAction) {  // released too early for a shot
         CancellPress();
         co_return;
     }

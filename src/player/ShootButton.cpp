@@ -31,13 +31,13 @@ void ShootButton::OnEnable() {
     CancellPress();
 }
 
-// The button is hidden in vehicles and with the binoculars: aiming ends then.
+// The button is hidden in vehicles and with the binoculars, and the player must not go on aiming there.
 void ShootButton::OnDisable() {
     if (AimActive) CancelAim();
     CancellPress();
 }
 
-// Outside building mode. Then only the gravity button counts.
+// Whether the gravity gun holds an object, apart from a part in building mode. Then only the gravity button works.
 bool ShootButton::GunHoldsSomething() {
     const LocalPlayer* player = LocalPlayer::Instance();
     const IGravityGun* gun = player ? player->GravityGun() : nullptr;
@@ -67,7 +67,7 @@ void ShootButton::OnPointerUp(Pointer&) {
 }
 
 void ShootButton::LateUpdate() {
-    // When the player has changed his gun, he no longer looks through the scope.
+    // A player who has changed guns must not go on looking through the scope.
     if (AimActive && !_aimShotUsing && TarnwickOnline::GunInHand() != GunType::Sniper) CancelAim();
     if (liftsLater && wasFelt) Lift();
 }
@@ -113,7 +113,8 @@ void ShootButton::Hide() {
     gameObject.SetActive(false);
 }
 
-// Tools disturb nobody. In a room that goes by the kind of the gun, whatever it does. Whoever drives holds none.
+// Whether the player holds a tool, which doesn't wake actors. In a room the kind of the gun decides. False in a
+// vehicle.
 static bool HoldsTool() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !player->TargetTransform().gameObject.ActiveInHierarchy()) return false;

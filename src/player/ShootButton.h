@@ -14,34 +14,36 @@ namespace game {
 // Whether a fire button of a room aims before it shoots.
 enum class AimStatus { Off, On };
 
-// The fire button on the screen. The finger that presses it also looks round, and the button follows it. The button of
-// the gravity gun is one too. In a room a second one, for quick shots, aims first (ShootButton.Aim.cpp).
+// The fire button on the screen. The finger that presses it also looks round, and the button follows the finger. The
+// button of the gravity gun is derived from it. In a room a second button, for quick shots, aims first
+// (ShootButton.Aim.cpp).
 class ShootButton : public SingletonHolder<ShootButton>, public HandlesPress {
 public:
     static inline Static<Event<FireButtonPressedState>> OnAction;
 
-    Ref<LookJoystick> _lookJoystick;  // at first the one below the button
+    Ref<LookJoystick> _lookJoystick;  // if not set: the one that contains the button
     AimStatus _aimType = AimStatus::Off;
-    Ref<GameObject> aimButton;  // for quick shots
+    Ref<GameObject> aimButton;  // the button for quick shots
     Ref<CanvasRect> _aimShootButton;
     Ref<GameObject> _aimCloseButton;
     bool AimActive = false;
 
     bool IsPressed() const { return _pressed; }
     CanvasRect& ShootRectTransform() const { return *GetComponent<CanvasRect>(); }
-    void SetDefaultPosition(Vector2 position) { _defaultPosition = position; }  // where it returns to
+    // Sets the place to which the button returns after a press.
+    void SetDefaultPosition(Vector2 position) { _defaultPosition = position; }
 
     void OnPointerDown(Pointer& pointer) override;
     void OnPointerUp(Pointer& pointer) override;
     void CancellPress();
     void Show();
     void Hide();
-    static void TryActivateEnemies();  // the first shot wakes them
-    static void ActivateEnemies();     // whatever the player holds
+    static void TryActivateEnemies();  // wakes the actors, unless the player holds a tool
+    static void ActivateEnemies();     // wakes the actors, whatever the player holds
 
-    static bool CanAim();  // with the gun in hand
+    static bool CanAim();  // whether the gun in hand can aim
     void StartQuickShot();
-    void StopQuickShot();  // a sniper rifle that is at the eye fires now
+    void StopQuickShot();  // a sniper rifle that is aimed fires now
     void CancelAim();
 
     void Wake() override;
@@ -51,14 +53,15 @@ public:
     void LateUpdate() override;
 
 protected:
-    // A plain fire button is no gravity button. The other one does these at the moments of a press.
+    // Overridden by the button of the gravity gun. OnDown is called when a press begins, OnButton in every physics
+    // step.
     virtual bool IsGravyButton() const { return false; }
     virtual void OnDown() {}
     virtual void OnButton(bool /*pressed*/) {}
 
 private:
     static constexpr float followDistance = 200;  // pixels
-    static constexpr int nobody = -1;             // a quick shot has no finger on this button
+    static constexpr int nobody = -1;  // `pointerId` while no finger is on this button, as during a quick shot
     static bool GunHoldsSomething();
     void Lift();
 
@@ -69,9 +72,9 @@ private:
     Vector2 _defaultPosition;
     int pointerId = nobody;
     bool _pressed = false;
-    bool wasFelt = false, liftsLater = false;  // a click between two physics steps fires all the same
+    bool wasFelt = false, liftsLater = false;  // make a click between two physics steps fire all the same
     bool _aimShotUsing = false;                // a quick shot is under way
-    bool _pointerUpAction = false;             // its button was let go
+    bool _pointerUpAction = false;             // the quick shot button was released
     bool liftedWhileHolding = false;           // the press ends when the gravity gun lets go of what it holds
 };
 

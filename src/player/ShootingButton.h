@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
@@ -9,10 +9,10 @@
 
 namespace game {
 
-// The fire button of the simple character: he shoots for as long as it is held.
+// The fire button of the simple character, who shoots for as long as it is held.
 class ShootingButton : public Component, public HandlesPress {
 public:
-    static inline Static<Event<bool, Pointer*>> OnShotDown;  // whether it is held now
+    static inline Static<Event<bool, Pointer*>> OnShotDown;  // true: pressed, false: released
 
     bool isButtonHeld = false;
 

@@ -31,7 +31,8 @@ void SlowMoButton::OnEnable() {
 }
 
 void SlowMoButton::OnDisable() {
-    if (TarnwickOnline::NetCore::IsOnline() && timer) {  // somebody has come: it is over
+    // In a room the button disappears when another player joins. That ends slow motion for good.
+    if (TarnwickOnline::NetCore::IsOnline() && timer) {
         Tweens::Kill(*timer);
         timer->fillAmount = 0;
     }

@@ -5,10 +5,11 @@
 
 namespace game {
 
-// Half a minute in which the game runs at a tenth of its speed. Hidden, the button lets it run as usual.
+// Lets the game run at a tenth of its speed for half a minute. While the button is hidden, the game runs at its usual
+// speed.
 class SlowMoButton : public Component {
 public:
-    Ref<Image> timer;  // a ring that shows what is left
+    Ref<Image> timer;  // a ring that shows the time left
 
     void Click();
     void SlowMo();
@@ -17,7 +18,7 @@ public:
     void OnDisable() override;
 
 private:
-    bool slow = false;  // by this button
+    bool slow = false;  // this button has slowed the game down
 };
 
 }  // namespace game

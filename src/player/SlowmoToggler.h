@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Switches between the usual speed and a quarter of it. The next map begins at the usual one.
+// Switches between the usual speed of the game and a quarter of it. The speed is reset when the map ends.
 class SlowmoToggler : public Component {
 public:
     void Slowmo(bool on);

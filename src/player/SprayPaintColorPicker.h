@@ -22,7 +22,7 @@ public:
     Color CurrentColor() const { return _colorPicker ? _colorPicker->GetColor() : _defaultColor; }
     void SetColor(Color color);
     void ShowButton();
-    void Hide();  // the open panel too
+    void Hide();  // closes the panel too
 
     void Wake() override;
     void Start() override;

@@ -52,7 +52,7 @@ void SwitchUiVisibilityButton::HideRest() {
     const auto note = [this](GameObject& object) { lastStates.emplace_back(object, object.ActiveSelf()); };
     for (const Ref<GameObject>& object : toSwitch)
         if (object) note(*object);
-    // What one can use in the map has canvases of its own.
+    // The buttons to use things on the map are on canvases of their own.
     for (const ButtonUI* use : FindComponents<ButtonUI>(true))
         if (GameObject* canvas = use->gameObject.Parent()) note(*canvas);
     const LocalPlayer* player = LocalPlayer::Instance();

@@ -8,16 +8,16 @@
 
 namespace game {
 
-// Hides the play screen and shows it again, for those who fly about with a free camera.
+// Hides the play screen and shows it again. The button is there while the free camera is on.
 class SwitchUiVisibilityButton : public Component {
 public:
     Ref<CanvasGroup> mainCanvas, myCanvasGroup;
     Ref<Image> highlightedToogle;
-    std::vector<Ref<GameObject>> toSwitch;  // go with the play screen
+    std::vector<Ref<GameObject>> toSwitch;  // hidden and shown together with the play screen
 
     bool Visible() const { return visible; }
     void OnClick();
-    void SetInvisible();  // at once
+    void SetInvisible();  // without fading
 
     void Wake() override;
     void OnEnable() override;

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// Keeps a row of tab buttons full: what does not fit into it stands in a column.
+// Keeps a row of tab buttons full: the buttons that don't fit into it are in a column.
 class TabsButtonsController : public Component {
 public:
     struct ButtonsAndCapacity {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The crosshair of the tool gun in a room. Its colour tells whether there is something before the player that the tool
-// could work on.
+// The crosshair of the tool gun in a room. Its colour tells whether the player aims at something that the tool could
+// work on.
 class ToolGunCrosshair : public Component {
 public:
     Color AvailableTarget = Color::White, UnavailableTarget = Color::White;

@@ -58,7 +58,8 @@ void Tutorial::Show() {
 void Tutorial::FollowPlayScreen() {
     if (!signs || !playScreen) return;
     const FreeCamModeButton* freeCamera = FreeCamModeButton::Instance();
-    const PlayerMorphHandler* forms = PlayerMorphHandler::Instance();  // a monster sees its time in this place
+    // The time left as a monster is shown in the same place.
+    const PlayerMorphHandler* forms = PlayerMorphHandler::Instance();
     const bool hidden = !playScreen->gameObject.ActiveInHierarchy() || (freeCamera && freeCamera->FreeCam()) ||
                         (forms && forms->IsMorphed());
     signs->alpha = hidden ? 0 : playScreen->alpha;
@@ -71,7 +72,7 @@ void Tutorial::FollowFight() {
     const ActorsController* actors = ActorsController::Instance();
     const HandTool held = player ? player->InHand() : HandTool::None;
     if (!FindComponent<CombatActorBase>()) {
-        step = 0;  // there is nobody left to wake
+        step = 0;  // there is no actor left to wake
         Show();
     } else if (steps[step].action == Action::TakeWeapon ? held != HandTool::None && !IsPeaceful(held)
                                                         : actors && actors->IsSomeActorActive()) {
@@ -79,7 +80,7 @@ void Tutorial::FollowFight() {
     }
 }
 
-// It may have been scrolled away.
+// Returns false if the control is scrolled out of its list.
 static bool IsInSight(const CanvasRect& control) {
     const auto* list = control.GetComponentInParent<ScrollView>(true);
     if (!list) return true;
@@ -88,10 +89,10 @@ static bool IsInSight(const CanvasRect& control) {
     return list->GetComponent<CanvasRect>()->LocalRect().Contains(Vector2(seen));
 }
 
-// From below, and where the screen ends there from above.
+// Points the finger at the place from below, or from above where the screen ends.
 static void PointAt(CanvasRect& finger, Vector3 place) {
     finger.transform.SetPosition(place);
-    constexpr float reach = 100;  // from its tip to the end of the hand
+    constexpr float reach = 100;  // canvas units from the fingertip to the end of the hand
     const auto* screen = finger.transform.Parent()->GetComponent<CanvasRect>();
     const bool isLow = finger.transform.LocalPosition().y - reach < screen->LocalRect().y;
     finger.transform.SetLocalRotation(Quaternion::Euler(0, 0, isLow ? 180 : 0));
@@ -118,7 +119,7 @@ void Tutorial::Update() {
     if (step == places && !std::exchange(oneTime, true)) LookAtFreePlace();
 }
 
-// Down to somebody who fights, once. Whoever scrolls himself meanwhile is left alone.
+// Scrolls the page down to an actor that fights, once. Stops as soon as the player scrolls.
 void Tutorial::LeadPage() {
     constexpr Vector2 goal{0, 500};
     const Vector2 place = enemiesChapter->AnchoredPosition();
@@ -139,7 +140,7 @@ void Tutorial::LookAtFreePlace() {
     turn = Tweens::LookAt(cameraLook->transform, place, 0.5f).OnEnd([this] { StopLooking(); });
 }
 
-// The player looks where the view has been turned to, and goes on by himself.
+// Gives the view back to the player, without a jump.
 void Tutorial::StopLooking() {
     if (!cameraLook || cameraLook->Enabled()) return;
     const Vector3 view = cameraLook->transform.EulerAngles();

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// Lets a control grow and shrink for as long as it is shown.
+// Makes a control grow and shrink for as long as it is shown.
 class UIScaler : public Component {
 public:
-    Ref<CanvasRect> _targetUI;  // at first its own
+    Ref<CanvasRect> _targetUI;  // if not set: this object
     float _scale = 1.15f;
 
     void Stop(bool forGood);

@@ -9,7 +9,8 @@
 
 namespace game {
 
-static constexpr const char* screenKey = "UiSettingsScreen";  // its size when the file was saved
+// Preference with the size of the screen when the file was saved.
+static constexpr const char* screenKey = "UiSettingsScreen";
 
 static Files::Path SavePath() { return Files::Root() / "UiSettings"; }
 

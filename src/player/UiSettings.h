@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Where the player has put the parts of the play screen: the file "UiSettings".
+// The places and sizes that the player has given to the controls of the play screen, stored in the file "UiSettings".
 struct UiSettings {
     struct Element {
         std::string elementName;
@@ -23,12 +23,12 @@ struct UiSettings {
 
     RECORD_FIELDS(adjustableUIElementSets, defaultUIElementSets)
 
-    // Nothing when there is no such file, or when it is damaged. The places are pixels of the present screen, whatever
-    // its size was when they were saved.
+    // Returns nothing if there is no such file, or if it is damaged. The places are converted to pixels of the current
+    // screen, whose size may have changed since they were saved.
     static std::optional<UiSettings> Load();
-    static bool AreStored();  // also while they can't be read
-    // Whether the player wants it elsewhere, or in another size. What he left alone stands where the play screen has
-    // it, which differs with the shape of the screen.
+    static bool AreStored();  // true also if the file can't be read
+    // Whether the player has moved or resized the control. One that was left alone stays where the play screen has it,
+    // which depends on the shape of the screen.
     bool IsMoved(const Element& set) const;
     bool Save() const;
 };

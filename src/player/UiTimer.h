@@ -14,7 +14,8 @@ public:
     Ref<GameObject> timerObject;
     Ref<Text> timerTxt, additionalMessageTxt, titleTxt;
 
-    // Calls back a second after it has shown 0. Without `resetLastTimer` one that runs goes on beside it.
+    // Calls `onFinished` a second after the countdown has shown 0. Without `resetLastTimer` a countdown that is running
+    // goes on beside the new one.
     void SetTimer(int seconds, std::function<void()> onFinished, std::string_view title, std::string_view message,
                   bool resetLastTimer);
     void UpdateTimer(int second);

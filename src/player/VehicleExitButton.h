@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Gets the player out of his vehicle, or off the actor that he rides.
+// Gets the player out of the vehicle, or off the actor that the player rides.
 class VehicleExitButton : public Component {
 public:
-    static inline Static<Event<>> OnExitedCar;  // after each tap, also when he could not leave
+    static inline Static<Event<>> OnExitedCar;  // raised after each tap, even if the player could not leave
 
     void ExitCar();
 };

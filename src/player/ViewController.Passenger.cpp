@@ -1,4 +1,4 @@
-// What of a vehicle's controls a passenger sees, and a player of soccer.
+// Hides the controls of a vehicle that a passenger, or a player of soccer, can't use.
 
 #include <algorithm>
 
@@ -24,7 +24,7 @@ bool HasName(const GameObject& object, std::string_view name) {
                               [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); });
 }
 
-// He also looks round.
+// Whether a passenger needs the control: the exit button, or the area to look round.
 bool IsWayOut(const GameObject& control) {
     return control.GetComponent<VehicleExitButton>() || control.GetComponent<LookJoystick>() ||
            (control.GetComponent<Button>() && (HasName(control, "ButtonExit") || HasName(control, "ExitButton")));
@@ -49,7 +49,8 @@ void ViewController::ShowForNow(const Ref<GameObject>& control, bool shown) {
     control->SetActive(shown);
 }
 
-// Answers whether the player can get out with what is shown of the control.
+// Hides all parts of the control that don't lead out of the vehicle. Returns whether the player can get out with the
+// rest.
 bool ViewController::KeepWayOut(GameObject& control) {
     if (!control.ActiveSelf()) return false;
     if (IsWayOut(control)) return true;

@@ -1,4 +1,4 @@
-// Getting into a vehicle and out again. The vehicle knows which camera and which controls belong to a seat.
+// Getting into a vehicle and out again. The vehicle knows the camera and the controls of each seat.
 
 #include "player/ViewController.h"
 #include <algorithm>
@@ -28,7 +28,7 @@ namespace game {
 using TarnwickOnline::NetCore;
 using TarnwickOnline::SeatType;
 
-// A hand on the gravity gun builds nothing while the other one steers.
+// Ends building mode, since the player can't build while driving.
 static void PutAwayBuilding() {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr) gun->SwitchBuildingMode(false);
@@ -44,7 +44,7 @@ bool ViewController::IsHiddenFromDriver(const GameObject& control) const {
     return vehicle && std::ranges::any_of(characterView, [&](const auto& hidden) { return hidden == &control; });
 }
 
-// --- In ---
+// --- Getting in ---
 
 void ViewController::ActivateCar(IVehicle& wanted, CarEnterTrigger* through) {
     HideEnterButton();
@@ -64,14 +64,14 @@ void ViewController::TakeSeat(int playerId) {
     asked->Seats->OnAnswer.RemoveAll(*this);
     const auto* seat = asked->Seats->GetPlayerSeat(playerId);
     if (!seat)
-        asked = {};  // somebody was faster
+        asked = {};  // another player got the last seat
     else if (IsLocalVehicleViewActive())
         TakeBackAsking();
     else
         SitDown(NetCore::IsOnline() ? seat->Type : SeatType::Driver);
 }
 
-// He has changed his mind, or has died.
+// Gives back the seat that the player has asked for, after a change of mind or a death.
 void ViewController::TakeBackAsking() {
     const Ref<IVehicle> refused = std::exchange(asked, {});
     if (!refused || !refused->Seats) return;
@@ -81,7 +81,7 @@ void ViewController::TakeBackAsking() {
 
 void ViewController::SitDown(SeatType seat) {
     const Ref<IVehicle> boarded = std::exchange(asked, {});
-    HideEnterButton();  // it may have been offered again until the answer came
+    HideEnterButton();  // the button may have been shown again before the answer arrived
     PutAwayBuilding();
     SetVehicle(boarded.Get());
     SwitchControllers(false);
@@ -95,7 +95,7 @@ void ViewController::SitDown(SeatType seat) {
     if (door) door->OnPlayerSeated();
 }
 
-// Null offline.
+// Returns null offline.
 static NetworkView* ViewOfVehicle(const Transform& driven) {
     if (!NetCore::IsOnline() || !LocalPlayer::Instance()) return nullptr;
     const auto* shell = driven.GetComponentInParent<RealtimeAssetBundleHandler>(true);
@@ -106,7 +106,7 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
     NetworkView* view = ViewOfVehicle(driven);
     if (!view) return;
     CustomGameplayTools::ChangeOwnerToLocalPlayer(*view);
-    view->Lock();  // nobody takes it from under him
+    view->Lock();  // no other device can take control of the vehicle while the player drives
     if (auto* owned = TransferOwnershipManager::Instance()) owned->RegisterTrackedView(view);
     if (auto* thing = driven.GetComponentInParent<InteractableGravyObject>(true))
         thing->ApplyOwnershipTransferSnapshotState();
@@ -114,7 +114,7 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
         motion->RefreshOwnershipState();
 }
 
-// --- Out ---
+// --- Getting out ---
 
 void ViewController::ActivateCharacter(bool fromButton) {
     if (!IsLocalVehicleViewActive() || (fromButton && vehicle && vehicle->HoldsPlayer())) return;
@@ -146,7 +146,7 @@ std::optional<Pose> ViewController::PlaceBesideVehicle() const {
     const auto* way = vehicle && currentTarget ? currentTarget->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
     if (!way) return {};
     const Vector3 place = PlaceBefore(*way);
-    constexpr float deepest = 4;  // metres that he would drop
+    constexpr float deepest = 4;  // metres that the player would fall at most
     const uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     if (!Physics().Raycast({place + Vector3::Up, Vector3::Down}, deepest + 1, solid, Triggers::Ignore)) return {};
     return Pose{place, Quaternion::Euler(0, currentTarget->EulerAngles().y, 0)};
@@ -160,9 +160,9 @@ void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
     trigger.DisableObjectsOnCarExited();
 }
 
-// In a room nobody stays in a vehicle when he is dead. Offline he sees from there what has killed him.
+// In a room dead players leave their vehicle. Offline they stay in it, and see from there what has killed them.
 void ViewController::OnPlayerDied() {
-    Canvases().Select(nullptr);  // a line that he writes would get the keys that move his next body
+    Canvases().Select(nullptr);  // ends writing in the chat, whose text would receive the keys that move the next body
     TakeBackAsking();
     if (NetCore::IsOnline()) ActivateCharacter(false);
 }

@@ -26,7 +26,7 @@ void SetActive(const Ref<GameObject>& object, bool active) {
     if (object) object->SetActive(active);
 }
 
-// Some groups of controls stay hidden in modes that do without them.
+// Some groups of controls stay hidden in modes that don't use them.
 void SetControlsActive(const Ref<GameObject>& controls, bool active) {
     if (auto* container = controls ? controls->GetComponent<KelvaryButtonContainer>() : nullptr)
         container->SetActive(active);
@@ -47,7 +47,7 @@ bool ViewController::ShouldIgnoreVehicleCameraUIBlocking() const {
 
 void ViewController::Start() {
     LocalPlayer::OnDied->Add(*this, &ViewController::OnPlayerDied);
-    // In a room each of his lives has a body and eyes of its own.
+    // In a room the player has a new body and a new camera after each death.
     LocalPlayer::OnSpawned->Add(*this, [this](LocalPlayer&) { StartRoutine(WaitForPlayer()); });
     StartRoutine(WaitForPlayer());
 }
@@ -63,7 +63,7 @@ void ViewController::ResetTargetToDefault() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
     Transform& body = player->TargetTransform();
-    const auto* marker = body.GetComponent<CharacterTargetRay>();  // where he stands
+    const auto* marker = body.GetComponent<CharacterTargetRay>();  // the point at which actors aim
     currentTarget = marker ? Ref<Transform>(marker->CurrentTargetPoint()) : Ref<Transform>(body);
 }
 

@@ -27,7 +27,7 @@ namespace Trundor {
 class CarController;
 }
 
-// Knows what the player on this device controls: his character, a vehicle or a guided missile. It gets him into
+// Knows what the player on this device controls: the character, a vehicle or a guided missile. Gets the player into
 // vehicles and out again, and switches the camera and the controls on the screen.
 class ViewController : public NewestSingleton<ViewController> {
 public:
@@ -35,47 +35,52 @@ public:
     static inline Static<Event<bool>> OnControllersSwitched;  // true: back to the character
     static inline Static<Event<>> OnExitVehicle, OnEnterVehicle;
 
-    std::vector<Ref<GameObject>> characterView, vehicleView;  // controls that belong to the one or the other
+    // Controls that are shown only on foot, or only in vehicles.
+    std::vector<Ref<GameObject>> characterView, vehicleView;
     Ref<GameObject> flyView, missileView;
     Ref<GameObject> tankCrosshair, lightButton, explosiveButton;
     Ref<SimpleCameraController> missileCameraController, flyVehicleCameraController;
     std::vector<Ref<LookJoystick>> lookJoysticks;
 
-    Ref<IVehicle> vehicle;  // the one he is in, also as a passenger
+    Ref<IVehicle> vehicle;  // the vehicle that the player is in, also as a passenger; null on foot
     // The same vehicle, if it is a car or an aircraft.
     Ref<Trundor::CarController> activeCarController;
     Ref<FlyController> activeFlyContoller;
     Ref<GuidedMissile> guidedMissile;
-    Ref<Transform> currentTarget;    // the player's character, or what he is in
+    Ref<Transform> currentTarget;    // the player's character, or the vehicle that the player is in
     Ref<Camera> currentCamera;       // the one that shows the game now
-    Ref<Camera> mainCamera;          // behind the vehicle that the player used last
+    Ref<Camera> mainCamera;          // the camera behind the vehicle that the player used last
     Ref<CarKamikadze> carKamikadze;  // of the current car
 
     bool IsLocalVehicleViewActive() const { return vehicle || guidedMissile; }
     bool ShouldIgnoreVehicleCameraUIBlocking() const;
-    bool IsHiddenFromDriver(const GameObject& control) const;  // it is one of characterView, and he is in a vehicle
-    // Where actors hunt the offline player: himself, or what he drives. Null while he is away, and in rooms.
+    // Whether the player is in a vehicle and the control is one of characterView.
+    bool IsHiddenFromDriver(const GameObject& control) const;
+    // Where actors hunt the offline player: the character, or the vehicle that the player is in. Null in rooms, and
+    // while the player is away.
     Transform* Quarry() const;
 
     // Gets the player into a vehicle, if a seat is free. In a room this takes a moment, since the server gives out the
     // seats.
     void ActivateCar(IVehicle& wanted, CarEnterTrigger* through = nullptr);
     void ActivateMissile(GuidedMissile& missile);
-    // Gets him out. `fromButton`: by his own wish, which some vehicles refuse: see IVehicle::HoldsPlayer.
+    // Gets the player out. `fromButton`: the player asked for it, which some vehicles refuse: see
+    // IVehicle::HoldsPlayer.
     void ActivateCharacter(bool fromButton);
-    // Another device says that the vehicle of the player with this number has exploded. Ignored if it is whole here.
+    // Called by another device when the vehicle of the player with this number has exploded. Ignored if it is whole on
+    // this device.
     void ActivateCharacterForSpecificClient(int id);
     void SwitchControllers(bool activateCharacter);
-    void EnterVehicle();  // hides his avatar on all devices of a room, and ExitVehicle shows it again
+    void EnterVehicle();  // hides the player's avatar on all devices of a room; ExitVehicle shows it again
     void ExitVehicle();
-    void AssignVehicleOwnershipToLocalDriver(Transform& driven);  // in a room his device simulates what he drives
+    void AssignVehicleOwnershipToLocalDriver(Transform& driven);  // in a room this device then simulates the vehicle
     std::vector<Ref<GameObject>> PlainVehicleView() const;        // without the buttons of special cars
     void ExplodeCarKamikadze();
     void ActivatePoliceLight();  // or turns it off
     void ResetTargetToDefault();
     LookJoystick* GetLookJoystick() const;
     void ExitFromVehicle(CarEnterTrigger& trigger);
-    std::optional<Pose> PlaceBesideVehicle() const;  // where he would get out now, if there is ground
+    std::optional<Pose> PlaceBesideVehicle() const;  // where the player would get out now; empty if there is no ground
 
     void Start() override;
 
@@ -88,12 +93,12 @@ private:
 
     // In and out (ViewController.Vehicles.cpp).
     void SetVehicle(IVehicle* boarded);
-    void TakeSeat(int playerId);  // or go without
+    void TakeSeat(int playerId);  // the answer of the seats: sits down, unless the player got no seat
     void TakeBackAsking();
     void SitDown(TarnwickOnline::SeatType seat);
     void OnPlayerDied();
 
-    // A passenger sees nothing but the way out (ViewController.Passenger.cpp).
+    // A passenger sees only the controls to get out (ViewController.Passenger.cpp).
     bool IsPassenger() const;
     void TrimForPassenger();
     void UndoTrim();
@@ -101,8 +106,8 @@ private:
     void ShowForNow(const Ref<GameObject>& control, bool shown);
     void HideViewSwitchInSoccer();
 
-    Ref<IVehicle> asked;                                    // he has asked for a seat in it and waits for the answer
-    Ref<CarEnterTrigger> door;                              // where he gets in
+    Ref<IVehicle> asked;        // the vehicle in which the player has asked for a seat, until the answer arrives
+    Ref<CarEnterTrigger> door;  // the door through which the player gets in
     std::vector<std::pair<Ref<GameObject>, bool>> trimmed;  // controls hidden from a passenger; whether each was active
 };
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Lets the player turn camera rigs with the look area, as he would with a mouse; and turns an object with the view of a
-// camera.
+// Passes the drag over the look area to the camera rigs, as if a mouse had moved, and turns an object along the view of
+// a camera.
 class VirtualCameraMobileInputFeeder : public Component {
 public:
     std::string _touchXMapTo = "Mouse X", _touchYMapTo = "Mouse Y";

@@ -19,7 +19,7 @@ const TarnwickOnline::bl_Gun* GunInRoom() {
     return player && player->Weapons ? player->Weapons->CurrentGun.Get() : nullptr;
 }
 
-// In a room: the weapon of the offline player that has the same button and looks.
+// Returns the offline weapon with the same button and picture as the weapon that the player holds in the room.
 WeaponType WithSameButton(const LocalPlayer& player, const ChangeWeaponPanel& panel) {
     switch (player.InHand()) {
         case HandTool::GravityGun:
@@ -44,7 +44,8 @@ void WeaponInHand::LateUpdate() {
         CountInRoom();
 }
 
-// What has no button of its own counts as the gun. Its button shows what a tap brings, or what it has brought.
+// A weapon without a button of its own marks the gun button. That button shows the weapon it takes out, or has taken
+// out.
 void WeaponInHand::MarkButton(WeaponType held) {
     const std::pair<const Ref<Button>&, WeaponType> tools[] = {{panel->gravyGunButton, WeaponType::GravyGun},
                                                                {panel->toolsButton, WeaponType::ToolGun},
@@ -77,7 +78,7 @@ void WeaponInHand::Count(const Character& player) {
     grenades->SetText(std::to_string(player.GetGrenadesCurrent()));
 }
 
-// Where rounds run out he reads how many are left beside those in the magazine. He has no grenades.
+// Shows the rounds in the magazine, and the magazines that are left. The player has no grenades in a room.
 void WeaponInHand::CountInRoom() {
     const auto* gun = GunInRoom();
     const bool counts = gun && gun->BulletsPerMagazine() > 1;

@@ -9,11 +9,11 @@ namespace Ombrevo::Kestrune {
 class Character;
 }
 
-// Shows at a glance what the player holds: its button in the weapon panel is marked, and its rounds are counted.
+// Marks the button of the weapon that the player holds in the weapon panel, and shows its rounds.
 class WeaponInHand : public Component {
 public:
     Ref<ChangeWeaponPanel> panel;
-    Ref<GameObject> counter;  // hidden for what uses nothing up
+    Ref<GameObject> counter;  // hidden for weapons that use no rounds
     Ref<Text> rounds, magazine, grenades;
 
     void LateUpdate() override;

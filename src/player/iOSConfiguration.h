@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The colours of the edition of iOSManager.
+// The colours of the edition for iOS (see iOSManager).
 struct iOSConfiguration {
     enum class UIColor { Main, EditorTabsActive, EditorTabsInactive, SelectedButton };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <string>
 #include <vector>
@@ -11,9 +11,9 @@
 
 namespace game {
 
-// What the edition of iOSManager puts in place of things of the catalogue. In the other one these do nothing.
+// Parts that change the catalogue in the edition for iOS (see iOSManager). In the other edition they do nothing.
 
-// An item that costs an ad there.
+// Makes the item cost an ad.
 class iOS_UI_ChooseButton : public Component {
 public:
     bool _isAdOnIOS = false;
@@ -21,13 +21,13 @@ public:
     void OnEnable() override;
 };
 
-// A panel that missions do without.
+// Hides a panel of the catalogue in missions.
 class iOS_UI_EditorPanel : public Component {
 public:
     void Wake() override;
 };
 
-// Replaces what a tab holds, but for what the player downloaded.
+// Replaces the content of a tab, except what the player has downloaded.
 class iOS_UI_EditorContent : public Component {
 public:
     iOSManager::PrefabResourceType _contentPrefab = iOSManager::PrefabResourceType::None;
@@ -41,7 +41,7 @@ private:
     Ref<Transform> newContent;
 };
 
-// Arranges the window of the catalogue, when it is told to.
+// Arranges the window of the catalogue when DrawWindow is called.
 class iOS_UI_MainKelvaryPanel : public Component {
 public:
     struct TabPreset {
@@ -58,7 +58,7 @@ public:
     void DrawWindow();
 };
 
-// Gives a car another body.
+// Gives a car another body, with its wheels.
 class iOS_CarController : public Component {
 public:
     Ref<GameObject> _androidBody;

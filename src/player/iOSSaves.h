@@ -4,10 +4,10 @@
 
 namespace game {
 
-// What the edition of iOSManager remembers.
+// Choices and progress of the player that the edition for iOS remembers.
 class iOSSaves {
 public:
-    // What the player chose last: free building, or missions with a goal.
+    // The kind of play that the player chose last: free building, or missions with a goal.
     static Map::GameType LastGameType();
     static bool IsMissionPlay() { return LastGameType() == Map::GameType::Missions; }
     static void SetLastGameType(Map::GameType type);

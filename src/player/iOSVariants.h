@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <string>
 #include <vector>
@@ -15,10 +15,10 @@
 
 namespace game {
 
-// What looks different in the edition of iOSManager. In the other one these leave their objects alone, but where they
-// say so.
+// Parts that look different in the edition for iOS (see iOSManager). In the other edition they leave their objects
+// alone, unless their comment says otherwise.
 
-// Shows the edition's own health display, in both.
+// Shows the health display of the current edition. Works in both.
 class iOS_UI_HealthPanel : public Component {
 public:
     Ref<GameObject> _androidHealth, _iosHealth;
@@ -26,17 +26,17 @@ public:
     void OnEnable() override;
 };
 
-// Only that edition has this object.
+// Hides its object in the other edition.
 class iOS_DestroyIfAndroid : public Component {
 public:
     void OnEnable() override;
 };
 
-// Sorts the children anew, once; or every frame, and then in both editions.
+// Reorders the children once; with `setOrderOnUpdate` every frame, and then in both editions.
 class iOS_UI_ChangeOrder : public Component {
 public:
     int _startFrom = 0;
-    std::vector<int> _itemsOrder;  // the new place of the child at each place
+    std::vector<int> _itemsOrder;  // the new index of each child
     bool _dontChangeLastItem = false;
     bool _changeOrderForThisTransform = false;  // moves this object itself
     int _targetIndex = 0;
@@ -58,7 +58,7 @@ public:
     void OnEnable() override;
 };
 
-// Of its image, or else of its text.
+// Changes the colour of the object's image, or of its text if it has no image.
 class iOS_UI_ChangeColor : public Component {
 public:
     iOSConfiguration::UIColor _color = iOSConfiguration::UIColor::Main;
@@ -66,12 +66,12 @@ public:
     void OnEnable() override;
 };
 
-// Of its image, or else of its sprite in the world.
+// Changes the picture of the object's image, or of its sprite in the world if it has no image.
 class iOS_UI_ChangeSprite : public Component {
 public:
     iOSManager::SpriteResourceType _sprite = iOSManager::SpriteResourceType::None;
-    bool changeSpriteByGameObjectType = false;  // within an item of the catalogue: the item's own picture
-    bool onlySingleMode = false;                // not in a room
+    bool changeSpriteByGameObjectType = false;  // in an item of the catalogue: uses the item's own picture
+    bool onlySingleMode = false;                // has no effect in rooms
 
     void OnEnable() override;
 };
@@ -96,7 +96,7 @@ public:
     void OnEnable() override;
 };
 
-// Plays another sound, when it is told to.
+// Plays another sound when SetAudio is called.
 class iOS_Sounds_ChangeAudio : public Component {
 public:
     AudioClipRef _audio;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "core/Singleton.h"
 #include "engine/ui/Text.h"
@@ -20,7 +20,7 @@ public:
     void UpdateMissionReachValue(int current, int target);
 };
 
-// Marks the screen that a mission ends with when the player dies.
+// Marks the screen that is shown when the player dies in a mission.
 class iOS_UI_MissionsDeathScreen : public Component {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// The parameters of the arms' animator.
+// Names of the parameters of the first-person arms' animator.
 struct AHashes {
     static constexpr AnimatorName Leaning = "Leaning", Aim = "Aim", Crouching = "Crouching",
                                   LeaningInput = "Leaning Input", Stop = "Stop", Reloading = "Reloading",

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Doubles the rounds of the weapon panel's gun, whatever the player holds. Only offline.
+// Doubles the rounds of the gun in the weapon panel, whichever weapon the player holds. Works only offline.
 class AddAmmoButton : public Component {
 public:
     Ref<Button> _button;

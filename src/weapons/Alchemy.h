@@ -2,7 +2,7 @@
 
 namespace game {
 
-// What an item of the weapon and alchemy tabs puts into the player's hands. The names are part of stored keys.
+// The things that items of the tabs for weapons and alchemy put into the player's hands. Stored keys have these names.
 enum class Alchemy {
     Fire,
     Water,
@@ -23,7 +23,7 @@ enum class Alchemy {
     OrbitalStrike
 };
 
-// What the magic stick does.
+// The spells of the magic stick.
 enum class Spell { Barrels, Telekinesis };
 
 }  // namespace game

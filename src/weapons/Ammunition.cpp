@@ -1,4 +1,5 @@
-// The templates of what leaves a weapon: "Prefabs/Weapons/Bullet", "…/Casing", "…/MuzzleFlash" and "…/MuzzleLight".
+// Templates of bullets and casings, and of the flash and light of a shot: "Prefabs/Weapons/Bullet", "…/Casing",
+// "…/MuzzleFlash" and "…/MuzzleLight".
 #include "weapons/Ammunition.h"
 
 #include "core/Layers.h"
@@ -47,7 +48,7 @@ Transform& MakeImpact(GameObject& bullet) {
     return impact.GetTransform();
 }
 
-// What flies, without what it does.
+// Makes the flying body of a shot. The callers add the component that does the damage.
 GameObject& MakeShot(const char* name) {
     GameObject& bullet = GameObject::CreateTemplate(name);
     bullet.SetLayer(Layer::AllyShots);
@@ -70,7 +71,7 @@ GameObject* MakeBullet() {
     return &bullet;
 }
 
-// Shot in rooms, where nothing is pooled.
+// The shot of firearms in rooms. It isn't taken from a pool and is destroyed when it hits something.
 GameObject* MakeProjectile() {
     GameObject& projectile = MakeShot("Projectile");
     projectile.AddComponent<OmbrevoCOnline::Kestrune::Legacy::Projectile>().destroyOnImpact = true;

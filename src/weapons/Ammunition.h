@@ -3,11 +3,11 @@
 #include "engine/base/GameObject.h"
 #include "engine/math/Color.h"
 
-// What all shots look like, offline and in rooms.
+// The looks of all shots, offline and in rooms.
 namespace game {
 
-void AddStreak(GameObject& shot);  // as it flies
-// A dark spot on the surface that the object lies on and looks away from.
+void AddStreak(GameObject& shot);  // the bright line of a flying shot
+// Adds a dark spot. The object must lie on the surface and look away from it.
 void AddBulletHole(GameObject& mark, Color color, float size = 0.1f);
 
 }  // namespace game

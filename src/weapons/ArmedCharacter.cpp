@@ -44,7 +44,7 @@ void ArmedCharacter::RefreshWeaponSetup() {
     if (!equippedWeapon) return;
     if (characterAnimator) characterAnimator->SetController(equippedWeapon->GetAnimatorController());
     weaponAttachmentManager = equippedWeapon->GetAttachmentManager();
-    // Asking for the magazine is what makes a weapon choose its attachments.
+    // GetEquippedMagazine also makes the weapon choose its attachments, so it must be called first.
     equippedWeaponMagazine = weaponAttachmentManager ? weaponAttachmentManager->GetEquippedMagazine() : nullptr;
     equippedWeaponScope = weaponAttachmentManager ? weaponAttachmentManager->GetEquippedScope() : nullptr;
 }
@@ -69,7 +69,7 @@ void ArmedCharacter::DrawWeapon() {
     characterAnimator->Play("Unholster", layerHolster, 0);
 }
 
-// Arms that are switched off in the middle of an action never come to its end.
+// Clears all actions: if the arms are switched off in the middle of one, its clip never ends.
 void ArmedCharacter::OnDisable() {
     if (gameObject.ActiveInHierarchy()) return;
     reloading = inspecting = throwingGrenade = meleeing = holstering = bolting = false;
@@ -99,18 +99,18 @@ void ArmedCharacter::FireWhileHeld() {
     if (CanPlayAnimationFire() && equippedWeapon && equippedWeapon->HasAmmunition() && equippedWeapon->IsAutomatic()) {
         if (IsNextShotDue()) Fire();
     } else if (Time().RealNow() - lastShotTime > 0.1) {
-        shotsFired = 0;  // the kick of a single shot is felt for a moment
+        shotsFired = 0;  // shotsFired drives the recoil, so it is kept for a moment after a single shot
     }
 }
 
 void ArmedCharacter::UpdateAnimator() {
     Animator& arms = *characterAnimator;
-    // Arms that were asked for what they had just done are there already, and no clip will say so.
+    // If the arms were already in the wanted state, no clip will end and clear `holstering`.
     const AnimatorStateInfo draw = arms.CurrentState(layerHolster);
     const bool away = arms.GetBool(AHashes::Holstered);
     if ((away && draw.Is("Bare Hands")) || (draw.normalizedTime >= 1 && draw.Is(away ? "Holster" : "Unholster")))
         holstering = false;
-    // A reload round by round ends when the weapon is full.
+    // Weapons that are loaded round by round stop reloading when they are full.
     if (arms.GetBool(AHashes::Reloading) && equippedWeapon &&
         equippedWeapon->GetAmmunitionTotal() - equippedWeapon->GetAmmunitionCurrent() < 1) {
         arms.SetBool(AHashes::Reloading, false);
@@ -183,8 +183,8 @@ bool ArmedCharacter::IsNextShotDue() const {
     return Time().RealNow() - lastShotTime > 60 / equippedWeapon->GetRateOfFire();
 }
 
-// A shot comes with the frame after it was due. What it came too late is taken off the wait for the next one, so that
-// an automatic weapon is as quick at every frame rate.
+// A shot is fired in the first frame after it was due. The delay is taken off the wait for the next shot, so that an
+// automatic weapon fires equally fast at every frame rate.
 void ArmedCharacter::CountShot() {
     ++shotsFired;
     const double now = Time().RealNow(), due = lastShotTime + 60 / equippedWeapon->GetRateOfFire();

@@ -22,11 +22,11 @@ class ScopeBehaviour;
 class WeaponAttachmentManagerBehaviour;
 class WeaponBehaviour;
 
-// A first-person character with a weapon in his hands, offline or in a room: he turns what his player asks for (fire,
-// aim, run, reload, throw, strike …) into animations of the arms and calls on the weapon.
+// A first-person character with a weapon in his hands, offline or in a room. It turns the player's commands (fire, aim,
+// run, reload, throw, strike …) into animations of the arms and calls of the weapon.
 //
-// Reloading, throwing, striking and the like are flags that are set when the action starts and cleared by an event of
-// the arms' clip; nearly every other action waits for them.
+// Reloading, throwing, striking and similar actions are flags. Each is set when the action starts and cleared by an
+// event of the arms' animation clip. Nearly every other action waits until they are cleared.
 class ArmedCharacter : public CharacterBehaviour, public virtual PlayerControls {
 public:
     // --- Designer's values ---
@@ -49,14 +49,14 @@ public:
     std::vector<AudioClipRef> audioClipsMelee, audioClipsGrenadeThrow;
     bool holdToRun = true, holdToAim = true;
 
-    // --- State that others read and write ---
-    Vector2 axisMovement;  // as he was told last
+    // --- State that other classes read and write ---
+    Vector2 axisMovement;  // the last movement command
     Ref<Movement> movement;
     Ref<IKAttachmentsManager> ikAttachmentsManager;
 
     WeaponBehaviour* EquippedWeapon() const { return equippedWeapon.Get(); }
 
-    // --- What the player's controls ask for ---
+    // --- Commands of the player's controls ---
     void OnTryFire(FireButtonPressedState state) override = 0;
     void OnLook(Vector2 input) override;
     void OnMove(Vector2 input) override { axisMovement = input; }
@@ -74,7 +74,7 @@ public:
     void OnTryRun(const ActionContext& context);
     void OnUpdateTutorial(const ActionContext& context);
 
-    // --- What other parts of the game ask for ---
+    // --- Calls from other parts of the game ---
     int GetShotsFired() const override { return shotsFired; }
     bool IsLowered() const override;
     Camera* GetCameraWorld() const override { return cameraWorld.Get(); }
@@ -116,27 +116,27 @@ public:
     void Update() override;
 
 protected:
-    // --- How the two kinds of character differ ---
+    // --- Differences between the offline and the online character ---
     virtual void Fire() = 0;
-    // Whether the arms are busy with this reload until their clip ends.
+    // Whether the arms count as busy until the clip of this reload ends.
     virtual bool IsBusyReloading() const { return true; }
     virtual float LookSensitivity() const;
-    virtual bool ShowsItsView() const { return true; }  // the world's camera is his
-    virtual bool HasHands() const { return true; }      // to do anything with
+    virtual bool ShowsItsView() const { return true; }  // this character's camera draws the world
+    virtual bool HasHands() const { return true; }      // false while the character can't use his hands
 
-    void PlayEmptyReload();  // the same motions, and nothing in the magazine
-    bool IsActing() const;   // reloads, throws, strikes, works the bolt or looks at the weapon
+    void PlayEmptyReload();  // plays the reload but adds no rounds
+    bool IsActing() const;   // reloads, throws, strikes, works the bolt or inspects the weapon
     bool CanPlayAnimationFire() const { return HasHands() && !holstered && !holstering && !IsActing(); }
     bool IsNextShotDue() const;
     void CountShot();
-    float SpreadMultiplier() const;  // smaller through the sights
+    float SpreadMultiplier() const;  // factor; smaller while aiming through a scope
     void StartBolt();
     void FireEmpty();
-    // Answers whether the arms are on their way down with the old weapon: wait for `holstering` to end.
+    // Lowers the weapon. Returns whether the arms are doing so now; if true, wait until `holstering` is false.
     bool PutAway();
     void DrawWeapon();
     void RefreshWeaponSetup();
-    void HoldGrips(const WeaponBehaviour* weapon);  // null: the hands rest
+    void HoldGrips(const WeaponBehaviour* weapon);  // null: the hands return to their default places
 
     Ref<WeaponBehaviour> equippedWeapon;
     Ref<ScopeBehaviour> equippedWeaponScope;
@@ -163,7 +163,7 @@ private:
 
     Ref<CameraFieldOfView> _cameraFieldOfView;
     Ref<WeaponAttachmentManagerBehaviour> weaponAttachmentManager;
-    double lastShotTime = 0;  // real time, of a shot or an empty click
+    double lastShotTime = 0;  // real time of the last shot or empty click
     float aimingAlpha = 0, crouchingAlpha = 0, runningAlpha = 0;
     Vector2 axisLook;
     int grenadeCount = 0;

@@ -21,7 +21,7 @@ constexpr const char* rightFore = "Body/RightUpperArm/RightLowerArm";
 constexpr const char* leftWeight = "Alpha IK Hand Left";
 constexpr const char* rightWeight = "Alpha IK Hand Right";
 
-constexpr float softly = 0.4f;  // of a shot: 8 dB less
+constexpr float softly = 0.4f;  // volume compared to a shot: 8 dB less
 
 Clip Make(const char* name, float length, bool loops = false) {
     return std::make_shared<AnimationClip>(name, length, loops);
@@ -30,18 +30,18 @@ Clip Make(const char* name, float length, bool loops = false) {
 // 0 before `from`, 1 after `to`, with soft ends.
 float Rise(float t, float from, float to) { return Math::SmoothStep(0, 1, Math::InverseLerp(from, to, t)); }
 
-// Up, stay, down again.
+// Rises from 0 to 1, stays there and falls again.
 float Stay(float t, float up, float high, float low, float down) { return Rise(t, up, high) - Rise(t, low, down); }
 
-// Shoots up and swings back.
+// Rises quickly and falls slowly.
 float Kick(float t) { return t < 0.15f ? t / 0.15f : std::pow(1 - (t - 0.15f) / 0.85f, 2.0f); }
 
-// A monster shows its hands: how each part of the left arm is turned. The right one mirrors it.
+// Rotations of the left arm's parts while a monster shows its claws. The right arm mirrors them.
 constexpr Vector3 clawUpper{-16, 3, 0}, clawFore{-14, 6, 0};
 constexpr Vector3 Mirrored(Vector3 turn) { return {turn.x, -turn.y, -turn.z}; }
 
 Clip Rest(float bob, bool claws) {
-    // At rest they breathe, in motion they go along with the steps.
+    // At rest the arms move with the breath, while walking with the steps.
     auto clip = Make(bob == 0 ? "Idle" : "Walk", bob == 0 ? 4 : 0.75f, true);
     clip->Move(held, [bob](float t) {
         const float round = t * 2 * Pi;
@@ -49,7 +49,7 @@ Clip Rest(float bob, bool claws) {
                         : Vector3(0.014f * std::sin(round), -0.012f * std::abs(std::cos(round)), 0) * bob;
     });
     clip->Turn(held, [bob](float t) { return Vector3(0, 0, 1.6f * bob * std::sin(t * 2 * Pi)); });
-    // The arms begin each frame at rest; what pulls them to the weapon comes afterwards.
+    // The arms' own rotations are zero in these clips. CharacterKinematics pulls them to the weapon afterwards.
     for (const char* bone : {leftArm, leftFore, leftHand, "Body/RightUpperArm", "Body/RightUpperArm/RightLowerArm",
                              "Body/RightUpperArm/RightLowerArm/RightHand"})
         if (!claws) clip->Turn(bone, [](float) { return Vector3::Zero; });
@@ -84,7 +84,7 @@ void AddHolster(AnimatorController& arms) {
     holster->Move(held, [=](float t) { return away(Rise(t, 0, 1)); });
     holster->Turn(held, [=](float t) { return tilt(Rise(t, 0, 1)); });
     holster->Call(0.2f, "OnAnimationEndedHolster");
-    // Without their weapon the hands come up again.
+    // Raises the empty hands after the weapon was put away.
     auto bare = Make("Bare Hands", 4, true);
     bare->Move(held, [=](float) { return away(1); });
     bare->Turn(held, [=](float) { return tilt(1); });
@@ -95,7 +95,7 @@ void AddHolster(AnimatorController& arms) {
     bare->Turn(leftFore, [](float) { return clawFore; });
     bare->Turn(rightFore, [](float) { return Mirrored(clawFore); });
 
-    // A weapon that comes into the hands is drawn.
+    // The layer begins with drawing the weapon, so every new weapon is drawn.
     auto& layer = arms.Layer("Layer Holster");
     layer.State("Unholster", unholster)
         .Script<PlaySoundCharacterBehaviour>([](auto& sound) {
@@ -114,7 +114,7 @@ void AddHolster(AnimatorController& arms) {
     layer.State("Bare Hands", bare).To("Unholster").Unless("Holstered").Fade(0.1f);
 }
 
-// The weapon comes before the player's chest, the left hand goes for the magazine and back.
+// The weapon moves in front of the chest, and the left hand takes the magazine out and brings a new one.
 Clip Reload(const char* name, float length, bool empty) {
     auto clip = Make(name, length);
     clip->Move(held, [](float t) { return Vector3(-0.05f, -0.02f, -0.04f) * Stay(t, 0, 0.18f, 0.8f, 1); });
@@ -195,7 +195,7 @@ void AddActions(AnimatorController& arms, const ArmsStyle& style) {
     layer.FromAny("Bolt Action").When("Bolt Action").Fade(0.05f);
 }
 
-// One claw sweeps across, then the other.
+// First one claw strikes, then the other.
 Clip Swipe() {
     auto clip = Make("Fire", 0.8f);
     const auto upper = [](float from) {
@@ -238,7 +238,7 @@ void AddShots(AnimatorController& arms, const ArmsStyle& style) {
         .Fade(0);
 }
 
-// The left hand throws and strikes; the right one takes the weapon out of the way.
+// The left hand throws and strikes, while the right one moves the weapon aside.
 void AddArms(AnimatorController& arms) {
     auto& left = arms.Layer("Layer Actions Arm Left");
     left.State("Nothing");
@@ -328,7 +328,7 @@ AnimatorControllerRef MakeWeaponController() {
         layer.State("Fire", fire).To("Closed").After(1).Fade(0);
         layer.State("Bolt Action", bolt).To("Closed").After(1).Fade(0);
         for (const char* reload : {"Reload", "Reload Open"}) layer.State(reload, still).To("Closed").After(1).Fade(0);
-        // The slide waits for the new magazine.
+        // The slide stays open until the new magazine is in.
         layer.State("Reload Empty", open).To("Closed").Unless("Slide Back").Fade(0.05f);
         return weapon;
     }();

@@ -4,23 +4,23 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// What the first-person arms do with a weapon.
+// How the first-person arms hold and use a weapon.
 struct ArmsStyle {
     enum class Hold { TwoHands, Pistol, Melee, Empty, Claws };
 
     Hold hold = Hold::TwoHands;
-    float kick = 1;             // of a shot
-    bool ejects = true;         // every shot throws out a casing
-    bool boltAction = false;    // … when the bolt is worked
-    bool cycledReload = false;  // round by round
+    float kick = 1;             // strength of the recoil
+    bool ejects = true;         // throws out a casing with every shot
+    bool boltAction = false;    // the casing comes out when the bolt is worked
+    bool cycledReload = false;  // is loaded round by round
 };
 
-// The states of the arms while they hold such a weapon. Their clips call the character's animation events.
+// Makes the states of the arms for a weapon of this style. Their clips call the character's animation events.
 //
-// The arms' object has the children "Inventory" (what the hands hold) and "Body" (the arms themselves).
+// The arms' object must have the children "Inventory" (the held things) and "Body" (the arms themselves).
 AnimatorControllerRef MakeArmsController(const ArmsStyle& style);
 
-// The states of the weapon itself: its moving parts are the children "Slide", "Bolt" and "Magazine".
+// Returns the states of a weapon's moving parts: its children "Slide", "Bolt" and "Magazine".
 AnimatorControllerRef MakeWeaponController();
 
 }  // namespace game::Ombrevo::Kestrune

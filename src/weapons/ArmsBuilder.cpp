@@ -13,7 +13,7 @@ using namespace Ombrevo::Kestrune;
 
 namespace {
 
-// The hands follow the grips that the model has; bare hands rest.
+// Adds the grips for the hands, if the model has any.
 void AddGrips(GameObject& object) {
     std::vector<IKAttachmentsManager::IkAttachments> grips;
     for (auto& [name, side] : {std::pair("GripLeft", Direction::left), {"GripRight", Direction::right}})
@@ -21,7 +21,7 @@ void AddGrips(GameObject& object) {
     if (!grips.empty()) object.AddComponent<IKAttachmentsHandler>().ikAttachments = std::move(grips);
 }
 
-// From the grip to the line of sight: above all that is solid, but for a scope, through whose middle one looks.
+// Returns the height of the line of sight above the grip. It is given by the model's part "Sight".
 float SightHeight(GameObject& object) {
     const auto* sights = object.GetTransform().FindChildByName("Sight");
     return sights ? sights->LocalPosition().y : 0.15f;
@@ -52,7 +52,7 @@ Arms BuildArms(GameObject& player, GameObject& rig, const char* sleeves) {
         grips.attachments.push_back({left ? Direction::left : Direction::right, target.GetTransform(), {}});
     }
 
-    // What the left hand throws and strikes with.
+    // The things that the left hand throws and strikes with.
     GameObject& leftHand = kinematics.armLeftHierarchy[2]->gameObject;
     GameObject& grenade = leftHand.AddChild("Grenade", {0, 0.02f, 0.1f});
     BuildModel("weapons/grenade", grenade, HeldModel());
@@ -73,7 +73,7 @@ AnimatorControllerRef BuildHeldLooks(GameObject& object, const WeaponRow& row) {
     AddGrips(object);
     object.AddComponent<Animator>().SetController(MakeWeaponController());
     Holding holding = HoldingOf(row.model.empty() && row.hold != "claws" ? "empty" : row.hold);
-    if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it
+    if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // brings the scope up to the eye
     SetAnimationData(object.AddComponent<ItemAnimationData>(), holding, SightHeight(object), row.kick);
     return MakeArmsController({.hold = holding.hold,
                                .kick = row.kick,

@@ -34,7 +34,7 @@ bool BalloonGun::TryGetHit(RaycastHit& hit) const {
 
 namespace {
 
-// What holds the string; null when the thing takes no balloon.
+// Returns the body that holds the string, or null if the thing can't carry balloons.
 Body* TiedBody(Transform& part, const InteractableGravyObject& thing) {
     const CombatActorBase* actor = thing.combatActor.Get();
     if (thing.manikin || thing.Tag() == "Buildings") return nullptr;
@@ -47,7 +47,7 @@ Body* TiedBody(Transform& part, const InteractableGravyObject& thing) {
     return limb && &limb->gameObject != &thing.gameObject ? limb : nullptr;
 }
 
-// Enough balloons take somebody off his feet.
+// Lifts an actor off the ground when he has enough balloons.
 void LiftOff(InteractableGravyObject& thing, CombatActorBase& actor) {
     actor.roped = true;
     thing.blockNormalize = true;
@@ -64,7 +64,7 @@ Balloon* NewBalloon(Vector3 point) {
     return original ? Instantiate(*original, point, Quaternion::Identity).GetComponent<Balloon>() : nullptr;
 }
 
-// The simpler fighters of rooms know by themselves when enough balloons carry them.
+// Ties a balloon to a simple fighter of a room. Such fighters notice themselves when enough balloons carry them.
 Balloon* TieToFighter(Transform& part, Vector3 point) {
     auto* fighter = part.GetComponentInParent<IActorBody>(true);
     Body* limb = part.GetComponentInParent<Body>(true);
@@ -90,7 +90,7 @@ Balloon* BalloonGun::SetUpBallon(Transform& part, Vector3 point, Vector3 localPo
     const bool vehicle = thing->Tag() == "Car" || thing->Tag() == "Vehicles" || thing->Tag() == "Fly";
     balloon.SetUp(*tied, *thing, vehicle ? 250 : 100, 500, immediately);
     thing->baloons.emplace_back(balloon);
-    if (thing->MyCarController) thing->MyCarController->SetMassToDefault();  // a parked car stands firm
+    if (thing->MyCarController) thing->MyCarController->SetMassToDefault();  // parked cars are twice as heavy
     if (actor && thing->height < float(thing->baloons.size())) LiftOff(*thing, *actor);
     if (Bomb* bomb = thing->GetComponent<Bomb>(); bomb && thing->baloons.size() > 7) {
         bomb->rotateOnFall = false;

@@ -6,7 +6,7 @@ namespace game {
 
 class Balloon;
 
-// Ties a balloon to what the player looks at, up to 40 m away: a character, a vehicle or a bomb.
+// Ties a balloon to the character or loose thing that the player looks at, up to 40 m away.
 class BalloonGun : public Ombrevo::Kestrune::Weapon {
 public:
     uint32_t layerMask = 0;
@@ -14,9 +14,10 @@ public:
     void Fire(float spreadMultiplier = 1) override;
     bool TryGetHit(RaycastHit& hit) const;
 
-    // Ties one to the thing that the part belongs to, at this point. With a local position the knot moves there, below
-    // the body that it is tied to; saved balloons hold at once. Some things take none: buildings, picture monsters,
-    // dummies, and who lies on the ground by his middle. Null then.
+    // Ties a balloon at `point` to the thing that `part` belongs to. Unless `localPosition` is zero, the knot moves to
+    // that place in the space of the body that it is tied to. `immediately` is for saved balloons, which pull at once.
+    // Returns null for things that can't carry balloons: buildings, picture monsters, dummies, and the middle of an
+    // actor that lies on the ground.
     static Balloon* SetUpBallon(Transform& part, Vector3 point, Vector3 localPosition = Vector3::Zero,
                                 bool immediately = false);
 };

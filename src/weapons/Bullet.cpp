@@ -44,7 +44,7 @@ Routine Bullet::ReturnInTime() {
     OnDie();
 }
 
-// Its last mark stands alone in the world.
+// Lets the last mark stay for ten seconds.
 void Bullet::OnDestroy() {
     if (impact) Destroy(impact->gameObject, 10);
 }
@@ -66,7 +66,7 @@ void Bullet::OnDie() {
 }
 
 void Bullet::OnCollisionEnter(const Collision& collision) {
-    if (!gameObject.ActiveInHierarchy()) return;  // spent by another contact of the same step
+    if (!gameObject.ActiveInHierarchy()) return;  // another contact in the same step has already ended it
     ShowHitImpact(collision);
     Hittable::Strike(collision.Object().GetTransform(), HitOf(collision));
     OnDie();
@@ -80,7 +80,7 @@ Hit Bullet::HitOf(const Collision& collision) {
     hit.flinch = object.Layer() == Layer::Ragdoll || object.Tag() == "Allies";
     hit.scores = true;
     hit.from = "Bullet";
-    // In a room every device has a copy of the shot; the one that runs the shooter speaks for it.
+    // In a room every device has a copy of the shot. Only the device that controls the shooter does the damage.
     hit.by = this;
     if (_pool) hit.by = _pool;
     if (_pool && _pool->actor) hit.by = _pool->actor;

@@ -6,12 +6,12 @@
 
 namespace game {
 
-// A shot: flies straight and hurts whatever it meets.
+// A shot that flies straight and hurts the first thing that it hits.
 class Bullet : public Component, public IPoolObject {
 public:
     float speed = 60;       // metres a second
-    Ref<Transform> impact;  // the mark that it leaves; stays in the world
-    uint32_t marks = 1;     // layers on which it leaves one; at first plain ground
+    Ref<Transform> impact;  // the mark that it leaves; it is not a child but stays in the world
+    uint32_t marks = 1;     // layers on which it leaves a mark; by default only the layer Default
     float damage = 30;
 
     void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
@@ -35,7 +35,7 @@ private:
     Ref<Pool> _pool;
     Ref<Body> rb;
     Ref<Collider> collider;
-    float t = 0;  // seconds for which it has nearly stood still
+    float t = 0;  // seconds for which the bullet has hardly moved
 };
 
 }  // namespace game

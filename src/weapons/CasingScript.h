@@ -4,7 +4,7 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A spent casing: flies out along its forward direction, tinkles and disappears.
+// A spent casing: it flies out along its forward direction, makes a sound when it lands, and disappears.
 class CasingScript : public Component {
 public:
     float minimumForce = 1.4f, maximumForce = 2.2f;  // metres a second

@@ -9,16 +9,17 @@ namespace game::Ombrevo::Kestrune {
 
 class InventoryBehaviour;
 
-// The first-person player as his weapons, view motions and displays see him. Offline and in a room there is one each.
+// The first-person player as weapons, view motions and displays know him. There is one subclass for offline play and
+// one for rooms.
 class CharacterBehaviour : public Component {
 public:
-    // The offline player while a room is open: his arms neither act nor sound.
+    // True for the offline player while a room is open: his arms neither act nor make sounds.
     virtual bool IsOutOfPlay() const { return false; }
 
-    virtual int GetShotsFired() const = 0;  // of the current burst
+    virtual int GetShotsFired() const = 0;  // number of shots in the current burst
     virtual bool IsLowered() const = 0;
     virtual Camera* GetCameraWorld() const = 0;
-    virtual Camera* GetCameraDepth() const = 0;  // draws arms and weapon over the world
+    virtual Camera* GetCameraDepth() const = 0;  // draws the arms and the weapon over the world
     virtual InventoryBehaviour* GetInventory() const = 0;
     virtual int GetGrenadesCurrent() const = 0;
     virtual int GetGrenadesTotal() const = 0;
@@ -38,7 +39,7 @@ public:
     virtual bool IsInspecting() const = 0;
     virtual bool IsHoldingButtonFire() const = 0;
 
-    // Called at the moments of the arms' clips.
+    // These are called by events of the arms' animation clips.
     virtual void EjectCasing() = 0;
     virtual void FillAmmunition(int amount) = 0;  // 0: a whole magazine
     virtual void Grenade() = 0;

@@ -31,10 +31,11 @@ void CharacterKinematics::Compute(float left, float right) {
 void CharacterKinematics::ComputeOnce(const Arm& arm, const Transform& target, float positionWeight,
                                       float rotationWeight) const {
     const auto& [upper, fore, hand] = arm;
-    if (!upper || !fore || !hand || (positionWeight <= 0 && rotationWeight <= 0)) return;  // the clip has the hand
+    // The animation alone moves this hand.
+    if (!upper || !fore || !hand || (positionWeight <= 0 && rotationWeight <= 0)) return;
     const Vector3 a = upper->Position(), b = fore->Position(), c = hand->Position();
     const bool hinted = hint && weightHint > 0;
-    if (Vector3::Distance(a, b) < 1e-5f || Vector3::Distance(b, c) < 1e-5f) return;  // no arm to bend
+    if (Vector3::Distance(a, b) < 1e-5f || Vector3::Distance(b, c) < 1e-5f) return;  // the arm has no length
 
     Vector3 goal = target.Position();
     if (maintainTargetPositionOffset) goal += c - target.Position();
@@ -43,7 +44,7 @@ void CharacterKinematics::ComputeOnce(const Arm& arm, const Transform& target, f
     if (maintainTargetRotationOffset) turn = turn * (target.Rotation().Inverse() * hand->Rotation());
     turn = Quaternion::Lerp(hand->Rotation(), turn, rotationWeight);
 
-    // The elbow opens or closes until the hand is as far from the shoulder as the goal.
+    // Bends the elbow until the hand is as far from the shoulder as the goal.
     const Vector3 ab = b - a, bc = c - b, at = goal - a;
     const float bend = TriangleAngle((c - a).Length(), ab.Length(), bc.Length()) -
                        TriangleAngle(at.Length(), ab.Length(), bc.Length());
@@ -54,7 +55,7 @@ void CharacterKinematics::ComputeOnce(const Arm& arm, const Transform& target, f
     axis = axis.Normalized();
     const Vector3 half = axis * std::sin(bend / 2);
     fore->SetRotation(Quaternion(half.x, half.y, half.z, std::cos(bend / 2)) * fore->Rotation());
-    // Then the shoulder turns the whole arm to the goal.
+    // Turns the whole arm at the shoulder, so that the hand reaches the goal.
     upper->SetRotation(Quaternion::FromToRotation(hand->Position() - a, at) * upper->Rotation());
 
     const Vector3 way = hand->Position() - a;
@@ -65,7 +66,7 @@ void CharacterKinematics::ComputeOnce(const Arm& arm, const Transform& target, f
         const float reach = ab.Length() + bc.Length();
         if (elbow.SqrLength() > 0.001f * reach * reach && wanted.SqrLength() > 0) {
             Quaternion roll = Quaternion::FromToRotation(elbow, wanted);
-            const float part = weightHint * Math::Clamp01(positionWeight);  // the elbow goes with the hand
+            const float part = weightHint * Math::Clamp01(positionWeight);  // the elbow follows as strongly as the hand
             roll = Quaternion(roll.x * part, roll.y * part, roll.z * part, roll.w).Normalized();
             upper->SetRotation(roll * upper->Rotation());
         }

@@ -7,7 +7,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Pulls the hands of the first-person arms onto the weapon, after the animator has posed them. The clips say how
+// Pulls the hands of the first-person arms onto the weapon after the animator has posed them. Animation clips set how
 // strongly each hand follows.
 class CharacterKinematics : public Component {
 public:
@@ -18,14 +18,14 @@ public:
     float armLeftWeightPosition = 1, armLeftWeightRotation = 1;
     float armRightWeightPosition = 1, armRightWeightRotation = 1;
     Arm armLeftHierarchy, armRightHierarchy;
-    Ref<Transform> hint;  // the elbows point there
+    Ref<Transform> hint;  // the elbows point to it
     float weightHint = 0;
     bool maintainTargetPositionOffset = false, maintainTargetRotationOffset = false;
 
     void Compute(float left, float right);
     void ComputeOnce(const Arm& arm, const Transform& target, float positionWeight, float rotationWeight) const;
-    static float TriangleAngle(float a, float b, float c);  // opposite side a
-    // Another arm model: its parts are found by the names of the present ones.
+    static float TriangleAngle(float a, float b, float c);  // angle opposite to side a
+    // Changes to another arm model. Its parts are found by the names of the current ones.
     void SetHands(Transform& root);
 
     void Update() override;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The actors among these colliders that lie within so many degrees of the way that a body faces, whatever their height.
-// Each is named once.
+// Returns the actors that own these colliders and lie in front of the body, at most `angle` degrees to either side.
+// Their height doesn't matter. Each actor is in the list once.
 std::vector<Hittable*> ActorsInCone(const Transform& body, const std::vector<Collider*>& reached, float angle);
 
 }  // namespace game

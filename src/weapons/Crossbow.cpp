@@ -31,7 +31,7 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// The drawn string: from the tips of the bow to the nut. Its other shape is straight.
+// Makes the drawn string, from the tips of the bow to the nut. The blend shape shows it straight.
 MeshRef MakeString(Vector3 tip, Vector3 nut) {
     constexpr float half = 0.004f;
     auto mesh = std::make_shared<Mesh>();

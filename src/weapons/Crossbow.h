@@ -6,11 +6,11 @@
 
 namespace game {
 
-// Shoots bolts. For a second after a shot its string is drawn back, then the next bolt lies on it.
+// Shoots bolts. After a shot it takes a second to draw the string, then the next bolt lies on it.
 class Crossbow : public Ombrevo::Kestrune::Weapon {
 public:
     Ref<GameObject> boltModel;
-    Ref<SkinnedMeshRenderer> bow;  // its first other shape is that of the string at rest
+    Ref<SkinnedMeshRenderer> bow;  // its blend shape 0 shows the string at rest
 
     void Fire(float spreadMultiplier = 1) override;
 

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// Swings the crowbar, and hurts the actors in a cone before the player at the end of the stroke. Hitting again during a
-// swing begins it anew.
+// Swings the crowbar and hurts the actors in a cone in front of the player at the end of the stroke. Calling Fire
+// during a swing starts it anew.
 class CrowbarAnimationAndHit : public Component {
 public:
     Ref<Transform> crowbarModel;
-    std::vector<Ref<Transform>> animationPoints;  // drawn back, and struck
-    std::vector<float> animationTimings;          // seconds to both and back to rest
+    std::vector<Ref<Transform>> animationPoints;  // poses of the crowbar: drawn back, and at the end of the stroke
+    std::vector<float> animationTimings;          // seconds to each of these poses, and back to rest
     float attackAngle = 50;                       // degrees to either side
     float attackRadius = 3;
     uint32_t attackLayers = ~0u;
@@ -25,11 +25,11 @@ public:
     MaterialRef goldMat;
     float damage = 15;
 
-    // Takes the model off the weapon's own object, so that it can swing.
+    // Adds the component to a weapon whose model has the child "Bar", which will swing.
     static CrowbarAnimationAndHit& AddTo(GameObject& weapon);
 
     void Fire();
-    // Hears of every object within reach, in the cone or not.
+    // The callback gets every object within reach, also those outside of the cone.
     void SetOnHitCallback(std::function<void(GameObject&)> callback) { onHitCallback = std::move(callback); }
     void CastHit();
 
@@ -40,11 +40,11 @@ private:
     Vector3 defaultPosition;
     Quaternion defaultRotation;
     Tween sequence;
-    bool hit = false;  // it swings
+    bool hit = false;  // the crowbar is swinging
     std::function<void(GameObject&)> onHitCallback;
 };
 
-// What the player still has when everything else is empty.
+// The weapon that the player gets when another one has no rounds left. It needs none.
 class Crowbar : public Ombrevo::Kestrune::Weapon {
 public:
     void Fire(float spreadMultiplier = 1) override;

@@ -8,10 +8,10 @@
 
 namespace game {
 
-// One stroke of the spray can, as scenes are saved and as other players get it.
+// One stroke of the spray can. It is saved with scenes and sent to other players.
 struct DrawingData {
-    std::vector<Vector3> Points;  // lifted off the surface
-    Vector3 ViewDirection;        // into the surface
+    std::vector<Vector3> Points;  // slightly above the surface
+    Vector3 ViewDirection;        // points into the surface
     std::string ColorHtml;        // RRGGBB
 
     RECORD_FIELDS(Points, ViewDirection, ColorHtml)

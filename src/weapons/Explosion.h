@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Flames and a bang, as an inactive child: whoever bursts switches it on. It is heard best within `loud` metres.
+// Adds flames with a bang as an inactive child. Switch it on to make it explode. Within `loud` metres the sound has its
+// full volume.
 GameObject& AddExplosion(GameObject& parent, const char* name, float loud, Vector3 place = {});
 
 }  // namespace game

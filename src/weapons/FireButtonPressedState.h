@@ -2,7 +2,7 @@
 
 namespace game {
 
-// What happened to the fire button.
+// The events of a fire button.
 enum class FireButtonPressedState { Begin, Press, Cancel };
 
 }  // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Breathes fire while the fire button is held, and hurts the actors before the player twice a second.
+// Breathes fire while the fire button is held, and hurts actors in front of the player twice a second.
 class FireStream : public Ombrevo::Kestrune::Weapon {
 public:
     Ref<ParticleSystem> fx;
@@ -30,7 +30,7 @@ private:
     bool buttonWasPressed = false;
     bool fadeOutSfx = false;
     double startSfxFadeTime = 0;
-    float sfxVolume = 1;  // when the button was let go
+    float sfxVolume = 1;  // volume at the moment when the button was released
 };
 
 }  // namespace game

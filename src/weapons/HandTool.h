@@ -2,8 +2,9 @@
 
 namespace game {
 
-// What a player holds, by what it does. The offline inventory and the guns of a room give the same things different
-// numbers. Offline the column "tool" of assets/weapons/Inventory.json names it; what has none is a firearm.
+// The purpose of the thing that a player holds. The same thing has different numbers in the offline inventory and among
+// the guns of a room. Offline the field "tool" in assets/weapons/Inventory.json gives this value; without it the thing
+// is a firearm.
 enum class HandTool {
     None,
     Firearm,
@@ -12,7 +13,7 @@ enum class HandTool {
     Stinger,
     PistolHand,
     OrbitalStrike,
-    // From here on they are tools, with which nobody is threatened.
+    // The members from here on are tools, with which a player threatens nobody.
     GravityGun,
     ToolGun,
     BalloonGun,

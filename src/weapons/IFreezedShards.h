@@ -6,7 +6,7 @@ namespace game {
 
 class MuzzleFlash;
 
-// The weapon that freezes actors also has the splinters into which they break.
+// Implemented by weapons that freeze actors. They also have the splinters into which frozen actors break.
 class IFreezedShards {
 public:
     virtual ~IFreezedShards() = default;

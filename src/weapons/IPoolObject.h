@@ -10,13 +10,13 @@ namespace game {
 
 class Pool;
 
-// What a pool holds: mostly projectiles. An operation that makes no sense for one does nothing.
+// An object that a pool can hold, mostly a projectile. Functions that make no sense for an object do nothing.
 class IPoolObject {
 public:
     virtual ~IPoolObject() = default;
-    // The pool introduces itself, and the colliders that the object must never touch.
+    // Called by the pool after it has made the object. The object must never touch these colliders.
     virtual void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) = 0;
-    virtual void OnDie() = 0;  // it is spent and goes back
+    virtual void OnDie() = 0;  // returns the object to its pool
     virtual void SetDamage(float damage, Transform* source) = 0;
     virtual void SetCallback(std::function<void(Vector3)> callback) = 0;
 };

@@ -6,8 +6,8 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// All weapons and tools of the offline player, as children in the order of WeaponType: an index and a type are the same
-// number. Only the equipped one is active.
+// All weapons and tools of the offline player, as children in the order of WeaponType: the index of a weapon is the
+// number of its type. Only the equipped weapon is active.
 class Inventory : public InventoryBehaviour {
 public:
     const std::vector<Ref<WeaponBehaviour>>& Weapons() const { return weapons; }
@@ -16,19 +16,20 @@ public:
     int GetNextIndex() const override;
     WeaponBehaviour* GetEquipped() const override { return equipped.Get(); }
     int GetEquippedIndex() const override { return equippedIndex; }
-    void Init(int equippedAtStart = 0) override;  // always with the gravity gun
-    void SetAmunitionFullTotal() override;        // of all that were in hand once
-    // Switches the objects. An unknown type changes nothing; answers what is equipped now.
+    void Init(int equippedAtStart = 0) override;  // always equips the gravity gun
+    void SetAmunitionFullTotal() override;        // of all weapons that the player has held before
+    // Switches to this weapon and returns it. For an unknown type nothing changes, and the result is the current
+    // weapon.
     WeaponBehaviour* Equip(WeaponType type) override;
     WeaponBehaviour* GetWeaponByIndex(int index) const override { return weapons.at(index).Get(); }
     WeaponBehaviour* GetWeaponByType(WeaponType type) const override;
 
-    // For builders of scenes.
+    // For code that builds scenes.
     void SetTypesInOrder();
     void UpdateNumbersInName();
 
 protected:
-    void Collect();  // all below, out of sight
+    void Collect();  // finds all weapons below this object and hides them
     WeaponBehaviour* EquipAt(int index);
 
 private:

@@ -15,7 +15,7 @@ void JeckPackBahavior::SetFuel(float amount) {
     ShowGauge();
 }
 
-// One that is used up can be filled again; without a jetpack an empty gauge would only be in the way.
+// Shows the fuel. The gauge is hidden if the player has no jetpack, but not if the tank is only empty.
 void JeckPackBahavior::ShowGauge() const {
     if (!fuelBar) return;
     fuelBar->fillAmount = fuel;

@@ -5,19 +5,19 @@
 
 namespace game {
 
-// The tank of the player's jetpack. While there is fuel the jump button thrusts; with an empty tank it jumps.
+// The player's jetpack. While its tank has fuel, the jump button thrusts; with an empty tank the player jumps.
 class JeckPackBahavior : public Singleton<JeckPackBahavior> {
 public:
-    float fuelConsumptionRate = 0.5f;  // of the tank, in a real second of thrust
+    float fuelConsumptionRate = 0.5f;  // part of the tank that a real second of thrust takes
     float boostForce = 5;              // metres a second upwards
-    Ref<Image> fuelBar;                // on the play screen; at first the one called "JetpackFuel"
+    Ref<Image> fuelBar;                // on the play screen; null: it finds the object "JetpackFuel"
 
     float Fuel() const { return fuel; }  // 0 to 1
     bool HasFuel() const { return fuel > 0; }
-    void UpdateBoost();  // once a frame of thrust
+    void UpdateBoost();  // call in each frame with thrust
     void SetFull();
-    void SetEmpty();          // he has no jetpack any more, until it is filled
-    void Refill(float part);  // of the tank
+    void SetEmpty();          // removes the jetpack until it is filled again
+    void Refill(float part);  // adds this part of a full tank
     bool IsThrusting() const;
 
     void Start() override;
@@ -25,7 +25,7 @@ public:
 private:
     void SetFuel(float amount);
     void ShowGauge() const;
-    static bool IsForbidden();  // on this map
+    static bool IsForbidden();  // whether this map allows no jetpack
 
     float fuel = 1;
     bool carried = true;

@@ -1,4 +1,4 @@
-// The jetpacks that lie about in the maps.
+// Places jetpacks on the maps.
 #include "weapons/JeckPackHolder.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"

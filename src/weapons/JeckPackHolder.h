@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A jetpack that lies about: walking into it fills the tank.
+// A jetpack that lies on a map. The player's tank is filled when he walks into it.
 class JeckPackHolder : public Pickup {
 public:
     void TakeJeckpack();

@@ -5,11 +5,12 @@
 
 namespace game {
 
-// A short flash: a line to the first thing in front of it. It shows whenever its object is switched on.
+// A short flash: a line from this object to the first thing in front of it. It is shown when the object is switched on,
+// and switches it off again.
 class Laser : public Component {
 public:
-    Ref<LineRenderer> lr;  // its own
-    float time = 0;        // real seconds for which it has been shown
+    Ref<LineRenderer> lr;  // null: the one on this object
+    float time = 0;        // real seconds since it was switched on
 
     void Start() override;
     void OnEnable() override { time = 0; }

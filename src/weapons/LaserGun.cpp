@@ -31,7 +31,7 @@ static void ShowHeatBar(bool on) {
 }
 
 void LaserGun::OnEnable() {
-    // Drawn with the world, where it ends.
+    // Draws the beam together with the world, where it ends, and not with the arms.
     if (laserFx) laserFx->gameObject.SetLayer(Layer::Default);
     if (hitFx) hitFx->gameObject.SetLayerInTree(Layer::Default);
     if (useHeating) ShowHeatBar(true);
@@ -135,7 +135,7 @@ void AddHitAndSound(LaserGun& gun) {
     gun.soundFire = sound;
 }
 
-// The beam comes from between the hands of a monster, which never tires.
+// The laser of a monster: the beam comes from between its hands, and it never overheats.
 const WeaponMaker monsterLaser(WeaponType::OmniLaser, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<LaserGun>();
     gun.useHeating = false;

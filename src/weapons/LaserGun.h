@@ -8,15 +8,15 @@ namespace game {
 
 class CombatActorHealth;
 
-// A beam for as long as the fire button is held, to whatever lies below the crosshair. It hurts without a break and
-// sets off bombs. With heating it has to cool down after some seconds.
+// Shoots a beam at the thing below the crosshair while the fire button is held. The beam hurts all the time and sets
+// off bombs. With useHeating the gun has to cool down after some seconds.
 class LaserGun : public Ombrevo::Kestrune::Weapon {
 public:
     Ref<LineRenderer> laserFx;
     Ref<Transform> hitFx;
     Ref<Transform> rotateableThing;
-    float rotationSpeed = 12;            // degrees in a sixtieth of a second; so is the damage
-    bool useBledshapeAnimation = false;  // its first other shape is that of a gun that fires
+    float rotationSpeed = 12;  // degrees in a sixtieth of a second; the damage is also for a sixtieth of a second
+    bool useBledshapeAnimation = false;  // blend shape 0 of meshRenderer shows the gun while it fires
     Ref<SkinnedMeshRenderer> meshRenderer;
     bool useHeating = true;
     float heatingTime = 6;  // seconds
@@ -34,12 +34,12 @@ private:
     void ShowHeat() const;
     void ShowPose(bool fires);
 
-    float speed = 0;    // of the turning part
-    float heating = 0;  // seconds
+    float speed = 0;    // current speed of the turning part, in the same unit as rotationSpeed
+    float heating = 0;  // seconds for which the gun has been firing, less those of cooling
     bool overheat = false;
     bool shootAnimationPlayed = false;
-    Ref<Transform> lastTransform;  // what it hit last
-    Ref<CombatActorHealth> actor;  // and whose body that was
+    Ref<Transform> lastTransform;  // the object that was hit last
+    Ref<CombatActorHealth> actor;  // the actor that lastTransform belongs to; null if there is none
 };
 
 }  // namespace game

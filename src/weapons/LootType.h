@@ -2,7 +2,7 @@
 
 namespace game::TarnwickOnline {
 
-// What a player of a room can pick up.
+// Things that a player of a room can pick up.
 enum class LootType {
     AutoRifle_0,
     Jetpack,

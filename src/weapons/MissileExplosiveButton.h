@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Blows up the missile that the player steers.
+// The button that blows up the missile that the player is steering.
 class MissileExplosiveButton : public Component {
 public:
     Event<Vector3> OnClick;  // with the direction of the blast

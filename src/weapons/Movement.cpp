@@ -21,7 +21,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Real seconds. After a long stall he goes on from where he was, as everything does.
+// Returns real seconds, at most a third: after a long stall the player goes on from where he was.
 static float FrameTime() { return std::min(Time().RealDelta(), 1 / 3.0f); }
 
 void Movement::Wake() {
@@ -42,7 +42,7 @@ bool Movement::IsGrounded() const { return controller && controller->IsGrounded(
 
 void Movement::Update() {
     if (!playerCharacter || !controller) return;
-    if (*SaveManager::isLoading) return;  // the ground below him may still be missing
+    if (*SaveManager::isLoading) return;  // the ground may not be loaded yet
     auto* inventory = playerCharacter->GetInventory();
     equippedWeapon = inventory ? inventory->GetEquipped() : nullptr;
     isGrounded = IsGrounded();
@@ -164,7 +164,7 @@ Routine Movement::StandUpWhenPossible() {
 }
 
 void Movement::OnControllerHit(const ControllerHit& hit) {
-    if (velocity.y > 0 && hit.normal.y < -0.5f) velocity.y = 0;  // the head struck something
+    if (velocity.y > 0 && hit.normal.y < -0.5f) velocity.y = 0;  // the head has hit a ceiling
     if (!hit.body) return;
     LooseThing::WalkInto(hit);
     const float push = velocity.Length() * rigidbodyPushForce * FrameTime() / UsualFrame;

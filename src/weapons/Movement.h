@@ -15,11 +15,11 @@ class WeaponBehaviour;
 
 // The speeds of the offline player that Movement::ModifySpeed changes together.
 struct MovementSpeeds {
-    // Part of the difference to the wanted speed that is made up in a second.
+    // Part of the difference to the wanted speed that is removed in a second.
     float acceleration = 9;
     float accelerationInAir = 3;
     float deceleration = 11;
-    // Metres a second.
+    // Speeds in metres a second.
     float speedWalking = 4;
     float speedAiming = 3.2f;
     float speedCrouching = 3.5f;
@@ -34,18 +34,18 @@ public:
     float walkingMultiplierSideways = 1;
     float walkingMultiplierBackwards = 1;
     float airControl = 0.8f;
-    float gravity = 1.1f;              // while falling, metres a second squared
-    float jumpGravity = 1;             // while rising
-    float jumpForce = 100;             // height of a jump, metres
-    float stickToGroundForce = 0.03f;  // metres that it is pressed down in a sixtieth of a second
+    float gravity = 1.1f;              // metres a second squared, while falling
+    float jumpGravity = 1;             // metres a second squared, while rising
+    float jumpForce = 100;             // height of a jump in metres
+    float stickToGroundForce = 0.03f;  // metres that the player is pressed down in a sixtieth of a second
     bool canCrouch = true;
     bool canCrouchWhileFalling = false;
     bool canJumpWhileCrouching = true;
     float crouchHeight = 1;
-    uint32_t crouchOverlapsMask = 1;  // layers that hinder standing up
+    uint32_t crouchOverlapsMask = 1;  // layers above the head that keep the player from standing up
     float rigidbodyPushForce = 1;
     float flightSensetivity = 10;
-    Ref<Camera> camera;  // free flight rises and falls along its view
+    Ref<Camera> camera;  // in free flight the player rises and falls along its view
     Vector3 additionalVelocity;
     bool OnTrain = false;
 
@@ -53,9 +53,9 @@ public:
     float DefaultWalkingSpeed() const { return defaults.speedWalking; }
     float DefaultAcceleration() const { return defaults.acceleration; }
 
-    // Thrown, or stopped with a zero velocity.
+    // Throws the player, or stops him if the velocity is zero.
     void ApplyVelocity(Vector3 newVelocity);
-    // Speeds are multiplied until they are discarded together.
+    // Multiplies all speeds. Several calls multiply them further, until DiscardSpeedModification restores them.
     void ModifySpeed(float factor);
     void DiscardSpeedModification();
     void SetAcceleration(float newAcceleration) { acceleration = newAcceleration; }
@@ -84,7 +84,7 @@ public:
 
 protected:
     virtual void Move();
-    virtual void Displace(Vector3 way);  // the last step of a frame's move
+    virtual void Displace(Vector3 way);  // moves the body by the way of this frame
 
     Ref<CharacterController> controller;
     Vector3 velocity;
@@ -95,7 +95,7 @@ private:
     Routine StandUpWhenPossible();
 
     Ref<CharacterBehaviour> playerCharacter;
-    Ref<Character> character;  // the same, when it is the offline one
+    Ref<Character> character;  // playerCharacter if it is the offline player, else null
     Ref<WeaponBehaviour> equippedWeapon;
     MovementSpeeds defaults;
     float defaultAirControl = 0.8f;

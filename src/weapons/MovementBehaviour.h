@@ -4,7 +4,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// How the first-person player moves, as his character and the view motions see it.
+// How the first-person player moves, for his character and for the view motions.
 class MovementBehaviour : public Component {
 public:
     virtual float GetLastJumpTime() const = 0;  // game time; 0 after landing
@@ -13,14 +13,14 @@ public:
     virtual float GetMultiplierBackwards() const = 0;
     virtual Vector3 GetVelocity() const = 0;
     virtual bool IsGrounded() const = 0;
-    virtual bool WasGrounded() const = 0;  // in the frame before
+    virtual bool WasGrounded() const = 0;  // in the previous frame
     virtual bool IsJumping() const = 0;
     virtual bool CanCrouch(bool newCrouching) const = 0;
     virtual bool IsCrouching() const = 0;
     virtual void Jump() = 0;
     virtual void JeckPackBoost(float boost) = 0;
     virtual void Crouch(bool newCrouching) = 0;
-    virtual void TryCrouch(bool newCrouching) = 0;  // standing up waits for room
+    virtual void TryCrouch(bool newCrouching) = 0;  // waits with standing up until there is room
     virtual void TryToggleCrouch() = 0;
 };
 

@@ -10,7 +10,7 @@ class ParticleSystem;
 
 namespace game {
 
-// One burst of all particle systems on and below its object, with a sound if it has one.
+// Plays one burst of all particle systems on and below its object, with a sound if it has one.
 class MuzzleFlash : public Component {
 public:
     Ref<AudioSource> emitSound;

@@ -24,7 +24,8 @@ template <class T> void AddOnce(std::vector<Ref<T>>& list, T& item) {
 
 CarController* CarOf(const InteractableGravyObject& thing) { return thing.GetComponent<CarController>(); }
 
-// The end is held where the actor is held, which moves with him on his feet and in his fall.
+// Returns the object that holds the end. For an actor it is his rope point, which follows him both upright and as a
+// ragdoll.
 Transform& HoldOf(const MyRope::Hit& hit, const CombatActorBase* actor) {
     return actor && actor->ropePoint ? *actor->ropePoint : *hit.transform;
 }
@@ -47,7 +48,7 @@ void TieCars(CarController& car, CarController& other) {
         if (further && further != &car) AddOnce(car.ropedCars, *further);
 }
 
-// What hangs on the rope beside a car is dragged along, and what hangs on that.
+// Adds the things on the rope to those that the car drags along, and also the things that hang on them.
 void LetDrag(CarController& car, const MyRope& rope, const InteractableGravyObject& thing) {
     for (InteractableGravyObject* other : thing.GetRopedObjects(rope))
         if (&other->gameObject != &car.gameObject) AddOnce(car.ropeObjects, *other);
@@ -101,7 +102,7 @@ bool MyRope::SetEndPoint(const Hit& hit) {
     for (InteractableGravyObject* thing : {first, second}) {
         if (!thing) continue;
         interactableGravyObjects.emplace_back(thing);
-        thing->TakeOver(false);  // the rope pulls on this device
+        thing->TakeOver(false);  // this device has to control both things, since the rope pulls them here
         thing->ropes.emplace_back(this);
     }
     if (first && second) {
@@ -119,7 +120,7 @@ bool MyRope::SetEndPoint(const Hit& hit) {
     return true;
 }
 
-// Draws its ends together by a fifth, a metre a second.
+// Pulls the ends together by a fifth of the length, at a metre a second.
 Routine MyRope::NewLenght() {
     const float target = rope->Length() * 0.8f;
     while (rope->Length() > target) {

@@ -12,15 +12,15 @@ namespace game {
 class CombatActorBase;
 class InteractableGravyObject;
 
-// A rope, or a stiff rod, that the player ties between two things. What hangs together by ropes is taken and towed
-// together.
+// A rope or a stiff rod that the player ties between two things. The gravity gun and cars move all things together that
+// are connected by ropes.
 class MyRope : public Component {
 public:
-    // Where one end is to go.
+    // A place where an end can be tied.
     struct Hit {
         Ref<Transform> transform;
         Vector3 point;
-        Ref<Body> rigidbody;  // none: that of the object, if it has one
+        Ref<Body> rigidbody;  // null: the body of the object, if it has one
 
         Hit() = default;
         explicit Hit(const RaycastHit& hit);
@@ -28,16 +28,16 @@ public:
     };
 
     bool isRod = false;
-    bool fromSave = false;  // it has its length already; others draw their ends together
+    bool fromSave = false;  // the rope has its length already; new ropes pull their ends together
     Ref<Rope> rope;
     Hit firstHit, secondHit;
-    Ref<CombatActorBase> firstActor, secondActor;  // the characters at its ends, if there are any
+    Ref<CombatActorBase> firstActor, secondActor;  // the characters at its ends; null if there are none
     std::vector<Ref<InteractableGravyObject>> interactableGravyObjects;
 
     void SetStartPoint(const Hit& hit);
-    // Completes it. False when the end cannot be there: then it waits for another.
+    // Ties the second end. Returns false if it can't be tied there; the rope then waits for another place.
     bool SetEndPoint(const Hit& hit);
-    bool IsStartGone() const { return !firstHit.transform; }  // what it was tied to is no more
+    bool IsStartGone() const { return !firstHit.transform; }  // the thing at the first end was destroyed
 
     void OnDestroy() override;
 

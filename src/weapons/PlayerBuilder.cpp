@@ -1,4 +1,5 @@
-// Puts the offline player into the scene: his body, eyes and arms, and every weapon of his inventory.
+// Builds the offline player: body, camera and arms, and all weapons of his inventory. Also builds the player of the
+// weapon kit for rooms, which no scene of the game uses.
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
 #include "economy/skins/LoadCharacterSkin.h"
@@ -47,14 +48,14 @@ namespace online = OmbrevoCOnline::Kestrune;
 
 namespace {
 
-// What players offline and in rooms have classes of their own for.
+// The parts for which offline play and rooms have different classes.
 struct Kit {
     CameraLook& (*addLook)(GameObject&);
     Inventory& (*addInventory)(GameObject&);
     void (*fill)(GameObject& inventory);
 };
 
-// The player under construction.
+// The player that is being built.
 struct Player {
     const Kit& kit;
     GameObject& body;
@@ -210,7 +211,7 @@ void AddFootsteps(Player& player) {
     steps.audioClipRunning = MakeStepLoop(0.32f);
 }
 
-// Everything that a player has offline and in rooms.
+// Adds all parts that a player has both offline and in rooms.
 void BuildBody(Player player) {
     player.body.SetTag("Player");
     player.body.SetLayer(Layer::Character);
@@ -242,7 +243,7 @@ void BuildPlayer(Scene& scene) {
     body.AddComponent<CharacterHealth>();
     auto& character = body.AddComponent<Character>();
     character.characterTargetRay = body.AddComponent<CharacterTargetRay>();
-    // Actors that shoot aim a metre or so above this point.
+    // Actors aim about a metre above this point.
     character.characterTargetRay->targetObj = body.AddChild("Target", {0, 0.3f, 0});
     character.characterTargetRay->targetObj->SetLayer(Layer::Character);
     BuildBody({kit, body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()});
@@ -259,16 +260,16 @@ void BuildPlayer(Scene& scene) {
     // The arms are hidden while the free camera is on.
     if (auto* camera = FindComponent<FreeCamModeButton>(scene))
         camera->objectsToSwitch.push_back(character.cameraDepth->gameObject);
-    // Binoculars are held before the eyes, and the arms out of sight.
+    // Binoculars hide the arms, since the player holds them to his eyes.
     if (auto* binoculars = FindComponent<BinocularsButton>(scene))
         binoculars->_objectsToHide.push_back(character.cameraDepth->gameObject);
-    // He is not there while he drives.
+    // The body is hidden while the player drives.
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(body);
 }
 
 // --- In a room ---
 
-// His weapons by their positions.
+// The player's weapons in a room. Their order gives their positions in the inventory.
 constexpr WeaponType onlineWeapons[] = {
     WeaponType::AssaultRifle1, WeaponType::Handgun,   WeaponType::AssaultRifle2,  WeaponType::AssaultRifle3,
     WeaponType::SMG02,         WeaponType::GravyGun,  WeaponType::RocketLauncher, WeaponType::Crowbar,

@@ -67,14 +67,14 @@ void PlayerKick::OnDisable() {
     CallLater(&PlayerKick::SetRootToDefault, 0.2f);
     StopRoutine(kick);
     isKicking = false;
-    if (model) model->SetActive(false);  // nobody would hide it later
+    if (model) model->SetActive(false);  // the routine that would hide it was stopped
 }
 
 namespace {
 
 using Ombrevo::Kestrune::Character;
 
-// The knee comes up, the foot shoots out, and both go back the way they came.
+// Lifts the knee, stretches the leg, and moves both back.
 AnimatorControllerRef MakeLegController() {
     const auto between = [](float t, float from, float to) {
         return Math::SmoothStep(0, 1, Math::InverseLerp(from, to, t));

@@ -4,19 +4,19 @@
 
 namespace game {
 
-// The player's foot: knocks over everybody right in front of him, whatever he holds.
+// The player's kick: it knocks over all characters right in front of him, whichever weapon he holds.
 class PlayerKick : public NewestSingleton<PlayerKick> {
 public:
     // --- Designer's values ---
-    Ref<Animator> animator;      // of the leg
-    Ref<GameObject> model;       // the leg, only seen during a kick
-    Ref<Transform> targetRoot;   // the eyes, with which the leg goes while the player is there
-    Ref<Transform> defaultRoot;  // keeps it while he is away
+    Ref<Animator> animator;      // the leg's
+    Ref<GameObject> model;       // the leg; visible only during a kick
+    Ref<Transform> targetRoot;   // parent of the leg while the player's body is active: the camera
+    Ref<Transform> defaultRoot;  // parent of the leg while the player's body is inactive
     Ref<AudioSource> kickSFX;
-    Ref<Transform> kickPoint;  // the middle of what it reaches; its width is the radius
+    Ref<Transform> kickPoint;  // centre of the kick's reach; its x scale is the radius
     float force = 600;         // see InteractableGravyObject::Push
 
-    void Kick();  // unless one is under way
+    void Kick();  // does nothing during a kick
     void TryToKick() const;
     void SetRootToDefault() { MoveBelow(defaultRoot); }
 

@@ -45,7 +45,7 @@ void PlayerShield::Update() {
 
 namespace {
 
-// Thin enough to look through from within, with glowing hoops that show how large it is.
+// Makes a bubble that is thin enough to look through from inside. Glowing hoops show its size.
 GameObject* MakeShield() {
     GameObject& object = GameObject::CreateTemplate("Shield");
     object.SetActive(false);

@@ -7,21 +7,21 @@ namespace game {
 
 class Bullet;
 
-// A bubble in which neither bombs nor actors reach the player. His own shots leave it, and he walks through it.
+// A bubble that keeps bombs and actors away from the player. His own shots pass through it, and so does he.
 class PlayerShield : public Component, public IPoolObject {
 public:
     float Radius = 4;                // metres
     Ref<engine::Collider> Collider;  // on the layer "Wall"
-    Ref<Transform> looks;            // grows when the shield appears
+    Ref<Transform> looks;            // the visible part; it grows when the shield appears
     float _lifeTime = 5;             // real seconds
 
-    void Initialize(Pool& pool);  // before it is shown
+    void Initialize(Pool& pool);  // call before it is switched on
     bool IsObjectInShield(Vector3 position) const {
         return Vector3::Distance(transform.Position(), position) < Radius - 0.3f;
     }
-    static void LetPass(Bullet& shot);  // through all that there are
+    static void LetPass(Bullet& shot);  // lets a shot pass through all shields
 
-    // It is no projectile: its pool tells it nothing.
+    // The shield is no projectile, so the pool's calls have no effect.
     void SetPool(Pool&, const std::vector<Ref<engine::Collider>>&) override {}
     void OnDie() override {}
     void SetDamage(float, Transform*) override {}

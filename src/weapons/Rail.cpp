@@ -15,7 +15,7 @@ static bool IsBusy(const CombatActorBase* actor) {
     return actor && actor->CurrentBehaviorType() > ActorBehaviorType::Default;
 }
 
-// What has no body yet gets one that stands still.
+// Returns the body to join. If the object has none, it gets one that doesn't move.
 Body& Rail::BodyAt(const MyRope::Hit& hit, const CombatActorBase* actor) const {
     if (actor)
         if (Body* own = actor->GetComponent<Body>()) return *own;
@@ -72,7 +72,7 @@ bool Rail::TrySetSecondPoint(const MyRope::Hit& hit) {
 
 void Rail::Update() {
     if (ends < 2) return;
-    if (!points[0] || !points[1]) return Remove();  // with what it was fixed to
+    if (!points[0] || !points[1]) return Remove();  // the thing at one end was destroyed
     line->points = {points[0]->Position(), points[1]->Position()};
 }
 
@@ -94,7 +94,7 @@ void Rail::LetGo() {
         if (point && !point->IsChildOf(transform)) Destroy(point->gameObject);
 }
 
-// Clearing the map destroys it as it is.
+// Also cleans up when the map is cleared, which destroys the object without calling Remove.
 void Rail::OnDestroy() { LetGo(); }
 
 }  // namespace game

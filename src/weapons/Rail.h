@@ -9,17 +9,17 @@
 
 namespace game {
 
-// Joins two bodies so stiffly that they move, and are taken and let go, as one. With one end set it holds that in
-// place.
+// Joins two bodies so stiffly that they move as one and the gravity gun takes them together. With only one end set, it
+// holds that body in place.
 class Rail : public Component {
 public:
     Ref<Body> firstRb, secondRb;
     Ref<FixedJoint> joint;  // on the first body's object
     Ref<LineRenderer> line;
-    std::array<Ref<Transform>, 2> points;  // its ends as they are seen; each moves with what it is fixed to
+    std::array<Ref<Transform>, 2> points;  // the visible ends; each moves with the thing that it is fixed to
     std::vector<Ref<InteractableGravyObject>> gravyObjects{2};
 
-    // False when nothing can be joined there.
+    // These return false if nothing can be joined at that place.
     bool TrySetFirstPoint(const MyRope::Hit& hit);
     bool TrySetSecondPoint(const MyRope::Hit& hit);
     bool IsStartGone() const { return !firstRb; }
@@ -33,7 +33,7 @@ private:
     void Fix(int end, const MyRope::Hit& hit, const CombatActorBase* actor, Body& body);
     void LetGo();
 
-    int ends = 0;  // how many of its two ends are placed
+    int ends = 0;  // number of ends that are placed
 };
 
 }  // namespace game

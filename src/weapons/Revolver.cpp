@@ -10,7 +10,7 @@ void Revolver::Fire(float spreadMultiplier) {
     constexpr int chambers = 6;
     constexpr float seconds = 0.5f;
     Weapon::Fire(spreadMultiplier);
-    if (soundFire) soundFire->PlayOneShot(soundFire->clip);  // its works are heard after the shot
+    if (soundFire) soundFire->PlayOneShot(soundFire->clip);  // the sound of the mechanism follows the shot
     shoots = (shoots + 1) % chambers;
     hammerTween.Kill();
     if (hammer) {

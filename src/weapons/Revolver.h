@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A six-shooter: with every shot its hammer falls and is cocked again, and its cylinder turns on by one chamber.
+// A revolver with six chambers. With every shot its hammer falls and is cocked again, and its cylinder turns by one
+// chamber.
 class Revolver : public Ombrevo::Kestrune::Weapon {
 public:
     Ref<Transform> hammer, barrel;
@@ -15,7 +16,7 @@ public:
     void Fire(float spreadMultiplier = 1) override;
 
 private:
-    int shoots = 0;  // since the first chamber was last in its place
+    int shoots = 0;  // shots since the cylinder was in its first position
     Tween hammerTween;
 };
 

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// Brings the sniper rifle of a room up to the eye while its button is held.
+// Moves the sniper rifle of a room to the player's eye while the aim button is held.
 class SniperScopeController : public Component {
 public:
     Ref<Transform> weaponTransform;
-    Ref<Transform> scopePivot;  // where it is at the eye
+    Ref<Transform> scopePivot;  // position of the rifle at the eye
 
-    // After half a second it is there. Without `active` it is back at once.
+    // The rifle reaches the eye when `heldSeconds` is half a second. If `active` is false, it is back at once.
     void SwitchActive(bool active, float heldSeconds);
 
     void Wake() override;

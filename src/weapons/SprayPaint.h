@@ -5,13 +5,14 @@
 
 namespace game {
 
-// The spray can: paints while the fire button is held.
+// The spray can. It paints surfaces while the fire button is held.
 class SprayPaint : public Ombrevo::Kestrune::Weapon {
 public:
     std::vector<Ref<ParticleSystem>> _paintFx;
     Ref<AudioSource> _audioSource;
 
-    game::SurfaceDrawing& SurfaceDrawing();  // the player's paint on the map, also for a can that he has never held
+    // The player's paint on the map; it exists even if he has never held the can.
+    game::SurfaceDrawing& SurfaceDrawing();
 
     void Fire(float = 1) override {}
 

@@ -53,7 +53,7 @@ void StickyRocket::Enlist() {
     const Transform* held = connectedBody ? &connectedBody->transform : transform.Parent();
     igo = Ref<InteractableGravyObject>(held ? held->GetComponentInParent<InteractableGravyObject>(true) : nullptr);
     if (!igo) return;
-    igo->TakeOver(false);  // it pushes on this device
+    igo->TakeOver(false);  // this device has to control the thing, since the rocket pushes it here
     igo->stickyRockets.emplace_back(static_cast<Component*>(this));
 }
 
@@ -66,7 +66,7 @@ void StickyRocket::SetUpRocketFromSave(const SavedStickyRocket& saved) {
     WorkingTimer = saved.WorkingTimer;
     VerticalMultiplyer = saved.VerticalMultiplyer;
     Enlist();
-    if (rb) rb->SetKinematic(true);  // it is joined to what it sits on when it starts
+    if (rb) rb->SetKinematic(true);  // RocketPush joins it to the thing when it starts
 }
 
 bool StickyRocket::HoldOn() {
@@ -82,7 +82,7 @@ bool StickyRocket::HoldOn() {
     return true;
 }
 
-// Which part of a person it sits on is known only from before him.
+// Finds the part of a character's body that the rocket sticks to, by a cast from in front of it.
 bool StickyRocket::HoldOnToBone() {
     const Vector3 forward = transform.Forward();
     const RaycastHit hit = Physics().SphereCast({transform.Position() - forward * 2, forward}, 1, 10,
@@ -120,7 +120,7 @@ Routine StickyRocket::RocketPush() {
         if (igo->HasRagdoll())
             CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll, igo.Get(), {},
                                                              Target::All);
-        // Until he gets up nothing is left where he stood.
+        // Switches off the collider of the standing character until he gets up, since he lies elsewhere now.
         if (igo->HasRagdoll() && igo->qelRagdoll->IsRagdolled() && igo->combatActor &&
             igo->combatActor->interactableCollider)
             igo->combatActor->interactableCollider->SetEnabled(false);
@@ -164,7 +164,7 @@ namespace {
 
 void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
     GameObject& model = root.AddChild("Model");
-    const float length = 1.3f * row.scale;  // of the model, which stands upright: its nose holds on
+    const float length = 1.3f * row.scale;  // length of the model, which stands upright; its nose sticks to the thing
     model.GetTransform().SetLocalPose({0, 0, -length}, Quaternion::Euler(90, 0, 0));
     BuildModel(row.model, model, {.colors = {}, .scale = row.scale, .colliders = false});
     root.SetTag("StickyRocket");

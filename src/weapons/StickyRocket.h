@@ -10,24 +10,24 @@ namespace game {
 class InteractableGravyObject;
 struct SavedStickyRocket;
 
-// A small rocket that the tool gun sticks onto a thing, a vehicle or a person. Once started it waits, then pushes for a
-// while, and is gone.
+// A small rocket that the tool gun sticks to a thing, a vehicle or a character. After it was started it waits, pushes
+// for some seconds and disappears.
 class StickyRocket : public Component {
 public:
     // --- The player's settings ---
-    float PowerMultiplyer = 100;             // per cent
+    float PowerMultiplyer = 100;             // percentage
     float StartDelay = 1, WorkingTimer = 5;  // seconds
-    float VerticalMultiplyer = 100;          // per cent: how much it also lifts
+    float VerticalMultiplyer = 100;          // percentage of the usual lift
 
-    float defaultPower = 0;  // metres a second that its body gains in 1/60 s, at one per cent
+    float defaultPower = 0;  // metres a second that its body gains in 1/60 s at a power of one per cent
     Ref<GameObject> fireFx;
-    Ref<Body> connectedBody;  // what it pushes; none: it only holds on to the world
+    Ref<Body> connectedBody;  // the body that it pushes; null: it sticks to the map
     bool block = false;       // it was placed by a save
     bool started = false;
     Ref<InteractableGravyObject> igo;
     Ref<Body> rb;
 
-    // For a loader that has made it, blocked, below the part on which it sat.
+    // Call this after loading a save, with `block` set and the rocket below the part that it sticks to.
     void SetUpRocketFromSave(const SavedStickyRocket& saved);
     void StartRocket() { StartRoutine(RocketPush()); }
     Routine RocketPush();
@@ -38,7 +38,7 @@ public:
     void OnDestroy() override;
 
 private:
-    bool HoldOn();  // false when it finds nothing to hold on to
+    bool HoldOn();  // false if there is nothing to stick to
     bool HoldOnToBone();
     void Enlist();
     void KeepPose();

@@ -34,7 +34,7 @@ void StickyRocketsManager::Deactivate() {
     if (settingsButton) settingsButton->SetActive(false);
 }
 
-// He can start them from close by.
+// Shows the start button while the player is close to a rocket.
 void StickyRocketsManager::LookForPlayer(LocalPlayer* player) {
     constexpr float reach = 12;  // metres
     const Transform* place = player ? &player->TargetTransform() : nullptr;

@@ -12,7 +12,7 @@ namespace game {
 class LocalPlayer;
 class StickyRocket;
 
-// Knows the rockets that wait to be started, and which of them the player points at.
+// Knows the sticky rockets that wait to be started, and the one that the player points at.
 class StickyRocketsManager : public NewestSingleton<StickyRocketsManager> {
 public:
     std::vector<Ref<StickyRocket>> StickyRockets;
@@ -23,7 +23,7 @@ public:
     void Deactivate();
     void ShowStartButton(bool on);
     void HideButton() { ShowStartButton(false); }
-    void CheckInactiveRockets();  // one that is out of sight cannot be started
+    void CheckInactiveRockets();  // hides the start button if a rocket is hidden, since that one can't be started
 
     void AwakeSingleton() override {}
     void Update() override;
@@ -34,7 +34,7 @@ private:
     ptrdiff_t rocketsNearPlayer = 0;
 };
 
-// Sets the rocket that the player pointed at.
+// The panel with the settings of the rocket that the player pointed at.
 class StickyRocketSettingsPanel : public Component {
 public:
     struct SettingSlider {

@@ -15,7 +15,7 @@
 namespace game {
 
 void Stinger::Fire(float) {
-    if (auto* button = ShootButton::Instance()) button->CancellPress();  // one missile a press
+    if (auto* button = ShootButton::Instance()) button->CancellPress();  // one missile for each press of the button
     if (animator) animator->Play("Fire", 0, 0);
     if (!pool) return;
     GameObject& object = pool->GetFromPool();
@@ -24,7 +24,7 @@ void Stinger::Fire(float) {
     object.SetActive(true);
     if (fireSound) fireSound->PlayOneShot(fireSound->clip);
     if (auto* missile = object.GetComponent<GuidedMissile>()) {
-        missile->SetDamage(damage, &transform.Root());  // its blast spares him
+        missile->SetDamage(damage, &transform.Root());  // the blast doesn't hurt the player who shot it
         missile->ActivateMissile();
     }
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
@@ -36,7 +36,7 @@ namespace {
 
 const WeaponMaker stinger(Ombrevo::Kestrune::WeaponType::Stinger, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& weapon = object.AddComponent<Stinger>();
-    // The player and all that he has are away while he steers, but the launch is to be heard.
+    // A separate object plays the sound, since the player and all his things are inactive while he steers the missile.
     auto& sound = GameObject::Create("Launch").AddComponent<AudioSource>();
     sound.playOnWake = false;
     sound.clip = MakeSound("shot.launcher", 14);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Launches missiles that the player steers himself, seeing through their eyes. They cost no rounds.
+// Launches missiles that the player steers, with the view from their nose. They need no ammunition.
 class Stinger : public Ombrevo::Kestrune::Weapon {
 public:
     Ref<AudioSource> fireSound;

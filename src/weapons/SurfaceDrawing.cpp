@@ -16,8 +16,9 @@ namespace game {
 static constexpr float PointDensity = 0.1f;  // metres between two points
 static constexpr float LineWidth = 0.15f;
 static constexpr float Reach = 3;
-static constexpr float Bend = 10, Straight = 3;  // degrees
-static constexpr float Before = 0.004f;          // metres before the surface: the two would flicker
+// Degrees: a stroke ends at a larger bend, and points with a smaller turn are left out.
+static constexpr float Bend = 10, Straight = 3;
+static constexpr float Before = 0.004f;  // metres in front of the surface, so that the two don't flicker
 static constexpr uint32_t DrawableLayers =
     Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Obstacle, Layer::Wall);
 
@@ -86,7 +87,7 @@ void SurfaceDrawing::StartNewLine(Vector3 start, Vector3 facing, const Collider&
     AddPoint(start);
 }
 
-// Points on a straight way are left out.
+// Adds a point to the current stroke. Earlier points on a straight line are left out.
 void SurfaceDrawing::AddPoint(Vector3 point) {
     if (!_currentLine) return;
     std::vector<Vector3>& points = _drawingsData.back().Points;
@@ -130,7 +131,8 @@ std::vector<DrawingData>& SurfaceDrawing::GetDrawingsData() {
     return _drawingsData;
 }
 
-// It is hidden, moved and destroyed with the surface, whatever that one's scale.
+// Makes the line a child of the surface, so that both are hidden, moved and destroyed together. The line keeps its
+// place whatever the surface's scale.
 void SurfaceDrawing::StickTo(const Collider* surface, LineRenderer& line) {
     if (!surface) return;
     std::vector<Vector3> places;
@@ -159,7 +161,7 @@ LineRenderer& SurfaceDrawing::CreateLine(Vector3 start, Vector3 facing, Color co
     return line;
 }
 
-// A flat square.
+// Makes a flat square for the end of a stroke.
 LineRenderer& SurfaceDrawing::CreateCap(Vector3 place, Vector3 facing, Color color) {
     LineRenderer& cap = MakeBand("PaintCap", place, facing, color);
     cap.points = {{0, -LineWidth / 2, 0}, {0, LineWidth / 2, 0}};
@@ -189,7 +191,7 @@ void SurfaceDrawing::AddDrawing(const DrawingData& stroke) {
 
 void SurfaceDrawing::RemoveOldest() {
     constexpr size_t parts = 3;                                               // two caps and a line
-    while (!_shown.empty() && !_shown.front()) _shown.erase(_shown.begin());  // went with their surface
+    while (!_shown.empty() && !_shown.front()) _shown.erase(_shown.begin());  // these were destroyed with their surface
     if (_strokes.empty() || _shown.size() < parts) return;
     for (size_t i = 0; i < parts; ++i) Destroy(_shown[i]);
     _shown.erase(_shown.begin(), _shown.begin() + parts);

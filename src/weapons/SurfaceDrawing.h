@@ -10,27 +10,27 @@
 
 namespace game {
 
-// "RRGGBB"; its alpha is lost.
+// Writes and reads a colour as "RRGGBB", without its alpha.
 std::string ToHtml(Color color);
 std::optional<Color> FromHtml(const std::string& text);
 
 // Draws coloured strokes on the surfaces that the player looks at, up to 3 m away, and keeps them as data. A stroke
-// ends where the surface bends or becomes another. It goes wherever the surface goes, and ends with it.
+// ends where the surface bends or another one begins. It moves with its surface and disappears with it.
 class SurfaceDrawing {
 public:
-    Event<DrawingData> DrawingFinished;  // for each stroke of more than one point
-    Ref<ParticleSystem> _paintFx;        // of the can that sprays: it has the colour of the paint
+    Event<DrawingData> DrawingFinished;  // raised for each stroke that has more than one point
+    Ref<ParticleSystem> _paintFx;        // spray of the can in use; it gets the colour of the paint
 
     void SetDrawing(bool on);
-    void Tick();  // every frame
+    void Tick();  // call every frame
     void UpdateFxColor();
-    std::vector<DrawingData>& GetDrawingsData();  // as they are now
+    std::vector<DrawingData>& GetDrawingsData();  // strokes at their current places
     void LoadDrawings(std::vector<DrawingData> drawings);
     void AddDrawing(const DrawingData& stroke);
-    void RemoveOldest();  // stroke
+    void RemoveOldest();  // removes the oldest stroke
     void RemoveAllDrawings();
 
-    static Color CurrentColor();  // of the player's colour picker
+    static Color CurrentColor();  // colour of the player's colour picker
 
 private:
     void HandleDrawing();
@@ -46,14 +46,14 @@ private:
     Ref<LineRenderer> _currentLine, _endCap;
     Vector3 _lastPoint, _startDirection;
     int _lastSurfaceLayer = -1;
-    int _currentUniqueLayer = 0;  // strokes so far: later ones lie above
+    int _currentUniqueLayer = 0;  // number of strokes so far; each new one lies above the earlier ones
     std::vector<DrawingData> _drawingsData;
     struct Stroke {
         Ref<LineRenderer> line;
-        Pose pose;  // of that, as the data knows it
+        Pose pose;  // pose of the line when the data was last updated
     };
-    std::vector<Stroke> _strokes;         // as many as records
-    std::vector<Ref<GameObject>> _shown;  // lines and caps
+    std::vector<Stroke> _strokes;         // one for each record in _drawingsData
+    std::vector<Ref<GameObject>> _shown;  // the lines and their end caps
 };
 
 }  // namespace game

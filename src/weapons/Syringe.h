@@ -2,7 +2,7 @@
 
 namespace game {
 
-// What the tool gun does to what it hits. Buttons are found by these names.
+// The modes of the tool gun: what it does to the thing that it hits. Buttons are found by these names.
 enum class Syringe {
     Death,
     Resurrect,

@@ -38,7 +38,7 @@ bool ToiletBullet::Meet(const Collider& other) {
     if (const auto* actor = other.GetComponentInParent<CombatActorBase>()) {
         if (actor->typeOfActor != TypeOfActor::Vorlims && actor->typeOfActor != TypeOfActor::Allias) return false;
         Hittable* body = Hittable::Above(other, Hittable::Kind::Actor);
-        if (!body) return false;  // only what he carries
+        if (!body) return false;  // this is only something that the actor carries
         hit.amount = 40;
         body->TakeHit(hit);
         return true;

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// A shot that steers to a point. It hurts picture monsters, allies and the player, passes all other actors, and bursts
-// on whatever else is solid.
+// A shot that flies to a given point. It hurts picture monsters, allies and the player, flies through all other actors,
+// and bursts on everything else that is solid.
 class ToiletBullet : public Component {
 public:
     float speed = 14;  // metres a second
     Ref<GameObject> boomFx;
     float _triggerRadius = 0.2f;
-    Vector3 target;  // where it flies to; set by whoever shoots it
+    Vector3 target;  // the point that it flies to; set by the shooter
 
     void Destroy();  // bursts
 
@@ -21,7 +21,7 @@ public:
     static MethodTable Methods();
 
 private:
-    bool Meet(const Collider& other);  // whether it ends there
+    bool Meet(const Collider& other);  // returns whether the shot ends there
 
     bool _active = true;
 };

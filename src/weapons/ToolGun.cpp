@@ -68,7 +68,7 @@ void ToolGun::Rocket(const RaycastHit& hit, const CombatActorBase* actor) const 
     Stick(nearer, worm ? actor->GetComponent<Body>() : nearer.body.Get());
 }
 
-// Only on ground that one can stand on.
+// Makes lava, or lets it rise, if the shot hits ground that is flat enough to stand on.
 void ToolGun::RaiseLava() {
     RaycastHit hit;
     if (!TryGetHit(hit, _blackHoleLayerMask, true) || hit.normal.y <= 0.5f || !lavaPrefab) return;
@@ -80,7 +80,7 @@ void ToolGun::RaiseLava() {
     lava->GoUp();
 }
 
-// Two shots join what they hit.
+// The first shot chooses a thing, the second one joins it to another.
 void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
     Body* pick = hit.body.Get();
     if (actor && actor->Ragdoll()) {
@@ -112,7 +112,7 @@ GameObject& AddEffect(GameObject& gun, const char* name, const char* effect) {
     return object;
 }
 
-// Waits for the first shot.
+// Adds an effect that stays off until MuzzleFlash::Emit is called.
 MuzzleFlash& AddBurst(GameObject& gun, const char* name, const char* effect) {
     GameObject& object = AddEffect(gun, name, effect);
     for (auto* system : object.GetComponentsInChildren<ParticleSystem>(true)) system->playOnEnable = false;

@@ -65,7 +65,8 @@ Task<> ToolGunBase::SetupPrefabs() {
 }
 
 void ToolGunBase::TreatTarget(const RaycastHit& hit, CombatActorBase* actor) {
-    if (Hittable::Above(*hit.collider, Hittable::Kind::Ball)) return Show("Try another object");  // it has to roll
+    // A ball must keep its size and nothing may stick to it, so that it can roll.
+    if (Hittable::Above(*hit.collider, Hittable::Kind::Ball)) return Show("Try another object");
     if (TreatBuilding(hit)) return;
     if (syringe == Syringe::StickyRocket) {
         if (!actor || !actor->LevitationActive) Rocket(hit, actor);
@@ -88,7 +89,7 @@ void ToolGunBase::Stick(const RaycastHit& hit, Body* to) const {
     rocket.GetComponent<StickyRocket>()->connectedBody = Ref<Body>(to);
 }
 
-// --- People and monsters ---
+// --- Characters and monsters ---
 
 void ToolGunBase::Treat(CombatActorBase& actor) {
     if (actor.typeOfActor == TypeOfActor::Parasite || actor.LevitationActive) return;
@@ -130,7 +131,7 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
     }
 }
 
-// The simpler fighters know fewer illnesses.
+// The simple fighters of rooms react to fewer syringes.
 void ToolGunBase::Treat(TarnwickOnline::CombatActorBase& fighter) const {
     using Fighter = TarnwickOnline::CombatActorBase;
     const auto tell = [&fighter]<ListedMethod M>(M method, const Arguments<M>& args = {}) {
@@ -147,7 +148,7 @@ void ToolGunBase::Treat(TarnwickOnline::CombatActorBase& fighter) const {
     }
 }
 
-// --- More of the same ---
+// --- Copies of an actor ---
 
 namespace {
 
@@ -160,7 +161,7 @@ bool IsHemmedIn(const CombatActorBase& actor) {
            Physics().Raycast({middle, side}, actor.currentHeight, inTheWay);
 }
 
-// So many half heights beside or before it.
+// Returns the place that is this many steps away from the actor. A step is half of its height.
 Vector3 PlaceBeside(const CombatActorBase& actor, Vector3 steps) {
     const auto* thing = actor.interactableGravyObject.Get();
     return actor.transform.TransformPoint(steps * ((thing ? thing->offsetForX5 : 1) * actor.currentHeight * 0.5f));
@@ -168,9 +169,9 @@ Vector3 PlaceBeside(const CombatActorBase& actor, Vector3 steps) {
 
 Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor, Vector3 place) {
     GameObjectManager& registry = *GameObjectManager::Instance();
-    // Some types share a template: the registry then asks which one is meant.
+    // Some types share a template, and SpawnNewObject takes the type from currentType.
     const game::GameObjectType selected = std::exchange(registry.currentType, actor->gameObjectType);
-    // A character made of parts gets its own parts again, not those of the one that the player has selected.
+    // A character made of parts gets its own parts again, not those that the player has selected in the catalogue.
     const auto* own = actor->GetComponentInChildren<CompositeCharacter>(true);
     const bool parts = own != nullptr;
     const SavedCharacter record = own ? own->savedCharacter : SavedCharacter::None();
@@ -202,7 +203,7 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
         co_return;
     }
     if (!actor) co_return;
-    if (IsHemmedIn(*actor)) {  // the row stands behind it, and behind those who stand there already
+    if (IsHemmedIn(*actor)) {  // no room beside it: the row is placed behind it, and behind others that stand there
         std::set<const CombatActorBase*> passed;
         Vector3 behind;
         while (true) {
@@ -260,7 +261,7 @@ void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
                                                          Target::All.LatestOnly());
 }
 
-// What has no tag, or one that only says what its surface is made of.
+// Whether the object is a part of the map: it has no tag, or one that only names the material of its surface.
 static bool BelongsToTheMap(const GameObject& object) {
     constexpr std::string_view surfaces[] = {"Dirt", "Concrete", "Wood", "Metal", "Water"};
     return object.Tag() == "Untagged" || (std::ranges::count(surfaces, object.Tag()) &&
@@ -268,17 +269,18 @@ static bool BelongsToTheMap(const GameObject& object) {
 }
 
 void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
-    // Of a figure that sings only the model is to be seen.
+    // Of a music figure the shot hits only the model, so the actor has to be found through it.
     const auto* model = hit.Object().GetComponent<RoviroModel>();
     if (Code::Logic::DedevuzMod::Roviro* figure = model && !actor ? model->Roviro.Get() : nullptr) {
         if (!figure->Actor() || !ModeRules::Current().TryToRemove(figure->gameObject)) return;
         figure->TakeOff();
         actor = figure->Actor();
     }
-    // The figures that somebody was turned into have no tag either.
+    // Figures that the figure gun has made have no tag either, but can be removed.
     if (!actor && BelongsToTheMap(hit.Object()) && !hit.Object().GetComponent<LabubuTransformed>()) return;
     GameObject& victim = actor ? actor->gameObject : hit.Object();
-    const bool isAnothersShip = victim.Layer() == Layer::Ship && !IsOwnThing(victim);  // or the map's
+    // Another player's ship, or one of the map.
+    const bool isAnothersShip = victim.Layer() == Layer::Ship && !IsOwnThing(victim);
     if (isAnothersShip || !ModeRules::Current().TryToRemove(victim)) return;
     if (vaporFx) {
         vaporFx->transform.SetPosition(hit.point);
@@ -293,7 +295,7 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
     TakeAway(victim);
 }
 
-// Catches a thing and a vehicle, one after the other, and makes the one a part of the other.
+// Remembers a thing and a vehicle, one with each shot, and then makes the thing a part of the vehicle.
 void ToolGunBase::Glue(const RaycastHit& hit) {
     if (!hit.body) return;
     const auto explain = [](std::string_view message) {
@@ -342,7 +344,7 @@ bool ToolGunBase::Tie(const RaycastHit& hit, const CombatActorBase* actor) {
 
 void ToolGunBase::SetRope(const RaycastHit& hit, bool rod) {
     if (currentRope && (currentRope->isRod != rod || currentRope->IsStartGone())) {
-        DestroyNow(currentRope->gameObject);  // whom it held is free
+        DestroyNow(currentRope->gameObject);  // also frees the thing at its first end
         currentRope = {};
     }
     if (currentRope) {

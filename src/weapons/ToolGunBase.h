@@ -21,35 +21,35 @@ namespace TarnwickOnline {
 class CombatActorBase;
 }
 
-// What the tool guns of both kinds of play have in common: one syringe is chosen and treats what the player aims at.
-// Whatever it does to an actor or a thing, it does on all devices.
+// The common part of the tool guns for offline play and for rooms. One syringe is chosen, and each shot applies it to
+// the target. Effects on actors and things happen on all devices.
 //
-// What waits for a second shot stays through changes of the syringe.
+// Ropes, rails and glue need two shots. The first shot stays valid when the player changes the syringe.
 class ToolGunBase : public IFreezedShards {
 public:
     game::Syringe syringe = game::Syringe::Death;
     SpriteRef syringeSprite;
-    Ref<SpriteRenderer> sign;  // shows it on the gun's screen
+    Ref<SpriteRenderer> sign;  // shows the syringe on the gun's screen
     uint32_t layerMask = 0, _levitationLayerMask = 0;
     Ref<GameObject> rodPrefab;
     Ref<Rail> currentRail;
     Ref<MyRope> currentRope;
-    Ref<MuzzleFlash> vaporFx;  // where something was removed
+    Ref<MuzzleFlash> vaporFx;  // plays where something was removed
     Ref<GameObject> iceFlow, freezeLavaFx;
     Ref<MuzzleFlash> IceShards, LavaShards;
     Ref<class StickyRocket> _stickyRocketPrefab;  // null until it has loaded
 
-    // --- What the glue has caught ---
+    // --- Things that the glue has captured ---
     Ref<GameObject> props;
     Ref<IVehicle> carPlatform, flyPlatform;
 
-    void BuildParts(GameObject& object);  // what is seen of its work
+    void BuildParts(GameObject& object);  // adds the effects that the gun shows
     virtual void SetSyringe(game::Syringe newSyringe, SpriteRef icon);
     MuzzleFlash* GetFreezedShards(FreezeType type) const override;
     void SetRope(const RaycastHit& hit, bool rod);
     virtual void SetRail(const RaycastHit& hit);
-    void DropFirstEnd();  // what it has been tied to is free again
-    // Up to four more of this actor, in a row beside it.
+    void DropFirstEnd();  // removes a rope or rail that has only its first end, and so frees what it was tied to
+    // Makes up to four copies of this actor, in a row beside it.
     Task<> OnSyringeX5Activated(Ref<CombatActorBase> actor);
 
 protected:
@@ -61,13 +61,15 @@ protected:
     void Levitate(const RaycastHit& hit, Vector3 eyes) const;
     void Glue(const RaycastHit& hit);
     void Remove(const RaycastHit& hit, CombatActorBase* actor);
-    // What the syringe does to whatever was hit, if it is none that asks for more than a hit.
+    // Applies the syringe to a thing or an actor. Syringes that also need the place of the hit or a second shot are
+    // handled before.
     void TreatTarget(const RaycastHit& hit, CombatActorBase* actor);
     void Treat(CombatActorBase& actor);
     void Treat(TarnwickOnline::CombatActorBase& fighter) const;
-    // Things that the player placed: they only change their size. Answers whether it is one.
+    // Changes the size of a thing that the player has placed, which is all that syringes can do to it. Returns whether
+    // the target is such a thing.
     bool TreatBuilding(const RaycastHit& hit) const;
-    // Ropes, rods and rails. Answers whether one of them is chosen.
+    // Ties a rope, rod or rail if one of these syringes is chosen. Returns whether one is.
     bool Tie(const RaycastHit& hit, const CombatActorBase* actor);
     Task<> SetupPrefabs();
     virtual void Rocket(const RaycastHit& hit, const CombatActorBase* actor) const;

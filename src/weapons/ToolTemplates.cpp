@@ -1,4 +1,4 @@
-// What the tool gun places.
+// Templates of the things that the tool gun places: ropes, rods, rails and lava.
 #include "content/SavedLines.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/BoxCollider.h"
@@ -45,7 +45,8 @@ GameObject* MakeRail() {
     return &object;
 }
 
-// As wide as any map. It lies just below a point of the ground, so that the first rise fills what is low.
+// Makes a sheet of lava that is wider than any map. It begins just below the ground, so that the first rise fills the
+// low places.
 GameObject* MakeLava() {
     constexpr Vector3 size(1600, 12, 1600);
     GameObject& object = GameObject::CreateTemplate("Lava");

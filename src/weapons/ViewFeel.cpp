@@ -14,7 +14,7 @@ ACurves Curves(SpringSettings spring, std::vector<Curve> location, std::vector<C
     return {1, spring, std::move(location), 1, spring, std::move(rotation)};
 }
 
-// A stance of the arms; a heavy weapon lags behind more.
+// Returns the movements of the arms in one stance. `lag` is larger for heavy weapons.
 FeelState ArmsStance(float lag) {
     FeelState state;
     state.offset.springSettingsLocation = state.offset.springSettingsRotation = quick;
@@ -33,7 +33,7 @@ FeelState ArmsStance(float lag) {
     return state;
 }
 
-// The eyes stay calm and only feel the ground.
+// Returns the movements of the camera. It only moves when the player lands.
 FeelState EyesStance() {
     FeelState state;
     const auto still = Axes(Flat(), Flat(), Flat());
@@ -47,7 +47,7 @@ ACurves Lean(float metres, float degrees) {
     return Curves({18, 150, 1, 1}, Axes(Slope(metres), Flat(), Flat()), Axes(Flat(), Flat(), Slope(-degrees)));
 }
 
-// The longer a burst, the more it climbs.
+// Returns the recoil: the longer a burst lasts, the higher it climbs.
 ACurves Climb(float degrees, float back) {
     return Curves(
         stiff, Axes(Flat(), Flat(), Curve::Linear(0, 0, 2, -back)),

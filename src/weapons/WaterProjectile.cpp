@@ -46,7 +46,7 @@ Routine WaterProjectile::DieInTime() {
     OnDie();
 }
 
-// The last splash stands alone and plays to its end.
+// Lets the last splash play to its end.
 void WaterProjectile::OnDestroy() {
     if (puddleFx) Destroy(puddleFx->gameObject, 3);
 }
@@ -59,11 +59,11 @@ void WaterProjectile::OnTriggerEnter(Collider& other) {
     if (_exploded || other.IsTrigger()) return;
     if (!actor) {
         ShowSplash(transform.Position());
-        if (!_pool) OnDie();  // its thrower was removed while it flew
+        if (!_pool) OnDie();  // the thrower was removed while the projectile flew
         return;
     }
     if (!(layerMask >> other.Layer() & 1) || other.transform.IsChildOf(actor->transform)) return;
-    // Of scenery the place says nothing: a wall may begin far away.
+    // For scenery the projectile's place is used, since the origin of a wall may be far away.
     const bool somebody = other.GetComponentInParent<CombatActorBase>() || other.Layer() == Layer::Character;
     const Vector3 point = somebody ? other.transform.Position() : transform.Position();
     _exploded = true;

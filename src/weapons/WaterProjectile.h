@@ -10,22 +10,24 @@ namespace game {
 
 class CombatActorBase;
 
-// Something thrown by a power: flies straight on, splashes on the first thing it may hit and tells its thrower where.
+// A projectile that an actor's power throws. It flies straight ahead, splashes on the first thing on its layers, and
+// tells the thrower where.
 class WaterProjectile : public Component, public IPoolObject {
 public:
     // --- Designer's values ---
     float _speed = 12;  // metres a second
     std::vector<Ref<Collider>> _colliders;
     bool _playHitFxOnGround = true;
-    Ref<Transform> puddleFx;  // the splash; below the projectile while it flies
+    Ref<Transform> puddleFx;  // the splash; a child of the projectile while it flies
 
-    uint32_t layerMask = 0;  // what it splashes on; who throws it says so
+    uint32_t layerMask = 0;  // layers that it splashes on; set by the thrower
     Ref<CombatActorBase> actor;
 
     void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
     void OnDie() override;
-    void SetDamage(float, Transform*) override {}                    // its thrower does the damage
-    void SetCallback(std::function<void(Vector3)> splash) override;  // also makes it ready to fly again
+    void SetDamage(float, Transform*) override {}  // the thrower does the damage
+    // `splash` is called once; this also makes the projectile ready to fly again
+    void SetCallback(std::function<void(Vector3)> splash) override;
 
     void Wake() override;
     void OnEnable() override;

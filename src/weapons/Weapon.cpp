@@ -60,7 +60,7 @@ float Weapon::GetFieldOfViewMultiplierAimWeapon() const {
 }
 
 void Weapon::Fire(float spreadMultiplier) {
-    // It winds up from the first call on: calls are further apart than frames.
+    // Adds the time since the last call, since Fire isn't called in every frame.
     delayTime += delayTime > 0 ? float(Time().Now() - lastTryTime) : Time().Delta();
     lastTryTime = Time().Now();
     if (10 * delayTime < fireDelay) return;

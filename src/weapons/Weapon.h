@@ -20,11 +20,11 @@ class MagazineBehaviour;
 class MuzzleBehaviour;
 class ScopeBehaviour;
 
-// The base of every hand weapon and tool of the offline player: its settings, its rounds and the common shot, which
-// sends pooled projectiles along the view. The character decides when it fires and reloads. Most weapons replace Fire;
-// those that replace Wake, Start or Update call these first.
+// The base of all hand weapons and tools of the offline player. It has their settings and rounds and the usual shot,
+// which sends projectiles from a pool along the player's view. The character decides when it fires and reloads. Most
+// weapons override Fire; those that override Wake, Start or Update must call these first.
 //
-// There is no reserve of rounds: a reload fills the count from the magazine.
+// There is no reserve of rounds: a reload always fills the magazine.
 class Weapon : public WeaponBehaviour {
 public:
     // --- Designer's values ---
@@ -32,8 +32,8 @@ public:
     std::string weaponName;
     float multiplierMovementSpeed = 1;
     bool automatic = false;   // fires while the button is held
-    bool boltAction = false;  // a bolt follows each shot
-    int shotCount = 1;        // projectiles a shot
+    bool boltAction = false;  // the bolt is worked after each shot
+    int shotCount = 1;        // projectiles in each shot
     float spread = 0.25f;     // degrees
     float projectileImpulse = 400;
     int roundsPerMinutes = 200;
@@ -41,22 +41,22 @@ public:
     bool canReloadWhenFull = true;
     bool automaticReloadOnEmpty = false;
     float automaticReloadOnEmptyDelay = 0.25f;
-    Ref<Transform> socketEjection;  // where casings fly out
+    Ref<Transform> socketEjection;  // place where casings fly out
     bool canReloadAimed = true;
     Ref<GameObject> prefabCasing;
     Ref<GameObject> prefabProjectile;
-    AnimatorControllerRef controller;  // for the arms
+    AnimatorControllerRef controller;  // for the arms that hold the weapon
     SpriteRef spriteBody;
     AudioClipRef audioClipHolster, audioClipUnholster;
     AudioClipRef audioClipReload, audioClipReloadEmpty, audioClipReloadOpen, audioClipReloadInsert,
         audioClipReloadClose;
     AudioClipRef audioClipFireEmpty, audioClipBoltAction;
-    Ref<Transform> firePoint;  // where projectiles start
+    Ref<Transform> firePoint;  // place where projectiles start
     Ref<AudioSource> soundFire;
-    float damage = 0;  // 0: that of the projectile counts
+    float damage = 0;  // 0: the projectile's own damage
     Ref<Pool> pool;
     Ref<MuzzleFlash> muzzleFlash;
-    float fireDelay = 0;  // winds up for so many tenths of a second
+    float fireDelay = 0;  // tenths of a second from the press of the button to the first shot
 
     // --- State ---
     Ref<Animator> animator;
@@ -69,8 +69,8 @@ public:
     Ref<GripBehaviour> gripBehaviour;
     Ref<CharacterBehaviour> characterBehaviour;
     Ref<Transform> playerCamera;
-    bool initied = false;  // it was in hand once and has filled its magazine
-    float delayTime = 0;   // seconds of winding up
+    bool initied = false;  // the player has held it, so its magazine was filled
+    float delayTime = 0;   // seconds since the button was pressed, for fireDelay
 
     int AmCurrent() const { return ammunitionCurrent; }
 
@@ -107,16 +107,16 @@ public:
     void Fire(float spreadMultiplier = 1) override;
     void Reload() override;
     void FillAmmunition(int amount) override;
-    void FillAmmunitionX2() override;  // two magazines, until they are spent
+    void FillAmmunitionX2() override;  // fills two magazines at once; later reloads fill one again
     void SetSlideBack(int back) override;
     void EjectCasing() override;
     virtual void OnActivated() {}
     virtual void OnDeactivated() {}
 
-    void SetAmmunitionTotal();  // one whole magazine
+    void SetAmmunitionTotal();  // fills one magazine
     void InitMagazine();
     void MuzzleEmit();
-    // What the player looks at, up to 40 m away.
+    // Finds the thing that the player looks at, up to 40 m away.
     bool TryGetHit(RaycastHit& hit, uint32_t layerMask, bool ignoreTriggers) const;
 
     void Wake() override;
@@ -125,15 +125,15 @@ public:
 
 protected:
     bool IsFireButtonPressed() const;
-    // A shot that has left: one round less, the weapon's own animation, and the muzzle's flash and sound.
+    // Takes one round and shows the shot: the weapon's animation and the effect of the muzzle.
     void SpendRound();
-    // One projectile of a shot, on its way from the muzzle.
+    // Sends one projectile from the muzzle.
     virtual void LaunchProjectile(float spreadMultiplier);
-    Quaternion ShotRotation(float spreadMultiplier) const;  // along the view, somewhere within the spread
+    Quaternion ShotRotation(float spreadMultiplier) const;  // along the view, with a random deviation within the spread
     virtual IAudioManagerService& Sounds() const;
 
 private:
-    double lastTryTime = 0;  // game time of the last call of Fire, also while it winds up
+    double lastTryTime = 0;  // game time of the last call of Fire, also of calls before fireDelay is over
 };
 
 }  // namespace game::Ombrevo::Kestrune

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
@@ -12,15 +12,15 @@ class Animator;
 
 namespace game {
 
-// A plain gun with a magazine and a reserve. Its shots hit at once what the player looks at.
+// A simple gun with a magazine and a reserve of rounds. Its shots hit at once the thing that the player looks at.
 class WeaponBase : public Component {
 public:
-    static inline Static<Event<>> OnShooded;  // also when one is ready for the first time
+    static inline Static<Event<>> OnShooded;  // also raised once when a gun starts
 
     int damage = 10;
     float timeBetweenShoot = 0.2f;  // seconds
-    int maxAmmoCount = 10;          // of the magazine
-    int currentAmmoCount = 30;      // of the reserve
+    int maxAmmoCount = 10;          // rounds in a full magazine
+    int currentAmmoCount = 30;      // rounds in the reserve
     int currentMagazineCount = 0;
 
     void Shoot();

@@ -11,13 +11,13 @@ namespace game::Ombrevo::Kestrune {
 
 class WeaponAttachmentManagerBehaviour;
 
-// A hand weapon or tool as the player's character and the displays see it.
+// A hand weapon or tool, for the player's character and for displays.
 class WeaponBehaviour : public Component {
 public:
-    bool playFireSound = true;  // cleared: the arms' clips play none of this weapon's sounds
+    bool playFireSound = true;  // false: the arms' clips play none of this weapon's sounds
     bool showAmmoAmount = true;
     WeaponType weaponType = WeaponType::AssaultRifle1;
-    HandTool tool = HandTool::Firearm;  // what it is to those who know no weapon types
+    HandTool tool = HandTool::Firearm;  // its purpose, for code that works with all weapons, offline and in rooms
 
     virtual SpriteRef GetSpriteBody() const = 0;
     virtual float GetMultiplierMovementSpeed() const = 0;
@@ -32,9 +32,9 @@ public:
     virtual AudioClipRef GetAudioClipBoltAction() const = 0;
     virtual AudioClipRef GetAudioClipFire() const = 0;
     virtual int GetAmmunitionCurrent() const = 0;
-    virtual int GetAmmunitionTotal() const = 0;  // of one magazine
-    virtual bool HasCycledReload() const = 0;    // round by round
-    virtual Animator* GetAnimator() const = 0;   // of the weapon itself
+    virtual int GetAmmunitionTotal() const = 0;  // rounds in one magazine
+    virtual bool HasCycledReload() const = 0;    // it is loaded round by round
+    virtual Animator* GetAnimator() const = 0;   // the weapon's own animator, not that of the arms
     virtual bool CanReloadAimed() const = 0;
     virtual bool IsAutomatic() const = 0;
     virtual bool HasAmmunition() const = 0;

@@ -36,14 +36,14 @@ GameObject& PartOrNew(GameObject& weapon, const char* name) {
     return part ? part->gameObject : weapon.AddChild(name);
 }
 
-// A thin red beam below the muzzle, off until the player wants it.
+// Adds a thin red beam below the muzzle. It is off until the player switches it on.
 Ombrevo::Kestrune::Laser& AddLaser(GameObject& object, const Transform& muzzle) {
     GameObject& holder = object.AddChild("Laser");
     holder.GetTransform().SetPosition(muzzle.Position() - Vector3::Up * 0.03f);
     GameObject& beam = holder.AddChild("Beam");
     GameObject& line = beam.AddChild("Line");
     auto& looks = line.AddComponent<MeshRenderer>();
-    // The beam is stretched by five times its length.
+    // Laser scales the beam by five times its length in metres, so the mesh is 0.2 long.
     auto mesh = std::make_shared<Mesh>();
     mesh->Append(Solids::Box({0.004f, 0.004f, 0.2f}, 0), {{0, 0, 0.1f}, {}});
     looks.mesh = mesh;
@@ -106,7 +106,7 @@ void SetValues(Weapon& weapon, const WeaponRow& row) {
 Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& pools) {
     Ref<Pool>& pool = pools[shot];
     if (pool) return pool;
-    // Shots are made below the player's body and leave it when they are fired.
+    // Projectiles are children of the player's body until they are fired.
     GameObject& object = GameObject::Create(shot + "s", &inventory.GetTransform().Root());
     pool = object.AddComponent<Pool>([&](Pool& made) {
         made.orig = Resources().Load<GameObject>("Prefabs/Weapons/" + shot);
@@ -115,7 +115,7 @@ Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& poo
     return pool;
 }
 
-// Its own class, or that of the first one that is the same tool.
+// Returns the maker of this type, or else that of the first type that is the same tool. Null means a usual gun.
 const WeaponMaker::Make* MakerOf(WeaponType type, const WeaponRow& row) {
     if (const auto own = Makers().find(type); own != Makers().end()) return &own->second;
     if (row.tool == "Firearm" || row.tool == "Other") return nullptr;
@@ -165,7 +165,8 @@ WeaponMaker::WeaponMaker(WeaponType type, Make make) { Makers()[type] = std::mov
 void BuildWeapon(GameObject& inventory, WeaponType type, WeaponRow row, ShotPools& pools,
                  const WeaponMaker::Make* make) {
     if (!make) make = MakerOf(type, row);
-    if (!make && row.tool == "Firearm" && row.sound.empty()) row.sound = "shot";  // it has no muzzle without one
+    // Without a sound it would get no muzzle.
+    if (!make && row.tool == "Firearm" && row.sound.empty()) row.sound = "shot";
     if (!make && row.tool == "Other")
         LoggerHelper::LogError("Weapons", row.type + " does nothing: what is no known tool needs a WeaponMaker");
     GameObject& object = inventory.AddChild(row.name + "_" + std::to_string(int(type)));
@@ -180,7 +181,7 @@ void BuildWeapon(GameObject& inventory, WeaponType type, WeaponRow row, ShotPool
                                  .GetComponent<MuzzleFlash>();
     if (Transform* barrels = object.GetTransform().FindChildByName("Barrels")) {
         barrels->gameObject.AddComponent<MiniGunRotator>();
-        // The arms stand still while the barrels turn, and only their shots are heard by themselves.
+        // The arms' clips don't restart for each shot of a minigun, so the shots get a sound source of their own.
         auto& shots = object.AddComponent<AudioSource>();
         shots.playOnWake = false;
         shots.clip = MakeSound(row.sound, unsigned(row.damage));

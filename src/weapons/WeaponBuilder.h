@@ -12,37 +12,37 @@
 
 namespace game {
 
-// A row of assets/weapons/Inventory.json: one hand weapon, found by its type.
+// A row of assets/weapons/Inventory.json: one hand weapon. Its type identifies it.
 struct WeaponRow {
     std::string type, name;
-    int number = 0;  // of a type that only this row has: the next one
+    int number = 0;  // number of a type that the code doesn't know: the next free one; 0 for all others
     NameIn<HandTool> tool = "Firearm";
-    std::string model;  // below assets/models/weapons; empty: bare hands
+    std::string model;  // in assets/models/weapons; empty: bare hands
     std::map<std::string, ColorName> colors;
     OneOf<"rifle", "pistol", "tool", "launcher", "heavy", "melee", "claws", "hands", "empty"> hold = "rifle";
-    int magazine = 0;  // tools that use nothing up have 1; with 0 it cannot be used
+    int magazine = 0;  // rounds; tools that use up none have 1. With 0 the weapon can't be used
     float damage = 0;
     int rate = 300;       // shots a minute
     int shots = 1;        // projectiles a shot
     float spread = 0.5f;  // degrees
     bool automatic = false, bolt = false, cycled = false;
-    float windUp = 0;    // tenths of a second
-    float zoom = 0.85f;  // of the field of view, while aiming
+    float windUp = 0;    // tenths of a second until the first shot
+    float zoom = 0.85f;  // factor for the field of view while aiming
     float kick = 1;
-    float walk = 1;               // of the player's speed
+    float walk = 1;               // factor for the player's speed
     std::string sound;            // see MakeSound
-    std::string shot = "Bullet";  // what it shoots: a template below Prefabs/Weapons
+    std::string shot = "Bullet";  // the projectile: a template in Prefabs/Weapons
 
     RECORD_FIELDS(type, name, number, tool, model, colors, hold, magazine, damage, rate, shots, spread, automatic, bolt,
                   cycled, windUp, zoom, kick, walk, sound, shot)
 };
 
-// One for each type, in the order of the inventory. A type without a row is bare hands that do nothing.
+// All rows by type, in the order of the inventory. Types without a row are bare hands that do nothing.
 const std::map<Ombrevo::Kestrune::WeaponType, WeaponRow>& WeaponRows();
 
 HandTool ToolOf(Ombrevo::Kestrune::WeaponType type);
 
-// Gives a weapon of the player's inventory a class of its own, in place of the plain gun. A file registers its own:
+// Gives a weapon of the player's inventory its own class instead of the usual gun. Register it beside that class:
 //
 //     static const WeaponMaker toolGun(WeaponType::ToolGun, [](GameObject& object) -> Weapon& {
 //         auto& gun = object.AddComponent<ToolGun>();
@@ -50,8 +50,8 @@ HandTool ToolOf(Ombrevo::Kestrune::WeaponType type);
 //         return gun;
 //     });
 //
-// The object already has the looks and the named parts of its model (Muzzle, GripRight …). What the row says, and the
-// magazine, sights and sounds, are set afterwards.
+// The object already has its model with named parts (Muzzle, GripRight …). The values of the row, the magazine, the
+// sights and the sounds are set after the call.
 class WeaponMaker {
 public:
     using Weapon = Ombrevo::Kestrune::Weapon;
@@ -59,11 +59,11 @@ public:
     WeaponMaker(Ombrevo::Kestrune::WeaponType type, Make make);
 };
 
-// For the models below "weapons/", which are drawn ten times as large as they are.
+// Options for models in the folder "weapons", which are drawn ten times too large.
 ModelOptions HeldModel(float scale = 1);
 
-// Adds the child of an inventory that carries this type. Weapons that shoot the same share a pool by its name.
-// `make` counts more than the type's own maker.
+// Adds a weapon of this type as a child of the inventory. Weapons with the same projectile share a pool. `make` is used
+// instead of the type's own WeaponMaker, if it isn't null.
 using ShotPools = std::map<std::string, Ref<Pool>>;
 void BuildWeapon(GameObject& inventory, Ombrevo::Kestrune::WeaponType type, WeaponRow row, ShotPools& pools,
                  const WeaponMaker::Make* make = nullptr);

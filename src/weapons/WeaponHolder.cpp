@@ -40,7 +40,7 @@ void WeaponHolder::Take() {
     gameObject.SetActive(false);
 }
 
-// It may be larger than the point where it is.
+// Counts as in view also if only its surroundings are, up to 3.5 m away.
 bool WeaponHolder::IsInView(const Camera& camera) const {
     constexpr float reach = 3.5f;  // metres
     const Vector3 middle = (spritePivot ? *spritePivot : transform).Position();
@@ -71,14 +71,14 @@ GameObject* MakePickup(const std::string& name) {
     GameObject& picture = object.AddChild("Picture", {0, 0.95f, 0});
     auto& sprite = picture.AddComponent<SpriteRenderer>();
     sprite.sprite = WeaponPicture(*type);
-    sprite.flipX = true;  // it looks at who sees it
+    sprite.flipX = true;  // not mirrored for the player who looks at it
     auto& holder = object.AddComponent<WeaponHolder>();
     holder.weaponType = *type;
     holder.spritePivot = picture.GetTransform();
     return &object;
 }
 
-// A map names them by their types: "Pickups/Revolver".
+// A map names the pickups by their weapon types: "Pickups/Revolver".
 const ResourceMaker<GameObject> pickups("Prefabs/Pickups/", MakePickup, [] {
     std::vector<std::string> names;
     for (const auto& [type, row] : WeaponRows()) names.push_back(row.type);

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// A weapon that lies on the map. Once taken it is gone until the player comes back to life.
+// A weapon that lies on the map. Once the player has taken it, it is gone until he respawns.
 class WeaponHolder : public Pickup {
 public:
     Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::Handgun;
-    Ref<Transform> spritePivot;  // its picture, which turns to who looks at it
+    Ref<Transform> spritePivot;  // its picture, which always faces the player
 
     void OnTriggerEnter(Collider& other) override;
 

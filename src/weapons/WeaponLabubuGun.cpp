@@ -31,7 +31,7 @@ void WeaponLabubuGun::Fire(float) {
     if (!SeesTarget()) engine::Log::Info("No target within 40 units");
 }
 
-// It looks further than it reaches.
+// Whether anything is in the line of sight. This is checked up to 50 m, farther than the gun reaches.
 bool WeaponLabubuGun::SeesTarget() const {
     return playerCamera &&
            Physics().Raycast({playerCamera->Position(), playerCamera->Forward()}, 50, layerMask, Triggers::Ignore);

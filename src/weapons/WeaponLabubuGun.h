@@ -8,11 +8,11 @@ namespace game {
 
 class BouncyTiltTrigger;
 
-// Makes a tumbling figure of whoever it hits.
+// Turns the actor that it hits into a tumbling figure.
 class WeaponLabubuGun : public Ombrevo::Kestrune::Weapon {
 public:
     uint32_t layerMask = 0;
-    Ref<BouncyTiltTrigger> tiltTrigger;  // the gun itself, which wobbles
+    Ref<BouncyTiltTrigger> tiltTrigger;  // makes the gun itself wobble
     Ref<ParticleSystem> muzzleFlashFx;
 
     void Fire(float spreadMultiplier = 1) override;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A weapon of the player's as it looks in his panels; null for one without a model.
+// Return the picture of a weapon for panels; null if it has no model.
 SpriteRef WeaponPicture(Ombrevo::Kestrune::WeaponType type);
 SpriteRef WeaponPicture(const std::string& model);
 

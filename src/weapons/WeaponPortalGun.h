@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Places portals on whatever surface the player looks at.
+// The portal gun of the player who plays alone.
 class WeaponPortalGun : public Ombrevo::Kestrune::Weapon, public PortalGunBase {
 public:
     Ref<GameObject> portalPrefab;

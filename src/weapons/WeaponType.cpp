@@ -9,7 +9,7 @@ namespace game::Ombrevo::Kestrune {
 
 namespace {
 
-// What a line of the inventory says of its type.
+// The fields of a line in Inventory.json that define a weapon's type.
 struct TypeLine {
     std::string type;
     int number = 0;
@@ -17,8 +17,8 @@ struct TypeLine {
     RECORD_FIELDS(type, number)
 };
 
-// Leaves out lines whose name is taken or whose number is not the next one. WeaponRows, which reads all of the table,
-// reports them.
+// Reads the types and skips lines whose name is taken or whose number is not the next one. WeaponRows, which reads the
+// whole table, reports such lines.
 std::map<int, std::string> ReadTypes() {
     auto names = engine::detail::EnumTable(engine::detail::WriteAll<WeaponType>()).Names();
     const auto text = Files::Read(Files::Asset("weapons/Inventory.json"));

@@ -4,9 +4,9 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Every hand weapon and tool that the code names; one that only a line of assets/weapons/Inventory.json has is a value
-// of this type, too. The inventory's child i carries value i, and scenes and saves hold the numbers. Preferences are
-// stored by the names.
+// All hand weapons and tools that the code names. Weapons that exist only as a line of assets/weapons/Inventory.json
+// are values of this type, too. Child i of the inventory has the value i. Scenes and saves store these numbers,
+// preferences the names.
 enum class WeaponType {
     AssaultRifle1,
     Handgun,
@@ -56,5 +56,5 @@ enum class WeaponType {
 
 }  // namespace game::Ombrevo::Kestrune
 
-// With those of the inventory.
+// The names include the types that only the inventory file defines.
 template <> const engine::detail::EnumTable& engine::detail::TableOf<game::Ombrevo::Kestrune::WeaponType>();

@@ -27,7 +27,8 @@ void WeaponsController::Update() {
     const float pause = !weapons.empty() && weapons.front() ? weapons.front()->ratio : t;
     if (t < pause) return;
     waitFire = false;
-    t = std::min(t - pause, Time().Delta());  // whoever fires on at once loses nothing
+    // Keeps the time beyond the pause, so that continuous fire has the right rate.
+    t = std::min(t - pause, Time().Delta());
 }
 
 int WeaponsController::GetNextWeaponIndex() const { return weapons.empty() ? -1 : fires % int(weapons.size()); }

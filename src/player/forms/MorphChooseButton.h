@@ -7,11 +7,11 @@
 
 namespace game {
 
-// An item of the catalogue that the player turns into.
+// An item of the catalogue that turns the player into a monster.
 class MorphChooseButton : public ChooseButton {
 public:
     game::MorphType MorphType = game::MorphType::Default;
-    Ref<GameObject> _inactiveDark;  // lies over it while it cannot be chosen
+    Ref<GameObject> _inactiveDark;  // covers the item while it cannot be chosen
 
     Task<> SetCurrentObject() override;
     void EnableButton() { SetUsable(true); }

@@ -9,7 +9,7 @@ namespace game {
 
 class MorphChooseButton;
 
-// The page of the catalogue with the forms of the player. The first one is the player himself.
+// The page of the catalogue with the player's forms. The first item turns the player back.
 class MorphTabContent : public Component {
 public:
     Ref<MorphChooseButton> _currentMorphButton;

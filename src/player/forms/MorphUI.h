@@ -17,7 +17,7 @@ class MorphTimerDisplay : public Component {
 public:
     Ref<Image> _icon;
     Ref<Image> _fillTimer;
-    Ref<AddAmmoButton> _ammoButton;  // monsters have no rounds
+    Ref<AddAmmoButton> _ammoButton;  // hidden meanwhile, as monsters have no rounds
 
     void Show(SpriteRef icon, std::shared_ptr<Logic::TimerLocal> timer);
     void Hide();
@@ -30,7 +30,7 @@ private:
     std::shared_ptr<Logic::TimerLocal> _timer;
 };
 
-// What the play screen has for monsters: the time that is left, and the buttons for their special attacks.
+// The part of the play screen for monsters: the time left, and the buttons for their special attacks.
 class MorphUI : public SingletonHolder<MorphUI> {
 public:
     Ref<game::MorphTimerDisplay> MorphTimerDisplay;

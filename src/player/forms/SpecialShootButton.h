@@ -12,19 +12,20 @@ namespace game {
 class LookJoystick;
 
 // The button of a monster's special attack. Like the fire button it follows the finger, which also looks round. The
-// weapons ask whether it is pressed.
+// weapons read Pressed().
 class SpecialShootButton : public Component, public HandlesPress {
 public:
-    Ref<LookJoystick> _lookJoystick;  // at first the one below the button
+    Ref<LookJoystick> _lookJoystick;  // if not set: the one that contains the button
     Ref<Image> _icon;
     Event<FireButtonPressedState> OnAction;
 
     bool Pressed() const { return _pressed; }
     void Show(SpriteRef icon);
     void Hide() { gameObject.SetActive(false); }
-    void SetActivateBotsOnClick(bool on) { _activateBotsOnClick = on; }  // a press wakes all actors
+    void SetActivateBotsOnClick(bool on) { _activateBotsOnClick = on; }  // whether a press wakes all actors
     void CancelAim();
-    void SetDefaultPosition(Vector2 position) { _defaultPosition = position; }  // where it returns to
+    // Sets the place to which the button returns after a press.
+    void SetDefaultPosition(Vector2 position) { _defaultPosition = position; }
     CanvasRect& ShootRectTransform() const { return *GetComponent<CanvasRect>(); }
 
     void OnPointerDown(Pointer& pointer) override;

@@ -46,7 +46,7 @@ Routine Muzzle::SwitchLightOff() {
     flashLight->SetEnabled(false);
 }
 
-// A weapon that is put away right after a shot.
+// Switches the light off if the weapon is put away right after a shot, since that stops the routine.
 void Muzzle::OnDisable() {
     if (flashLight) flashLight->SetEnabled(false);
 }

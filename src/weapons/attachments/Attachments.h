@@ -12,7 +12,7 @@ class MeshRenderer;
 class ParticleSystem;
 }  // namespace engine
 
-// What can be fixed to a weapon. Each kind has an abstract face, which weapon, character and displays hold, and one
+// The attachments of weapons. Each kind has an abstract class, which weapons, characters and displays use, and one
 // implementation.
 namespace game::Ombrevo::Kestrune {
 
@@ -30,16 +30,16 @@ public:
     virtual void OnAimStop() = 0;
 };
 
-// What the player aims through. Its lens is clear only while he aims.
+// The sights of a weapon. The lens is transparent only while the player aims.
 class Scope : public ScopeBehaviour {
 public:
     float multiplierMouseSensitivity = 0.8f;  // while aiming
     float multiplierSpread = 0.1f;
     SpriteRef sprite;
     float swayMultiplier = 1;
-    Vector3 offsetAimingLocation, offsetAimingRotation;  // bring the sight before the eye
+    Vector3 offsetAimingLocation, offsetAimingRotation;  // move the sights in front of the eye
     float fieldOfViewMultiplierAim = 0.9f, fieldOfViewMultiplierAimWeapon = 0.7f;
-    int materialIndex = 3;  // of the lens
+    int materialIndex = 3;  // index of the lens's material
     MaterialRef materialHidden;
 
     float GetMultiplierMouseSensitivity() const override { return multiplierMouseSensitivity; }
@@ -69,7 +69,7 @@ public:
     virtual SpriteRef GetSprite() const = 0;
 };
 
-// Says how many rounds a weapon takes.
+// A magazine; it determines how many rounds a weapon holds.
 class Magazine : public MagazineBehaviour {
 public:
     int ammunitionTotal = 10;
@@ -91,7 +91,7 @@ public:
     virtual void Effect() = 0;
 };
 
-// The end of the barrel: flash, light and sound of a shot.
+// The end of the barrel, with the flash, the light and the sound of a shot.
 class Muzzle : public MuzzleBehaviour {
 public:
     Ref<Transform> socket;
@@ -128,11 +128,11 @@ public:
     virtual bool GetTurnOffWhileRunning() const = 0;
     virtual bool GetTurnOffWhileAiming() const = 0;
     virtual void Toggle() = 0;
-    virtual void Reapply() = 0;  // shows it if it is switched on
+    virtual void Reapply() = 0;  // shows the laser if it is switched on
     virtual void Hide() = 0;
 };
 
-// A beam that reaches to the first thing in its way.
+// A laser beam that ends at the first thing in its way.
 class Laser : public LaserBehaviour {
 public:
     SpriteRef sprite;
@@ -163,7 +163,7 @@ public:
     virtual SpriteRef GetSprite() const = 0;
 };
 
-// Only to be seen. No scene of the game has it.
+// A grip that is only visible and has no effect. No scene of the game has this component.
 class Grip : public GripBehaviour {
 public:
     SpriteRef sprite;

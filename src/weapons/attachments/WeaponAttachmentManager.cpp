@@ -6,7 +6,7 @@ namespace game::Ombrevo::Kestrune {
 
 namespace {
 
-// Hides all but one. Null when the index names none; an empty list changes nothing.
+// Shows the attachment at `index` and hides all others. Returns null, with all hidden, if there is none at this index.
 template <class T> T* Select(const std::vector<Ref<T>>& attachments, int index) {
     for (const auto& attachment : attachments)
         if (attachment) attachment->gameObject.SetActive(false);

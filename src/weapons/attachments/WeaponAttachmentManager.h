@@ -6,7 +6,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// The attachments that a weapon has on now.
+// Knows the attachments that a weapon has at the moment.
 class WeaponAttachmentManagerBehaviour : public Component {
 public:
     virtual ScopeBehaviour* GetEquippedScope() = 0;
@@ -18,14 +18,14 @@ public:
     virtual GripBehaviour* GetEquippedGrip() = 0;
 };
 
-// Chooses one attachment of each kind from what the weapon's object carries, and shows only these. The offline weapon
-// chooses when its magazine is first asked for: until then it reports none.
+// Chooses one attachment of each kind from those on the weapon's object, and hides the others. An offline weapon
+// chooses in the first call of GetEquippedMagazine; before that it reports no attachments.
 class WeaponAttachmentManager : public WeaponAttachmentManagerBehaviour {
 public:
     bool scopeDefaultShow = false;
-    Ref<ScopeBehaviour> scopeDefaultBehaviour;  // the sights that are there without a scope
+    Ref<ScopeBehaviour> scopeDefaultBehaviour;  // the sights of a weapon without a scope
     int scopeIndex = 0;
-    int scopeIndexFirst = 0;  // the least one that chance takes
+    int scopeIndexFirst = 0;  // lowest index for a random choice
     bool scopeIndexRandom = false;
     std::vector<Ref<ScopeBehaviour>> scopeArray;
     int muzzleIndex = 0;

@@ -42,10 +42,10 @@ void Block::OnDisable() {
 
 void Block::Deactivate() {
     if (emptyBlock) emptyBlock->gameObject.SetActive(false);
-    blockSettingUp = true;  // only what the ghost shows is placed
+    blockSettingUp = true;  // blocks can be placed only while the transparent block is visible
 }
 
-// --- What it builds with ---
+// --- Shape, texture and colour ---
 
 void Block::SetUpBlock(BlocksConfig::BlockRef block) {
     currentBlock = std::move(block);
@@ -74,7 +74,7 @@ void Block::SetUpColor(Color color) {
     if (emptyBlockMesh) emptyBlockMesh->OwnMaterial().texture = emptyBlockDefaultTexture;
 }
 
-// --- Where the next one goes ---
+// --- The place of the next block ---
 
 void Block::Update() {
     Weapon::Update();
@@ -131,7 +131,7 @@ void Block::SnapToBlock(const RaycastHit& hit, BuildingBlock& other) {
     emptyBlock->SetRotation(Quaternion::Identity);
 }
 
-// One of another size is pulled back from neighbours that it would poke into.
+// Moves a block of another size away from neighbours that it would reach into.
 void Block::SnapToCorner(BuildingBlock& other) {
     for (const Vector3 way :
          {Vector3::Up, Vector3::Down, Vector3::Left, Vector3::Right, Vector3::Forward, Vector3::Back}) {
@@ -142,7 +142,7 @@ void Block::SnapToCorner(BuildingBlock& other) {
     }
 }
 
-// Shapes of different sizes are flush where the player looks.
+// Aligns the edges of blocks with different shapes, on the side that the player looks at.
 void Block::AlignEdges(const RaycastHit& hit, BuildingBlock& other) {
     const Vector3 normal = hit.normal, own = currentBlock->sizeInGrid, theirs = other.sizeInGrid();
     const float inside = other.Shape()->GetFaceSize(normal) > currentBlock->GetFaceSize(normal) ? -1.0f : 1.0f;
@@ -163,7 +163,7 @@ bool Block::MoveEmptyBlock() {
     return now == targetPoint;
 }
 
-// Whether something movable, or another block, is where it would stand.
+// Whether a movable thing or another block is where the new one would be.
 bool Block::PerformLinecastCheck() const {
     const uint32_t things = Layer::Mask(Layer::GravyGunObject);
     std::vector<Vector3> corners = currentBlock->corners;
@@ -180,7 +180,7 @@ bool Block::PerformLinecastCheck() const {
             const float way = middle[axis] - corner[axis];
             corner[axis] += std::copysign(std::min(offsetForLinecast, std::abs(way) / 2), way);
         }
-        if (isTaken(corner)) return true;  // lines that begin inside a thing do not meet it
+        if (isTaken(corner)) return true;  // linecasts that begin inside a thing don't find it
     }
     for (size_t i = 0; i < corners.size(); ++i)
         for (size_t j = i + 1; j < corners.size(); ++j)
@@ -236,7 +236,7 @@ Task<> Block::SpawnBlock() {
     block.SetUpBlock(currentBlock, currentBlockScale,
                      currentColorMode == ColorMode::Texture ? *currentTexture.material : *defaultMaterial);
     if (auto* save = made.GetComponent<SaveObject>()) SaveManager::objectsToSave->emplace_back(save);
-    blockSettingUp = true;  // until the next look
+    blockSettingUp = true;  // Update checks the place again before the next block
     if (placeSound) placeSound->PlayOneShot(placeSound->clip);
 }
 

@@ -10,20 +10,20 @@ namespace game {
 
 class BuildingBlock;
 
-// Builds with solid blocks. A ghost shows where the next one goes: on a grid, or against the block that the player
-// looks at. It is red where something is in the way.
+// The tool that builds with solid blocks. A transparent block shows where the next one will be: on a grid, or against
+// the block that the player looks at. It is red if something is in the way.
 class Block : public Ombrevo::Kestrune::Weapon {
 public:
     enum class ColorMode { Color, Texture };
 
-    Ref<GameObject> blockMesh, hummer;            // what the hand holds for a cube, and for all else
-    Ref<Transform> emptyBlock;                    // the ghost, in the world
-    Ref<MeshRenderer> emptyBlockMesh;             // below it
-    std::vector<Ref<Transform>> animationPoints;  // drawn back, and struck
-    std::vector<float> animationTimings;          // seconds to both and back to rest
-    float offsetForLinecast = 0.06f;              // metres that its corners may reach into others
+    Ref<GameObject> blockMesh, hummer;            // held in the hand for cubes, and for all other shapes
+    Ref<Transform> emptyBlock;                    // the transparent block; it stays in the world, not on the tool
+    Ref<MeshRenderer> emptyBlockMesh;             // a child of emptyBlock
+    std::vector<Ref<Transform>> animationPoints;  // poses of the hand: drawn back, and at the end of the stroke
+    std::vector<float> animationTimings;          // seconds to each of these poses, and back to rest
+    float offsetForLinecast = 0.06f;              // metres that the new block's corners may reach into other blocks
     Ref<AudioSource> placeSound, crashSound;
-    Ref<Transform> handPivot;  // what the swing moves
+    Ref<Transform> handPivot;  // moves with the stroke
     Color transparentColor{1, 1, 1, 0.5f}, transparentColorForTexture{1, 1, 1, 0.6f};
     float currentBlockScale = 1;
 
@@ -35,7 +35,7 @@ public:
 
     void Fire(float spreadMultiplier = 1) override;
     Task<> SpawnBlock();
-    void CrashBlock();  // removes the one that the player looks at
+    void CrashBlock();  // removes the block that the player looks at
 
     void Wake() override;
     void OnEnable() override;
@@ -49,7 +49,7 @@ private:
     void SnapToBlock(const RaycastHit& hit, BuildingBlock& other);
     void SnapToCorner(BuildingBlock& other);
     void AlignEdges(const RaycastHit& hit, BuildingBlock& other);
-    bool MoveEmptyBlock();  // answers whether it has arrived
+    bool MoveEmptyBlock();  // returns whether it has reached targetPoint
     bool PerformLinecastCheck() const;
     void CheckAndBlockSettingUp();
     void Deactivate();
@@ -58,12 +58,12 @@ private:
     }
 
     BlocksConfig::BlockRef currentBlock;
-    Vector3 targetPoint;  // its middle
+    Vector3 targetPoint;  // centre of the next block
     Ref<Transform> lastTransform;
     Ref<BuildingBlock> componentToSnap;
     Vector3 defaultPosition;
     Quaternion defaultRotation;
-    bool blockSettingUp = true;  // nothing can be placed
+    bool blockSettingUp = true;  // true: no block can be placed now
     ColorMode currentColorMode = ColorMode::Color;
     BlocksConfig::BlockTexture currentTexture;
     MaterialRef defaultMaterial;

@@ -86,7 +86,7 @@ struct BlocksTable {
     RECORD_FIELDS(shapes, textures)
 };
 
-// White, so that it takes any paint; what is dark on the model stays darker.
+// Makes the mesh of a block in white, so that it takes any paint. What is dark on the model stays darker.
 MeshRef Unpainted(const Model& model) {
     auto mesh = std::make_shared<Mesh>();
     for (const Model::Part& part : model.parts)
@@ -101,7 +101,7 @@ MeshRef Unpainted(const Model& model) {
     return mesh;
 }
 
-// Of what is solid about it: details on a face count for nothing.
+// Corners of the model's main shape. Details on its faces are left out.
 std::vector<Vector3> CornersOf(const Model& model, Vector3 size) {
     std::vector<Vector3> corners;
     const auto add = [&](Vector3 corner) {

@@ -71,7 +71,7 @@ BlockButton& BlocksPanel::AddButton(const Ref<Transform>& parent) {
     return button;
 }
 
-// One a frame: their pictures may have to be drawn.
+// Adds one button in each frame, since its picture may have to be drawn first.
 Routine BlocksPanel::AddShapes() {
     for (const BlocksConfig::BlockRef& block : config->blocks) {
         BlockButton& button = AddButton(blockButtonsParent);
@@ -180,7 +180,7 @@ void BlocksPanel::Slide(bool toOpen) {
                   .Join(evenly(Tweens::RotateLocal(switchButton->transform, turn, seconds)));
 }
 
-// The gravity gun builds too: with it the button stays that brings the palette back.
+// The gravity gun can build, too. So the button that opens the palette stays visible while the player holds it.
 void BlocksPanel::OnChangedWeapon(WeaponType type) {
     if (!shown) return;
     if (type == WeaponType::Block) shown->SetActive(true);
@@ -194,7 +194,7 @@ using namespace Widgets;
 
 constexpr Vector2 topMiddle{0.5f, 1};
 
-// A row that is longer than its window.
+// Adds a row of buttons that can be scrolled.
 CanvasRect& AddRow(GameObject& parent, const char* name) {
     auto& window = Place(parent, name);
     window.gameObject.AddComponent<Image>().color = Color::Clear;
@@ -217,7 +217,7 @@ CanvasRect& AddRow(GameObject& parent, const char* name) {
     return window;
 }
 
-// Copied for each shape and texture.
+// Makes the template of the buttons for shapes and textures.
 GameObject& MakeBlockButton() {
     auto& button = MakeIconButton(GameObject::CreateTemplate("Blocks"), "BlockButton", nullptr, ControlColor);
     button.GetComponent<CanvasRect>()->SetSizeDelta({84, 84});
@@ -235,7 +235,7 @@ Ref<CanvasGroup> AddTab(GameObject& parent, const char* name, const char* title,
     return button.gameObject.AddComponent<CanvasGroup>();
 }
 
-// Shapes; and paint, which is a colour or a texture.
+// Adds the tabs: one for shapes, and one for paint with a colour and a texture tab.
 void AddTabs(BlocksPanel& panel, GameObject& plate) {
     const Ref<BlocksPanel> self(panel);
     const auto choose = [self](const char* name) { return [self, name] { self->SwitchTab(name); }; };
@@ -305,7 +305,7 @@ void BuildBlocksPanel(Scene& scene) {
         plate.GetRect().Pin(topMiddle, panel.panelOpenSettings.closePos, {680, 176});
         panel.panelPivot = plate.GetRect();
         AddKey(plate.gameObject, "Tab");
-        if (Transform* key = plate.transform.Find("Key"))  // the way into a car stands at the usual corner
+        if (Transform* key = plate.transform.Find("Key"))  // the usual corner is taken by the button to get into a car
             key->GetComponent<CanvasRect>()->Pin({1, 1}, {6, 6}, {0, 24});
         AddTabs(panel, plate.gameObject);
         AddScale(panel, plate.gameObject);
@@ -319,7 +319,7 @@ void BuildBlocksPanel(Scene& scene) {
         panel.switchButtonClosePoint = point("Closed", {-260, -126});
         auto& slide = MakeIconButton(shown.gameObject, "BlocksSwitchButton", Glyph("jump"), PanelColor);
         slide.GetComponent<CanvasRect>()->Pin(topMiddle, {}, {64, 64});
-        slide.GetComponent<CanvasRect>()->SetPivot({0.5f, 0.5f});  // it turns
+        slide.GetComponent<CanvasRect>()->SetPivot({0.5f, 0.5f});  // it rotates about its centre
         slide.GetComponent<CanvasRect>()->SetAnchoredPosition(panel.switchButtonClosePoint->AnchoredPosition());
         slide.OnClick.Add(panel, &BlocksPanel::SwitchPanelVisibility);
         panel.switchButton = Ref<CanvasRect>(slide.GetComponent<CanvasRect>());

@@ -17,20 +17,21 @@ namespace game {
 
 class Block;
 
-// A shape or a texture of the palette.
+// The button of a shape or a texture in the palette.
 class BlockButton : public Component {
 public:
     Ref<Image> preview;
     BlocksConfig::BlockRef Block;
-    const BlocksConfig::BlockTexture* CurrentTexture = nullptr;  // of the panel's catalogue
+    // Owned by the panel's config; null for the button of a shape.
+    const BlocksConfig::BlockTexture* CurrentTexture = nullptr;
 
     void SetUpBlock(BlocksConfig::BlockRef block);
     void SetUpTexture(const BlocksConfig::BlockTexture& texture);
     void OnButtonClick();
 };
 
-// The palette of the block tool: shapes, colours, textures and the size. It comes with the tool and slides away when it
-// is put down.
+// The palette of the block tool, with shapes, colours, textures and the size. It slides in when the player takes the
+// tool, and out when he puts it away.
 class BlocksPanel : public NewestSingleton<BlocksPanel> {
 public:
     struct Tab {
@@ -56,7 +57,7 @@ public:
     Ref<Text> sliderScaleTxt;
     Ref<ColorPicker> colorPicker;
     Ref<GameObject> crashBlockButton;
-    Ref<GameObject> shown;  // all of it
+    Ref<GameObject> shown;  // the whole palette with its buttons
     Ref<CanvasRect> panelPivot, switchButton, switchButtonOpenPoint, switchButtonClosePoint;
     Tab::OpenModeSettings panelOpenSettings;
     std::vector<Ref<BlockButton>> blockButtons, textureButtons;
@@ -88,11 +89,11 @@ private:
 
     const BlocksConfig::BlockTexture* currentTexture = nullptr;
     int currentTab = -1;
-    bool open = false;  // or on its way
+    bool open = false;  // also true while it is still opening
     Tween sliding;
 };
 
-// Removes a block.
+// The button that removes the block that the player looks at.
 class CrashBlockButton : public Component {
 public:
     void OnClick();

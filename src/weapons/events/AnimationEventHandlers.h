@@ -7,7 +7,8 @@ namespace game::Ombrevo::Kestrune {
 class CharacterBehaviour;
 class WeaponBehaviour;
 
-// Stands beside the animator of the first-person arms and hands the events of their clips to the player's character.
+// Belongs on the object with the animator of the first-person arms. It passes the events of their clips on to the
+// player's character.
 class CharacterAnimationEventHandler : public Component {
 public:
     void OnEjectCasing();
@@ -28,12 +29,12 @@ public:
     static MethodTable Methods();
 
 private:
-    CharacterBehaviour* Receiver() const;  // null when nobody shall hear of the event
+    CharacterBehaviour* Receiver() const;  // null if no character should get the event
 
     Ref<CharacterBehaviour> playerCharacter;
 };
 
-// The same beside the animator of a weapon.
+// The same for the animator of a weapon.
 class WeaponAnimationEventHandler : public Component {
 public:
     void OnEjectCasing();
@@ -46,7 +47,7 @@ private:
     Ref<WeaponBehaviour> weapon;
 };
 
-// Arms that only show what they can: they let go of a magazine and do nothing else. No scene of the game has it.
+// Arms for demonstrations. They can drop a magazine and do nothing else. No scene of the game has this component.
 class CharacterDemonstration : public Component {
 public:
     Ref<Transform> magazineTransform;
@@ -55,10 +56,11 @@ public:
     void DropMagazine(bool drop);
 };
 
-// Beside the animator of such arms: takes all events of their clips and hears only that of the magazine.
+// Belongs on the object with the animator of first-person arms that have no CharacterBehaviour, such as those of
+// players in rooms. It accepts all events of the arms' clips and reacts only to the one for the magazine.
 class AnimationReceiver : public Component {
 public:
-    void OnDropMagazine(int shown);  // 0: it falls
+    void OnDropMagazine(int shown);  // 0: the magazine drops
     void Ignore() {}
     void Ignore(int) {}
 

@@ -26,7 +26,7 @@ void FootstepPlayer::Update() {
     }
 }
 
-// A loop that plays goes on in the other one, at the same step.
+// Changes the loop. If one is playing, the other continues at the same step.
 void FootstepPlayer::Change(const AudioClipRef& steps) {
     if (audioSource->clip == steps) return;
     const bool goesOn = audioSource->IsPlaying() && audioSource->clip && steps;

@@ -8,13 +8,13 @@ namespace game::Ombrevo::Kestrune {
 
 class MovementBehaviour;
 
-// The sound of the player's own steps: one loop for walking and one for running.
+// Plays the sound of the player's own steps: one loop for walking and one for running.
 class FootstepPlayer : public Component {
 public:
     Ref<MovementBehaviour> movementBehaviour;
     Ref<Animator> characterAnimator;
     Ref<AudioSource> audioSource;
-    float minVelocityMagnitude = 1;  // square of the speed above which steps are heard
+    float minVelocityMagnitude = 1;  // square of the speed above which steps can be heard
     AudioClipRef audioClipWalking, audioClipRunning;
 
     void Wake() override;
@@ -24,7 +24,7 @@ private:
     void Change(const AudioClipRef& steps);
 };
 
-// Steps at this distance in seconds, to be looped.
+// Makes a sound of steps that can be looped. `seconds` is the time between two steps.
 AudioClipRef MakeStepLoop(float seconds);
 
 }  // namespace game::Ombrevo::Kestrune

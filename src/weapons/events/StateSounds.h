@@ -3,12 +3,12 @@
 #include "engine/anim/Animator.h"
 #include "weapons/kit/AudioManagerService.h"
 
-// What states of the arms' animator do when they are entered.
+// Scripts for states of the arms' animator, which run when the state is entered.
 namespace game::Ombrevo::Kestrune {
 
 class CharacterBehaviour;
 
-// Works the bolt of the weapon in hand.
+// Works the bolt of the held weapon.
 class BoltBehaviour : public StateScript {
 public:
     void OnEnter(Animator& animator, const AnimatorStateInfo& state, int layer) override;

@@ -1,4 +1,4 @@
-// Gives the offline player the bodies and the weapons of the monsters that he can turn into.
+// Adds to the offline player the monsters that he can turn into, with their bodies and weapons.
 
 #include "catalogue/Catalogue.h"
 #include "core/Glyphs.h"
@@ -42,7 +42,7 @@ AudioSource& AddSound(GameObject& object, const char* kind, unsigned seed, bool 
     return sound;
 }
 
-// Plays when it is told to.
+// Adds an effect that stays off until it is played.
 ParticleSystem& AddEffect(Transform& parent, const char* name, Vector3 place, Vector3 turn = {}) {
     GameObject& object = GameObject::Create(name, &parent);
     object.GetTransform().SetLocalPose(place, Quaternion::Euler(turn));
@@ -51,14 +51,14 @@ ParticleSystem& AddEffect(Transform& parent, const char* name, Vector3 place, Ve
     return effect;
 }
 
-// --- What the monsters strike with ---
+// --- Weapons and special attacks ---
 
 const WeaponMaker ramHands(WeaponType::TheRamHands, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& hands = object.AddComponent<TheRamHands>();
     hands._sfx = AddSound(object, "whoosh", 21);
     for (const float side : {-0.36f, 0.06f}) {
         auto& embers = AddEffect(object.GetTransform(), "fist-embers", {side, 0.05f, 0.2f});
-        embers.playOnEnable = true;  // the hands switch them on with themselves
+        embers.playOnEnable = true;  // play when the hands are switched on
         hands._handTrails.emplace_back(embers);
     }
     return hands;
@@ -148,9 +148,9 @@ MorphSpecialWeapon& AddTeleport(Character& player) {
     return teleport;
 }
 
-// --- Their looks ---
+// --- Bodies ---
 
-// His arms are those of a skin with the name of the form.
+// Returns the skin with the name of the form. It gives the player his arms.
 int SkinOf(MorphType form) {
     const auto* skin = SkinsSelectionConfig::FindByName(SkinsSelectionConfig::SkinCategoryTypes::Skins, NameOf(form));
     return skin ? skin->skinId : 0;

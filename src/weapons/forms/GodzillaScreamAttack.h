@@ -9,15 +9,16 @@ namespace game {
 
 class CombatActorHealth;
 
-// A scream that knocks over whoever is near, and in the next moments whoever comes near: each of them once.
+// A scream that knocks over all actors nearby. For a moment it also hits actors that come near. Each of them is hit
+// once.
 class GodzillaScreamAttack : public MorphSpecialWeapon {
 public:
     Ref<ParticleSystem> _fx;
     Ref<AudioSource> _screamSound;
-    float _radius = 3;  // metres; grows with an actor above it
+    float _radius = 3;  // metres; multiplied by the scale if an actor is the screamer
     float _pushForce = 500;
     float _pushDelay = 0.2f;    // seconds
-    Ref<GameObject> _fxCamera;  // what the screamer sees of it
+    Ref<GameObject> _fxCamera;  // effect in front of the screamer's own camera
 
     void Shoot() override;
     virtual void PushBotsBack();
@@ -28,7 +29,7 @@ public:
 private:
     Routine PushDelayed();
 
-    std::vector<Ref<CombatActorHealth>> pushed;  // by this scream
+    std::vector<Ref<CombatActorHealth>> pushed;  // actors that this scream has hit
     RoutineHandle _pushDelayed;
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The player is faster for as long as he holds the button.
+// Makes the player faster while he holds the button.
 class HuggyWuggySpeedUp : public MorphSpecialWeapon {
 public:
     Ref<GameObject> _speedFx;

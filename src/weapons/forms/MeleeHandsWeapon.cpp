@@ -14,7 +14,7 @@ namespace game {
 using Ombrevo::Kestrune::CharacterKinematics;
 using Ombrevo::Kestrune::Weapon;
 
-constexpr int actionsLayer = 2;  // of the arms: what they do with a weapon
+constexpr int actionsLayer = 2;  // layer of the arms' animator with the actions for weapons
 
 void MeleeHandsWeapon::Wake() {
     Weapon::Wake();
@@ -27,7 +27,7 @@ void MeleeHandsWeapon::OnEnable() {
     StartRoutine(TakeArms());
 }
 
-// The hands hold nothing: the arms move as their clips say.
+// Lets only the clips move the arms, since these hands hold no weapon.
 Routine MeleeHandsWeapon::TakeArms() {
     co_await NextFrame();
     co_await NextFrame();
@@ -37,7 +37,8 @@ Routine MeleeHandsWeapon::TakeArms() {
 
 void MeleeHandsWeapon::OnDisable() {
     StopAllRoutines();
-    if (gameObject.ActiveSelf()) return;  // the whole player went, and comes back with them
+    // The whole player was switched off, and will be switched on together with these hands.
+    if (gameObject.ActiveSelf()) return;
     if (_characterKinematics) _characterKinematics->SetEnabled(true);
     if (_mainAnimator) _mainAnimator->SetLayerWeight(actionsLayer, 1);
 }
@@ -87,7 +88,7 @@ void MeleeHandsWeapon::HideFx() {
     if (_fx) _fx->gameObject.SetActive(false);
 }
 
-// --- The two monsters ---
+// --- The hands of two monsters ---
 
 void HuggyWuggyHands::DealDamage(CombatActorHealth& actor) { actor.TakeHit({.amount = actor.maxHP / 2, .by = *this}); }
 

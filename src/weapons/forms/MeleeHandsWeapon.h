@@ -13,19 +13,19 @@ namespace Ombrevo::Kestrune {
 class CharacterKinematics;
 }
 
-// Bare hands of a monster. While the fire button is held they strike again and again all who stand before the player,
-// and knock them away a moment later.
+// The bare hands of a monster. While the fire button is held they strike again and again at all actors in front of the
+// player, and knock them away a moment later.
 class MeleeHandsWeapon : public Ombrevo::Kestrune::Weapon {
 public:
     float _attackDistance = 5;  // metres
     float _pushForce = 2000;
     float _attackAngle = 90;  // degrees to either side
-    float _hitDelay = 0.4f;   // seconds from a blow to what it does to the body
+    float _hitDelay = 0.4f;   // seconds from the damage until the actors are knocked away
     Ref<Animator> _mainAnimator;
     Ref<AudioSource> _sfx;
     Ref<ParticleSystem> _fx;
 
-    void Fire(float) override {}  // they look at the button themselves
+    void Fire(float) override {}  // LateUpdate checks the fire button instead
 
     void Wake() override;
     void OnEnable() override;
@@ -50,7 +50,7 @@ private:
     double _lastAttackTime = 0;  // real seconds
 };
 
-// Two blows kill whom they hit. Nobody is pushed.
+// Hands that kill with two blows. They push nobody.
 class HuggyWuggyHands : public MeleeHandsWeapon {
 public:
     Ref<AudioSource> _impactSfx;
@@ -61,7 +61,7 @@ protected:
     void OnHitEffect() override;
 };
 
-// Trails follow the fists.
+// Hands whose fists leave trails.
 class TheRamHands : public MeleeHandsWeapon {
 public:
     std::vector<Ref<ParticleSystem>> _handTrails;

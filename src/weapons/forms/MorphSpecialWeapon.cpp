@@ -7,9 +7,8 @@
 
 namespace game {
 
-void MorphSpecialWeapon::Start() {
-    _lastShotTime = Time().RealNow() - _shootInterval - 0.01;
-}  // the first comes at once
+// Allows the first shot at once.
+void MorphSpecialWeapon::Start() { _lastShotTime = Time().RealNow() - _shootInterval - 0.01; }
 
 void MorphSpecialWeapon::TakeButton(int index, bool wakesActors) {
     MorphUI* screen = MorphUI::Instance();

@@ -8,7 +8,7 @@ namespace game {
 
 class SpecialShootButton;
 
-// A special attack of a monster that the player has turned into. It acts while its button on the screen is held.
+// A special attack of the monster that the player has turned into. It repeats while its button on the screen is held.
 class MorphSpecialWeapon : public Component {
 public:
     float _shootInterval = 0.3f;  // real seconds
@@ -21,11 +21,11 @@ public:
     void Update() override;
 
 protected:
-    // Each weapon has one of the two buttons. Loud ones wake all actors.
+    // Connects this attack to one of the two buttons, 0 or 1. If `wakesActors` is true, a press wakes all actors.
     void TakeButton(int index, bool wakesActors);
     bool IsButtonPressed() const;
     bool IsShotDue() const;
-    void PlayShot(const Ref<AudioSource>& sound) const;  // never quite the same
+    void PlayShot(const Ref<AudioSource>& sound) const;  // with a slightly different pitch each time
 
     double _lastShotTime = 0;
 

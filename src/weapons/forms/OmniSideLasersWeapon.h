@@ -11,13 +11,13 @@ namespace game {
 class OmniTentacleAnimation;
 class Pool;
 
-// Arms at the player's sides that shoot in turn at what he looks at.
+// Arms at the player's sides that take turns at shooting at the point that he looks at.
 class OmniSideLasersWeapon : public MorphSpecialWeapon {
 public:
     std::vector<Ref<Transform>> _shootPoints;
-    std::vector<Ref<OmniTentacleAnimation>> _tentacleAnimations;  // one for each point
+    std::vector<Ref<OmniTentacleAnimation>> _tentacleAnimations;  // one for each shoot point
     Ref<Pool> _bulletsPool;
-    uint32_t _layerMask = QueryLayers;  // of what can be aimed at
+    uint32_t _layerMask = QueryLayers;  // layers that can be aimed at
     Ref<AudioSource> _shootSound;
     float _damage = 10;
     float _maxDistance = 300;  // metres

@@ -7,10 +7,10 @@
 
 namespace game {
 
-// An arm at the player's side that sways, and draws back when it shoots.
+// Animates an arm at the player's side: it sways, and recoils when it shoots.
 class OmniTentacleAnimation : public Component {
 public:
-    std::vector<Vector3> _idlePositions;  // both ends of the swaying
+    std::vector<Vector3> _idlePositions;  // the two ends of the swaying
     std::vector<float> _idleYRotations;   // degrees
     float _power = 1, _animSpeed = 1;
     float _shootDelay = 0;  // seconds
@@ -30,7 +30,7 @@ private:
     Vector3 _defaultLocalPosition, _defaultRotation;
 };
 
-// The kick of a weapon's model, for the events of its clips. No scene of the game has it.
+// The recoil of a weapon's model, called by events of its clips. No scene of the game has this component.
 class WeaponShootAnimation : public Component {
 public:
     float _power = 1, _animSpeed = 1;

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Takes the player to the ground that he looks at: once a press.
+// Teleports the player to the ground that he looks at, once for each press of the button.
 class TheRamTeleport : public MorphSpecialWeapon {
 public:
     Ref<AudioSource> _appearSound;
     Ref<ParticleSystem> _disappearFx, _appearFx, _appearTeleportFx;
-    Ref<Transform> _teleportFxTransform;  // holds the last one
+    Ref<Transform> _teleportFxTransform;  // parent of _appearTeleportFx
 
     void Shoot() override;
 

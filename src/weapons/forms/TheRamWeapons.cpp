@@ -63,7 +63,7 @@ Routine TheRamTeleport::Teleport(Vector3 target) {
         _disappearFx->transform.SetParent(nullptr);
         _disappearFx->Play();
     }
-    if (_appearSound) {  // it sounds where he leaves
+    if (_appearSound) {  // plays at the place that the player leaves
         _appearSound->transform.SetParent(nullptr);
         _appearSound->PlayOneShot(_appearSound->clip);
     }

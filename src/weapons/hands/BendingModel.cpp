@@ -7,7 +7,7 @@
 namespace game {
 
 static MeshRef MeshOf(const Model& model, const std::vector<MovedPart>& moves) {
-    constexpr float drawn = 10;  // times as large as they are
+    constexpr float drawn = 10;  // the models are drawn ten times too large
     Model posed = model;
     for (Model::Part& part : posed.parts)
         for (const MovedPart& move : moves) {

@@ -7,14 +7,14 @@
 
 namespace game {
 
-// How a part of a model stands in another shape of it.
+// The place of one part of a model in another shape of this model.
 struct MovedPart {
-    std::string_view part;  // its name behind "Right"; the left one does the same
-    Vector3 way, turn;      // metres and degrees, in the part above it
+    std::string_view part;  // name of the part without "Right"; the left part moves in the mirrored way
+    Vector3 way, turn;      // metres and degrees, relative to the parent part
 };
 
-// Gives an object of a held weapon the looks of a model that can be blended into other shapes, in place of its stiff
-// ones. The parts of the model keep their places.
+// Replaces the rigid meshes of a held weapon by one mesh with a blend shape for each item of `shapes`. The parts of the
+// model keep their places.
 SkinnedMeshRenderer& MakeBending(GameObject& object, std::string_view model,
                                  const std::vector<std::vector<MovedPart>>& shapes);
 

@@ -38,7 +38,7 @@ void GrabHands::WatchButton() {
     }
 }
 
-// Of all that can be moved only parts of buildings hold him.
+// Whether the hands can hold on to the thing. Of movable things only parts of buildings are firm enough.
 bool GrabHands::CanGrab(const RaycastHit& hit) const {
     const int layer = hit.collider->Layer();
     if (!(hitLayers >> layer & 1)) return false;
@@ -68,7 +68,7 @@ void GrabHands::StartGrab() {
     const float roll = Math::DeltaAngle(0, -std::atan2(ahead.x, ahead.z) * RadiansToDegrees);
     for (const Hand& each : hands) {
         each.hand->SetParent(nullptr);
-        each.hand->gameObject.SetLayerInTree(Layer::Default);  // seen with the world, where it goes
+        each.hand->gameObject.SetLayerInTree(Layer::Default);  // drawn with the world, not with the arms
         each.rope->gameObject.SetLayer(Layer::Default);
         each.rope->gameObject.SetActive(true);
         if (player && std::abs(targetSurfaceNormal.y) > 0.1f)

@@ -1,4 +1,4 @@
-// The hands that fire something, and what leaves them.
+// The hands that shoot (iron hands, lightning hands, pistol hand, grab hands), and templates of their projectiles.
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -48,7 +48,7 @@ GameObject& AddFx(Transform& parent, const char* effect, bool shown = false) {
     return object;
 }
 
-// --- What they fire ---
+// --- Projectiles ---
 
 GameObject* MakePalmShot() {
     GameObject& shot = GameObject::CreateTemplate("PalmShot");
@@ -92,7 +92,7 @@ GameObject* MakeLightningBall() {
     return &ball;
 }
 
-// A spark that bounces and goes off.
+// Makes a spark that bounces and then explodes.
 GameObject* MakeFingerShot() {
     using Ombrevo::Kestrune::Legacy::GrenadeScript;
     GameObject& shot = GameObject::CreateTemplate("FingerShot");
@@ -121,7 +121,7 @@ GameObject* MakeFingerShot() {
     script.damage = 70;
     script.rotateOnFall = false;
     script.grenadeTimer = 0.9f;
-    script.minimumForce = script.maximumForce = 0;  // the finger gives it all its speed
+    script.minimumForce = script.maximumForce = 0;  // PistolHand gives the spark its speed
     return &shot;
 }
 

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A shot of the iron hands: flies to a point and pushes over what stands there, or what it meets before.
+// A shot of the iron hands. It flies to a point and pushes over the things there, or the first thing that it hits on
+// its way.
 class IronHandProjectile : public Component {
 public:
     Ref<ParticleSystem> explodeFX, projectileFX;

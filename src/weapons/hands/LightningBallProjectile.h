@@ -9,23 +9,23 @@ namespace game {
 
 class CombatActorHealth;
 
-// A ball of lightning that rolls about by itself, round what stands in its way, and strikes all actors near it. It goes
-// through the player.
+// A ball of lightning that rolls about by itself and avoids obstacles. It hurts all actors near it and passes through
+// the player.
 class LightningBallProjectile : public Component, public ErasedWithMap {
 public:
     Ref<ParticleSystem> fx;
-    Ref<GameObject> hitFx;  // played at whom it strikes
+    Ref<GameObject> hitFx;  // played at each actor that it hits
     Ref<Collider> collider;
     Ref<AudioSource> hitSound;
-    float speed = 4;  // metres a second, when it is not moved by physics
+    float speed = 4;  // metres a second, used only without physics
     bool usePhysics = true;
-    float speedPhysics = 80, scaleTime = 0.4f;  // it begins twice as fast, for so many seconds
+    float speedPhysics = 80, scaleTime = 0.4f;  // it begins with double speed, for scaleTime real seconds
     float lifeTime = 18;                        // real seconds
     float rotationSpeed = 90;                   // degrees a second
     float changeDirectionMinInterval = 2.5f, changeDirectionMaxInterval = 4;
     float maxAngleOffset = 50;
     float avoidanceCheckDistance = 2, avoidanceAngle = 90;
-    float waitAttack = 0.5f;  // real seconds
+    float waitAttack = 0.5f;  // real seconds between two shocks
     int damage = 10;
 
     void Activate(Vector3 forward);
@@ -46,7 +46,7 @@ private:
     double startTime = 0;
     Quaternion targetRotation;
     float changeDirectionInterval = 0, timer = 0;
-    float avoidDir = 1;  // the side to which it avoids things
+    float avoidDir = 1;  // side to which it avoids obstacles: 1 or -1
     float defaultYPos = 0;
     double waitAttackStart = -1;
 };

@@ -83,7 +83,7 @@ Routine IronManHands::Attack() {
     if (audioSource) audioSource->PlayOneShot(shotSound);
 }
 
-// Down, up, and half way down again. What is passed already is left out.
+// Moves the palms down, up, and half way down again. A step is skipped if the palms are there already.
 Routine IronManHands::PushPalms() {
     if (!handsRenderer) co_return;
     co_await Blend(handsRenderer, 0, minValue, animationSpeed);
@@ -110,7 +110,7 @@ void LightningBallHands::FireProjectile() {
     if (sound) sound->PlayOneShot(sound->clip);
 }
 
-// The ball goes when the palms pass the middle on their way back.
+// Turns the palms. The ball is released when they pass the middle on their way back.
 Routine LightningBallHands::TurnPalms() {
     if (!handsRenderer) co_return;
     co_await Blend(handsRenderer, 0, maxRotationValue, palmAnimationSpeed);

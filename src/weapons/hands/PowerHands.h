@@ -6,30 +6,30 @@
 
 namespace game {
 
-// A tool that takes the place of the player's hands.
+// The base of tools that replace the player's hands by others.
 class HandsOfPower : public Ombrevo::Kestrune::Weapon {
 public:
-    Ref<GameObject> playerHandsRenderer;  // his ordinary ones
+    Ref<GameObject> playerHandsRenderer;  // the player's usual hands; hidden meanwhile
 
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
-    // Moves one of the shapes of the hands to this weight, 0 to 100, by so much a second.
+    // Moves a blend shape of the hands to the weight `goal`, from 0 to 100, by `speed` a second.
     Routine Blend(Ref<SkinnedMeshRenderer> hands, int shape, float goal, float speed);
     Camera* Eyes() const;
 };
 
-// Hums, glows, and then shoots from both palms what knocks everything over.
+// Hands that hum and glow, and then shoot projectiles from both palms. These knock over everything that they hit.
 class IronManHands : public HandsOfPower {
 public:
-    Ref<SkinnedMeshRenderer> handsRenderer;  // its first shape pushes the palms
+    Ref<SkinnedMeshRenderer> handsRenderer;  // its blend shape 0 pushes the palms forward
     std::vector<Ref<Transform>> projectileSpawnPoints;
     std::vector<Ref<ParticleSystem>> glowingFxs;
     Ref<AudioSource> audioSource;
     AudioClipRef shotSound, chargingSound;
     Ref<GameObject> ironHandProjectilePrefab;
-    float animationSpeed = 50;  // weight a second
+    float animationSpeed = 50;  // blend shape weight, 0 to 100, in a second
     float maxDistance = 200;
     float minValue = 0, maxValue = 100, midValue = 35;
 
@@ -44,10 +44,10 @@ private:
     RoutineHandle attack, palms;
 };
 
-// Pushes a lightning ball out.
+// Hands that push out a ball of lightning.
 class LightningBallHands : public HandsOfPower {
 public:
-    Ref<SkinnedMeshRenderer> handsRenderer;  // its shapes turn the palms and push the hands
+    Ref<SkinnedMeshRenderer> handsRenderer;  // its blend shapes turn the palms (0) and push the hands forward (1)
     Ref<Transform> projectileSpawnPoint;
     Ref<GameObject> lightningBallProjectilePrefab;
     Ref<AudioSource> sound;
@@ -64,7 +64,7 @@ private:
     RoutineHandle palms, hands;
 };
 
-// Two fingers that shoot.
+// A hand that shoots sparks with two fingers.
 class PistolHand : public HandsOfPower {
 public:
     float power = 7;  // newton seconds

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/math/Curve.h"
 #include "engine/ui/CanvasGroup.h"
@@ -12,7 +12,7 @@ namespace game::Ombrevo::Kestrune {
 
 class MovementBehaviour;
 
-// Opens with every shot and step, and gives way to a dot where nobody can shoot.
+// A crosshair that grows with every shot and movement. A dot replaces it while the weapon is put away.
 class Crosshair : public Element {
 public:
     Ref<CanvasGroup> crosshairCanvasGroup, dotCanvasGroup;
@@ -24,7 +24,7 @@ public:
     float jumpingScaleAddition = 50, crouchingScaleAddition = -20, movementScaleAddition = 25,
           runningScaleAddition = 15;
     float disabledVisibility = 0.6f;
-    Curve spreadIncrease = Curve::Constant(0);  // over the shots fired
+    Curve spreadIncrease = Curve::Constant(0);  // added size for the number of shots in a burst
 
 protected:
     void Tick() override;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/ui/Text.h"
 
@@ -10,7 +10,7 @@ class CharacterBehaviour;
 class InventoryBehaviour;
 class WeaponBehaviour;
 
-// The base of what the weapon kit's own displays show. Each is drawn anew every frame.
+// The base of the weapon kit's own displays. Tick is called every frame.
 class Element : public Component {
 public:
     void Wake() override;
@@ -24,7 +24,7 @@ protected:
     Ref<WeaponBehaviour> equippedWeaponBehaviour;
 };
 
-// One that writes into the text on its object.
+// A display that writes into the text on its object.
 class ElementText : public Element {
 public:
     void Wake() override;

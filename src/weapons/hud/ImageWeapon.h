@@ -1,13 +1,13 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/ui/Image.h"
 #include "weapons/hud/Element.h"
 
 namespace game::Ombrevo::Kestrune {
 
-// A picture of the weapon in hand, with its attachments.
+// Shows a picture of the held weapon with its attachments.
 class ImageWeapon : public Element {
 public:
     Color imageColor;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/anim/Animator.h"
 #include "engine/ui/CanvasGroup.h"
@@ -8,7 +8,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Fades what is below it while the pointer is free.
+// Makes a canvas paler while the pointer is free, that is, while it doesn't turn the view.
 class CanvasAlpha : public Element {
 public:
     Ref<CanvasGroup> canvasGroup;
@@ -19,10 +19,10 @@ protected:
     void Tick() override;
 };
 
-// A menu that comes with the free pointer: how finely the game is drawn, and the way out.
+// A menu that is shown while the pointer is free. It has the quality of the graphics and buttons to restart and quit.
 class MenuQualitySettings : public Element {
 public:
-    Ref<GameObject> animatedCanvas;                              // with an animator, and a group that is clear at first
+    Ref<GameObject> animatedCanvas;  // has an animator, and a CanvasGroup that is transparent at first
     std::string animationShow = "Show", animationHide = "Hide";  // states of that animator
 
     void SetQualityVeryLow() { SetQuality(0); }
@@ -46,7 +46,7 @@ private:
     bool menuIsEnabled = false;
 };
 
-// Brings the kit's screens into the scene.
+// Makes the screens of the weapon kit when the scene starts.
 class CanvasSpawner : public Component {
 public:
     Ref<GameObject> canvasPrefab, qualitySettingsPrefab;

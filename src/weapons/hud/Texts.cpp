@@ -12,7 +12,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-static constexpr int endless = 1000;  // more rounds than this are not counted
+static constexpr int endless = 1000;  // a larger count isn't shown as a number
 
 void TextCount::Show(int current, int total) {
     if (!textMesh) return;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/anim/Animator.h"
 #include "weapons/hud/Element.h"
@@ -9,7 +9,7 @@ namespace game::Ombrevo::Kestrune {
 
 class InteractorBehaviour;
 
-// A number that turns red as it runs out.
+// Shows a number that turns red when little is left.
 class TextCount : public ElementText {
 public:
     bool updateColor = true;
@@ -35,11 +35,11 @@ protected:
     void Tick() override;
 };
 
-// Says what the player could do with what he stands before.
+// Tells what the player can do with the thing in front of him.
 class TextInteraction : public Element {
 public:
     Ref<Text> textToModify;
-    std::string stateName = "Visible";  // a bool of the animator beside it
+    std::string stateName = "Visible";  // parameter of the animator on the same object
 
     void Wake() override;
 
@@ -61,7 +61,7 @@ protected:
     void Tick() override;
 };
 
-// The keys, or how to see them.
+// Shows the list of keys, or a prompt that tells how to open it.
 class TextTutorial : public ElementText {
 public:
     Ref<Text> prompt, tutorial;

@@ -23,8 +23,8 @@ void CharacterControls::OnEnable() {
     Bind("Run", character, &ArmedCharacter::OnTryRun);
     Bind("Grenade", character, &ArmedCharacter::OnTryThrowGrenade);
     Bind("Melee", character, &ArmedCharacter::OnTryMelee);
-    // A weapon that was put away comes back with the start of a press: with a button, whose press starts and is
-    // performed at once, the second call would put it away again.
+    // Only OnPerformed is connected here. A button starts and performs its action at once: OnTryHolster would take the
+    // weapon out with the start and put it away again with the second call.
     if (InputAction* holster = actions->FindAction("Holster"); holster && character)
         holster->OnPerformed.Add(*character, &ArmedCharacter::OnTryHolster);
     Bind("Inspect", character, &ArmedCharacter::OnTryInspect);

@@ -7,8 +7,8 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Binds the actions of assets/input/character.json to the character beside it: reload, aim, run, crouch, grenade,
-// melee and the like. Fire, look, move and jump come from the controls on the screen.
+// Connects the actions of assets/input/character.json to the character on the same object: reload, aim, run, crouch,
+// grenade, melee and others. Fire, look, move and jump come from the controls on the screen instead.
 class CharacterControls : public Component {
 public:
     void OnEnable() override;

@@ -4,7 +4,7 @@
 #include "engine/base/Component.h"
 #include "engine/input/InputActions.h"
 
-// Turns actions of the player's controls into requests to his movement, his stance and the laser of his weapon.
+// Components that pass the player's controls on to his movement, his stance and the laser of his weapon.
 namespace game::Ombrevo::Kestrune {
 
 class CharacterBehaviour;
@@ -16,7 +16,7 @@ class CrouchingInput : public Component {
 public:
     Ref<CharacterBehaviour> characterBehaviour;
     Ref<MovementBehaviour> movementBehaviour;
-    bool holdToCrouch = false;  // instead of pressing once for down and once for up
+    bool holdToCrouch = false;  // false: one press crouches and the next one stands up
 
     void Crouch(const ActionContext& context);
 
@@ -31,7 +31,7 @@ public:
     Ref<CharacterBehaviour> characterBehaviour;
     Ref<Animator> characterAnimator;
 
-    void Lean(const ActionContext& context);  // an axis, -1 to 1
+    void Lean(const ActionContext& context);  // the context's axis runs from -1 to 1
 
     void Update() override;
 
@@ -39,7 +39,8 @@ private:
     float leaningInput = 0;
 };
 
-// The laser goes off while the player aims or runs, if it is one that does.
+// Switches the weapon's laser on and off. Lasers with turnOffWhileAiming or turnOffWhileRunning are hidden while the
+// player aims or runs.
 class LaserToggleInput : public Component {
 public:
     Ref<Animator> animator;

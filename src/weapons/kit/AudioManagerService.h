@@ -7,19 +7,20 @@
 namespace game::Ombrevo::Kestrune {
 
 struct AudioSettings {
-    bool automaticCleanup = true;  // the sound's object goes when it has finished, not with the scene
+    // Removes the sound's object when it has ended; otherwise it stays until the scene is closed.
+    bool automaticCleanup = true;
     float volume = 1;
-    float spatialBlend = 0;  // 0: flat, 1: from its place
+    float spatialBlend = 0;  // 0: the same everywhere, 1: comes from its place
 };
 
-// Plays single sounds of weapons, attachments and animations.
+// Plays single sounds for weapons, attachments and animations.
 class IAudioManagerService : public IGameService {
 public:
     virtual void PlayOneShot(AudioClipRef clip, AudioSettings settings = {}) = 0;
     virtual void PlayOneShotDelayed(AudioClipRef clip, AudioSettings settings, float delay) = 0;  // game seconds
 };
 
-// Gives every sound an object of its own in the scene. Stands on an object that survives scene changes.
+// Plays each sound on an object of its own. This component's object stays through scene changes.
 class AudioManagerService : public Component, public IAudioManagerService {
 public:
     void PlayOneShot(AudioClipRef clip, AudioSettings settings = {}) override;

@@ -13,7 +13,7 @@ template <class Locator> void KitBootstraper<Locator>::Initialize() {
     Locator::Current().template Register<IGameModeService>(std::make_shared<GameModeService>());
     auto& object = GameObject::Create("Sound Manager");
     object.KeepAcrossScenes();
-    // The scene owns the component; it lives as long as the world.
+    // The object owns the component, so the shared pointer must not delete it.
     auto& sounds = object.AddComponent<AudioManagerService>();
     Locator::Current().template Register<IAudioManagerService>(
         std::shared_ptr<IAudioManagerService>(&sounds, [](IAudioManagerService*) {}));

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Starts the services of a weapon kit, the offline or the online one: once, before the first of its parts asks for one.
+// Starts the services of a weapon kit, the offline or the online one. It does so once, when the first service is
+// requested.
 template <class Locator> class KitBootstraper {
 public:
     static void Initialize();

@@ -7,16 +7,17 @@ namespace game::Ombrevo::Kestrune {
 
 class CharacterBehaviour;
 
-// Knows who the player is.
+// Finds the player's character.
 class IGameModeService : public IGameService {
 public:
-    virtual CharacterBehaviour* GetPlayerCharacter() = 0;  // null while there is none
+    virtual CharacterBehaviour* GetPlayerCharacter() = 0;  // null if there is none
 };
 
-// The character that a part of the kit belongs to: the one above it, else the player of the offline kit. Null for none.
+// Returns the character that this component belongs to: the one above it, or else the offline kit's player. Null if
+// there is none.
 CharacterBehaviour* CharacterOf(const Component& part);
 
-// Looks the player's character up once in every scene.
+// Searches the character once and again when it is gone.
 class GameModeService : public IGameModeService {
 public:
     CharacterBehaviour* GetPlayerCharacter() override;

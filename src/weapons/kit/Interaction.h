@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <string>
 
@@ -10,7 +10,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Something that a player can use by standing before it.
+// Something that a player can use when he stands in front of it.
 class Interactable : public Component {
 public:
     std::string interactionText;
@@ -23,13 +23,13 @@ class InteractorBehaviour : public Component {
 public:
     virtual bool CanInteract() const = 0;
     virtual const RaycastHit& GetHitResult() const = 0;
-    virtual Interactable* GetInteractable() const = 0;  // null for none in reach
+    virtual Interactable* GetInteractable() const = 0;  // null if nothing is in reach
 };
 
-// Finds what the player could use in front of him.
+// Finds the thing in front of the player that he can use.
 class Interactor : public InteractorBehaviour {
 public:
-    Ref<Transform> interactor;  // looks along its forward direction
+    Ref<Transform> interactor;  // searches along its forward direction
     uint32_t mask = ~0u;
     float radius = 1, maxDistance = 5;  // metres
 

@@ -8,7 +8,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// The weapon kit's own log. Its parts report here, every frame, what they miss, and go on without it.
+// The weapon kit's own log. Its components report missing references here every frame, and go on without them.
 struct Log {
     static void wtf();
     static void wtf(std::string_view what);

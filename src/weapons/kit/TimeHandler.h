@@ -1,18 +1,18 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 #include "engine/input/InputActions.h"
 
 namespace game::Ombrevo::Kestrune {
 
-// Keys that slow the game down, speed it up and pause it.
+// Handles keys that slow down, speed up and pause the game.
 class TimeHandler : public Component {
 public:
     float increment = 0.1f;
     bool paused = false;
-    float current = 1;  // the chosen time scale
+    float current = 1;  // time scale while the game isn't paused
 
     void Scale();
     void Change(float value);

@@ -18,7 +18,7 @@ void PortalTeleport::OnTriggerEnter(Collider& other) {
 }
 
 Routine PortalTeleport::LoadScene() {
-    // Both outlive the scene in which they stood.
+    // Keeps the portal and the loading screen while their scene is replaced.
     for (GameObject* object : {&gameObject, loadingScreen.Get()}) {
         if (object) object->KeepAcrossScenes();
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/anim/Animator.h"
 #include "engine/base/Routine.h"
@@ -11,7 +11,7 @@
 // Small helpers of the weapon kit.
 namespace game::Ombrevo::Kestrune {
 
-// Leads whoever walks into it to another scene, behind a screen that fades in and out.
+// A portal: a player who walks into it gets to another scene, behind a screen that fades in and out.
 class PortalTeleport : public Component {
 public:
     std::string displayName, sceneToLoad;
@@ -28,7 +28,7 @@ private:
     Task<> Fade(float target) const;
 };
 
-// Is always where another one is.
+// Keeps its object at the place of another one.
 class CopyTransform : public Component {
 public:
     Ref<Transform> copy;
@@ -45,7 +45,7 @@ private:
     Ref<Transform> cameraTransform;
 };
 
-// Shows which clip its animator plays.
+// Shows the name of the clip that the animator on the same object plays.
 class DisplayAnimationName : public Component {
 public:
     Ref<Text> currentAnimationText;
@@ -65,11 +65,11 @@ public:
     void Start() override;
 };
 
-// Draws fewer frames while it is on.
+// Limits the frame rate while `limit` is true.
 class LimitFramerate : public Component {
 public:
     bool limit = true;
-    int framerate = 15;  // a second
+    int framerate = 15;  // frames a second
 
     void Wake() override;
     void Update() override;

@@ -4,7 +4,7 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A warning lamp: its light goes on and off.
+// A warning lamp whose light goes on and off.
 class BlinkingLight : public Component {
 public:
     float onTime = 0.5f, offTime = 0.5f;  // seconds

@@ -7,12 +7,12 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A piece of something broken: rattles where it lands and shrinks away in the end.
+// A piece of something broken. It makes a sound when it hits something, and finally shrinks and disappears.
 class DebrisScript : public Component {
 public:
     std::vector<AudioClipRef> debrisSounds;
-    float loudSpeed = 2;             // metres a second at which a contact is heard
-    float minTime = 5, maxTime = 8;  // seconds until it goes
+    float loudSpeed = 2;             // metres a second from which an impact makes a sound
+    float minTime = 5, maxTime = 8;  // seconds until it disappears
 
     void Start() override;
     void OnCollisionEnter(const Collision& collision) override;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
@@ -10,7 +10,7 @@ class Light;
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// The lamp over a door: lit while the player stands in its trigger.
+// The lamp above a door. It is lit while the player stands in its trigger.
 class DoorLight : public Component {
 public:
     Ref<Light> lamp;

@@ -11,10 +11,10 @@ class Light;
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// What is seen and heard of an explosion: a bang, and a flash that dies away.
+// The sound and the flash of light of an explosion. It removes its object afterwards.
 class ExplosionScript : public Component {
 public:
-    std::vector<AudioClipRef> explosionSounds;  // one of them
+    std::vector<AudioClipRef> explosionSounds;  // one of them is played at random
     Ref<Light> lightFlash;
     float lightDuration = 0.4f;  // seconds
     float despawnTime = 10;

@@ -4,7 +4,7 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A barrel that blows up a moment after a hit, so that a row of them goes off one by one.
+// A barrel that explodes a moment after a hit, so that several barrels in a row explode one after the other.
 class ExplosiveBarrelScript : public ExplosiveProp {
 public:
     float minTime = 0.05f, maxTime = 0.25f;  // seconds from the hit to the blast

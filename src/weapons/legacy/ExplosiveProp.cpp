@@ -10,7 +10,7 @@ namespace game::Ombrevo::Kestrune::Legacy {
 
 namespace {
 
-// Nobody's: the host's device does its harm.
+// Makes the blast that hurts players in a room. It has no attacker, so the host's device does the damage.
 void BlowUpInRoom(Vector3 center, float radius) {
     using TarnwickOnline::bl_ExplosionDamage;
     GameObject& blast = GameObject::Create("Blast");
@@ -35,9 +35,9 @@ void ExplosiveProp::GoOff() {
 }
 
 void ExplosiveProp::Explode() {
-    if (!gameObject.ActiveSelf()) return;  // it has gone off already
+    if (!gameObject.ActiveSelf()) return;  // it has exploded already
     const Vector3 center = transform.Position();
-    // It is there until the end of the frame, but no longer in the way.
+    // Switches the thing off at once, since it exists until the end of the frame and would be in the way of the blast.
     gameObject.SetActive(false);
     if (destroyedPrefab) Instantiate(*destroyedPrefab, center, transform.Rotation());
     if (TarnwickOnline::NetCore::IsOnline()) {
@@ -50,7 +50,8 @@ void ExplosiveProp::Explode() {
         wave.force = explosionForce;
         wave.Push(Kind::Ball);
     }
-    PlaceOnGround(explosionPrefab, center + Vector3::Up * 0.1f);  // what lies sinks in by a hair
+    // A bit higher, since a thing that lies on the ground sinks in slightly.
+    PlaceOnGround(explosionPrefab, center + Vector3::Up * 0.1f);
     Remove(gameObject);
 }
 

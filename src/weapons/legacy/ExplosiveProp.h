@@ -4,19 +4,19 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A thing that blows up once it has been hit. Its blast pushes what is around and sets off others of its kind; in a
-// room it also hurts who stands there.
+// A thing that explodes when it is hit. Its blast pushes the things around it and makes others of its kind explode. In
+// a room it also hurts players nearby.
 class ExplosiveProp : public RangeThing {
 public:
     float explosionRadius = 7;        // metres
-    float explosionForce = 150;       // a fiftieth of the force on bodies
-    Ref<GameObject> destroyedPrefab;  // takes its place
-    Ref<GameObject> explosionPrefab;  // on the ground below
+    float explosionForce = 150;       // for balls; other bodies are pushed with fifty times this force
+    Ref<GameObject> destroyedPrefab;  // replaces the thing when it explodes
+    Ref<GameObject> explosionPrefab;  // placed on the ground below
 
     static MethodTable Methods();
 
 protected:
-    void GoOff();  // of its own accord: in a room the device that moves it tells the others
+    void GoOff();  // explodes; in a room the device that controls the thing tells the others
 
 private:
     void Explode();

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// Widens or narrows the view of its camera from the start on.
+// Changes the field of view of its camera evenly when the scene starts.
 class FieldOfViewOverTime : public Component {
 public:
     float from = 60, to = 40;  // degrees

@@ -4,11 +4,11 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// Makes an object an explosion that is seen and heard from the moment it is switched on: fire, a bang and a flash of
-// light. It takes itself away afterwards. `size` 1 suits a hand grenade.
+// Turns an object into an explosion with fire, a bang and a flash of light. It starts when the object is switched on,
+// and removes the object afterwards. `size` 1 suits a hand grenade.
 void BuildFireball(GameObject& object, float size = 1);
 
-// The burnt patch that it leaves on the ground below, so many metres wide.
+// Adds a burnt patch on the ground below. `width` is in metres.
 void AddBurntPatch(GameObject& object, float width);
 
 }  // namespace game::Ombrevo::Kestrune::Legacy

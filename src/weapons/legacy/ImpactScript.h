@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <vector>
 
@@ -9,10 +9,10 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// The mark of a shot: sounds once and disappears after a while.
+// The mark of a shot. It makes one sound and disappears after a while.
 class ImpactScript : public Component {
 public:
-    std::vector<AudioClipRef> impactSounds;  // one of them
+    std::vector<AudioClipRef> impactSounds;  // one of them is played at random
     float despawnTime = 10;                  // seconds
 
     void Start() override;

@@ -8,7 +8,7 @@ class Light;
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// Lets the light of a fire dance: it wanders about its place and flickers.
+// Makes the light of a fire move about its place and flicker.
 class LightMovementScript : public Component {
 public:
     float reach = 0.15f;    // metres

@@ -13,7 +13,7 @@ void LightningScript::OnDisable() {
 }
 
 Routine LightningScript::Storm() {
-    const Ref<Light> light(GetComponent<Light>());  // without it the storm is over
+    const Ref<Light> light(GetComponent<Light>());  // the storm ends if the light is removed
     if (!light) co_return;
     light->SetEnabled(false);
     while (true) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <vector>
 
@@ -9,7 +9,7 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A thunderstorm: now and then its light flashes a few times, and the thunder follows.
+// A thunderstorm. From time to time its light flashes a few times, and thunder follows.
 class LightningScript : public Component {
 public:
     float minWait = 6, maxWait = 20;  // seconds between two flashes

@@ -17,7 +17,8 @@
 #include "weapons/legacy/Propeller.h"
 #include "weapons/legacy/TargetScript.h"
 
-// The same shots and things for players in a room. What only shows something, and what stands on a range, is shared.
+// The kit's projectiles and things for players in a room. Components that only show something, and the things of
+// shooting ranges, are the same as offline.
 namespace game::OmbrevoCOnline::Kestrune::Legacy {
 
 using Ombrevo::Kestrune::Legacy::BlinkingLight;
@@ -35,24 +36,24 @@ using Ombrevo::Kestrune::Legacy::PlayParticles;
 using Ombrevo::Kestrune::Legacy::Propeller;
 using Ombrevo::Kestrune::Legacy::TargetScript;
 
-// Leaves vehicles, bombs and allies that were picked up alone.
+// A bullet that doesn't hit vehicles, bombs and allies that can be grabbed.
 class Projectile : public Ombrevo::Kestrune::Legacy::Projectile {
 protected:
     bool HitsThings() const override { return false; }
 };
 
-// Pushes what is around in place of setting off bombs.
+// A rocket that pushes the things around instead of setting off bombs.
 class ProjectileScript : public Ombrevo::Kestrune::Legacy::ProjectileScript {
 protected:
     float Push() const override { return power * 50; }
     bool SetsOffBombs() const override { return false; }
 };
 
-// A grenade that only pushes: it is no bomb and hurts nobody.
+// A grenade that is no bomb and does no damage. Its blast pushes things, and hits targets, barrels and gas tanks.
 class GrenadeScript : public Component {
 public:
     float grenadeTimer = 5;           // seconds
-    Ref<GameObject> explosionPrefab;  // on the ground below
+    Ref<GameObject> explosionPrefab;  // placed on the ground below
     float radius = 25;                // metres
     float power = 350;
     float minimumForce = 1500, maximumForce = 2500;

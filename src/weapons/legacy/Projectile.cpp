@@ -19,7 +19,7 @@ void Projectile::Start() {
     Destroy(gameObject, destroyAfter);
 }
 
-// One contact can count as several of these; the shot is gone at the end of the frame.
+// The object may be of several kinds and is then hit as each of them. The bullet disappears at the end of the frame.
 void Projectile::OnCollisionEnter(const Collision& collision) {
     GameObject& object = collision.Object();
     if (object.GetComponent<Projectile>()) return;
@@ -31,7 +31,7 @@ void Projectile::OnCollisionEnter(const Collision& collision) {
         spent |= Strike(object, Hittable::Kind::Explosive, 30);
     }
     if (tag == "Enemy") Strike(object, Hittable::Kind::Actor, 30);
-    // It passes through those that have gone limp.
+    // The bullet isn't used up by ragdolls.
     if (object.Layer() == Layer::Ragdoll ||
         (HitsThings() && object.Layer() == Layer::GravyGunObject && tag == "Allies"))
         Strike(object, Hittable::Kind::Actor, 30, true);

@@ -7,25 +7,26 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A bullet with a body of its own: hurts what it meets and leaves a mark that suits the surface.
+// A bullet that flies as a physical body. It hurts the thing that it hits and leaves a mark that suits the surface.
 class Projectile : public Component {
 public:
     using Impacts = std::vector<Ref<GameObject>>;
 
     float destroyAfter = 5;  // seconds
     bool destroyOnImpact = false;
-    float minDestroyTime = 0, maxDestroyTime = 1;  // seconds after an impact, if it is not gone at once
+    // Seconds after an impact until it disappears, unless destroyOnImpact is set.
+    float minDestroyTime = 0, maxDestroyTime = 1;
     Impacts bloodImpactPrefabs, metalImpactPrefabs, dirtImpactPrefabs, concreteImpactPrefabs;
 
     void Start() override;
     void OnCollisionEnter(const Collision& collision) override;
 
 protected:
-    // Whether it also hits vehicles, bombs and those that can be grabbed.
+    // Whether it also hits vehicles, bombs and characters that can be grabbed.
     virtual bool HitsThings() const { return true; }
 
 private:
-    // Answers whether the object is of this kind.
+    // Hits the object if it is of this kind. Returns whether it is.
     bool Strike(const GameObject& object, Hittable::Kind kind, float amount, bool flinch = false);
     void HitSurface(const Collision& collision);
 };

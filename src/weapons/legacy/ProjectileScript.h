@@ -8,11 +8,11 @@ class ParticleSystem;
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// The shot of a rocket or grenade launcher: flies nose first and blows up where it hits.
+// The projectile of a rocket or grenade launcher. It points where it flies and explodes where it hits.
 class ProjectileScript : public Component {
 public:
-    bool explodeSelf = false;       // also without a hit, `explodeAfter` seconds after its start
-    bool useConstantForce = false;  // driven by `constantForceSpeed` in place of `force`
+    bool explodeSelf = false;       // it also explodes without a hit, explodeAfter seconds after its start
+    bool useConstantForce = false;  // it is driven by constantForceSpeed instead of `force`
     float constantForceSpeed = 0;
     float explodeAfter = 0;
     bool hasStartedExplode = false, hasCollided = false;
@@ -30,12 +30,12 @@ public:
     void OnCollisionEnter(const Collision& collision) override;
 
 protected:
-    virtual float Push() const { return 0; }  // force on the bodies around
+    virtual float Push() const { return 0; }  // force on the bodies around the explosion
     virtual bool SetsOffBombs() const { return true; }
 
 private:
     Routine SelfDestruct();
-    void Spend();  // nothing of it is left but its smoke
+    void Spend();  // hides the projectile; only its smoke stays
     void Reach(Collider& collider);
 };
 

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// Spins about its own z axis.
+// Turns its object all the time about its own z axis.
 class Propeller : public Component {
 public:
     float speed = 360;  // degrees a second

@@ -1,4 +1,4 @@
-// The things of a shooting range: "Prefabs/Range/Target", "…/FuelBarrel", "…/GasTank" and "…/WarningLamp".
+// Templates of the things on a shooting range: "Prefabs/Range/Target", "…/FuelBarrel", "…/GasTank" and "…/WarningLamp".
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -46,7 +46,7 @@ GameObject* MakeTarget() {
     target.audioSource = AddSound(object, 6);
     target.downSound = MakeSound("thud.wood", 4);
     target.upSound = MakeSound("squeak.small", 2);
-    object.AddComponent<NetworkView>().streaming = false;  // in a room it falls for all
+    object.AddComponent<NetworkView>().streaming = false;  // shares the hits in a room, but no state is streamed
     object.AddComponent<SharedMapThing>();
     return &object;
 }
@@ -84,7 +84,7 @@ GameObject& MakeBurstBarrel() {
     BuildEffect("fire", fire);
     AddLamp(stump.AddChild("Glow", {0, 0.9f, 0}), 1.4f, 6).gameObject.AddComponent<LightMovementScript>();
     AddShards(wreck, 5, 0.6f, {});
-    wreck.AddComponent<ExplosionScript>();  // takes away what is left
+    wreck.AddComponent<ExplosionScript>();  // removes the rest after a while
     return wreck;
 }
 

@@ -5,7 +5,7 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A thing to shoot at. Every shot, blow and blast that reaches it is a hit, however weak; in a room all see it.
+// A thing to shoot at. Any shot, blow or blast counts as a hit, however weak it is. In a room all devices see the hit.
 class RangeThing : public Component, public IDamagable {
 public:
     bool isHit = false;
@@ -14,13 +14,13 @@ public:
     void TakeDamageAtPoint(float, Vector3) override { isHit = true; }
     void TakeHit(const Hit& hit) override { hit.Tell(*this, &RangeThing::SyncHit, {hit.blast != nullptr}); }
 
-    // Whoever can shoot can hit it.
+    // Any device may send the call, since any player can hit the thing.
     static MethodTable Methods() {
         return Component::Methods().With({{"SyncHit", &RangeThing::SyncHit, Caller::Anybody}});
     }
 
 protected:
-    virtual void SyncHit(bool) { isHit = true; }  // by a blast or not
+    virtual void SyncHit(bool) { isHit = true; }  // the argument is true for a blast
 };
 
 }  // namespace game::Ombrevo::Kestrune::Legacy

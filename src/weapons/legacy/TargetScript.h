@@ -5,12 +5,12 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A practice target: falls over when it is hit and stands up again after a while.
+// A practice target. It falls over when it is hit and stands up again after a while.
 class TargetScript : public RangeThing {
 public:
-    Ref<Transform> board;  // what falls, about its own x axis
+    Ref<Transform> board;  // the part that falls, about its own x axis
     float fallAngle = -84;
-    float minTime = 2, maxTime = 4;  // seconds for which it lies
+    float minTime = 2, maxTime = 4;  // seconds until it stands up
     AudioClipRef downSound, upSound;
     Ref<AudioSource> audioSource;
 

@@ -8,12 +8,12 @@ class CharacterController;
 
 namespace game::Ombrevo::Kestrune {
 
-// Keeps the camera at eye height while the player crouches and rises.
+// Moves the camera to the player's eye height while he crouches down or stands up.
 class CameraHeight : public Component {
 public:
     Ref<CharacterController> characterController;
     float interpolationSpeed = 12;
-    float height = 1.8f;  // metres, now
+    float height = 1.8f;  // current height in metres
 
     void Update() override;
 };

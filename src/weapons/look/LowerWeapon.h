@@ -10,7 +10,7 @@ class CharacterBehaviour;
 class InventoryBehaviour;
 class WallAvoidance;
 
-// Lowers the weapon before a wall, or when the player wants it.
+// Lowers the weapon in front of a wall, or when the player presses the key for it.
 class LowerWeapon : public Component {
 public:
     Ref<Animator> characterAnimator;

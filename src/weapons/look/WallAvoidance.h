@@ -4,7 +4,7 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Whether a wall is right before the player's eyes.
+// Checks whether a wall is right in front of the player's eyes.
 class WallAvoidance : public Component {
 public:
     Ref<Transform> playerCamera;

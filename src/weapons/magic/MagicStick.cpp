@@ -56,7 +56,7 @@ void MagicStick::Fire(float) {
 
 // --- Barrels ---
 
-// They blow up where they land. Whoever called them is spared.
+// Drops one barrel, which explodes where it lands. The blast doesn't hurt the player.
 static Task<> Drop(Ref<GameObject> original, Vector3 place) {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!registry) co_return;
@@ -88,7 +88,7 @@ Task<> MagicStick::FireBarrels() {
 
 namespace {
 
-// What is fast stays where it is.
+// Takes hold of a thing. Things that are fixed (fixKinematic) stay where they are.
 void Lift(InteractableGravyObject& thing) {
     const bool fast = thing.fixKinematic;
     thing.Grab(true);
@@ -175,7 +175,7 @@ using Ombrevo::Kestrune::WeaponType;
 const WeaponMaker magicStick(WeaponType::MagicStick, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& stick = object.AddComponent<MagicStick>();
     if (Transform* wood = object.GetTransform().Find("Stick")) stick.model = wood->gameObject;
-    // Above the head and a little ahead, so that the raised hand stays in view.
+    // Above the head and slightly in front of it, so that the player still sees the raised hand.
     GameObject& raised = GameObject::Create("Raised", object.GetTransform().Parent());
     raised.GetTransform().SetLocalPose({0.05f, 0.3f, 0.14f}, Quaternion::Euler(-35, 0, 0));
     stick.gravityUpPivot = raised.GetTransform();

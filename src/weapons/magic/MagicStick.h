@@ -10,7 +10,8 @@ namespace game {
 
 class InteractableGravyObject;
 
-// A stick that lets barrels rain, or lifts everything that is not fast for as long as the fire button is held.
+// A magic stick with two spells: one drops barrels from the sky, the other lifts all loose things for as long as the
+// fire button is held.
 class MagicStick : public Ombrevo::Kestrune::Weapon {
 public:
     GameObjectType objectForSpawnType = GameObjectType::Barrel;
@@ -18,8 +19,8 @@ public:
     Ref<AudioSource> sound;
     Spell currentSpell = Spell::Barrels;
     Ref<GameObject> model;
-    bool gravityUp = false;         // it lifts; no shot moves the arms meanwhile
-    Ref<Transform> gravityUpPivot;  // the stick above the player's head
+    bool gravityUp = false;         // it is lifting things; the arms play no shots meanwhile
+    Ref<Transform> gravityUpPivot;  // place above the player's head to which the stick rises
     Ref<Transform> gravityUpFxTransform;
     float handUpSpeed = 1.2f;  // metres a second
 

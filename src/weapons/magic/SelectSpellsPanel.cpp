@@ -120,7 +120,7 @@ SelectSpellButton& AddSpell(GameObject& row, int number) {
     });
 }
 
-// Above the row of the weapons.
+// Places the panel above the row of weapons.
 void BuildSpells(Scene& scene) {
     const auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
@@ -137,7 +137,7 @@ void BuildSpells(Scene& scene) {
         for (int i = 1; i <= 3; ++i) panel._selectSpellButtons.emplace_back(AddSpell(row.gameObject, i));
     });
     row.gameObject.SetActive(false);
-    // No spells in vehicles and with the free camera.
+    // Hides the spells in vehicles and in free flight.
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(place.gameObject);
     if (auto* camera = FindComponent<FreeCamModeButton>(scene)) camera->objectsToSwitch.emplace_back(place.gameObject);
 }

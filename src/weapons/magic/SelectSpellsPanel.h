@@ -10,20 +10,20 @@
 
 namespace game {
 
-// One of the spells on the panel.
+// The button of one spell on the panel.
 class SelectSpellButton : public Component {
 public:
     Ref<Image> _icon, _buttonImage;
     Ref<Text> _nameText;
     Color _buttonSelectedColor;
-    Ref<Button> _button;  // at first the one on the same object
+    Ref<Button> _button;  // null: the one on the same object
 
     void Initialize(std::function<void()> onClick);
     void Redraw(SpriteRef icon, const std::string& name);
     void SetSelected(bool on);
 };
 
-// Offers the spells of the wand in the player's hands. It follows every change of the weapon.
+// Shows the spells of the wand that the player holds. It appears and disappears as the player changes weapons.
 class SelectSpellsPanel : public NewestSingleton<SelectSpellsPanel> {
 public:
     using WeaponType = Ombrevo::Kestrune::WeaponType;
@@ -32,14 +32,14 @@ public:
     Ref<GameObject> _content;
     std::shared_ptr<const SpellsConfig> _spellsConfig;
 
-    void Show(WeaponType wand);  // with its first spell selected, unless it is shown already
+    void Show(WeaponType wand);  // selects the wand's first spell, unless the panel shows this wand already
     void Hide();
-    void OnChangedWeapon(WeaponType type);  // hides it for what knows no spells
+    void OnChangedWeapon(WeaponType type);  // hides the panel if the weapon has no spells
     void OnClick(int index);
     bool IsShown() const { return _shown; }
 
     // --- Casting by name ---
-    void CastSpell(WandSpellType spellType);  // the selected one, whatever is asked for
+    void CastSpell(WandSpellType spellType);  // casts the selected spell; the argument is ignored
     WandSpellType TryGetSpellType(const std::string& name) const;
     std::vector<std::string> GetSpellsList() const;
 

@@ -33,7 +33,7 @@ void FireTornado::OnEnable() {
     if (funnel) funnel->SetActive(true);
 }
 
-// It lets go of all that it still carries.
+// Lets go of all things that the tornado still carries.
 void FireTornado::OnDisable() {
     if (funnel) funnel->SetActive(false);
     OnTornadoDeactivated();

@@ -4,17 +4,17 @@
 
 namespace game {
 
-// A bolt of a wand: does more to an actor than hurt him.
+// A projectile of a wand that, besides the damage, has another effect on actors.
 class SpellBullet : public Bullet {
 public:
     void OnCollisionEnter(const Collision& collision) override;
 
 protected:
-    // `way` is where the bolt flew.
+    // `way` is the direction in which the projectile flew.
     virtual void Enchant(CombatActorBase& actor, Vector3 way) = 0;
 };
 
-// Wind: knocks him over.
+// Wind: knocks the actor over.
 class AeroSpellBullet : public SpellBullet {
 public:
     float _pushForce = 500;
@@ -23,7 +23,7 @@ protected:
     void Enchant(CombatActorBase& actor, Vector3 way) override;
 };
 
-// Fire: he burns.
+// Fire: sets the actor on fire.
 class FieroSpellBullet : public SpellBullet {
 public:
     static void SetOnFire(CombatActorBase& actor);

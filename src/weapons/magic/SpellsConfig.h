@@ -10,7 +10,7 @@
 
 namespace game {
 
-// A spell as the player knows it.
+// Name, icon and wand of a spell.
 struct SpellData {
     using Wand = Ombrevo::Kestrune::WeaponType;
 
@@ -18,28 +18,29 @@ struct SpellData {
     WandSpellType SpellType = WandSpellType::None;
     Wand WeaponType = Wand::None;  // the wand that casts it
     SpriteRef Icon;
-    std::vector<std::string> AlterNames;  // other words for it
+    std::vector<std::string> AlterNames;  // other words for this spell
 };
 
-// All spells, in the order in which they are offered.
+// All spells, in the order in which the player sees them.
 class SpellsConfig {
 public:
     using WeaponType = Ombrevo::Kestrune::WeaponType;
 
     std::vector<SpellData> SpellsData;
 
-    // What assets/weapons/Spells.json lists.
+    // Loads the list from assets/weapons/Spells.json.
     static std::shared_ptr<const SpellsConfig> Load();
 
     std::vector<SpellData> GetSpellsData(WeaponType wand) const;
     bool HasSpell(WeaponType wand) const;
     std::vector<std::string> GetAllAlterSpellsNames(WeaponType wand) const;
-    WandSpellType GetSpellTypeByAlterName(const std::string& name) const;  // in any case; None: nobody calls one so
+    // Ignores case; returns None if no spell has this name.
+    WandSpellType GetSpellTypeByAlterName(const std::string& name) const;
 };
 
-// Finds the spell that somebody names in a sentence, or begins to name.
+// Finds the spell whose name, or the beginning of whose name, is in a sentence.
 namespace SpellMatcher {
-// In lower case; empty for none.
+// Returns the name in lower case; empty if there is none.
 std::string FindFirstSpellMatch(std::string text, const std::vector<std::string>& spellNames);
 }  // namespace SpellMatcher
 

@@ -11,10 +11,10 @@ namespace game {
 class FireTornado;
 class Pool;
 
-// Stored in the catalogue of spells by their names.
+// The names of the members are stored in assets/weapons/Spells.json.
 enum class WandSpellType { None, Aero, Jumpo, Defendos, Fiero, Flameo, Tornados };
 
-// What a wand can do. It costs nothing; the wand says when.
+// One spell of a wand. Casting it uses nothing up; the wand decides when it is cast.
 class WandSpell {
 public:
     explicit WandSpell(WandSpellType type) : SpellType(type) {}
@@ -25,14 +25,14 @@ public:
 
     virtual void Initialize(Ref<Transform> shootPoint, Ref<AudioSource> shootSoundSource, AudioClipRef shootSound,
                             Ref<Pool> projectilesPool);
-    virtual void Tick() {}       // every frame and every physics step for which a spell is held
-    virtual void FixedTick() {}  //
+    virtual void Tick() {}       // called every frame while the player holds a lasting spell
+    virtual void FixedTick() {}  // called every physics step while the player holds a lasting spell
     virtual void Shoot() {}
     virtual void FinishShooting() {}
 
 protected:
     void PlaySound() const;
-    Ray View() const;  // through the middle of the picture
+    Ray View() const;  // through the middle of the screen
 
     Ref<Transform> _shootPoint;
     Ref<AudioSource> _shootSoundSource;
@@ -41,7 +41,7 @@ protected:
     Ref<Camera> _camera;
 };
 
-// Sends a bolt to what the player looks at.
+// Shoots a projectile at the point that the player looks at.
 class BulletSpell : public WandSpell {
 public:
     using WandSpell::WandSpell;
@@ -53,14 +53,14 @@ private:
     static constexpr float _damage = 30, _maxDistance = 300;
 };
 
-// Leaves a shield where the player stands.
+// Places a shield round the player.
 class DefendosSpell : public WandSpell {
 public:
     DefendosSpell() : WandSpell(WandSpellType::Defendos) {}
     void Shoot() override;
 };
 
-// Carries the player up.
+// Lifts the player into the air.
 class JumpoSpell : public WandSpell {
 public:
     JumpoSpell() : WandSpell(WandSpellType::Jumpo) {}
@@ -77,7 +77,7 @@ private:
     Ref<ParticleSystem> _fx;
 };
 
-// Rings the player with fires.
+// Sets a ring of fire round the player.
 class FlameoSpell : public WandSpell {
 public:
     FlameoSpell() : WandSpell(WandSpellType::Flameo) {}
@@ -96,7 +96,8 @@ private:
     RoutineHandle _setFireCoroutine;
 };
 
-// A burning tornado that runs to where the player looks while the button is held. There is one, which waits unseen.
+// A burning tornado that moves to the point that the player looks at while the button is held. There is only one, which
+// is hidden in between.
 class TornadosSpell : public WandSpell {
 public:
     TornadosSpell() : WandSpell(WandSpellType::Tornados) {}

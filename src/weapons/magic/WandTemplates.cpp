@@ -1,4 +1,4 @@
-// The wands, and what their spells send out.
+// The wands, and templates of the things that their spells make.
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/SoundMaker.h"
@@ -24,7 +24,7 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// --- Bolts ---
+// --- Projectiles ---
 
 template <class T> GameObject* MakeBolt(const char* name, const char* trail, const char* burst, const char* thud) {
     GameObject& bolt = GameObject::CreateTemplate(name);
@@ -60,7 +60,7 @@ const ResourceMaker<GameObject> fiero("Prefabs/Magic/Fiero", [] {
 GameObject* MakeFireTornado() {
     GameObject& root = GameObject::CreateTemplate("FireTornado");
     root.SetActive(false);
-    root.SetLayer(Layer::LightningBall);  // the player stands in its way unhurt
+    root.SetLayer(Layer::LightningBall);  // this layer passes through the player, so the tornado doesn't hurt him
     auto& body = root.AddComponent<Body>();
     body.SetMass(60);
     body.SetKinematic(true);
@@ -106,7 +106,7 @@ template <class Wand> Wand& MakeWand(GameObject& object) {
     return wand;
 }
 
-// Without a template the spell needs no pool.
+// Makes the setup of a spell. It gets a pool only if `original`, the template of its projectile, is given.
 SpellSetup SetupOf(WandSpellType type, GameObject& wand, AudioClipRef sound, const char* original = nullptr,
                    int capacity = 4) {
     SpellSetup setup{std::string(NameOf(type)), type, std::move(sound), {}};

@@ -103,7 +103,7 @@ void FireWand::OnDisable() {
 void WindWand::InitializeSpells() {
     Add<JumpoSpell>().Initialize(*this, _jumpFx);
     Add<BulletSpell>(WandSpellType::Aero);
-    // The shield stands where the player stands.
+    // The shield is placed round the player, not at the end of the wand.
     LocalPlayer* player = LocalPlayer::Instance();
     SetUp(Add<DefendosSpell>(), player ? Ref<Transform>(player->TargetTransform()) : Ref<Transform>());
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What a wand has for one of its spells.
+// Sound and projectiles of one spell of a wand.
 struct SpellSetup {
     std::string Name;
     WandSpellType SpellType = WandSpellType::None;
@@ -15,17 +15,17 @@ struct SpellSetup {
     Ref<Pool> ProjectilesPool;
 };
 
-// A wand casts the spell that the player has chosen, again and again while the fire button is held.
+// A wand. It casts the chosen spell again and again while the fire button is held.
 class WandWeapon : public Ombrevo::Kestrune::Weapon, public ICoroutineRunner {
 public:
     WandWeapon() = default;
-    WandWeapon(const WandWeapon&) = delete;  // its spells belong to it
+    WandWeapon(const WandWeapon&) = delete;  // it owns its spells
 
     Ref<AudioSource> _shootSoundSource;
     std::vector<SpellSetup> _spellsConfig;
-    Ref<Animator> _mainAnimator;  // of the hands
+    Ref<Animator> _mainAnimator;  // the animator of the arms
 
-    // One that it does not know changes nothing.
+    // Does nothing if the wand doesn't have this spell.
     void ChangeCurrentSpell(WandSpellType spellType);
     WandSpellType CurrentSpell() const { return _currentSpell ? _currentSpell->SpellType : WandSpellType::None; }
     void TryCastCurrentSpell();
@@ -33,7 +33,7 @@ public:
     virtual void TryToAttack();
     virtual void InitializeSpells() = 0;
 
-    void Fire(float = 1) override {}  // it watches the button itself
+    void Fire(float = 1) override {}  // LateUpdate checks the fire button instead
     RoutineHandle StartCoroutine(Routine routine) override { return StartRoutine(std::move(routine)); }
     void StopCoroutine(const RoutineHandle& routine) override { StopRoutine(routine); }
 
@@ -41,7 +41,7 @@ public:
     void LateUpdate() override;
 
 protected:
-    // Makes it, unless all of them are there already.
+    // Makes a spell and adds it to the wand.
     template <class Spell, class... Args> Spell& Add(Args... args) {
         auto& spell = static_cast<Spell&>(*_spells.emplace_back(std::make_unique<Spell>(args...)));
         SetUp(spell, firePoint);
@@ -60,7 +60,7 @@ private:
     RoutineHandle _attackCoroutine;
 };
 
-// Fiero, Flameo and Tornados. The last goes on for as long as the button is held.
+// A wand with the spells Fiero, Flameo and Tornados. Tornados lasts for as long as the button is held.
 class FireWand : public WandWeapon {
 public:
     Ref<GameObject> _fireTornadoPrefab;
@@ -80,7 +80,7 @@ private:
     bool _castingSpellFromButton = false;
 };
 
-// Jumpo, Aero and Defendos.
+// A wand with the spells Jumpo, Aero and Defendos.
 class WindWand : public WandWeapon {
 public:
     Ref<ParticleSystem> _jumpFx;

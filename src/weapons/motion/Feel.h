@@ -9,13 +9,14 @@ namespace engine {
 class Animator;
 }
 
-// How the view answers to what the player does: designer's values that many characters may share.
+// How the view and the weapon react to the player's actions. These are designer's values, which several characters may
+// share.
 namespace game::Ombrevo::Kestrune {
 
-// Which rig a motion moves: the eyes or the arms with the weapon.
+// Which object a motion moves: the camera, or the arms with the weapon.
 enum class MotionType { Camera, Item };
 
-// Where a rig rests.
+// The place and rotation of the camera or the arms at rest.
 struct FeelStateOffset {
     Vector3 offsetLocation;
     SpringSettings springSettingsLocation;
@@ -23,7 +24,7 @@ struct FeelStateOffset {
     SpringSettings springSettingsRotation;
 };
 
-// How a rig answers to one axis of input, -1 to 1.
+// How the camera or the arms react to one axis of input, from -1 to 1.
 struct SwayDirection {
     float locationMultiplier = 1;
     std::vector<Curve> locationCurves;
@@ -35,34 +36,34 @@ struct SwayType {
     SwayDirection horizontal, vertical;
 };
 
-// How a rig lags behind when the player looks round and walks.
+// How far the camera or the arms lag behind when the player looks round and walks.
 struct SwayData {
     SwayType look, movement;
     SpringSettings springSettings;
 };
 
-// A rig in one stance.
+// All values of the camera or the arms in one stance.
 struct FeelState {
     FeelStateOffset offset;
     SwayData swayData;
     ACurves jumpingCurves, fallingCurves, landingCurves;  // over seconds
 };
 
-// A rig in all stances.
+// All values of the camera or the arms, for each stance.
 struct Feel {
     FeelState standing, crouching, aiming, running;
 
     const FeelState& GetState(const Animator& animator) const;
 };
 
-// Both rigs.
+// The values of both the camera and the arms.
 struct FeelPreset {
     Feel cameraFeel, itemFeel;
 
-    const Feel& GetFeel(MotionType motionType) const;  // throws std::out_of_range for what is neither
+    const Feel& GetFeel(MotionType motionType) const;  // throws std::out_of_range for a wrong value
 };
 
-// Says which feel the character has.
+// Holds the feel of one character.
 class FeelManager : public Component {
 public:
     std::shared_ptr<const FeelPreset> preset;

@@ -7,29 +7,29 @@
 
 namespace game::Ombrevo::Kestrune {
 
-// Where a weapon is held, from where it hangs by itself: metres and degrees.
+// Offsets of a weapon from its place in the model, for each stance. Metres and degrees.
 struct ItemOffsets {
     Vector3 standingLocation, standingRotation;
     Vector3 aimingLocation, aimingRotation;
     Vector3 runningLocation, runningRotation;
     Vector3 crouchingLocation, crouchingRotation;
-    Vector3 actionLocation, actionRotation;  // during reloads and the like
+    Vector3 actionLocation, actionRotation;  // during reloads and similar actions
 };
 
-// How it is lowered before a wall.
+// How a weapon is lowered in front of a wall.
 struct LowerData {
     SpringSettings interpolation;
     Vector3 locationOffset, rotationOffset;
 };
 
-// How it tilts when the player leans to a side.
+// How weapon and camera tilt when the player leans to a side.
 struct LeaningData {
-    std::optional<ACurves> itemAiming, itemStanding, cameraAiming, cameraStanding;  // over the lean axis
+    std::optional<ACurves> itemAiming, itemStanding, cameraAiming, cameraStanding;  // over the lean axis, -1 to 1
 
     const ACurves* GetCurves(MotionType motionType, bool aiming) const;
 };
 
-// The kick of a shot, over the number of shots of a burst.
+// The recoil of a weapon, over the number of shots in a burst.
 struct RecoilData {
     float standingStateMultiplier = 1;
     std::optional<ACurves> standingState;
@@ -37,7 +37,7 @@ struct RecoilData {
     std::optional<ACurves> aimingState;
 };
 
-// How a weapon moves, as the motions ask. Null: that does not move it.
+// The data about a weapon's movements, for motions. Null means that there is no such movement.
 class ItemAnimationDataBehaviour : public Component {
 public:
     virtual const RecoilData* GetCameraRecoilData() const = 0;
@@ -48,7 +48,7 @@ public:
     virtual const ItemOffsets* GetItemOffsets() const = 0;
 };
 
-// How one weapon moves in the player's hands. Parts that are absent do not move it.
+// The movements of one weapon in the player's hands. Empty fields cause no movement.
 class ItemAnimationData : public ItemAnimationDataBehaviour {
 public:
     std::optional<ItemOffsets> itemOffsets;

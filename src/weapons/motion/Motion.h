@@ -9,18 +9,18 @@ namespace game::Ombrevo::Kestrune {
 
 class MotionApplier;
 
-// One reason why the player's view or weapon moves. Once a frame it chooses in Tick where its springs shall go, and the
-// applier reads them.
+// One cause of movement of the player's view or weapon, such as recoil. MotionApplier calls Tick once a frame, which
+// sets the targets of the springs, and then reads their values.
 class Motion : public Component {
 public:
-    float alpha = 1;  // how much of it is applied
+    float alpha = 1;  // part of the motion that is applied, from 0 to 1
     Ref<MotionApplier> motionApplier;
 
     float Alpha() const { return alpha; }
     void SetAlpha(float value) { alpha = value; }
 
     virtual void Tick() = 0;
-    // Each moves its spring on by a frame. Zero while the motion has nothing to go by.
+    // Each call moves its spring on by one frame. Both return zero until the motion has data.
     virtual Vector3 GetLocation();
     virtual Vector3 GetEulerAngles();
 
@@ -32,10 +32,10 @@ protected:
         SpringSettings location, rotation;
     };
     void SetTargets(Vector3 location, Vector3 rotation);
-    // To where the curves are at this time, and by their settings.
+    // Sets the targets to the values of the curves at this time, and takes over the curves' spring settings.
     void Play(const ACurves& curves, float time, float locationFactor = 1, float rotationFactor = 1);
 
-    std::optional<Settings> settings;  // of the data that counts now
+    std::optional<Settings> settings;  // from the data in use; empty if there is none
 
 private:
     Routine SubscribeWhenReady();

@@ -10,11 +10,11 @@ class Motion;
 
 enum class ApplyMode { Override, Add };
 
-// Moves its object by the sum of all motions that subscribed, after every frame's updates.
+// Moves its object by the sum of all subscribed motions, after the updates of each frame.
 class MotionApplier : public Component {
 public:
     ApplyMode applyMode = ApplyMode::Override;
-    bool block = false;  // until the end of the first frame
+    bool block = false;  // true: does nothing until the end of the first frame
 
     void Subscribe(Motion& motion);
 

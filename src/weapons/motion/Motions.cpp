@@ -15,7 +15,7 @@ namespace game::Ombrevo::Kestrune {
 
 namespace {
 
-// True when all are there; else the kit's log hears of it.
+// Returns whether all references are set. If not, it reports the motion to the kit's log.
 template <class... T> bool HasAll(const Component& motion, const Ref<T>&... references) {
     if ((references && ...)) return true;
     Log::ReferenceError(motion);
@@ -70,7 +70,7 @@ Vector3 OffsetMotion::GetLocation() {
     return Motion::GetLocation();
 }
 
-// As far as the view would turn in a sixtieth of a second, so that the weapon sways alike at every frame rate.
+// Returns the look input for a sixtieth of a second, so that the weapon sways equally at every frame rate.
 Vector2 SwayMotion::LookInput() const {
     const float time = Time().RealDelta();
     return time > 0 ? LookJoystick::DeltaPos() / (60 * time) : Vector2::Zero;
@@ -110,7 +110,7 @@ void JumpMotion::Tick() {
     const FeelState& state = feel->GetState(*characterAnimator);
     float elapsed = float(Time().Now() - movementBehaviour->GetLastJumpTime());
     if (movementBehaviour->IsJumping()) {
-        size_t longest = 0;  // the number of keys stands for seconds
+        size_t longest = 0;  // seconds that the jump curves last: the largest number of keys
         for (const auto* curves : {&state.jumpingCurves.locationCurves, &state.jumpingCurves.rotationCurves})
             for (const Curve& curve : *curves) longest = std::max(longest, curve.Keys().size());
         if (elapsed < float(longest)) return Play(state.jumpingCurves, elapsed);

@@ -5,7 +5,7 @@
 #include "weapons/motion/ItemAnimationData.h"
 #include "weapons/motion/Motion.h"
 
-// What moves the player's view and the weapon in his hands. Each has a type that says which of the two it moves.
+// All motions of the player's view and of the weapon in his hands. Their motionType says which of the two they move.
 namespace game::Ombrevo::Kestrune {
 
 class CharacterBehaviour;
@@ -15,7 +15,7 @@ class MovementBehaviour;
 class ScopeBehaviour;
 class WeaponBehaviour;
 
-// The pose of the stance (standing, crouching, aiming, running), and the place to which actions take the weapon.
+// Moves the weapon to its place for the stance (standing, crouching, aiming, running) and for actions such as a reload.
 class OffsetMotion : public Motion {
 public:
     Ref<FeelManager> feelManager;
@@ -28,13 +28,13 @@ public:
     Vector3 GetLocation() override;
 
 private:
-    // Of the weapon in hand: looked up when it changes.
+    // Data of the held weapon, found again when the weapon changes.
     Ref<WeaponBehaviour> weaponBehaviour;
     Ref<ItemAnimationDataBehaviour> itemAnimationDataBehaviour;
     Ref<ScopeBehaviour> scopeBehaviour;
 };
 
-// The weapon lags behind when the player turns and walks.
+// Lets the weapon lag behind when the player turns and walks.
 class SwayMotion : public Motion {
 public:
     Ref<FeelManager> feelManager;
@@ -46,10 +46,10 @@ public:
     void Tick() override;
 
 protected:
-    virtual Vector2 LookInput() const;  // of this frame
+    virtual Vector2 LookInput() const;  // in this frame
 };
 
-// The view rises with a jump and is drawn down by a fall.
+// Raises the view when the player jumps, and lowers it when he falls.
 class JumpMotion : public Motion {
 public:
     Ref<FeelManager> feelManager;
@@ -60,7 +60,7 @@ public:
     void Tick() override;
 };
 
-// The knees give way when the player lands.
+// Lowers the view for a moment when the player lands.
 class LandMotion : public Motion {
 public:
     Ref<FeelManager> feelManager;
@@ -74,7 +74,7 @@ private:
     double landingTime = 0;  // game time
 };
 
-// View and weapon tilt when the player leans to a side.
+// Tilts the view and the weapon when the player leans to a side.
 class LeaningMotion : public Motion {
 public:
     Ref<InventoryBehaviour> inventoryBehaviour;
@@ -85,7 +85,7 @@ public:
     void Tick() override;
 };
 
-// The weapon sinks before a wall.
+// Lowers the weapon in front of a wall.
 class LoweredMotion : public Motion {
 public:
     Ref<LowerWeapon> lowerWeapon;
@@ -95,7 +95,7 @@ public:
     void Tick() override;
 };
 
-// The kick of a shot.
+// Moves the view or the weapon by the recoil of shots.
 class RecoilMotion : public Motion {
 public:
     Ref<InventoryBehaviour> inventoryBehaviour;

@@ -33,8 +33,8 @@ Vector3 Spring::Evaluate() {
     }
     const float time = Time().Delta() * settings.speed;
     if (time <= 0.001f) return currentValue;
-    // Never shorter than a millisecond: with time just above one, a piece would come out near 0 and their number
-    // without bounds.
+    // At least a millisecond: if `time` is just above 0.001, the step would be nearly 0 and the number of steps would
+    // have no limit.
     const float step = time > stepSize ? stepSize : std::max(time - 0.001f, 0.001f);
     const int count = int(std::ceil(time / step));
     for (int i = 0; i < count; ++i) Step(i < count - 1 ? step : time - step * float(count - 1));

@@ -14,7 +14,7 @@ struct SpringSettings {
 };
 inline constexpr SpringSettings SpringSettings::Default{};
 
-// An extra pull for a number of evaluations.
+// An additional force that acts for a number of frames.
 struct HeldForce {
     Vector3 force;
     int frames = 0;
@@ -23,13 +23,13 @@ struct HeldForce {
     int Frames() const { return frames; }
 };
 
-// A value that follows its end value with some weight, overshoots and settles.
+// A value that moves to its end value like a weight on a spring: it overshoots and then settles.
 class Spring {
 public:
     SpringSettings settings{16, 169, 1, 1};
     Vector3 initialVelocity, start, end;
     Vector3 currentValue, currentVelocity, currentAcceleration;
-    float stepSize = 0.016393442f;  // seconds: the longest piece that is reckoned at once
+    float stepSize = 0.016393442f;  // longest time in seconds that is computed in one step
 
     Spring() = default;
     explicit Spring(SpringSettings settings) : settings(settings) {}
@@ -40,7 +40,7 @@ public:
     void UpdateEndValue(Vector3 newEnd, Vector3 velocity);
     void SetHeldForce(HeldForce force) { heldForce = force; }
 
-    // Moves on by the time of this frame. To be called once a frame.
+    // Moves the value on by the time of this frame. Call it once a frame.
     Vector3 Evaluate();
     Vector3 Evaluate(SpringSettings newSettings);
 
@@ -48,11 +48,12 @@ private:
     void Step(float seconds);
 
     bool isFirstEvaluate = true;
-    int hFrames = 0;  // for which the held force has acted
+    int hFrames = 0;  // frames for which the held force has acted
     HeldForce heldForce;
 };
 
-// Offsets as curves over some number (seconds, shots, an axis of the player's input), one each for x, y and z.
+// Offsets as curves, one each for x, y and z. What they are plotted over depends on the use: seconds, shots, or an axis
+// of input.
 struct ACurves {
     float locationMultiplier = 1;
     SpringSettings locationSpring;
@@ -63,7 +64,7 @@ struct ACurves {
 };
 
 struct AnimationCurveUtilities {
-    // Zero unless there are exactly three curves.
+    // Returns zero unless there are exactly three curves.
     static Vector3 EvaluateCurves(const std::vector<Curve>& curves, float time);
 };
 

@@ -1,13 +1,13 @@
 #pragma once
 
-// No scene of the game has it: players of rooms are in online/session/.
+// No scene of the game has this component: the players of rooms are in online/session/.
 
 #include "engine/net/NetworkView.h"
 #include "weapons/look/CameraLook.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 
-// Looks round for the player whose device it is, and shows the others where he looks.
+// Turns the view of this device's player, and shows on the other devices where he looks.
 class CameraLook : public Ombrevo::Kestrune::CameraLook, public Streamed {
 public:
     Quaternion RotationCharacter() const { return rotationCharacter; }
@@ -18,7 +18,7 @@ public:
     void LateUpdate() override;
 
 private:
-    Quaternion _netRotation;  // of the camera, as it travels
+    Quaternion _netRotation;  // rotation of the camera that is sent and received
 };
 
 }  // namespace game::OmbrevoCOnline::Kestrune

@@ -19,7 +19,7 @@ namespace game::OmbrevoCOnline::Kestrune {
 
 namespace {
 
-// What stands where in the inventory of a player in a room.
+// Positions in the inventory of a player in a room.
 namespace Position {
 constexpr int GravityGun = 5, ReloadsAfterEveryShot = 6, FlameThrower = 8, WaterGun = 9;
 }
@@ -39,7 +39,7 @@ void Character::Wake() {
         BecomeCopy();
 }
 
-// Whoever stands before another player sees what he holds with his own eyes, and his keys are his own.
+// Turns this character into the copy of another player: no cameras and keys of its own, and a body that others can see.
 void Character::BecomeCopy() {
     if (cameraWorld) cameraWorld->gameObject.SetActive(false);
     if (cameraDepth) cameraDepth->gameObject.SetActive(false);
@@ -52,7 +52,7 @@ void Character::BecomeCopy() {
 
 void Character::OnEnable() { AnimationEndedReload(); }
 
-// --- What the player's controls ask for ---
+// --- Commands of the player's controls ---
 
 void Character::OnTryFire(FireButtonPressedState state) {
     if (state != FireButtonPressedState::Press) {
@@ -89,7 +89,7 @@ Routine Character::ReloadAutomatically() {
     if (weapon && weapon == equippedWeapon && !reloading) PlayReloadAnimation();
 }
 
-// In a room nobody holds a weapon up to look at it.
+// Inspecting the weapon is not possible in rooms.
 void Character::OnTryInspect(const ActionContext&) { AnimationEndedInspect(); }
 
 void Character::OnLook(Vector2 input) {
@@ -106,7 +106,7 @@ void Character::OnTryInventoryNext(int position) {
     const auto* carried = dynamic_cast<Inventory*>(inventory.Get());
     if (!carried || !carried->Has(position) || !gameObject.ActiveInHierarchy() || !CanChangeWeapon()) return;
     takenPosition = position;
-    changing.Stop();  // the copies of others change also in the middle of a change
+    changing.Stop();  // copies of other players may be told to change again during a change
     changing = StartRoutine(Equip(position));
 }
 
@@ -123,7 +123,7 @@ Routine Character::Equip(int position) {
     RefreshWeaponSetup();
 }
 
-// What the gravity gun holds falls, and its button appears and goes with it.
+// Lets the gravity gun drop what it holds, and shows its button only while the player holds that gun.
 void Character::HandOverControls(int position) const {
     const NetPlayer* player = NetPlayer::Instance();
     TarnwickOnline::WeaponGravyGun* gun = player ? player->WeaponGravyGun.Get() : nullptr;
@@ -141,7 +141,7 @@ void Character::Stream(NetworkStream& stream) {
     if (position != takenPosition) OnTryInventoryNext(position);
 }
 
-// He has everybody with the weapon of the beginning.
+// Sends the current weapon again, since a new player sees all others with their first weapon.
 void Character::OnPlayerEntered(Player&) {
     if (IsOwn()) _changeWeaponToId = takenPosition;
 }

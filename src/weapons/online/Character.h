@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it: players of rooms are in online/session/.
+// No scene of the game has this component: the players of rooms are in online/session/.
 
 #include "engine/audio/AudioListener.h"
 #include "engine/base/Routine.h"
@@ -17,24 +17,24 @@ namespace game::OmbrevoCOnline::Kestrune {
 
 class Movement;
 
-// The first-person character of a player in a room. Every device has a copy of it. Only its owner's reads input, moves
-// and fires; the others show where he is and which weapon he holds.
+// The first-person character of a player in a room. Every device has a copy of it. Only the copy on the owner's device
+// reads input, moves and fires; the others show his place and his weapon.
 class Character : public Ombrevo::Kestrune::ArmedCharacter, public Streamed, public RealtimeListener {
 public:
-    static Character* Instance() { return instance->Get(); }  // the own player's; null without one
+    static Character* Instance() { return instance->Get(); }  // this device's player; null if there is none
 
     Ref<NetworkView> NetView;
     Ref<Movement> MovementController;
-    Ref<ReverbZone> AudioReverb;  // round his own ears
+    Ref<ReverbZone> AudioReverb;  // around the player's own ears
 
-    // Begins to take the weapon at this position of the inventory.
+    // Begins to change to the weapon at this position of the inventory.
     void OnTryInventoryNext(int position);
-    bool CanChangeWeapon() const override;  // always true for the copies of others
+    bool CanChangeWeapon() const override;  // always true for other players' characters
 
     void OnTryFire(FireButtonPressedState state) override;
     void OnTryInspect(const ActionContext& context) override;
     void OnLook(Vector2 input) override;
-    // The position that its owner has taken since the last message, -1 for none.
+    // Sends the position of a newly taken weapon, or -1 if it has not changed since the last message.
     void Stream(NetworkStream& stream) override;
     void OnPlayerEntered(Player& newcomer) override;
 
@@ -55,8 +55,8 @@ private:
 
     static inline Static<Ref<Character>> instance;
 
-    int _changeWeaponToId = -1;  // to be sent
-    int takenPosition = -1;      // the last one that was asked for
+    int _changeWeaponToId = -1;  // position that has to be sent; -1: none
+    int takenPosition = -1;      // position that was requested last
     RoutineHandle changing;
 };
 

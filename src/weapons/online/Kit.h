@@ -23,8 +23,8 @@
 #include "weapons/motion/MotionApplier.h"
 #include "weapons/motion/Motions.h"
 
-// The weapon kit in its edition for rooms. Most parts are those of the offline kit: they work for the character above
-// them. No scene of the game has it: players of rooms are in online/session/.
+// The weapon kit for rooms. Most of its components are those of the offline kit, since they work for the character
+// above them. No scene of the game has them: the players of rooms are in online/session/.
 namespace game::OmbrevoCOnline {
 
 using Ombrevo::ACurves;
@@ -119,7 +119,7 @@ using Ombrevo::Kestrune::WallAvoidance;
 using Ombrevo::Kestrune::WeaponAnimationEventHandler;
 using Ombrevo::Kestrune::WeaponAttachmentManagerBehaviour;
 
-// Chooses when it wakes, not when it is first asked.
+// Chooses the attachments when it wakes, not when they are requested for the first time.
 class WeaponAttachmentManager : public Ombrevo::Kestrune::WeaponAttachmentManager {
 public:
     void Wake() override { SelectAll(); }

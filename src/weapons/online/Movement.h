@@ -1,13 +1,13 @@
 #pragma once
 
-// No scene of the game has it: players of rooms are in online/session/.
+// No scene of the game has this component: the players of rooms are in online/session/.
 
 #include "engine/net/PoseSmoother.h"
 #include "weapons/Movement.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 
-// Moves the player whose device it is; the copies of others follow what their owners send.
+// Moves this device's player. The copies of other players follow the places that their devices send.
 class Movement : public Ombrevo::Kestrune::Movement, public Streamed {
 public:
     void Stream(NetworkStream& stream) override { pose.Stream(stream, transform); }

@@ -1,17 +1,17 @@
 #pragma once
 
-// No scene of the game has it: players of rooms are in online/session/.
+// No scene of the game has this component: the players of rooms are in online/session/.
 
 #include "engine/base/Component.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 
-// What others see of a player besides his weapon and the arms that hold it. It walks as he moves.
+// The body of a player as others see it, without the arms and the weapon. Its walking animation follows the movement.
 class SeenBody : public Component {
 public:
-    // Below the player, and hidden: he does not see himself.
+    // Adds the body below the player. It is hidden at first, since the player doesn't see his own body.
     static SeenBody& AddTo(GameObject& player);
-    // Brings the arms, which hang before the eyes of their owner, to its shoulders.
+    // Shows the body, and moves the arms from the player's view to the shoulders.
     void Show(Transform& arms);
 
     void Start() override { lastPlace = transform.Position(); }

@@ -1,13 +1,13 @@
 #pragma once
 
-// No scene of the game has it: players of rooms are in online/session/.
+// No scene of the game has this component: the players of rooms are in online/session/.
 
 #include "weapons/Weapon.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 
-// The base of the kit weapons of a player in a room. Its shots, rounds and reloads are on his own device only; the
-// others see the weapon in his hands.
+// The base of the kit's weapons for players in a room. Shots, rounds and reloads exist only on the player's own device;
+// the others only see the weapon in his hands.
 class Weapon : public Ombrevo::Kestrune::Weapon {
 public:
     bool IsFull() const override { return ammunitionCurrent == GetAmmunitionTotal(); }
@@ -16,7 +16,7 @@ public:
     void Start() override;
 
 protected:
-    void LaunchProjectile(float spreadMultiplier) override;  // from the eyes
+    void LaunchProjectile(float spreadMultiplier) override;  // starts at the player's eyes
     Ombrevo::Kestrune::IAudioManagerService& Sounds() const override;
 };
 
