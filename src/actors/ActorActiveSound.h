@@ -9,7 +9,7 @@ class CombatActorBase;
 // A sound that is heard only while its actor is active.
 class ActorActiveSound : public Component {
 public:
-    Ref<CombatActorBase> _actor;  // at first the one on the same object
+    Ref<CombatActorBase> _actor;  // if not set: the one on the same object
     Ref<AudioSource> _activeSound;
 
     void Start() override;

@@ -7,16 +7,16 @@
 
 namespace game {
 
-// The way to an actor's animator. Without one every call does nothing.
+// Gives access to an actor's animator. Without an animator every call does nothing.
 class ActorAnimator : public Component {
 public:
-    Event<std::string> OnSetTrigger;  // by name
+    Event<std::string> OnSetTrigger;  // raised with the name of the trigger
 
     Animator* GetAnimator() const { return _animator.Get(); }
     void Initialize(Animator* animator) { _animator = animator; }
 
     void ResetAllTriggers();
-    // One trigger at a time: the others are reset.
+    // Resets all other triggers first, so that only one is set at a time.
     void SetTrigger(const std::string& name);
     void SetTrigger(int hash);  // raises no event
     bool HasParameter(AnimatorName name) const;

@@ -19,7 +19,7 @@ struct ActorClips {
     AnimationClipRef idle, walk, run, agony, electric, death, superPower, special, getUpFromBack, getUpFromBelly, hit;
     AnimationClipRef hug, glare, shoot, rush;
     std::array<AnimationClipRef, 3> dances;
-    std::array<AnimationClipRef, Attacks> attacks;  // a second long, the blow near the beginning
+    std::array<AnimationClipRef, Attacks> attacks;  // each a second long, with the blow near the beginning
     float walkSpeed, runSpeed;                      // metres a second
 };
 
@@ -42,7 +42,7 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
     base.State("mixamo_com_dead", clips.death);
     base.State("Agony", clips.agony).Script<FightingAnimState>();
     base.State("Electric", clips.electric).Script<FightingAnimState>();
-    // What goes on until something else begins has no way out of its own.
+    // A clip that loops has no exit of its own: it goes on until another state begins.
     for (const auto& [name, clip] : {std::pair("SuperPower", clips.superPower), std::pair("Special", clips.special)}) {
         AnimatorState& state = base.State(name, clip);
         if (!clip->loops) state.To("mixamo_com_idle").After(0.97f);
@@ -83,7 +83,7 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
     base.FromAny("mixamo_com_idle").When("Idle").Fade(0.25f);
     base.FromAny("Locomotion").When("loco").Fade(0.2f);
 
-    // A hit shakes the upper body, whatever the legs are doing.
+    // The reaction to a hit moves the upper body only, whatever the legs are doing.
     AnimatorLayer& hits = controller->Layer("Hits", 0.8f, UpperBody);
     hits.State("Unhurt");
     hits.State("Hit", clips.hit).To("Unhurt").After(1);
@@ -95,13 +95,14 @@ float Wave(float time, float offset = 0) { return std::sin((time + offset) * 2 *
 
 // --- People ---
 
-// Feet come down at the start and in the middle of a round.
+// Adds the calls for the sound of steps: the feet come down at the start and in the middle of the clip.
 std::shared_ptr<AnimationClip> WithSteps(std::shared_ptr<AnimationClip> clip) {
     clip->Call(0, "StepSound").Call(clip->length / 2, "StepSound");
     return clip;
 }
 
-// A blow, and the guard that follows until the next one is due. Some have engines in their fists.
+// Makes a clip of a second: a blow, then the guard until the next one is due. At the blow it calls "Punch", and `burst`
+// if there is one: some actors have engines in their fists.
 AnimationClipRef Blow(HumanMove move, std::string name, const char* burst = nullptr) {
     auto clip = HumanoidPoses::MakeClip(move, std::move(name));
     const float part = clip->length;
@@ -126,7 +127,7 @@ HumanPose Trembling(float time) {
                             HumanoidPoses::At(HumanMove::HitFromRight, 0.16f), 0.5f + 0.5f * Wave(time * 3));
 }
 
-// Arms round somebody who stands in front, and a little rocking.
+// Puts the arms round somebody who stands in front, and rocks a little.
 HumanPose Hugging(float time) {
     using enum HumanBone;
     HumanPose pose = HumanoidPoses::At(HumanMove::Idle, time * 0.3f);
@@ -144,7 +145,7 @@ HumanPose Hugging(float time) {
     return pose;
 }
 
-// Leans into what comes out of its eyes, with its arms drawn back.
+// Leans against the beams from its eyes, with the arms drawn back.
 HumanPose Glaring(float time) {
     using enum HumanBone;
     HumanPose pose = HumanoidPoses::At(HumanMove::Idle, time);
@@ -202,7 +203,7 @@ HumanPose Dancing(int dance, float time) {
 
 // --- Everything else ---
 
-// What a part of a model is for, by its name.
+// Whether a model's part is of this kind, such as "Leg". Its name tells.
 bool Is(const std::string& name, std::string_view kind) { return name.find(kind) != std::string::npos; }
 
 class CreatureClips {
@@ -261,7 +262,8 @@ private:
         return clip;
     }
 
-    // With two legs it waddles from foot to foot, with more it trots, without any it hops or rolls.
+    // Makes a clip for walking or running: with two legs the body waddles from foot to foot, with more it trots,
+    // without any it hops or rolls.
     Clip Going(const char* name, float length, float effort) const {
         Clip clip = New(name, length, true);
         const float rise = (wheels      ? 0.02f
@@ -273,7 +275,7 @@ private:
                            : legs == 2 ? 9
                            : legs      ? 2
                                        : 4;
-        const float leap = legs + wheels == 0 ? 1 : 2;  // hops a round
+        const float leap = legs + wheels == 0 ? 1 : 2;  // hops in one round of the clip
         clip->Move("Body", [=](float t) { return Vector3(0, rise * std::abs(std::sin(t * leap * Pi)), 0); });
         clip->Turn("Body",
                    [=](float t) { return Vector3(5 * effort + 3 * Wave(t * leap, 0.1f), 0, sway * effort * Wave(t)); });
@@ -288,7 +290,7 @@ private:
         return clip;
     }
 
-    // Arms, wings, tail and head; rotors and saws spin all the time.
+    // Moves arms, wings, tail and head with this effort; rotors and saws spin all the time.
     void MoveParts(AnimationClip& clip, float effort) const {
         const float spin = 360 * std::max(1.0f, std::round(clip.length * 2));  // degrees a round of the clip
         for (const std::string& part : parts) {
@@ -309,7 +311,7 @@ private:
         }
     }
 
-    // Draws back, throws itself forward and settles again.
+    // Makes a clip of a blow: the body draws back, throws itself forward and settles again.
     static Clip Lunge(const char* name, float side, float effort) {
         Clip clip = New(name, 1, false);
         const auto reach = [=](float t) {
@@ -341,7 +343,7 @@ private:
         return clip;
     }
 
-    // A shot throws it back a little.
+    // Makes a clip of a shot that kicks the body back a little.
     Clip Kicking() const {
         Clip clip = New("Shoot", 1, false);
         const auto kick = [](float t) { return std::max(0.0f, 1 - t * 5); };
@@ -413,7 +415,7 @@ AnimatorControllerRef PersonAnimator(const ActorPoses& poses) {
                          Blow(Kick, "Kick"), Blow(Slam, "Slam", "EmitBoth")};
         return clips;
     }();
-    static std::map<std::string, AnimatorControllerRef> made;  // by the poses
+    static std::map<std::string, AnimatorControllerRef> made;  // by the names of the poses
     AnimatorControllerRef& controller = made[poses.power + '/' + poses.special + '/' + poses.rush];
     if (controller) return controller;
     ActorClips clips = common;

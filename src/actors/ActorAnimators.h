@@ -6,7 +6,7 @@
 
 namespace game {
 
-// How the animators of all actors are built. They share these names:
+// Builds the animators of actors. They all share these names:
 //
 // - triggers Idle, Run, Fight, Death, SuperPower, Special, Electric, Agony, loco, exitFromFight, and attack0 to attack3
 // - states of the same meaning: "mixamo_com_idle", "mixamo_com_run", "mixamo_com_dead", "Fight", "Agony", "Electric",
@@ -17,9 +17,9 @@ namespace game {
 AnimatorControllerRef PersonAnimator(const ActorPoses& poses = {});
 constexpr float PersonRunSpeed = 3.78f;  // metres a second of a person 1.9 m tall
 
-// For a model below the child "Body" of an object. Its legs, arms, wings, tail and head move if it has such parts; a
-// thing without legs hops.
+// Builds the animator for a creature's model, which is below the child "Body" of `root`. Its legs, arms, wings, tail
+// and head move if it has such parts; a creature without legs hops.
 AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses& poses = {});
-constexpr float CreatureRunSpeed = 3;  // of a model in its own size
+constexpr float CreatureRunSpeed = 3;  // running speed in metres a second, for a model in its original size
 
 }  // namespace game

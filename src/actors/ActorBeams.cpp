@@ -33,7 +33,7 @@ int ActorBeams::Burn(CombatActorBase& actor, Transform& target) {
     return burning;
 }
 
-// The middle of an actor's body. Others have none that is known: the player, vehicles.
+// The point to aim at: the middle of an actor's body, or a fixed height for the player and vehicles.
 Vector3 ActorBeams::AimPoint(Transform& target) {
     const auto* other = target.GetComponent<CombatActorBase>();
     if (_lastTarget != &target) {

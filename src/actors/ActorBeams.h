@@ -10,22 +10,23 @@ namespace game {
 
 class CombatActorBase;
 
-// The beams of an actor that all aim at one point, for the stalker and the laser attack. Obstacles end them.
+// The beams of an actor, for the stalker and the laser attack. They all aim at one point, and obstacles end them.
 class ActorBeams {
 public:
     std::vector<LaserStruct> lasers;
-    Ref<Transform> aimController;  // the point
-    float vorlimHeight = 0.7f;     // metres above a picture monster's place at which they aim offline
+    Ref<Transform> aimController;  // the point at which the beams aim
+    float vorlimHeight = 0.7f;     // metres above the feet of a picture monster at which the beams aim offline
 
-    // Once a frame: aims at the target, turns the actor to it and draws all beams. Answers how many burn it.
+    // Call it once a frame: aims at the target, turns the actor to it and draws all beams. Returns the number of beams
+    // that burn the target.
     int Burn(CombatActorBase& actor, Transform& target);
     void Show(bool shown);
-    // On the other devices of a room: draws them towards the point as `states` and `hitStates` say.
+    // Draws the beams on the other devices of a room, towards the point `target`, as `states` and `hitStates` say.
     void Draw(Vector3 target);
 
-    std::vector<bool> states, hitStates;  // which beams are seen, and which of them meet something
+    std::vector<bool> states, hitStates;  // which beams are visible, and which of them hit something
 
-    // A glowing beam with its hum, which leaves the object along its way forward. Hidden at first.
+    // Makes a glowing beam with its hum. It leaves `from` in its forward direction, and is hidden at first.
     static LaserStruct Make(GameObject& from, Color color, float width = 0.08f);
 
     static void Place(const LaserStruct& beam, Vector3 end);
@@ -34,8 +35,8 @@ private:
     Vector3 AimPoint(Transform& target);
     void TurnTo(Transform& actor, Vector3 target);
 
-    Ref<Transform> _lastTarget, _attackTarget;  // and the point of its body
-    bool rotate = false;                        // turns to it
+    Ref<Transform> _lastTarget, _attackTarget;  // the last target, and the point of its body to aim at
+    bool rotate = false;                        // the actor is turning to the target
 };
 
 }  // namespace game

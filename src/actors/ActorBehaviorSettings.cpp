@@ -49,7 +49,7 @@ void ActorBehaviorSettings::HideActorBehaviorSettings(CombatActorBase& actor) {
     if (_actor == &actor) _actor = {};
 }
 
-// In rooms everybody behaves as he is.
+// In rooms all actors have the default behaviour.
 static bool IsOffered() { return !TarnwickOnline::NetCore::IsOnline(); }
 
 void ActorBehaviorSettings::ShowActorBehaviorSettings(GameObjectType type, const std::string& bundleId) {
@@ -64,7 +64,7 @@ Task<> ActorBehaviorSettings::Show(GameObjectType type, std::string bundleId) {
     GameObject* found = nullptr;
     if (registry) found = co_await registry->ConvertEnumToPrefab(type, bundleId);
     const Ref<GameObject> original(found);
-    if (!self || _actorType != type) co_return;  // the player has gone on to another one
+    if (!self || _actorType != type) co_return;  // the player has selected another item meanwhile
     const auto* actor = original ? original->GetComponent<CombatActorBase>() : nullptr;
     if (!actor || !CanChoose(*actor)) {
         HideActorBehaviorSettings();
@@ -95,7 +95,7 @@ void ActorBehaviorSettings::OnButtonClick(int index) {
     Redraw();
 }
 
-// --- What is seen ---
+// --- The rows of the panel ---
 
 void ActorBehaviorSettings::ShowRows(bool humanoid) {
     int shown = 0;
@@ -185,7 +185,8 @@ void BuildChooser(Scene& scene) {
     Canvas& canvas = CreateCanvas("BehaviourChooser", 21);
     auto& settings = canvas.gameObject.AddComponent<ActorBehaviorSettings>();
 
-    // Before an actor it is a window of its own: the pointer is free, and a tap beside it closes it.
+    // For an actor on the map the panel is a window of its own: the pointer is free, and a tap beside the panel closes
+    // it.
     auto& ground = Panel(canvas.gameObject, "BehaviourCloseButton", {0, 0, 0, 0.3f}, 1);
     ground.GetRect().Stretch();
     ground.gameObject.SetActive(false);
@@ -224,7 +225,7 @@ void BuildChooser(Scene& scene) {
     back.gameObject.SetActive(false);
     settings.HideActorBehaviorSettings();
 
-    // The items leave it room, where there is something to choose.
+    // The items of the catalogue leave room for the panel, except in rooms.
     const auto* catalogue = PlayLayer::IsInRoom(scene) ? nullptr : FindComponent<MainKelvaryPanel>(scene);
     if (catalogue && catalogue->scrollRect)
         catalogue->scrollRect->GetComponent<CanvasRect>()->Stretch(214, 16, width + 3 * Step, 80);

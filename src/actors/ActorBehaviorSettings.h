@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The behaviours in a column beside the items of the spawn panel, or by themselves for an actor that stands there and
-// has not fought yet. Greyed where there is nothing to choose; there is none in rooms.
+// The panel on which the player chooses an actor's behaviour. It stands beside the items of the spawn panel, or alone
+// for an actor on the map that has not fought yet. Greyed out where there is nothing to choose; rooms don't have it.
 class ActorBehaviorSettings : public ActorBehaviorUI {
 public:
     struct SelectBehaviorButton {
@@ -23,10 +23,10 @@ public:
     };
 
     // --- Designer's values ---
-    std::vector<SelectBehaviorButton> buttons;  // the first is that of the default behaviour
+    std::vector<SelectBehaviorButton> buttons;  // the first one selects the default behaviour
     Ref<GameObject> panel, ground;
     Ref<Text> title;
-    Ref<GameObject> openButton;  // for the actor that the player stands before
+    Ref<GameObject> openButton;  // opens the panel for the actor in front of the player
 
     void ShowOpenActorBehaviorButton(CombatActorBase& actor) override;
     void HideOpenActorBehaviorButton(CombatActorBase& actor) override;
@@ -47,11 +47,11 @@ private:
     void Redraw();
     CombatActorBase* ActorBeforePlayer() const;
 
-    Ref<CombatActorBase> nearActor;  // the open button is for him
-    Ref<CombatActorBase> _actor;     // the panel is for him
+    Ref<CombatActorBase> nearActor;  // the actor that the open button belongs to
+    Ref<CombatActorBase> _actor;     // the actor that the panel belongs to; null for items of the spawn panel
     GameObjectType _actorType = GameObjectType::None;
     int selected = 0;
-    double lookedAt = 0;  // real seconds
+    double lookedAt = 0;  // real time of the last look for an actor in front of the player
 };
 
 }  // namespace game

@@ -10,7 +10,8 @@ namespace game {
 
 class CombatActorBase;
 
-// The panel on which the player chooses how an actor will behave: one that he will spawn, or one that he stands before.
+// The panel on which the player chooses an actor's behaviour: for one that is about to be spawned, or for one in front
+// of the player.
 class ActorBehaviorUI : public NewestSingleton<ActorBehaviorUI> {
 public:
     virtual void ShowOpenActorBehaviorButton(CombatActorBase& actor) = 0;

@@ -32,8 +32,8 @@ namespace TarnwickOnline {
 class bl_NamePlateDrawer;
 }
 
-// The components that an actor works with, found when it wakes. Those that its template lacks stay absent, except the
-// two ways to agent and animator.
+// The components that an actor works with, found when it wakes. Those that its template lacks stay null, except
+// ActorNavMeshAgent and ActorAnimator, which always exist.
 struct ActorComponents {
     Ref<CombatActorHealth> health;
     Ref<InteractableGravyObject> interactableGravyObject;
@@ -49,13 +49,13 @@ struct ActorComponents {
     Ref<CompositeCharacter> _compositeCharacter;
     Ref<BonesStimulatorHandler> _bonesStimulatorHandler;
     Ref<TarnwickOnline::bl_NamePlateDrawer> _nameplate;
-    Ref<Collider> fightCollider;  // the reach of its blows
+    Ref<Collider> fightCollider;  // touches everything within reach of the actor's blows
 
-    Ref<CarEnterTrigger> enterTrigger;  // by which the player mounts it
-    Ref<CharacterHealth> ch;            // of the player who rides it
+    Ref<CarEnterTrigger> enterTrigger;  // the zone in which the player can mount the actor
+    Ref<CharacterHealth> ch;            // hit points of the player who rides the actor
     Ref<CharacterController> characterController;
 
-    Ref<AudioSource> sound;  // its voice
+    Ref<AudioSource> sound;  // the actor's voice
     Ref<FightSoundsManager> fightSoundsManager, walkSounds;
 };
 

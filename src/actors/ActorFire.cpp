@@ -15,7 +15,7 @@
 
 namespace game {
 
-static constexpr float BurnInterval = 0.5f;  // seconds between two pains
+static constexpr float BurnInterval = 0.5f;  // seconds between two damages
 static constexpr float BurnPointDamage = 10;
 
 Routine ActorFire::BlockBurn() {
@@ -29,7 +29,8 @@ Flammable::Flames ActorFire::GetFlames() { return {_actor.fireFx, _actor.steamFx
 
 bool ActorFire::CatchesFire() {
     if (!_actor.burnable || _actor.freezed || _actor.dead) return false;
-    if (_actor.typeOfActor == TypeOfActor::Vorlims) _actor.Transformation(Alchemy::Fire);  // some have another form
+    // Some Vorlims have a form that fire turns them into.
+    if (_actor.typeOfActor == TypeOfActor::Vorlims) _actor.Transformation(Alchemy::Fire);
     return !_actor.dead;
 }
 
@@ -38,7 +39,7 @@ void ActorFire::OnFireBegins() {
     RunAbout();
 }
 
-// People do, unless they have somebody to fight.
+// Makes people run about while they burn, unless they have a target.
 void ActorFire::RunAbout() {
     auto* machine = _actor.mind.Machine();
     auto* panic = machine ? machine->GetState<OnFireActorBehaviour>() : nullptr;
@@ -54,7 +55,7 @@ void ActorFire::SufferFire() {
     Hurt(BurnPointDamage);
 }
 
-// He burns on every device.
+// Every device runs this fire, so only the host's damage counts.
 void ActorFire::Hurt(float damage) {
     if (_actor.burnable && _actor.health) _actor.health->TakeHit({.amount = damage, .countedBy = Hit::Device::Host});
 }
@@ -64,7 +65,8 @@ void ActorFire::OnFirePutOut() {
     auto* machine = _actor.mind.Machine();
     IExtendedState* before = std::exchange(interrupted, nullptr);
     if (before && machine->ActiveState() == machine->GetState<OnFireActorBehaviour>()) machine->Enter(*before);
-    if (_actor.isActive && _actor.mind.IsWaiting()) _actor.mind.ActivateSelectedBehavior();  // woken meanwhile
+    // Starts the behaviour of an actor that was activated while it burned.
+    if (_actor.isActive && _actor.mind.IsWaiting()) _actor.mind.ActivateSelectedBehavior();
 }
 
 void ActorFire::SetOnFire(float duration, float damage) {
@@ -78,7 +80,8 @@ void ActorFire::SetOnFire(float duration, float damage) {
 }
 
 Routine ActorFire::BurningCoroutine(float duration, float damage) {
-    const double end = Time().RealNow() + duration - 0.01;  // the sum of many waits may fall just short
+    // Many short waits may add up to slightly less than the duration.
+    const double end = Time().RealNow() + duration - 0.01;
     while (burned && !_actor.freezed && !_actor.dead) {
         PlayBurningAnimation();
         Hurt(damage);

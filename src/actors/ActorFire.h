@@ -7,7 +7,7 @@ namespace game {
 class CombatActorBase;
 class IExtendedState;
 
-// The fire on an actor. A spell sets him alight too, and that fire ends with the spell.
+// The fire on an actor. A spell can set the actor on fire too, and that fire ends with the spell.
 class ActorFire : public Flammable {
 public:
     explicit ActorFire(CombatActorBase& actor) : _actor(actor) {}
@@ -15,9 +15,9 @@ public:
 
     Ref<AudioSource> fireSound;
 
-    void SetOnFire(float duration, float damage);  // real seconds; damage twice a second
-    void Smother();                                // at once and without steam
-    // A tornado of fire lights the dead, too.
+    void SetOnFire(float duration, float damage);  // lasts this many real seconds, with damage twice a second
+    void Smother();                                // puts the fire out at once, without steam
+    // Also works on dead actors, as a tornado of fire burns them, too.
     void SetOnFireDead();
     void StopFireDeadDelayed();
 
@@ -26,9 +26,9 @@ public:
     void DisableFireEffect();
     void EnableFireSound();
     void DisableFireSound();
-    void UpdateFireSound();  // every frame: swells and dies down with the fire
+    void UpdateFireSound();  // called every frame: fades the sound in and out with the fire
 
-    Routine BlockBurn();  // nothing burns in its first seconds: many things are spawned into fires
+    Routine BlockBurn();  // keeps the actor from burning in its first 2 seconds, since many are spawned into fires
 
 protected:
     Component& FlammableThing() override;
@@ -46,7 +46,7 @@ private:
     void ShowSteamFX();
     void RunAbout();
 
-    IExtendedState* interrupted = nullptr;  // what he did before he ran about burning
+    IExtendedState* interrupted = nullptr;  // behaviour that the actor returns to after running about on fire
 
     CombatActorBase& _actor;
     RoutineHandle burning, deadFire;

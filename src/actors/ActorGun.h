@@ -11,14 +11,13 @@ namespace game {
 class Pool;
 class SimpleWeapon;
 
-// A template of a glowing bolt that can be seen coming.
+// Makes a template of a glowing bolt, slow enough to be seen coming.
 engine::GameObject& MakeActorShot();
 
-// How an actor, a drone or a flying enemy shoots. The shots leave from an object that the gun is made on, its muzzle,
-// and pass through whoever carries it.
+// Builds the gun of an actor, a drone or a flying enemy. The shots leave from `muzzle`, and pass through the shooter.
 struct ActorGun {
     const char* sound = "shot";
-    float ratio = 1;  // seconds between two shots
+    float ratio = 1;  // least seconds between two shots
     int layer = 0;    // AllyShots or EnemyShots
 
     SimpleWeapon& AddTo(GameObject& muzzle) const;

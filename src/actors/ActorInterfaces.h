@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What a tornado can carry away.
+// Something that a tornado can carry away.
 class ITornadoTarget {
 public:
     virtual ~ITornadoTarget() = default;
@@ -14,8 +14,8 @@ public:
     virtual void SetControlledByTornado(bool value) = 0;
 };
 
-// An actor whose behaviour the player chooses. Interact is called when he looks at it closely, FinishInteraction when
-// he turns away.
+// An actor whose behaviour the player can choose. CustomizableBehaviour_Interact is called while the player looks at
+// the actor from near, CustomizableBehaviour_FinishInteraction when the player looks away.
 class ICustomizableBehaviourActor {
 public:
     virtual ~ICustomizableBehaviourActor() = default;
@@ -25,7 +25,7 @@ public:
     virtual void CustomizableBehaviour_FinishInteraction() = 0;
 };
 
-// A body that plain objects, such as the states of locomotion, move.
+// A body that can be moved by plain objects, such as the states of locomotion.
 class ITransformInterface {
 public:
     virtual ~ITransformInterface() = default;

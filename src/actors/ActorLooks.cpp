@@ -24,7 +24,7 @@ void ActorLooks::FindRenderers() {
 void ActorLooks::SetupRenderersMats() {
     FindRenderers();
     defaultMats.clear();
-    for (Renderer* renderer : _actor.GetComponentsInChildren<Renderer>(true))  // also what grows later
+    for (Renderer* renderer : _actor.GetComponentsInChildren<Renderer>(true))  // includes parts that are hidden now
         if (!IsEffect(*renderer)) defaultMats.emplace_back(renderer, renderer->materials);
 }
 
@@ -57,7 +57,7 @@ void ActorLooks::ShowLivingParts(bool shown) {
         if (part) part->SetActive(shown);
 }
 
-// --- What tells its behaviour ---
+// --- Signs of the behaviour ---
 
 void ActorLooks::ShowAngelDecor() {
     FindAngelDecor();

@@ -16,8 +16,7 @@ namespace game {
 
 class CombatActorBase;
 
-// What is seen of an actor: its surfaces, which ice, lava and the end of its owner change, and what tells its
-// behaviour.
+// The visible parts of an actor: its materials, which ice, lava and its end replace, and the signs of its behaviour.
 class ActorLooks {
 public:
     explicit ActorLooks(CombatActorBase& actor) : _actor(actor) {}
@@ -26,12 +25,12 @@ public:
     std::vector<Ref<Renderer>> renderers;  // without effects
 
     void FindRenderers();
-    // Takes what the actor looks like now as its usual looks. Again after its body was put together.
+    // Stores the current materials as the usual ones. Call it again after the body was put together from parts.
     void SetupRenderersMats();
-    void CoverWith(const MaterialRef& material);  // all over, until Uncover
+    void CoverWith(const MaterialRef& material);  // replaces all materials until Uncover is called
     void Uncover();
-    Routine Disolve();                 // two seconds
-    void ShowLivingParts(bool shown);  // those that the dead and the frozen lack
+    Routine Disolve();                 // fades the actor out in two seconds
+    void ShowLivingParts(bool shown);  // parts that dead and frozen actors lack
 
     Ref<AudioSource> AngelMusic;
     void ShowAngelDecor();
@@ -42,7 +41,7 @@ private:
     void FindAngelDecor();
 
     CombatActorBase& _actor;
-    std::vector<std::pair<Ref<Renderer>, std::vector<MaterialRef>>> defaultMats;  // the usual looks
+    std::vector<std::pair<Ref<Renderer>, std::vector<MaterialRef>>> defaultMats;  // the usual materials
     Ref<GameObject> AngelWings, AngelNimbus, lonerFlag;
 };
 

@@ -48,10 +48,11 @@ void ActorMind::SetCurrentBehaviour(ActorBehaviorType type) {
     if (type == ActorBehaviorType::OnFire) _actor.fire.EnableFireEffect();
     if (type == ActorBehaviorType::Angel) _actor.looks.ShowAngelDecor();
     _actor.looks.ShowLonerFlag(type == ActorBehaviorType::Loner);
-    if (type > ActorBehaviorType::Default) _actor.TryHideInCarButton();  // only the usual ones can be ridden
+    // Only actors with the default behaviour can be ridden.
+    if (type > ActorBehaviorType::Default) _actor.TryHideInCarButton();
 }
 
-// Null for one that this kind of actor does not know.
+// Returns null for a behaviour that this kind of actor doesn't have.
 IExtendedState* ActorMind::FindBehaviour(ActorBehaviorType type) const {
     const CombatActor_StateMachine& machine = *_behaviourStateMachine;
     switch (type) {
@@ -82,7 +83,7 @@ void ActorMind::ActivateSelectedBehavior() {
     TryEnterSelectedState();
 }
 
-// --- What has hold of it ---
+// --- Status effects ---
 
 void ActorMind::StartStatusEffects() { statusEffects.emplace(); }
 

@@ -10,21 +10,21 @@ namespace game {
 
 class CombatActorBase;
 
-// Which behaviour an actor has and whether it runs: not before the actor is activated, and not while something has hold
-// of it, such as a rope, ice or death.
+// Knows the behaviour of an actor and whether it runs: not before the actor is activated, and not while a status effect
+// such as a rope, ice or death interrupts it.
 class ActorMind {
 public:
     explicit ActorMind(CombatActorBase& actor) : _actor(actor) {}
     ActorMind(const ActorMind&) = delete;
 
     // --- Behaviour ---
-    // Takes the states of this kind of actor into use. It begins waiting, with its default behaviour chosen.
+    // Sets the states that this kind of actor has. The actor waits at first, with its default behaviour selected.
     void Use(std::unique_ptr<CombatActor_StateMachine> machine);
-    CombatActor_StateMachine* Machine() const { return _behaviourStateMachine.get(); }  // null at first
-    IExtendedState* GetActiveState();                                                   // makes the machine
+    CombatActor_StateMachine* Machine() const { return _behaviourStateMachine.get(); }  // null before Use was called
+    IExtendedState* GetActiveState();  // makes the machine if there is none yet
 
     ActorBehaviorType CurrentBehaviorType() const { return _currentBehaviorType; }
-    void SetCurrentBehaviour(ActorBehaviorType type);  // it begins with the next activation
+    void SetCurrentBehaviour(ActorBehaviorType type);  // begins when the actor is activated next
     bool IsWaiting();
     bool RunsSelected() { return GetActiveState() == _selectedBehaviour; }
     void EnterWaitingActivation();
@@ -32,8 +32,8 @@ public:
     bool TryEnterSelectedState();
     void ActivateSelectedBehavior();
 
-    // --- What has hold of it ---
-    void StartStatusEffects();  // before this call nothing can take hold of it
+    // --- Status effects ---
+    void StartStatusEffects();  // before this call the actor can't have status effects
     void AddStatusEffect(StatusEffectType type);
     void RemoveStatusEffect(StatusEffectType type);
     bool HasStatusEffect(StatusEffectType type) const { return statusEffects && statusEffects->HasStatusEffect(type); }

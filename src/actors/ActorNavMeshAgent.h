@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The way to an actor's navigation agent. Without one every call does nothing.
+// Gives access to an actor's navigation agent. Without an agent every call does nothing.
 class ActorNavMeshAgent : public Component {
 public:
     NavAgent* Agent() const { return _agent.Get(); }
@@ -12,7 +12,7 @@ public:
 
     void SetDestination(Vector3 point);
     void EnableAgent();
-    void DisableAgent();  // stops it and drops its path, too
+    void DisableAgent();  // also stops the agent and drops its path
     void SetStopped(bool value);
     void ResetPath();
     void SetVelocity(Vector3 velocity);

@@ -17,14 +17,14 @@ struct PosePlan {
     const char* pose;
     float length;
     bool loops;
-    std::vector<float> blows;  // parts of the clip
+    std::vector<float> blows;  // moments of the blows, as parts of the clip
     HumanPose (*person)(float time);
-    Vector3 (*move)(float time);  // of a creature's body, of its own size
+    Vector3 (*move)(float time);  // moves a creature's body, relative to its size
     Vector3 (*turn)(float time);  // degrees
 };
 
 float Shake(float time, float times) { return std::sin(time * times * 2 * Pi); }
-// Up to 1 in the middle of this span.
+// Rises from 0 to 1 in the middle of this span of time and falls back.
 float Hump(float time, float from, float to) {
     return time <= from || time >= to ? 0 : std::sin((time - from) / (to - from) * Pi);
 }
@@ -34,7 +34,7 @@ HumanPose Standing(float time) { return HumanoidPoses::At(HumanMove::Idle, Math:
 
 HumanPose Slams(float time) { return HumanoidPoses::At(HumanMove::Slam, Math::Repeat(time * 3, 1)); }
 
-// The right hand swings from behind the head.
+// Swings the right hand from behind the head.
 HumanPose Throw(float time) {
     HumanPose pose = Standing(time);
     const float drawn = Rise(time, 0, 0.35f) * (1 - Rise(time, 0.4f, 0.52f));
@@ -46,7 +46,7 @@ HumanPose Throw(float time) {
     return pose;
 }
 
-// Both arms stretched at the foe.
+// Stretches both arms towards the target.
 HumanPose Aim(float time) {
     HumanPose pose = Standing(time);
     const float kick = 2 * Shake(time, 24);
@@ -68,7 +68,7 @@ HumanPose Scream(float time) {
     return pose;
 }
 
-// Arms to the sky, swaying.
+// Raises both arms to the sky and sways.
 HumanPose Summon(float time) {
     HumanPose pose = Standing(time);
     const float up = Rise(time, 0, 0.15f) * (1 - Rise(time, 0.9f, 1)), sway = 12 * Shake(time, 3);
@@ -79,7 +79,7 @@ HumanPose Summon(float time) {
     return pose;
 }
 
-// The right hand at the ear, the left one points upwards.
+// Holds the right hand at the ear and points upwards with the left one.
 HumanPose Phone(float time) {
     HumanPose pose = Standing(time);
     pose[RightUpperArm] = Quaternion::Euler(-48, 0, 34);
@@ -89,7 +89,7 @@ HumanPose Phone(float time) {
     return pose;
 }
 
-// Bent forwards, arms thrown back, with quick legs.
+// Runs fast, bent forwards, with the arms stretched back.
 HumanPose Charge(float time) {
     HumanPose pose = HumanoidPoses::Run(time, {0, 1});
     pose[Chest] = Quaternion::Euler(26, 0, 0);
@@ -102,7 +102,7 @@ HumanPose Charge(float time) {
 
 template <HumanMove move> HumanPose As(float time) { return HumanoidPoses::At(move, time); }
 
-// A creature draws back and throws itself forward, once in each part of the clip.
+// Moves a creature back and then forward, once in the clip: 1 is farthest forward.
 float Lunging(float time) { return Hump(time, 0.3f, 0.75f) - 0.35f * Hump(time, 0, 0.32f); }
 
 const PosePlan plans[] = {

@@ -7,21 +7,20 @@
 
 namespace game {
 
-// How a body shows that it does something special. The names are those of assets/moves: slam, slams (three times),
-// throw, punch, kick, aim, scream, summon, phone, charge. Aiming, screaming and charging go on until something else
-// begins.
+// The names of the poses that a body takes for its special moves, as in assets/moves: slam, slams (three times), throw,
+// punch, kick, aim, scream, summon, phone, charge. Aiming, screaming and charging go on until something else begins.
 struct ActorPoses {
-    std::string power = "summon";   // of its super powers
-    std::string special = "throw";  // of its special attacks
-    std::string rush = "charge";    // of those that rush at somebody
-    bool leaves = false;            // nothing stays of it after its death
+    std::string power = "summon";   // for super powers
+    std::string special = "throw";  // for special attacks
+    std::string rush = "charge";    // for attacks that rush at the target
+    bool leaves = false;            // the actor vanishes when it dies
 };
 
 bool IsPose(std::string_view name);
 using PoseName = Word<IsPose>;
-bool HasBlow(const std::string& pose);  // whoever charges just runs
+bool HasBlow(const std::string& pose);  // false for poses without a blow, such as charge
 
-// A clip that calls this method at each blow. An unknown pose slams.
+// Makes a clip of the pose that calls `method` at each blow. An unknown pose becomes a slam.
 AnimationClipRef PersonPose(const std::string& pose, const char* name, const char* method);
 AnimationClipRef CreaturePose(const std::string& pose, const char* name, const char* method);
 

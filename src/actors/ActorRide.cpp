@@ -85,7 +85,7 @@ void ActorRide::AttackButtonSync() {
     WeaponsController* guns = _actor.weaoponsController.Get();
     const bool strikesByAnimation = _actor.DefaultTypeOfActor != TypeOfActor::Vorlims && !guns;
     if (strikesByAnimation && _actor.anim && !_actor.anim->GetBool("inFightLayer") && moveVector == Vector3::Zero) {
-        _punchAttackButtonClicked = true;  // the clip comes to the blow
+        _punchAttackButtonClicked = true;  // the clip calls Punch when it comes to the blow
         fightStateEntries = 0;
         _actor.SetAnimatorTrigger("Fight");
         _actor.ActorAnimator->SetBool("inFightLayer", true);
@@ -99,7 +99,7 @@ void ActorRide::AttackButtonSync() {
     Punch();
 }
 
-// The one that the rider looks at most directly.
+// Returns the enemy that is closest to the middle of the rider's view, or null.
 Transform* ActorRide::FoeInView() const {
     const ViewController* view = _actor.IsMine() ? ViewController::Instance() : nullptr;
     const Transform& eyes = view && view->currentCamera ? view->currentCamera->transform : _actor.transform;
@@ -171,7 +171,7 @@ void ActorRide::Steer() {
                 power->FinishAttack(power->identificator);
             }
     }
-    if (isGrounded && body.Velocity().y <= 0) isJump = false;  // it has landed
+    if (isGrounded && body.Velocity().y <= 0) isJump = false;  // the actor has landed
     if (!isJump) {
         const Vector3 velocity = body.Velocity();
         body.SetVelocity(velocity.WithY(std::clamp(velocity.y, Physics().Gravity().y, 0.0f)));
@@ -187,7 +187,7 @@ void ActorRide::Jump() {
 }
 
 void ActorRide::CarryPlayer() {
-    if (_actor.inRoom) return;  // it walks on all devices, with one player's rider
+    if (_actor.inRoom) return;  // in a room the actor walks on every device, but only one player rides it
     if (LocalPlayer* player = LocalPlayer::Instance())
         player->TargetTransform().SetPosition(_actor.transform.Position());
 }

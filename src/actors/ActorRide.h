@@ -10,26 +10,27 @@ namespace game {
 class CombatActorBase;
 enum class FireButtonPressedState;
 
-// The player rides an actor: his movement input steers it, his fire button makes it strike, and its hit points show as
-// his.
+// Lets the player ride an actor: the movement input steers the actor, the fire button makes it strike, and the player
+// has its hit points.
 class ActorRide {
 public:
     explicit ActorRide(CombatActorBase& actor) : _actor(actor) {}
     ActorRide(const ActorRide&) = delete;
 
-    int fightStateEntries = 0;  // blows in a row
-    bool isJump = false;        // has not landed yet
+    int fightStateEntries = 0;  // blows that have begun in a row
+    bool isJump = false;        // the actor has not landed yet
     Vector3 moveVector;         // the player's input
 
     void Posses();
     void PlayerExit();
     void Tick();
-    void Steer();        // every physics step
-    void CarryPlayer();  // his own body comes along
+    void Steer();        // called in every physics step
+    void CarryPlayer();  // moves the player's own body along
     void Jump();
-    void Punch();  // hits all round before it, or uses a power; once for each press of the button
+    // Hits everything in front of the actor, or uses a power; has an effect once for each press of the button.
+    void Punch();
     void AttackButton(FireButtonPressedState state);
-    void AttackButtonSync();  // on all devices
+    void AttackButtonSync();  // called on all devices of a room
     void StopAnsweringFireButton();
 
 private:

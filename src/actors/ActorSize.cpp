@@ -16,7 +16,7 @@
 
 namespace game {
 
-// How far the looks reach from the actor's place along one of the world's axes.
+// Returns how far the visible parts reach from the actor's position along one of the world's axes.
 static float Extent(const std::vector<Ref<Renderer>>& renderers, const Transform& transform, int axis) {
     float farthest = -INFINITY;
     for (const auto& renderer : renderers) farthest = std::max(farthest, renderer->GetBounds().Max()[axis]);
@@ -51,8 +51,8 @@ void ActorSize::SetScale(Vector3 scale) {
     const Vector3 before = _actor.transform.LocalScale();
     _actor.transform.SetLocalScale(scale);
     if (before.x <= 0 || before.y <= 0) return UpdateCurrentHeight();
-    _actor.girth *= scale.x / before.x;          // others keep farther away
-    _actor.currentHeight *= scale.y / before.y;  // not measured: it may lie on the ground
+    _actor.girth *= scale.x / before.x;          // so that other actors keep farther away
+    _actor.currentHeight *= scale.y / before.y;  // measuring would be wrong for an actor that lies on the ground
     if (_actor.interactableGravyObject) _actor.interactableGravyObject->height = _actor.currentHeight;
 }
 
@@ -63,8 +63,8 @@ void ActorSize::ChangeScale(bool increase) {
     if (increase && _actor.interactableGravyObject) _actor.interactableGravyObject->CalmDawnRagdoll();
 }
 
-// How far the lower of the two soles reaches below the hips, in the actor's own measure. `ankles` says how high the
-// feet are.
+// Returns the distance from the hips to the lower sole, in the actor's own units. `ankles` tells how high the feet are
+// above the soles.
 static float LegLength(const Animator& animator, const float (&ankles)[2]) {
     const Transform& actor = animator.transform;
     const float hips = actor.InverseTransformPoint(animator.GetBone(HumanBone::Hips)->Position()).y;
@@ -79,8 +79,8 @@ static float LegLength(const Animator& animator, const float (&ankles)[2]) {
 
 void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
     constexpr size_t mostBones = 200;
-    constexpr float smallest = 0.4f,
-                    largest = 2.5f;  // of a bone: a little more than the editor makes. Files come from anybody
+    // Factors for a bone, a little beyond the editor's limits. Files may come from anybody.
+    constexpr float smallest = 0.4f, largest = 2.5f;
     Animator* animator = _actor.GetComponent<Animator>();
     const bool person = animator && animator->GetBone(HumanBone::Hips) && animator->GetBone(HumanBone::LeftFoot) &&
                         animator->GetBone(HumanBone::RightFoot);
@@ -107,7 +107,7 @@ void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
     proportions = std::move(kept);
     if (person) animator->RaiseHips(LegLength(*animator, ankles) - legs);
     UpdateCurrentHeight();
-    // Thick limbs are felt from farther away.
+    // With thicker limbs, the zones by which others touch the actor must be wider too.
     const QelRagdoll* ragdoll = _actor.Ragdoll();
     if (!ragdoll || !ragdoll->root) return;
     const float wider = longest.Length();

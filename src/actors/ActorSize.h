@@ -12,23 +12,24 @@ namespace game {
 class CombatActorBase;
 struct BonesAdjustmentSet;
 
-// Measures an actor and changes its size. The measures themselves stand in ActorState.
+// Measures an actor and changes its size. The results are stored in ActorState.
 class ActorSize {
 public:
     explicit ActorSize(CombatActorBase& actor) : _actor(actor) {}
     ActorSize(const ActorSize&) = delete;
 
-    void Measure();  // once, when the actor wakes; measures that its ActorDesign sets stay
+    void Measure();  // called once, when the actor wakes; keeps sizes that its ActorDesign sets
     float CalculateSize();
     float CalculateHeightDistance();
     void UpdateCurrentHeight();
     void SetScale(Vector3 scale);
-    void ChangeScale(bool increase);  // by a tenth, between half and three times its size
-    // Applies the proportions that the player has saved in this file, a BonesAdjustmentSet. Waits until the actor has
-    // its type.
+    void ChangeScale(bool increase);  // by a tenth, within half and three times the original size
+    // Applies the body proportions that the player has saved in this file, a BonesAdjustmentSet. Waits until the actor
+    // knows its type.
     Routine TryToReadAdjustmentFile(std::string fileName);
     void SetProportions(const BonesAdjustmentSet& set);
-    const BonesAdjustmentSet* Proportions() const { return proportions.get(); }  // null: those of its model
+    // Returns null if the actor has the proportions of its model.
+    const BonesAdjustmentSet* Proportions() const { return proportions.get(); }
 
 private:
     CombatActorBase& _actor;

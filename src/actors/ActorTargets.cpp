@@ -66,13 +66,13 @@ void ActorTargets::ChangeSides() {
         SetAsAlly();
 }
 
-// Also those that are not made yet.
+// Changes the layer of all bullets, and of those that will be made later.
 void ActorTargets::MoveBullets(int to) {
     for (Pool* pool : _actor.GetComponentsInChildren<Pool>(true)) pool->layer = to;
     for (Bullet* bullet : _actor.GetComponentsInChildren<Bullet>(true)) bullet->gameObject.SetLayer(to);
 }
 
-// --- Choice ---
+// --- Choosing a target ---
 
 bool ActorTargets::MayTarget(const CombatActorBase& other) const {
     if (&other == &_actor || other.freezed || other.dead) return false;

@@ -9,7 +9,7 @@ namespace game {
 class CombatActorBase;
 class NetPlayer;
 
-// Whose side an actor is on and whom it hunts. What it hunts at the moment stands in ActorState.
+// Knows the side of an actor, and chooses its targets. The current target is in ActorState.
 class ActorTargets {
 public:
     explicit ActorTargets(CombatActorBase& actor) : _actor(actor) {}
@@ -17,15 +17,16 @@ public:
 
     // --- Sides ---
     bool IsEnemy(const CombatActorBase& other) const;
-    void ChangeTypeOfActor(TypeOfActor type);  // with all that shows its side to others
+    void ChangeTypeOfActor(TypeOfActor type);  // changes the actor's tag and the layer of its bullets, too
     void SetAsAlly();
     void SetAsEnemy();
-    void ChangeSides();  // it was infected
+    void ChangeSides();  // called when the actor was infected
 
     // --- Choice ---
-    // The nearest foe that it can hunt, or null; also sets ActorTarget. A ground actor uses a power against flyers.
+    // Returns the nearest enemy that the actor can hunt, or null, and sets ActorTarget. An enemy that flies can't be
+    // hunted by an actor on the ground, which uses a power against it instead.
     Transform* FindNearest();
-    Routine Coroutine_ClearTarget();  // chooses anew all the time, as bots of the team shooter do
+    Routine Coroutine_ClearTarget();  // chooses a new target again and again, for the bots of the team shooter
 
 private:
     void TakeSide(TypeOfActor type);

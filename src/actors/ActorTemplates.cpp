@@ -1,4 +1,4 @@
-// What makes the catalogue's people, monsters and animals fight, and how strong and quick they are.
+// Turns the people, monsters and animals of the catalogue into actors that fight, and sets their strength and speed.
 
 #include <algorithm>
 #include <cmath>
@@ -33,7 +33,7 @@ namespace game {
 
 namespace {
 
-// Before a line of the catalogue or the player's settings say otherwise, for a body 1.9 m high.
+// Values for a body 1.9 m high, used where neither the catalogue nor the player's settings say otherwise.
 struct Strength {
     float health, damage;
     float speed;  // metres a second
@@ -46,7 +46,7 @@ ChapterType ChapterOf(GameObjectType type) {
     return ChapterType::None;
 }
 
-// CameraMan turns into CameraManMonster; SeaMonster was never anybody else.
+// Whether the type is the monster form of another type: CameraManMonster is, SeaMonster isn't.
 bool IsOtherForm(std::string_view type) {
     constexpr std::string_view ending = "Monster";
     return type.ends_with(ending) && EnumFromName<GameObjectType>(type.substr(0, type.size() - ending.size()));
@@ -75,7 +75,7 @@ FightSoundsManager& AddSounds(GameObject& root, const char* name, const char* ki
     return sounds;
 }
 
-// Burns round the middle of the body. The steam lies inside until the fire goes out.
+// Adds a fire round the middle of the body. Its child is the steam that rises when the fire goes out.
 void AddFire(CombatActorBase& actor, float height, Transform* at) {
     GameObject& fire = GameObject::Create("Fire", at);
     fire.GetTransform().SetLocalScale(Vector3::One * std::max(height / 1.9f, 0.5f));
@@ -99,7 +99,7 @@ void AddDeathCollider(CombatActorBase& actor) {
     actor.deathCollider = lying;
 }
 
-// What is seen of hits and of an infection, and heard of a creature that hunts.
+// Adds the effects of hits and of an infection, and the growl of a creature that hunts.
 void AddSigns(CombatActorBase& actor, CombatActorHealth& health, float height, bool growls) {
     Transform* root = &actor.transform;
     GameObject& hit = GameObject::Create("Hit", root);
@@ -142,7 +142,8 @@ void AddWalk(GameObject& root, float size, float speed, bool person) {
         rotor->gameObject.AddComponent<HS_Rotator>().degreesPerSecond = {0, 400, 0};
 }
 
-// As far as an arm reaches. It has to touch the player even where the body is high above him.
+// Adds the zone that a blow reaches. It is low enough to touch the player even if the actor's body is high above the
+// ground.
 Collider& AddReach(GameObject& root, const Bounds& bounds, float height) {
     GameObject& arms = root.AddChild("Reach");
     arms.SetLayer(Layer::ActorReach);
@@ -153,7 +154,7 @@ Collider& AddReach(GameObject& root, const Bounds& bounds, float height) {
     return reach;
 }
 
-// Where a rope holds him: a person at the chest, all others in the middle.
+// The point where a rope holds the actor: a person's chest, the middle of all others.
 Transform& FindRopePoint(GameObject& root, float height, bool person) {
     Transform* chest = person ? root.GetTransform().FindChildByName(Info(HumanBone::Chest).name) : nullptr;
     if (chest) return *chest;
@@ -180,7 +181,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     const Bounds bounds = actor.interactableCollider ? actor.interactableCollider->GetBounds() : Bounds{};
     const float height = std::max(bounds.Max().y, 0.3f), size = height / 1.9f;
     actor.currentHeight = height;
-    actor.currentSize = bounds.Max().z;  // keeps new ones off the player
+    actor.currentSize = bounds.Max().z;  // metres; new actors are placed so far from the player
     actor.customHeight = height + 0.3f;
     actor.stride = size;
     actor.girth = std::max(bounds.extents.x, bounds.extents.z) * (person ? 1.2f : 0.8f);
@@ -189,7 +190,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.widthGroundCheck = std::max(bounds.extents.x, 0.3f);
     actor.meshRenderer = root.GetComponentInChildren<Renderer>(true);
 
-    // Giants hit hard and seldom, and take long steps slowly.
+    // Giants do more damage and strike less often.
     actor.damage = std::round(strength.damage * size);
     actor.timeBetweenAttack = Math::Clamp(std::sqrt(size), 0.8f, 2);
     auto& health = root.AddComponent<CombatActorHealth>();
@@ -225,7 +226,8 @@ ArchetypePart::Build Kind(Strength strength) {
     return [=](GameObjectType type, const CatalogueRow& row, GameObject& root) { AddActor(type, row, root, strength); };
 }
 
-// What is heard of it for as long as it lives: silent in ice and in death. Some sounds switch their own objects.
+// Groups looping sounds so that they can be switched off while the actor is dead or frozen. They get a parent of their
+// own, as some sounds switch their own objects.
 const ArchetypePart voices("*", 950, [](GameObjectType, const CatalogueRow&, GameObject& root) {
     auto* actor = root.GetComponent<CombatActorBase>();
     if (!actor) return;

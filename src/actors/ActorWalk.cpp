@@ -33,7 +33,7 @@ void ActorWalk::Tick() {
         walkVelocity = _actor.ActorNavMeshAgent->GetAgentVelocity();
 }
 
-// The legs of a copy go as fast as it is moved.
+// Measures the speed of an actor that another device moves, so that its legs keep pace.
 void ActorWalk::ShowMotion() {
     const Vector3 here = _actor.transform.Position();
     const float seconds = Time().Delta();
@@ -49,14 +49,15 @@ void ActorWalk::SoundSteps() const {
     if (sounds && sounds->audioSource && !sounds->audioSource->IsPlaying()) sounds->PlayRandomSound();
 }
 
-// Where one can walk, near a goal that is at a target or on the way there. Mostly all its hunters ask for the same.
+// Returns a point on the navigation mesh near `goal`, which is at the target or on the way there. The result is kept
+// for a moment, since most hunters of a target ask for the same point.
 static std::optional<Vector3> GroundBeside(const Transform& target, Vector3 goal) {
     struct Ground {
         Vector3 goal;
-        double found = -1;  // when
+        double found = -1;  // game time
         std::optional<Vector3> place;
     };
-    static Static<std::unordered_map<int, Ground>> known;  // by target
+    static Static<std::unordered_map<int, Ground>> known;  // by id of the target
     constexpr size_t most = 500;
     constexpr double lasts = 0.1;   // seconds
     constexpr float alike = 0.03f;  // metres
@@ -75,7 +76,7 @@ void ActorWalk::GoToTarget() {
     const auto* ragdoll = _actor.Ragdoll();
     const RagdollState state = ragdoll ? ragdoll->State() : RagdollState::Animated;
     const bool held = _actor.interactableGravyObject && _actor.interactableGravyObject->holded;
-    if (_actor.roped) {  // also one that was on its way
+    if (_actor.roped) {  // also stops an actor that was on its way
         _actor.ActorNavMeshAgent->SetStopped(true);
         _actor.SetIdle(false);
     }
@@ -117,7 +118,7 @@ void ActorWalk::GoToTarget() {
     CheckAnimators(place.value_or(goal));
 }
 
-// Where everybody stood when the frame began. Each who walks looks out for all others.
+// The places of all actors when the frame began, as everyone who walks has to avoid all others.
 struct Bystander {
     Vector3 place;
     float girth;
@@ -146,26 +147,26 @@ void ActorWalk::StepAside() {
     Vector3 velocity = own;
     bool detours = false;
     for (const auto& [place, girth, other] : Bystanders()) {
-        const float near = _actor.girth + girth + 0.5f;  // he may have moved since
+        const float near = _actor.girth + girth + 0.5f;  // the other actor may have moved since the frame began
         if (std::abs(here.x - place.x) > near || std::abs(here.z - place.z) > near) continue;
         if (!other || other == &_actor || other->transform.Parent() == &_actor.transform) continue;
         const Vector3 between = (here - other->transform.Position()).WithY(0);
         const float room = _actor.girth + other->girth, distance = between.Length();
         if (distance >= room) continue;
         const Vector3 away = distance > 0.01f ? between / distance : _actor.transform.Right();
-        // The nearer, the quicker away.
+        // The closer the other actor, the faster this one moves away.
         const float push = (1 - distance / room) * agent->speed - Vector3::Dot(velocity, away);
         if (push <= 0) continue;
         velocity += away * push * quickness;
         if (&other->transform == _actor.currentTarget.Get() || Vector3::Dot(way, away) >= 0) continue;
-        detours = true;  // it stands in the way
+        detours = true;  // the other actor stands in the way
         const Vector3 round = Vector3::Cross(Vector3::Up, away);
         if (detourSide == 0) detourSide = Vector3::Dot(velocity, round) < 0 ? -1 : 1;
         velocity += round * detourSide * push * quickness;
     }
     if (!(velocity == own)) _actor.ActorNavMeshAgent->SetVelocity(velocity);
 
-    // A wall may bar this side. Then it tries the other one.
+    // If a wall blocks this side, the actor tries the other one.
     barred = detours && own.Length() < agent->speed * 0.1f ? barred + seconds : 0;
     if (!detours) detourSide = 0;
     if (barred > 0.5f) {
@@ -174,13 +175,14 @@ void ActorWalk::StepAside() {
     }
 }
 
-// How high it is above a target, as far as anybody is tall. All its hunters ask, in every frame.
+// Returns how high the ceiling is above a target, 100 m at most. The result is kept for a moment, since all hunters ask
+// in every frame.
 static float CeilingOver(const Transform& target) {
     struct Ceiling {
-        double measured = -1;  // when
+        double measured = -1;  // game time
         float height = 0;
     };
-    static Static<std::unordered_map<int, Ceiling>> known;  // by target
+    static Static<std::unordered_map<int, Ceiling>> known;  // by id of the target
     constexpr size_t most = 500;
     constexpr double lasts = 0.2;  // seconds
     constexpr float tallest = 100;
@@ -194,7 +196,7 @@ static float CeilingOver(const Transform& target) {
     return ceiling.height;
 }
 
-// Whether the ceiling there is high enough for this actor.
+// Whether the ceiling above the target is high enough for this actor.
 bool ActorWalk::FitsBeside(const Transform& target) const {
     const float height = _actor.currentHeight;
     const auto fits = [&] {

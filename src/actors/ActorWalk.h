@@ -8,25 +8,25 @@ namespace game {
 class CombatActorBase;
 class IActorTarget;
 
-// How an actor gets about on its feet: what it can reach, how it finds past others, and whether it stands on the
-// ground. The agent itself is reached through ActorNavMeshAgent.
+// Moves an actor on its feet: finds what it can reach, leads it past other actors, and tells whether it stands on the
+// ground. The navigation agent itself is used through ActorNavMeshAgent.
 class ActorWalk {
 public:
     explicit ActorWalk(CombatActorBase& actor) : _actor(actor) {}
     ActorWalk(const ActorWalk&) = delete;
 
-    void Tick();                         // at the start of each frame
-    void GoToTarget();                   // one step of the way to the current target, which may be chosen anew
-    void StepAside();                    // from others, on its way
-    void CheckAnimators(Vector3 point);  // runs, or stands where no way leads to the point
-    float GetMaxDistanceToTarget(const IActorTarget& target) const;  // at arm's length
+    void Tick();                         // called at the start of each frame
+    void GoToTarget();                   // a step towards the current target; may choose another one
+    void StepAside();                    // keeps away from other actors on the way
+    void CheckAnimators(Vector3 point);  // runs, or stands if no way leads to the point
+    float GetMaxDistanceToTarget(const IActorTarget& target) const;  // metres at which the actor can strike the target
     bool CanReachTarget(Vector3 point) const;
     bool CanReachTarget(Vector3 point, Vector3& lastPathPoint) const;
-    void CheckGrounded() { groundIsOld = true; }  // it looks when somebody asks
+    void CheckGrounded() { groundIsOld = true; }  // makes the next call of IsGrounded look again
     bool IsGrounded();
-    // Of this frame, also when something has just stopped it.
+    // Velocity in this frame, even if the actor has been stopped since.
     Vector3 Velocity() const { return walkVelocity; }
-    void PlaceAgent();  // where the actor stands
+    void PlaceAgent();  // moves the agent to the actor's position
 
 private:
     void ShowMotion();
@@ -35,10 +35,10 @@ private:
     bool TouchesGround() const;
 
     CombatActorBase& _actor;
-    Vector3 walkVelocity, before;  // and its place in the last frame, where another device moves it
+    Vector3 walkVelocity, before;  // `before`: the position in the last frame, on devices that don't control the actor
     bool isGrounded = false, groundIsOld = false;
-    float detourSide = 0;  // 1 and -1: goes round others with them on its left or right
-    float barred = 0;      // seconds for which it has got nowhere on that side
+    float detourSide = 0;  // 1 or -1 while the actor goes round others, with them on its left or right; 0 otherwise
+    float barred = 0;      // seconds without progress on that side
 };
 
 }  // namespace game

@@ -41,7 +41,7 @@ bool ActorsController::IsSomeActorActive() const {
 
 Routine ActorsController::TryToChangeTargetForEnemies() {
     for (;;) {
-        const auto actors = CombatActors;  // a choice may wake or kill others
+        const auto actors = CombatActors;  // a copy, since choosing a target may wake or kill others
         for (const auto& actor : actors)
             if (actor) actor->TryToChangeTarget();
         co_await RealSeconds(1);

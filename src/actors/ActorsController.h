@@ -10,14 +10,14 @@ namespace game {
 class CombatActorBase;
 class NetPlayer;
 
-// The register of a scene's combat actors. Once a second it lets every active one choose its target anew.
+// The list of all combat actors in a scene. Once a second it makes every active one choose a new target.
 class ActorsController : public NewestSingleton<ActorsController> {
 public:
-    std::vector<Ref<CombatActorBase>> CombatActors;  // all that live, in the order of their start
-    std::vector<Ref<CombatActorBase>> DeadActors;    // dead ones whose bodies still lie there
-    std::vector<Ref<CombatActorBase>> EnemyActors;   // all that ever started, dead ones too
+    std::vector<Ref<CombatActorBase>> CombatActors;  // living actors, in the order of their start
+    std::vector<Ref<CombatActorBase>> DeadActors;    // dead actors whose bodies are still there
+    std::vector<Ref<CombatActorBase>> EnemyActors;   // all actors that ever started, including dead ones
     EnemiesTypes enemiesTypes;
-    std::vector<Ref<NetPlayer>> NetPlayers;  // of a room, that actors may hunt
+    std::vector<Ref<NetPlayer>> NetPlayers;  // players of the room that actors may hunt
 
     void AddPlayer(NetPlayer& player);
     void RemovePlayer(NetPlayer& player);

@@ -14,7 +14,8 @@ std::vector<CombatActorHealth*> ActorsAround(const Transform& place, float reach
     for (Collider* collider : Physics().OverlapSphere(place.Position(), reach, layers, Triggers::Ignore)) {
         if (collider->transform.IsChildOf(place)) continue;
         const Vector3 way = (collider->transform.Position() - place.Position()).WithY(0);
-        if (angle < 180 && Vector3::Angle(way, place.Forward()) > angle + 0.01f) continue;  // the limit counts
+        // An actor exactly at the limit is included.
+        if (angle < 180 && Vector3::Angle(way, place.Forward()) > angle + 0.01f) continue;
         auto* actor = collider->GetComponentInParent<CombatActorHealth>();
         if (actor && !std::ranges::count(actors, actor)) actors.push_back(actor);
     }

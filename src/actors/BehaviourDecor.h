@@ -8,11 +8,11 @@ namespace game {
 
 class CombatActorBase;
 
-// What tells the behaviours of actors apart from afar, hidden at first. ActorLooks shows it.
+// Signs that show an actor's behaviour from afar. They are hidden at first, and shown by ActorLooks.
 
-// Wings on its back and a halo over its head.
+// Adds wings to the actor's back and a halo over its head.
 void AddAngelDecor(CombatActorBase& actor);
-// A pirate's flag on its back: it fights everybody.
+// Adds a pirate's flag to the actor's back, the sign that it fights everybody.
 engine::GameObject& AddLonerFlag(CombatActorBase& actor);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Ice, lava and infection, and the other form that fire, water and parasites give an actor.
+// Ice, lava and infection, and the forms that fire, water and parasites turn an actor into.
 
 #include "actors/CombatActorBase.h"
 #include "actors/ActorNavMeshAgent.h"
@@ -40,7 +40,7 @@ void CombatActorBase::Freeze(FreezeType type) {
     SetAnimatorEnabled(false);
     ActorNavMeshAgent->DisableAgent();
     if (health) health->immortal = true;
-    fire.Smother();  // it does not go on burning when it thaws
+    fire.Smother();  // otherwise the actor would go on burning when it thaws
     if (interactableGravyObject) {
         interactableGravyObject->SetRbGravity(true);
         if (Ragdoll() && !Ragdoll()->IsRagdolled()) StartRoutine(Topple());
@@ -48,7 +48,7 @@ void CombatActorBase::Freeze(FreezeType type) {
     looks.ShowLivingParts(false);
 }
 
-// A frozen body loses its balance and comes to rest again.
+// Tips a frozen body over and brings it to rest.
 Routine CombatActorBase::Topple() {
     const Ref<Body> body = interactableGravyObject->GORigidbody;
     if (!body) co_return;
@@ -61,7 +61,7 @@ Routine CombatActorBase::Topple() {
         Tweens::Value(*body, &Body::AngularVelocity, &Body::SetAngularVelocity, Vector3::Zero, 1).RealTime();
 }
 
-// Back on its feet: the animator moves the body again, and no weight tips it over.
+// Puts a thawed actor back on its feet: the animator moves the body again, and gravity doesn't tip it over.
 static void StandAfterIce(CombatActorBase& actor) {
     Body* body = actor.interactableGravyObject ? actor.interactableGravyObject->GORigidbody.Get() : nullptr;
     if (!body || !actor.Ragdoll()) return;
@@ -72,7 +72,7 @@ static void StandAfterIce(CombatActorBase& actor) {
     place.SetRotation(Quaternion::Euler(0, place.EulerAngles().y, 0));
     if (actor.meshAgent && actor.meshAgent->Enabled()) actor.meshAgent->Warp(place.Position());
     if (actor.meshAgent && actor.meshAgent->IsOnMesh()) return;
-    // He lay on his side, half as thick as he is above the floor.
+    // Puts the actor on the floor, since a body that lay on its side is above the floor by half its width.
     const RaycastHit floor = Physics().Raycast({place.Position() + Vector3::Up * 0.1f, Vector3::Down}, 3,
                                                Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
     if (floor && !floor.collider->transform.IsChildOf(place)) place.SetPosition(floor.point);
@@ -80,7 +80,7 @@ static void StandAfterIce(CombatActorBase& actor) {
 
 void CombatActorBase::UnFreeze() {
     freezed = false;
-    if (!Ragdoll() || !Ragdoll()->IsRagdolled()) {  // else he lies on, and gets up later
+    if (!Ragdoll() || !Ragdoll()->IsRagdolled()) {  // a ragdoll stays down and gets up later
         SetAnimatorEnabled(true);
         ActorNavMeshAgent->EnableAgent();
         StandAfterIce(*this);
@@ -90,7 +90,7 @@ void CombatActorBase::UnFreeze() {
     if (WasActive) Activate();
     mind.RemoveStatusEffect(StatusEffectType::Frozen);
     looks.ShowLivingParts(true);
-    if (IsInState({"Agony"})) SetIdle(true);  // the ice has put out the fire
+    if (IsInState({"Agony"})) SetIdle(true);  // ends the animation of burning, as the ice has put out the fire
 }
 
 Routine CombatActorBase::DelayFreeze(FreezeType type) {
@@ -110,7 +110,7 @@ void CombatActorBase::Virus(bool) {
     targets.ChangeSides();
 }
 
-// --- Its other form ---
+// --- Transformation ---
 
 Task<> CombatActorBase::Transformation(Alchemy alchemy) {
     if (freezed) co_return;
@@ -120,12 +120,12 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
                                                                                                 : "Fire");
     const auto form = EnumFromName<game::GameObjectType>(name);
     if (!form) co_return;
-    // From now on the player can place it himself.
+    // From now on the player can choose this form in the catalogue.
     Preferences().SetInt(name, 1);
     if (auto* panel = MainKelvaryPanel::Instance())
         vorlim ? panel->CheckVorlimsButtons() : panel->CheckAnimalsButtons();
 
-    // Whoever has it lets it change, for all.
+    // In a room the device that controls the actor transforms it for everyone. Other devices ask it to do so.
     if (inRoom && !IsMine() && !dead) {
         const Room* room = Realtime().CurrentRoom();
         const Player* owner = room ? room->Find(ViewOf(gameObject)->Controller()) : nullptr;
@@ -155,7 +155,7 @@ void CombatActorBase::BecomeOf(GameObject& made, game::GameObjectType form) cons
     auto* monster = made.GetComponent<CombatActorBase>();
     if (!monster) return;
     monster->gameObjectType = form;
-    if (WasActive) {  // it may have died of the change already
+    if (WasActive) {  // the actor may have died during the transformation already
         Log::Info("Activate");
         monster->MarkForActivationOnStart();
     }

@@ -1,4 +1,4 @@
-// How an actor dies, and how it comes back or goes for good.
+// Death, removal and resurrection of an actor.
 
 #include <algorithm>
 #include <cmath>
@@ -76,7 +76,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
         CustomizableBehaviour_FinishInteraction();
     }
     if (!vorlim && DefaultTypeOfActor != TypeOfActor::Vorlims) return;
-    if (bloodFx && !erase) {  // nothing is left of them but a puff
+    if (bloodFx && !erase) {  // Vorlims leave nothing behind but a puff
         bloodFx->GetTransform().SetParent(nullptr);
         bloodFx->SetActive(true);
         Destroy(*bloodFx, 2);
@@ -84,10 +84,11 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
     Remove();
 }
 
-// By who comes to a room after its death, of which nobody tells him any more.
+// Called on the device of a player who joined after the actor's death and received no call about it.
 void CombatActorBase::BeFoundDead() {
     auto* list = ActorsController::Instance();
-    if (!list || std::ranges::count(list->DeadActors, Ref<CombatActorBase>(this))) return;  // he has heard of it
+    // This device knows of the death already.
+    if (!list || std::ranges::count(list->DeadActors, Ref<CombatActorBase>(this))) return;
     std::erase(list->CombatActors, this);
     list->DeadActors.emplace_back(this);
     if (health) health->currentHp = 0;
@@ -95,7 +96,7 @@ void CombatActorBase::BeFoundDead() {
     GoLimp(true);
 }
 
-// The last ones begin now, all others end.
+// Starts the special attacks of dying actors, and ends all others.
 void CombatActorBase::FinishSpecialAttacks() {
     if (CurrentBehaviorType() == ActorBehaviorType::Angel) return;
     using game::SpecialAttacks::SpecialAttackType;
@@ -108,14 +109,14 @@ void CombatActorBase::FinishSpecialAttacks() {
     }
 }
 
-// It tips over onto its side. Its body turns about its feet, and its lower side would sink into the ground.
+// Tips the body over onto its side. It turns about its feet, so it is raised to keep the lower side out of the ground.
 static Routine TipOver(CombatActorBase& actor) {
     const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
     const Ref<Body> body = igo->GORigidbody;
     const auto* side = dynamic_cast<const BoxCollider*>(actor.deathCollider.Get());
     const float below = side ? side->Size().y / 2 - side->Center().y : 0;
     float risen = 0;
-    const double end = Time().Now() + 1.2;  // the clip is over by then
+    const double end = Time().Now() + 1.2;  // game time at which the clip is certainly over
     while (Time().Now() < end && actor.dead && body && body->IsKinematic() && igo && !igo->holded) {
         const float tilt = actor.visual ? Vector3::Angle(actor.visual->GetTransform().Up(), Vector3::Up) : 90;
         const float rise = below * actor.transform.LossyScale().y * std::sin(std::min(tilt, 90.0f) * DegreesToRadians);
@@ -125,7 +126,7 @@ static Routine TipOver(CombatActorBase& actor) {
     }
 }
 
-// What is dead is felt where it is seen.
+// Fits the collider of a dead actor to its visible parts.
 static void FitDeathCollider(CombatActorBase& actor) {
     auto* solid = dynamic_cast<BoxCollider*>(actor.deathCollider.Get());
     if (!solid || !actor.visual) return;
@@ -143,11 +144,12 @@ static bool LiesOnSomething(const CombatActorBase& actor) {
     return std::ranges::any_of(near, [&](const Collider* each) { return !each->transform.IsChildOf(actor.transform); });
 }
 
-// Falls if it was in the air, stays where it came to rest, and falls on when what it lies on goes.
+// Lets a dead body fall if it was in the air, keeps it where it comes to rest, and lets it fall again when the thing
+// below it is gone.
 static Routine LieDown(CombatActorBase& actor) {
     const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
     const Ref<Body> body = igo->GORigidbody;
-    const bool keepsPose = !actor.anim || !actor.anim->Enabled();  // it was knocked over before
+    const bool keepsPose = !actor.anim || !actor.anim->Enabled();  // the actor was knocked over before it died
     if (!keepsPose) {
         body->SetKinematic(true);
         co_await TipOver(actor);
@@ -200,7 +202,7 @@ void CombatActorBase::GoLimp(bool silently) {
     if (igo->rail && gameObject.Tag() == "Allies") HangByTheRagdoll();
 }
 
-// The rope held the upright body. From now on it holds the ragdoll.
+// Ties the rope to the ragdoll, as it held the upright body until now.
 void CombatActorBase::HangByTheRagdoll() {
     InteractableGravyObject& igo = *interactableGravyObject;
     InteractableGravyObject* other = nullptr;
@@ -239,7 +241,7 @@ void CombatActorBase::CharacterEnable(bool on) {
 void CombatActorBase::Immortal() {
     if (health) health->immortal = true;
     constexpr const char* name = "Immortal";
-    if (transform.Find(name)) return;  // it shines already
+    if (transform.Find(name)) return;  // the effect is running already
     GameObject& shine = gameObject.AddChild(name);
     const float size = std::max(currentHeight / 1.9f, 0.5f);
     shine.GetTransform().SetLocalScale(Vector3::One * (size / transform.LossyScale().y));
@@ -296,7 +298,7 @@ void CombatActorBase::DestroyMe() {
     NetworkView* view = ViewOf(gameObject);
     if (!view || !view->IsMine()) return;
     if (IsInTeam()) {
-        static Static<Allowance> returns{1.0, 2.0};  // whoever asks for it: all are told
+        static Static<Allowance> returns{1.0, 2.0};  // several devices may ask for it, and all are told
         if (!returns->Take(view->Id())) return;
         if (TeamsManager* teams = TeamsManager::Instance()) {
             teams->UpdateKills();
@@ -354,7 +356,7 @@ Routine CombatActorBase::Resurrect(bool, bool instantStand) {
         ActorAnimator->SetTrigger("Idle");
         if (interactableGravyObject) interactableGravyObject->SetRbGravity(true);
     }
-    SetIsDead(false);  // the dead cannot be activated
+    SetIsDead(false);  // dead actors cannot be activated
     if (auto* list = ActorsController::Instance()) {
         Enlist();
         std::erase(list->DeadActors, this);
@@ -389,7 +391,7 @@ void CombatActorBase::ForceAwakeFromDeath(Vector3 position, Quaternion rotation)
     CallLater(&CombatActorBase::CheckCurrentPos, 1);
 }
 
-// One who fell through the ground while it was being loaded is put back.
+// Puts an actor back that fell through the ground while the ground was being loaded.
 void CombatActorBase::CheckCurrentPos() {
     const Vector3 position = transform.Position();
     if (position.y >= _respawnPosition.y - 10) return;

@@ -1,4 +1,4 @@
-// How an actor strikes, and how it looks doing so.
+// The blows of an actor, and their animations.
 
 #include <algorithm>
 
@@ -56,7 +56,7 @@ bool CombatActorBase::CanReachCurrentTarget() {
     float reach = currentSize + 2.2f;
     if (!inRoom) reach = currentSize * transform.LocalScale().x + struck->LocalScale().x * 2.2f;
     if (IsWeaponCar(*currentTarget)) reach += 0.5f;
-    return distance <= std::max(reach, girth + 1);  // where wide bodies touch him they can strike
+    return distance <= std::max(reach, girth + 1);  // wide bodies can strike what they touch
 }
 
 bool CombatActorBase::SeesWall() const {
@@ -115,7 +115,8 @@ void CombatActorBase::StrikeActor(CombatActorHealth& foe, float hit) {
 
 void CombatActorBase::StrikePlayer(float hit) {
     auto* player = currentTarget->GetComponentInParent<PlayerBody>();
-    auto* gunner = player ? nullptr : currentTarget->GetComponentInParent<CharacterHealth>();  // behind a weapon
+    // A player who mans a weapon is found by the weapon's CharacterHealth, as the target has no PlayerBody then.
+    auto* gunner = player ? nullptr : currentTarget->GetComponentInParent<CharacterHealth>();
     const Transform* struck = PlayerBody::StruckAt(*currentTarget);
     const Vector3 place = currentTarget->Position();
     if (!struck || Vector3::Distance(transform.Position(), place) > 100 || struck->Position().y - place.y >= 10) return;
@@ -136,7 +137,7 @@ void CombatActorBase::StrikePlayer(float hit) {
 // --- Animation ---
 
 void CombatActorBase::AnimationFight() {
-    // Pain that is over may have taken the place of the blows.
+    // The animation of pain may have replaced that of the fight.
     const bool recovered = !fire.burned && !electric && IsInState({"Agony", "Electric"});
     if (!anim || (animFighting && !recovered)) return;
     animFighting = true;

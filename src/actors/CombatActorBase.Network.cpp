@@ -1,4 +1,4 @@
-// How the copies of one actor stay alike in a room.
+// Keeps the copies of an actor alike on all devices of a room.
 
 #include "actors/CombatActorBase.h"
 #include "actors/ActorAnimator.h"
@@ -17,13 +17,14 @@
 
 namespace game {
 
-// What tools do to an actor, any player may call. What the actor does by itself, only the device that controls it may.
+// Any player may call the effects of tools. Only the device that controls the actor may call what the actor does by
+// itself.
 static const TakesAway removalOfActors{"DestroyMe", "StartTransformation", "Transformation"};
 
 MethodTable CombatActorBase::Methods() {
     using Actor = CombatActorBase;
     return Component::Methods().With({
-        {"Activate", &Actor::Activate, Caller::Anybody},  // every shot wakes them
+        {"Activate", &Actor::Activate, Caller::Anybody},  // every shot wakes actors
         {"Deactivate", &Actor::Deactivate, Caller::OwnerOrHost},
         {"TryToActivateAllBots", &Actor::TryToActivateAllBots, Caller::Host},
         {"PlayAnimation", &Actor::PlayAnimation, Caller::OwnerOrHost},
@@ -38,8 +39,8 @@ MethodTable CombatActorBase::Methods() {
         {"Immortal", &Actor::Immortal, Caller::Anybody},
         {"ChangeScale", &Actor::ChangeScale, Caller::Anybody},
         {"Virus", &Actor::Virus, Caller::Anybody},
-        {"StartTransformation", &Actor::StartTransformation, Caller::Anybody},  // by the parasite of any player
-        {"Transformation", &Actor::Transformation, Caller::Anybody},            // by the fire or water of any player
+        {"StartTransformation", &Actor::StartTransformation, Caller::Anybody},  // called for the parasite of any player
+        {"Transformation", &Actor::Transformation, Caller::Anybody},  // called for the fire or water of any player
         {"FreezeIce", &Actor::FreezeIce, Caller::Anybody},
         {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
         {"JoinAsMinion", &Actor::JoinAsMinion, Caller::OwnerOrHost},
@@ -101,7 +102,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     dead = isDead;
 }
 
-// Figures have colours of their own, which the material of a team tints.
+// Makes the materials of the teams, whose colours tint the figures.
 static std::function<MaterialRef()> Dye(Color color) {
     return [color] { return std::make_shared<Material>("Team", color); };
 }
@@ -124,7 +125,7 @@ void CombatActorBase::SetTeam(TeamType team) {
     if (_nameplate) _nameplate->SetName(ShownName(Nickname, "Bot") + " (Bot)");
 }
 
-// --- A new owner ---
+// --- Change of the controller ---
 
 void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternion rotation, Vector3 scale) {
     transform.SetPose(position, rotation);
@@ -141,7 +142,7 @@ void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternio
 
 void CombatActorBase::RestoreBehaviourAfterOwnershipGained() {
     if (dead) return;
-    if (AtLeastOneSuperPowerIsActive()) FinishSuperPowers();  // the former owner's device would have ended it
+    if (AtLeastOneSuperPowerIsActive()) FinishSuperPowers();  // the former controller can't end them any more
     const bool behaves = mind.RunsSelected();
     if (mind.IsInterrupted()) return mind.EnterUnderEffectBehaviour();
     if (!isActive) {

@@ -56,7 +56,7 @@ void CombatActorBase::Wake() {
     _bonesStimulatorHandler = GetComponent<BonesStimulatorHandler>();
     if (!_bonesStimulatorHandler) _bonesStimulatorHandler = gameObject.AddComponent<BonesStimulatorHandler>();
     DefaultTypeOfActor = typeOfActor;
-    // Actors that stand about in menus and shops are silent.
+    // Actors in menus and shops are silent.
     if (!CustomGameplayTools::IsSceneActive("MainGameplay") &&
         !CustomGameplayTools::IsSceneActive("MainGameplay_Online"))
         for (AudioSource* source : GetComponentsInChildren<AudioSource>(true)) Destroy(source);
@@ -147,7 +147,7 @@ Routine CombatActorBase::StartUp() {
         if (!IsMine()) SetAnimatorEnabled(true);
     }
     if (!manikin) {
-        if (!dead) Enlist();  // it may have died in its first half second
+        if (!dead) Enlist();  // the actor may have died in its first half second
         ActorsController::Instance()->AddEnemy(*this);
     }
     mind.StartStatusEffects();
@@ -158,13 +158,14 @@ Routine CombatActorBase::StartUp() {
     if (_activateOnStart) Activate();
 }
 
-// Only who may strike feels whom he reaches: a crowd that sleeps on one spot would be busy with nothing else. Parasites
-// always bite.
+// Only an actor that may strike needs to know what is within its reach: a sleeping crowd on one spot would cost much
+// time for nothing. Parasites always bite.
 static bool FeelsItsReach(const CombatActorBase& actor) {
     return !actor.dead && (actor.isActive || actor.typeOfActor == TypeOfActor::Parasite);
 }
 
-// In a crowd everybody touches many, and who has a target cares for no other. But a parasite bites whom it can.
+// Limits the touches that the actor's body reports to those with its target, since in a crowd everybody touches many
+// others. Parasites bite everything that they touch.
 static void HearOfTargetAlone(const CombatActorBase& actor) {
     if (!actor.interactableGravyObject || !actor.interactableGravyObject->GORigidbody) return;
     const bool hunts = actor.currentTarget && actor.typeOfActor != TypeOfActor::Parasite;
@@ -230,7 +231,8 @@ void CombatActorBase::InitializeStateMachine() {
     machine->Add(std::make_unique<LonerActorBehaviour>(*this));
     machine->Add(std::make_unique<GangMemberActorBehaviour>(*this));
     mind.Use(std::move(machine));
-    if (typeOfActor == TypeOfActor::Parasite) mind.EnterDefaultActorBehaviour();  // it hunts unasked
+    // Parasites hunt without being activated.
+    if (typeOfActor == TypeOfActor::Parasite) mind.EnterDefaultActorBehaviour();
 }
 
 std::unique_ptr<IExtendedState> CombatActorBase::MakeHunting() {
@@ -241,7 +243,8 @@ std::unique_ptr<IExtendedState> CombatActorBase::MakeHunting() {
 
 void CombatActorBase::Activate() {
     if (mazeMonster || isActive) return;
-    if (inRoom && !mind.Machine()) return MarkForActivationOnStart();  // others may wake him before he can think
+    // Other devices may activate the actor before its behaviours are ready.
+    if (inRoom && !mind.Machine()) return MarkForActivationOnStart();
     if (mind.IsWaiting()) mind.TryEnterSelectedState();
     WasActive = true;
     if (QelRagdoll* ragdoll = Ragdoll(); ragdoll && ragdoll->State() != RagdollState::Animated) return;
@@ -284,7 +287,7 @@ void CombatActorBase::Deactivate() {
     if (interactableGravyObject) interactableGravyObject->block = false;
 }
 
-// A power that rests already is over: all others hear of each end.
+// Skips powers that have ended already, since the other devices are told of each end.
 void CombatActorBase::FinishSuperPowers() {
     for (const auto& power : superPowers) {
         if (!power || (!power->isAble && !power->active)) continue;
@@ -305,7 +308,7 @@ void CombatActorBase::ActiveEnemyLogic() {
     Activate();
 }
 
-// --- What the player sees and chooses ---
+// --- Choosing the behaviour, and riding ---
 
 static bool HasChoice(const CombatActorBase& actor) {
     using enum TypeOfActor;
@@ -348,7 +351,7 @@ void CombatActorBase::RemoveRails() {
     Destroy(GetComponent<FixedJoint>());
 }
 
-// --- What takes hold of it ---
+// --- Effects from outside ---
 
 void CombatActorBase::OnHoldChanged(bool held) {
     if (held)

@@ -30,15 +30,15 @@ class QelRagdoll;
 using Tessiq::Flomerant::Scripts::Charachter::QelRagdoll;
 
 // Everything that fights, walks and dies by itself: enemies, allies, monsters, animals and Vorlims, offline and in a
-// room. Damage reaches it through its `health`, the gravity gun through its `interactableGravyObject`.
+// room. Damage reaches an actor through its `health`, the gravity gun through its `interactableGravyObject`.
 //
-// It starts waiting; Activate lets it hunt. What takes hold of it from outside (a fall, ice, a rope, death) is a status
-// effect, and while one lasts its behaviour rests. In a room only the owner of its network view runs its behaviour.
-// A part that the template lacks (ragdoll, agent, animator, sounds …) is done without.
+// An actor waits at first; Activate makes it hunt. Anything that affects it from outside (a fall, ice, a rope, death)
+// is a status effect, which interrupts its behaviour. In a room only the device that controls the actor runs its
+// behaviour. Parts that the template lacks (ragdoll, agent, animator, sounds …) are optional.
 //
-// This class holds what kinds of actors override and what is called by name. What an actor is made as, how it is at the
-// moment and which components it has stand in ActorDesign, ActorState and ActorComponents; all else it does in parts
-// with classes of their own.
+// This class contains the methods that kinds of actors override, and those that are called by name. The values of an
+// actor are in ActorDesign, ActorState and ActorComponents. The members below, each with a class of its own, do the
+// rest.
 class CombatActorBase : public Component,
                         public Streamed,
                         public ITornadoTarget,
@@ -52,22 +52,22 @@ class CombatActorBase : public Component,
                         public ActorState,
                         public ActorComponents {
 public:
-    static inline Static<Event<CombatActorBase*>> OnSpawned;  // first thing when it starts
+    static inline Static<Event<CombatActorBase*>> OnSpawned;  // raised at the very start of each actor
     static inline Static<Event<CombatActorBase*>> OnDie;
     static inline Static<Event<>> OnActorActivated;
     Event<> OnKilledTarget;
 
     ActorMind mind{*this};        // which behaviour runs, and what interrupts it
-    ActorTargets targets{*this};  // its side and whom it hunts
-    ActorWalk walk{*this};        // its way there
-    ActorRide ride{*this};        // the player on its back
+    ActorTargets targets{*this};  // knows the actor's side and chooses its targets
+    ActorWalk walk{*this};        // moves the actor to its target
+    ActorRide ride{*this};        // lets the player ride it
     ActorFire fire{*this};
     ActorSize size{*this};
     ActorLooks looks{*this};
 
     // --- Life cycle ---
     CombatActorBase() = default;
-    CombatActorBase(const CombatActorBase& original);  // made alike, with a life of its own
+    CombatActorBase(const CombatActorBase& original);  // for copies of a template, which share no state
     void Wake() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -77,7 +77,7 @@ public:
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
     void OnDestroy() override;
-    virtual Routine StartUp();  // from the first frame on
+    virtual Routine StartUp();  // runs in the first frame and the time after it
 
     // --- Activation and behaviour ---
     virtual void Activate();
@@ -87,17 +87,18 @@ public:
     void MarkForActivationOnStart() { _activateOnStart = true; }
     void SetIsActiveFlag(bool value);
     void ActivateAfterFall();
-    void DeactivateActor();  // it falls or floats: neither fights nor walks
-    // Gives the machine of `mind` the behaviours that this kind of actor knows.
+    void DeactivateActor();  // called when the actor falls or floats: ends fighting and walking
+    // Gives `mind` the behaviours that this kind of actor has.
     virtual void InitializeStateMachine();
-    virtual std::unique_ptr<IExtendedState> MakeHunting();  // a DefaultActorBehaviour: how this kind hunts
+    // Returns this kind's way of hunting, a DefaultActorBehaviour.
+    virtual std::unique_ptr<IExtendedState> MakeHunting();
     ActorBehaviorType CurrentBehaviorType() const override { return mind.CurrentBehaviorType(); }
     void SetCurrentBehaviour(ActorBehaviorType type) override { mind.SetCurrentBehaviour(type); }
     void CustomizableBehaviour_Interact() override;
     void CustomizableBehaviour_FinishInteraction() override;
     void TryHideInCarButton();
 
-    // --- What takes hold of it ---
+    // --- Effects from outside ---
     void OnHoldChanged(bool held);
     virtual void OnLyingDownChanged(bool lying);
     void SetBalloonsActivated(bool on);
@@ -110,7 +111,7 @@ public:
     bool ControlledByTornado() const override { return _controlledByTornado; }
     void SetControlledByTornado(bool value) override;
 
-    // --- As others see it ---
+    // --- Interfaces for other classes ---
     void SetPosition(Vector3 position) override { transform.SetPosition(position); }
     void SetRotation(Quaternion rotation) override { transform.SetRotation(rotation); }
     void SetParent(Transform* parent) override { transform.SetParent(parent); }
@@ -119,29 +120,30 @@ public:
     Transform& TargetTransform() override { return transform; }
     float Size() const override { return currentSize; }
     game::GameObjectType GameObjectType() const override { return gameObjectType; }
-    QelRagdoll* Ragdoll() const;                 // null for those that have none
-    Vector3 CharacterVelocity() const override;  // its ragdoll goes on as fast as it was going
+    QelRagdoll* Ragdoll() const;                 // null if the actor has none
+    Vector3 CharacterVelocity() const override;  // a ragdoll starts with this velocity
     void CharacterEnable(bool on) override;
 
     // --- Hunt and fight ---
-    virtual Transform* GetTarget() { return targets.FindNearest(); }  // null: nobody; also sets ActorTarget
+    // Returns null if there is no target. Also sets ActorTarget.
+    virtual Transform* GetTarget() { return targets.FindNearest(); }
     void TryToChangeTarget();
     virtual void MoveToTarget() { walk.GoToTarget(); }
-    virtual bool CanReachCurrentTarget();  // with a blow
-    bool SeesWall() const;                 // between it and its target
-    virtual bool WallCheck();              // the same, and a fight ends there
+    virtual bool CanReachCurrentTarget();  // whether a blow would reach it
+    bool SeesWall() const;                 // a wall is between the actor and its target
+    virtual bool WallCheck();              // checks for such a wall, and ends the fight if there is one
     bool IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const;
-    virtual void Fight();  // one blow
-    void StopFighting();   // and walks on
+    virtual void Fight();  // strikes once
+    void StopFighting();   // lets the actor walk on
     void OnKill() { OnKilledTarget(); }
     virtual bool Flies() const { return false; }
-    virtual bool CanHuntFlyers() const { return false; }  // others leave those alone, or use a power
-    // Those that strike from afar come nearer as angels.
+    virtual bool CanHuntFlyers() const { return false; }  // false: the actor leaves flyers alone, or uses a power
+    // Actors that strike from afar override these, as they come nearer while they behave as angels.
     virtual void SetAngelAttackDistance() {}
     virtual void SetAngelMinDistanceToTarget() {}
     virtual void ResetAttackDistance() {}
     bool AtLeastOneSuperPowerIsActive() const;
-    SuperPowerBase* GetSuperPowerByType(SuperPowerAttackType type) const;  // one that is able, or null
+    SuperPowerBase* GetSuperPowerByType(SuperPowerAttackType type) const;  // one that can be used now, or null
     void FinishSuperPowers();
 
     // --- Animation ---
@@ -153,10 +155,10 @@ public:
     void GetUp();
     void ResetAllTriggers();
     void SetAnimatorTrigger(const std::string& name);
-    void SetAnimatorEnabled(bool value);  // not before it thaws
-    // Whether its body is in one of these states, or is still fading out of it.
+    void SetAnimatorEnabled(bool value);  // has no effect on a frozen actor
+    // Whether the actor's body is in one of these states, or is still fading out of it.
     bool IsInState(std::initializer_list<AnimatorName> states) const;
-    bool StandsIdle() const;  // or gets up
+    bool StandsIdle() const;  // true also while the actor gets up
 
     // --- Ice, lava and infection ---
     virtual void Freeze(FreezeType type);
@@ -168,21 +170,21 @@ public:
     virtual void SetDefaultMaterials() { looks.Uncover(); }
     void Virus(bool compositedCharacter = false);
 
-    // --- What its parts do on all devices ---
+    // --- Called on all devices ---
     void AttackButtonSync() { ride.AttackButtonSync(); }
-    void Punch() { ride.Punch(); }  // the clip of a blow has come to it
+    void Punch() { ride.Punch(); }  // called by the clip at the moment of the blow
     void ChangeScale(bool increase) { size.ChangeScale(increase); }
 
-    // On the side of who called it, and as wakeful. Appears in a puff.
+    // Appears in a puff, joins the side of the actor that called it, and hunts at once. `side`: a TypeOfActor.
     void JoinAsMinion(int side);
-    void SyncFire(bool burns);  // as another device says
+    void SyncFire(bool burns);  // called when the fire begins or ends on another device
 
-    // --- Another form ---
-    // Turns into its monster form, if there is one. Fire and water make different ones of Vorlims.
+    // --- Transformation ---
+    // Turns the actor into its monster form, if there is one. Vorlims have different forms for fire and water.
     Task<> Transformation(Alchemy alchemy);
-    void StartTransformation();  // a parasite has crept into it
+    void StartTransformation();  // called when a parasite has infested the actor
 
-    // --- Death and what follows ---
+    // --- Death, removal and resurrection ---
     // `erase` also drops rails and ropes and silences the death sound.
     virtual void Die(bool erase = false, bool debug = false, bool resetAllTriggers = true);
     void ToolGunDie() { Die(); }
@@ -200,7 +202,7 @@ public:
     void CheckCurrentPos();
 
     // --- In a room ---
-    bool IsMine() const;  // this device runs it
+    bool IsMine() const;  // this device controls the actor
     void Stream(NetworkStream& stream) override;
     virtual void SetTeam(TeamType team);
     void ApplyOwnershipTransferSnapshot(Vector3 position, Quaternion rotation, Vector3 scale);
@@ -209,15 +211,15 @@ public:
     static MethodTable Methods();
 
 protected:
-    virtual float BlowDamage() const { return damage; }             // of what Fight does
-    virtual const char* FightAnimation() const { return "Fight"; }  // how it looks doing so
-    // Runs a method of the table on every device. All copies of the actor live through the same, but only the device
-    // that runs the actor speaks for it.
+    virtual float BlowDamage() const { return damage; }             // damage of a blow in Fight
+    virtual const char* FightAnimation() const { return "Fight"; }  // animation of a blow in Fight
+    // Runs a method of the table on every device. It may be called on all of them, but only the device that controls
+    // the actor sends the call.
     template <ListedMethod M> void Tell(M method, const Arguments<M>& args = {}, const Target& target = Target::All) {
         Tell(CallName(method), args, target);
     }
 
-    Vector3 _netPosition;  // as last received from the owner
+    Vector3 _netPosition;  // as last received from the controller
     Quaternion _netRotation;
 
 private:
@@ -240,7 +242,7 @@ private:
     Routine DieDelayed(float delay);
     Routine Disolve();
 
-    bool _isToldOf = false;  // its owner has said how it is
+    bool _isToldOf = false;  // the controller has sent the actor's state at least once
     Vector3 _respawnPosition;
     bool _controlledByTornado = false;
     RoutineHandle delayedDeath;

@@ -55,7 +55,8 @@ Routine CombatActorHealth::StartUp() {
         if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength > 0)
             maxHP = float(strength);
     started = true;
-    if (currentHp <= 0 && !(actor && actor->dead)) currentHp = maxHP;  // else the room has told of its wounds already
+    // If `currentHp` is above 0, the room has sent the hit points already.
+    if (currentHp <= 0 && !(actor && actor->dead)) currentHp = maxHP;
     if (const auto bosses = KillOrDieController::Instance(); bosses && actor)
         bosses->SetStrength(*this, actor->gameObjectType);
     if (const float early = std::exchange(earlyWounds, 0.0f); early > 0) SyncDamage(early);
@@ -67,7 +68,8 @@ bool CombatActorHealth::IsHitAt(const GameObject& part) const {
     return &part == &gameObject || part.Layer() == Layer::Ragdoll;
 }
 
-// In a room each device counts what its own player strikes, with whatever belongs to him, but not what his allies do.
+// In a room each device counts the hits of its own player and of the player's things, but not those of the player's
+// allies.
 static bool IsByOwnPlayer(const Hit& hit) {
     const NetworkView* view = hit.by && hit.countsForPlayer ? ViewOf(hit.by->gameObject) : nullptr;
     const auto* striker = hit.by ? hit.by->GetComponentInParent<CombatActorBase>(true) : nullptr;
@@ -75,8 +77,8 @@ static bool IsByOwnPlayer(const Hit& hit) {
 }
 
 void CombatActorHealth::TakeHit(const Hit& hit) {
-    if (hit.blast && actor && actor->manikin) return;          // a dummy stands through it
-    if (currentHp <= 0 && !(actor && actor->freezed)) return;  // the dead feel nothing
+    if (hit.blast && actor && actor->manikin) return;          // a dummy isn't moved by a blast
+    if (currentHp <= 0 && !(actor && actor->freezed)) return;  // dead actors take no hits, unless they are frozen
     if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);
     if (hit.CountsHere(gameObject)) {
         if (Realtime().InRoom() && hit.by) {
@@ -111,7 +113,7 @@ void CombatActorHealth::FlyOff(Shockwave& blast) {
     if (blast.force == 0) return;
     const QelRagdoll* ragdoll = actor->Ragdoll();
     if (!ragdoll) {
-        // A dead one tips over where it is.
+        // A dead body without a ragdoll stays where it is and tips over.
         if (auto* body = actor->dead ? nullptr : GetComponent<Body>()) blast.Throw(*body);
         return;
     }
@@ -135,7 +137,8 @@ void CombatActorHealth::TakeDamageForAllClients(float damage) {
     CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::SyncDamage, this, {damage}, Target::All);
 }
 
-// The host tells all of each hit. So many a second are more than an army has.
+// Limits how often a device may report hits, since the host tells everybody of each one. The limit is more than a whole
+// army needs.
 void CombatActorHealth::RequestDamageFromClient(float damage, const CallInfo& info) {
     static Static<Allowance> hits{100.0, 200.0};
     if (!DecidesForRoom() || !hits->Take(info.sender)) return;
@@ -143,8 +146,8 @@ void CombatActorHealth::RequestDamageFromClient(float damage, const CallInfo& in
     TakeDamage(damage, false);
 }
 
-// Only the host knows who was faster. An older game counts by itself, and as host it tells nobody: there whoever has
-// just struck counts it.
+// Tells the device that struck last that the kill is its player's, as only the host knows the order of the hits. A host
+// with an older version of the game tells nobody; then each device counts a kill if it has just struck.
 void CombatActorHealth::TellWhoseKillItIs() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return;
@@ -167,7 +170,8 @@ void CombatActorHealth::CountKill() {
 void CombatActorHealth::SyncDamage(float damage) {
     if (!(damage >= 0) || !std::isfinite(damage) || (block && ModeRules::Current().FightsBosses())) return;
     if (!started) {
-        // Its owner and the host count by themselves; the others learn of all wounds at once, see Stream.
+        // The controller and the host add up early damage themselves; other devices receive the hit points through
+        // Stream.
         if (!DecidesFor(gameObject) && !DecidesForRoom()) return;
         if (currentHp <= 0) {
             earlyWounds += damage;
@@ -195,7 +199,7 @@ void CombatActorHealth::SyncDamage(float damage) {
         mortal->Die();
 }
 
-// A frozen body breaks at the slightest touch.
+// Breaks a frozen actor to pieces, which the slightest hit does.
 void CombatActorHealth::Shatter() {
     LocalPlayer* player = LocalPlayer::Instance();
     const auto* gun = player ? player->TargetTransform().GetComponentInChildren<IFreezedShards>(true) : nullptr;
@@ -209,7 +213,7 @@ void CombatActorHealth::Shatter() {
     Destroy(actor->gameObject);
 }
 
-// The host counts by itself, and nobody dies of this.
+// Updates the hit points on guests. The host keeps its own, and nobody dies of this.
 void CombatActorHealth::Stream(NetworkStream& stream) {
     float left = currentHp, full = started ? maxHP : 0;
     stream.Sync(left);
@@ -219,7 +223,7 @@ void CombatActorHealth::Stream(NetworkStream& stream) {
     if (!DecidesForRoom() && left > 0 && left <= maxHP) currentHp = left;
 }
 
-// Whoever placed it has chosen how strong it is, for all. It keeps its wounds.
+// Takes over the full hit points that the player who placed the actor has chosen. Its wounds stay the same.
 void CombatActorHealth::TakeStrength(float full) {
     if (currentHp > 0) currentHp = std::max(full - (maxHP - currentHp), 0.1f);
     maxHP = full;

@@ -26,16 +26,17 @@ public:
     Ref<IMortal> mortal;  // the gunman or drone, if there is no actor
     Ref<MuzzleFlash> hitFx;
     Ref<AudioSource> damageSound;
-    Ref<CharacterHealth> ch;  // of the player who rides the actor
+    Ref<CharacterHealth> ch;  // hit points of the player who rides the actor
 
-    // The way of damage through a room, in the order of the calls:
-    // a guest's device asks the host;
+    // In a room damage takes four steps, one for each of the next functions.
+    // 1. A guest's device asks the host.
     void RequestDamageFromClient(float damage, const CallInfo& info);
-    // the host takes it on, guests do nothing here. With `fromPlayer` a kill counts in the player's statistics;
+    // 2. The host takes the damage on; guests do nothing here. With `fromPlayer` a kill counts in the player's
+    // statistics.
     void TakeDamage(float damage, bool fromPlayer);
-    // the host tells all devices;
+    // 3. The host tells all devices.
     void TakeDamageForAllClients(float damage);
-    // and each device subtracts the hit points from its copy.
+    // 4. Each device subtracts the hit points from its copy.
     void SyncDamage(float damage);
 
     void SetMaxHp(float hp);
@@ -58,7 +59,7 @@ private:
     float earlyWounds = 0;        // damage that came before that
     bool toldOfStrength = false;  // maxHP has come from the device that controls the actor
     // For CountKill, in rooms. Damage without an attacker, such as flames, leaves them as they are.
-    int lastStriker = 0;             // number of the player whose device struck last; the host's is right
+    int lastStriker = 0;             // number of the player whose device struck last; only the host's copy is right
     bool struckByOwnPlayer = false;  // the last blow from this device was the player's own, not that of an ally
     double lastStruck = -1'000'000;  // real time of that blow
 

@@ -15,10 +15,10 @@ public:
     };
     std::vector<EnemyTypes> enemiesTypes;
 
-    // The first row of this kind; without one an empty row, which attacks nobody.
+    // Returns the first row of this kind. If there is none, the row is empty: the actor attacks nobody.
     EnemyTypes GetEnemyTypes(TypeOfActor typeOfActor) const;
 
-    // The table that the game is played with.
+    // The table that the game uses.
     static EnemiesTypes Standard();
 };
 

@@ -44,14 +44,14 @@ void EvilVehicleBrain::Update() {
         else
             Hunt();
     }
-    // Each time it has gone a part of the boxes that are looked into, so that nobody slips through.
+    // Looks again each time the car has moved by a part of the box, so that nothing slips through.
     const float speed = RB->Velocity().Length();
     if (Time().Now() < nextLook || speed <= 2 || RB->IsInHeap()) return;
     nextLook = Time().Now() + std::clamp(0.4f * checkBoxSize / speed, 0.04f, 0.2f);
     KnockOver();
 }
 
-// In a room it is after whoever is nearest.
+// In a room the car hunts the nearest player.
 Ref<Transform> EvilVehicleBrain::FindPrey() const {
     if (TarnwickOnline::NetCore::IsOnline()) {
         Transform* nearest = nullptr;
@@ -78,17 +78,17 @@ void EvilVehicleBrain::TurnEvil() {
     auto* car = GetComponent<Trundor::CarController>();
     if (!car) return;
     car->SetEnabled(true);
-    car->SetMassToDefault();  // it is parked no longer
+    car->SetMassToDefault();  // a parked car is heavier
 }
 
-// --- The way ---
+// --- Planning and driving ---
 
 void EvilVehicleBrain::Plan() {
     pathPoints = FindPath(transform.Position(), target->Position());
     if (pathPoints.empty()) return;
     currentPoint = pathPoints[pathPoints.size() > 1 ? 1 : 0];
     if (pathPoints.size() < 3) return;
-    // The way is planned for walkers. A car takes the bend wider, by half its width.
+    // The way is planned for walkers. A car has to take the bend wider, by half its width.
     const Vector3 outward = (currentPoint - pathPoints[0]).Normalized() + (currentPoint - pathPoints[2]).Normalized();
     const Vector3 wide = currentPoint + outward.Normalized() * (checkBoxSize / 2 + 0.5f);
     currentPoint = Navigation().Nearest(wide, 1).value_or(currentPoint);
@@ -111,7 +111,7 @@ void EvilVehicleBrain::Hunt() {
     const Vector3 here = transform.Position(), prey = target->Position();
     const float toPoint = Vector3::Distance(here, currentPoint);
     Vector3 goal = toPoint > 5 ? (currentPoint + pathPoints.front()) / 2 : currentPoint;
-    // It charges straight at whom it sees, unless that has just brought it to a stop.
+    // Drives straight at a player in sight, unless that has just brought the car to a stop.
     const Vector3 up = Vector3::Up * size;
     const uint32_t obstacles = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     const RaycastHit seen = Physics().Linecast(here + up, prey + up, obstacles, Triggers::Ignore);
@@ -119,7 +119,7 @@ void EvilVehicleBrain::Hunt() {
         if (const auto place = Navigation().Nearest(prey, 5)) goal = *place;
     Steer(goal);
     ChooseGear();
-    if (goal.y - pathPoints.back().y >= 3) return;  // up there it cannot follow
+    if (goal.y - pathPoints.back().y >= 3) return;  // the car cannot get up there
     const float toGoal = Vector3::Distance(here, goal);
     if (toGoal < 3 || toPoint < toGoal || Vector3::Distance(here, prey) < toGoal || toPoint > totalDistance) Plan();
 }
@@ -128,9 +128,9 @@ void EvilVehicleBrain::Steer(Vector3 goal) {
     const Vector3 way = (goal - transform.Position()).WithY(0), ahead = transform.Forward().WithY(0);
     if (way.Length() < 0.1f) return;
     Vector3 spin = RB->AngularVelocity();
-    if (!backGear)  // it backs off straight from what has stopped it
+    if (!backGear)  // the car backs off straight from an obstacle
         spin.y = Vector3::SignedAngle(ahead, way, Vector3::Up) * DegreesToRadians * rotatingSpeed;
-    // It leans as its wheels like, but does not tip over. If it has, it gets up again.
+    // The body may lean with its wheels, but doesn't tip over. A car that lies on its side gets up again.
     constexpr float steepest = 25;  // degrees
     const float tilt = Vector3::Angle(transform.Up(), Vector3::Up);
     if (tilt > steepest) {
@@ -160,7 +160,7 @@ void EvilVehicleBrain::ChooseGear() {
     }
 }
 
-// --- What it meets ---
+// --- Collisions ---
 
 void EvilVehicleBrain::KnockOver() {
     for (const float side : {1.0f, -1.0f}) {
@@ -196,7 +196,7 @@ Routine EvilVehicleBrain::Rest(bool EvilVehicleBrain::*flag, float seconds) {
 void EvilVehicleBrain::StrikePlayer() {
     const auto* car = GetComponent<Trundor::CarController>();
     const float measured = RB->Velocity().Length(), speed = car ? std::abs(car->SeenSpeed(measured)) : measured;
-    constexpr float margin = 0.3f;  // metres: he is pushed aside before he is touched
+    constexpr float margin = 0.3f;  // metres: the player would be pushed aside before touching the car
     const float half = checkBoxSize / 2;
     if (blockHit || speed < 1) return;
     const auto before = Physics().OverlapBox(transform.Position() + Vector3::Up * half,

@@ -13,25 +13,26 @@ namespace Trundor {
 class CarController;
 }
 
-// Lets a car hunt the player by itself, once it is made evil. It plans the way and turns the body; the engine does what
-// it says. Any car that has one knocks over what it drives into.
+// Makes a car hunt the player by itself once it is evil. It plans the way, turns the body and tells the engine when to
+// brake or reverse. Cars that aren't evil knock over what they drive into, too.
 class EvilVehicleBrain : public Component {
 public:
     // --- Designer's values ---
-    float rotatingSpeed = 3;                      // the share of the turn that it makes in a second
-    std::vector<Ref<GameObject>> evilModeLights;  // shown while it is evil
-    float waitToBackGear = 2.5f;                  // seconds of standing before it reverses
-    float distToCheckCollison = 1.8f;             // metres from its middle to its front and its rear
-    float checkBoxSize = 1.6f;                    // metres, of what it strikes there
-    float collisionForce = 8;                     // how hard
+    float rotatingSpeed = 3;                      // share of the remaining turn that the car makes in a second
+    std::vector<Ref<GameObject>> evilModeLights;  // shown while the car is evil
+    float waitToBackGear = 2.5f;                  // seconds for which the car stands before it reverses
+    // Metres from the middle of the car to the places in front and behind where it knocks things over.
+    float distToCheckCollison = 1.8f;
+    float checkBoxSize = 1.6f;  // metres, size of these places
+    float collisionForce = 8;   // factor for the push
 
-    bool evilMode = false;   // for good
-    bool tempBlock = false;  // it cannot be made evil now
+    bool evilMode = false;   // the car is evil, and stays so
+    bool tempBlock = false;  // the car cannot be made evil now
 
-    // What the engine reads.
+    // Read by the engine.
     bool braking = false, backGear = false;
 
-    void MakeEvil() { evilMode = true; }  // on all devices: whoever has the car drives it
+    void MakeEvil() { evilMode = true; }  // called on all devices; the one that controls the car drives it
 
     void Start() override;
     void Update() override;
@@ -56,13 +57,13 @@ private:
     std::vector<Vector3> pathPoints;
     Vector3 currentPoint;
     float totalDistance = 0, backGearWait = 0;
-    double detourEnd = 0;  // until then it keeps to the way that it has planned
+    double detourEnd = 0;  // game time until which the car keeps to the planned way
     bool oneTime = false, blockHit = false, justStruck = false;
-    std::vector<Ref<InteractableGravyObject>> struckThings;  // a moment ago
+    std::vector<Ref<InteractableGravyObject>> struckThings;  // things that were struck in the last 2 seconds
     Ref<Body> RB;
     Ref<CarEnterTrigger> enterTrigger;
     float size = 2;       // metres
-    double nextLook = 0;  // for what it meets
+    double nextLook = 0;  // game time of the next look for things to knock over
 };
 
 }  // namespace game

@@ -35,7 +35,7 @@ void FightMuzzleFlashesController::EmitBoth() {
     for (const MuzzleFlashes& hand : muzzleFlashes) Burst(hand);
 }
 
-// Titans have engines in their fists.
+// Adds engines to the fists of titans.
 static const ArchetypePart titans("humanoid", 910, [](GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto* actor = row.body == "body-titan" ? root.GetComponent<CombatActorBase>() : nullptr;
     if (!actor) return;

@@ -9,13 +9,13 @@ namespace game {
 
 class MuzzleFlash;
 
-// Bursts from the fists of a fighter. The clips of his blows call for them by name.
+// Bursts from the fists of an actor. The clips of its blows call these methods by name.
 class FightMuzzleFlashesController : public Component {
 public:
     struct MuzzleFlashes {
-        Direction side = Direction::left;  // or right
+        Direction side = Direction::left;  // left or right
         Ref<MuzzleFlash> muzzleFlash;
-        Ref<AudioSource> sound;  // or none
+        Ref<AudioSource> sound;  // null if there is none
     };
     std::vector<MuzzleFlashes> muzzleFlashes;
 

@@ -24,7 +24,7 @@ void FightingAniamtionsController::OnEnter(Animator& animator, const AnimatorSta
     animator.SetTrigger("attack" + std::to_string(Random().Range(0, std::max(actor->attacksCount, 1))));
     animator.SetFloat("AttackPace", 1 / std::max(actor->timeBetweenAttack, 0.2f));
     ++actor->ride.fightStateEntries;
-    // Where he does not strike in earnest, his blows are heard as they are seen.
+    // On devices that don't control the actor the blows do no damage, so their sounds are played here.
     if (!DecidesFor(actor->gameObject) && actor->fightSoundsManager) actor->fightSoundsManager->PlayRandomSound();
 }
 

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// On the fight state of an animator: picks one of the actor's blows each time. While the player rides the actor, the
+// Attached to the fight state of an animator: picks a random blow each time. While the player rides the actor, the
 // second blow in a row ends the fight.
 class FightingAniamtionsController : public StateScript {
 public:
     void OnEnter(Animator& animator, const AnimatorStateInfo& state, int layer) override;
 };
 
-// On states that cut a fight short: it is over when they end.
+// Attached to states that interrupt a fight: the fight is over when they end.
 class FightingAnimState : public StateScript {
 public:
     void OnExit(Animator& animator, const AnimatorStateInfo& state, int layer) override;

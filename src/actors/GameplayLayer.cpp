@@ -1,4 +1,4 @@
-// What the play scene needs so that actors can fight in it.
+// Adds the objects to the play scene that actors need to fight.
 
 #include "actors/ActorsController.h"
 #include "actors/GetUpAnimationsHolder.h"
@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The bare bones of somebody who begins to get up.
+// Makes the bones, without a body, of a person who begins to get up.
 static Transform& LyingSkeleton(Transform& parent, HumanMove move) {
     const HumanPose pose = HumanoidPoses::At(move, 0);
     Transform& root = parent.AddChild("Lying");

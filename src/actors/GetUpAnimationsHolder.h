@@ -8,13 +8,13 @@
 
 namespace game {
 
-// How the topmost bones of a skeleton lie, by their place among its children.
+// Positions and rotations of the topmost bones of a skeleton, by their index among the children.
 struct PosesAndRotatesForGetUp {
     std::map<int, Vector3> poses;
     std::map<int, Quaternion> rotates;
 };
 
-// How a person lies who is about to get up: taken from two skeletons of the scene, on their belly and on their back.
+// The poses from which people get up, on their belly and on their back. They are read from two skeletons in the scene.
 class GetUpAnimationsHolder : public NewestSingleton<GetUpAnimationsHolder> {
 public:
     Ref<Transform> bellyTransform, backTransform;

@@ -8,8 +8,8 @@ namespace game {
 class IMortal {
 public:
     virtual ~IMortal() = default;
-    virtual void Die() = 0;                                    // its hit points are gone
-    virtual Animator* HitAnimator() const { return nullptr; }  // shows that it was hit
+    virtual void Die() = 0;                                    // called when the hit points are used up
+    virtual Animator* HitAnimator() const { return nullptr; }  // the animator that shows a hit; null if there is none
 };
 
 }  // namespace game

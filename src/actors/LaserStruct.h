@@ -11,9 +11,9 @@ namespace game {
 // The parts of one beam.
 struct LaserStruct {
     Ref<LineRenderer> laser;
-    Ref<Transform> laserStart;  // where it leaves the body
-    Ref<Transform> sparks;      // there
-    Ref<Transform> hitEffect;   // where it ends
+    Ref<Transform> laserStart;  // point where the beam leaves the body
+    Ref<Transform> sparks;      // effect at this point
+    Ref<Transform> hitEffect;   // effect at the end of the beam
 };
 
 }  // namespace game

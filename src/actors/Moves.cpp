@@ -51,17 +51,17 @@ Color ColorOf(const MoveRow& row, size_t index) {
     return PaletteColor(row.colors[std::min(index, row.colors.size() - 1)]).value_or(Color::Magenta);
 }
 
-// One hears a giant come.
+// Adds the heavy steps of giants.
 AudioSource& HeavySteps(const MoveSite& body) {
     AudioSource& steps = body.Sound("thud.stone");
     steps.volume = 0.5f;
     auto& sounds = steps.gameObject.AddComponent<SoundsContainer>();
     for (unsigned i = 0; i < 3; ++i) sounds.AudioClips.push_back(MakeSound("thud.stone", i));
-    body.actor.walkSounds = {};  // he does not rustle through the grass
+    body.actor.walkSounds = {};  // replaces the usual sound of steps in grass
     return steps;
 }
 
-// Words that only other kinds of moves have.
+// Returns what doesn't fit in the row, such as a range that only other kinds of moves have. Empty if all is right.
 std::string ProblemOf(const MoveRow& move, const GameObject& object) {
     using namespace SpecialAttacks;
     const auto* power = object.GetComponent<SuperPowerBase>();
@@ -176,7 +176,7 @@ Transform& MoveSite::FrontOf(std::string_view part) const {
     Transform& point = PointAt(part);
     if (part == "hand") return point;
     point.SetParent(&object.GetTransform());
-    // Giants breathe and roar down at those before their feet.
+    // Giants breathe and roar downwards, at enemies in front of their feet.
     const float above = point.Position().y - actor.transform.Position().y - 1;
     if (above > 2) point.SetRotation(Quaternion::LookRotation({0, -above, 0.4f * std::max(row.reach, 4.0f) * size}));
     return point;
@@ -230,7 +230,7 @@ LaserStruct MoveSite::Beam(Transform& from) const {
 void MoveSite::AddCone() const {
     auto& cone = object.AddComponent<AngleAndRadiusHandler>();
     if (row.reach > 0) cone.attackRadius = row.reach * size;
-    // A long body keeps its foes farther away; where something lands that doesn't matter.
+    // Creatures with a long body keep their enemies farther away. Powers that throw something don't need this.
     if (!actor.hasHumanoidSkeleton && row.model.empty())
         cone.attackRadius = std::max(cone.attackRadius, row.reach + actor.currentSize);
     if (row.angle > 0) cone.attacklAngle = row.angle;
@@ -246,7 +246,7 @@ Pool& MoveSite::ShotPool(GameObject& original) const {
     return object.AddChild("Pool").AddComponent<Pool>([&](Pool& pool) {
         pool.orig = original;
         pool.capacity = 2;
-        pool.autoFillUp = false;  // most actors fall before they have thrown much
+        pool.autoFillUp = false;  // most actors die before they have thrown much
         pool.ignoreCollisionWith = Colliders();
     });
 }
@@ -280,7 +280,7 @@ GameObject& MoveSite::Rocket() const {
     body.SetKinematic(true);
     auto& nose = rocket.AddComponent<BoxCollider>();
     nose.SetTrigger(true);
-    nose.SetCenter({0, 0.5f, 0});  // so high above the place of its victims it aims
+    nose.SetCenter({0, 0.5f, 0});  // the rocket flies at the feet of its victims, and this raises it to their bodies
     nose.SetSize(Vector3(0.3f * size, 0.8f, 0.6f * size));
     GameObject& model = Looks(rocket.GetTransform(), "weapons/rocket", 0.7f);
     model.GetTransform().SetLocalPosition(nose.Center());
@@ -360,7 +360,7 @@ GameObject& MoveSite::Area() const {
                                               Vector3(0, 0, out));
         auto& blow = drill.AddComponent<DrillDamageArea>();
         setUp(blow);
-        if (count > 1) blow._radius *= 0.55f;  // each its own part of the ring
+        if (count > 1) blow._radius *= 0.55f;  // each drill covers a part of the ring
         GameObject& rising = drill.AddChild("Rising");
         GameObject& turning = rising.AddChild("Turning");
         Looks(turning.GetTransform(), "effects/drill", 1.5f, false);

@@ -20,14 +20,14 @@ void RootBoneRagdoll::Start() {
     rb = Ref<Body>(GetComponent<Body>());
 }
 
-// The dead hang in the beam without being held, see GravityGunBase.
+// Whether the gravity gun carries the object. For dead actors `holded` is false then, see GravityGunBase.
 static bool HangsInBeam(const InteractableGravyObject& object) {
     const LocalPlayer* player = LocalPlayer::Instance();
     const IGravityGun* gun = player ? player->GravityGun() : nullptr;
     return gun && gun->interactableGravyObject == &object;
 }
 
-// Limbs that spring apart do not lift the body. Whoever was thrown flies, though, and who levitates rises.
+// Keeps limbs that spring apart from lifting the body. Bodies that were thrown or levitate may rise.
 void RootBoneRagdoll::StayDown() {
     const InteractableGravyObject& object = *interactableGravyObject;
     if (object.slung || object.LevitationActive || HangsInBeam(object)) return;
@@ -49,7 +49,7 @@ void RootBoneRagdoll::PhysicsStep() {
     CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::GettingUp, object, {}, Target::All);
 }
 
-// The joints of the dead tremble on, and would never let them rest.
+// Puts the limbs of a dead actor to sleep, as trembling joints would keep them awake forever.
 void RootBoneRagdoll::LieStill() {
     if (rb->IsSleeping()) return;
     t = rb->Velocity().Length() < 0.2f && RestsOnSomething() ? t + Time().PhysicsStep() : 0;

@@ -7,13 +7,13 @@ namespace game {
 
 class InteractableGravyObject;
 
-// Stands on the root bone of a character that can fall. Once it has lain on something for 2 s the character gets up;
-// the dead lie still.
+// Added to the root bone of a character that can fall. After lying on something for 2 seconds the character gets up; a
+// dead one lies still.
 class RootBoneRagdoll : public Component {
 public:
-    Ref<InteractableGravyObject> interactableGravyObject;  // the character with this bone; looked for if it is not set
-    Ref<Body> rb;                                          // of the bone
-    float reach = 0.45f;  // metres from the bone to what it lies on, before the size tool
+    Ref<InteractableGravyObject> interactableGravyObject;  // the character with this bone; searched if not set
+    Ref<Body> rb;                                          // the body of this bone
+    float reach = 0.45f;  // metres from the bone to the thing below, at the character's original size
 
     void Start() override;
     void PhysicsStep() override;
@@ -23,7 +23,7 @@ private:
     void LieStill();
     bool RestsOnSomething() const;
 
-    float t = 0;  // seconds of lying, also with pauses
+    float t = 0;  // seconds of lying so far; pauses don't reset them
 };
 
 }  // namespace game

@@ -27,10 +27,10 @@ void AddSaddle(CombatActorBase& actor) {
     object.AddComponent<Body>().SetKinematic(true);
     auto& saddle = object.AddComponent<Trundor::CarController>();
     saddle.isCharacter = true;
-    saddle.SetEnabled(false);                                          // nothing drives it
-    saddle.camOffset = Vector3(0.38f, 0.1f, 0) * actor.currentHeight;  // over its shoulder, at what it strikes
+    saddle.SetEnabled(false);                                          // there is no engine to run
+    saddle.camOffset = Vector3(0.38f, 0.1f, 0) * actor.currentHeight;  // over the actor's shoulder, towards its targets
     auto& health = object.AddChild("Rider").AddComponent<CharacterHealth>();
-    health.SetEnabled(false);  // until somebody rides
+    health.SetEnabled(false);  // enabled while the player rides
     saddle.characterHealth = health;
 
     GameObject& zone = object.AddChild("EnterZone");
@@ -57,7 +57,7 @@ static GameObject& MakeBall(const MoveSite& site) {
     return ball;
 }
 
-// Those on the shoulders of an actor are his rider's.
+// Adds cannons to the shoulders of actors that wear them. The rider fires them.
 static const ArchetypePart cannons("humanoid", 910, [](GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto* actor = root.GetComponent<CombatActorBase>();
     Transform* chest = root.GetTransform().FindChildByName(Info(HumanBone::Chest).name);

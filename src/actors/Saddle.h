@@ -4,8 +4,8 @@ namespace game {
 
 class CombatActorBase;
 
-// Lets the player get onto an actor as into a car: a seat that views and buttons know. The actor walks for itself, and
-// he shares its hit points while he rides.
+// Lets the player get onto an actor as into a car, with a seat for views and buttons. The actor walks by itself, and
+// the player shares its hit points meanwhile.
 void AddSaddle(CombatActorBase& actor);
 
 }  // namespace game

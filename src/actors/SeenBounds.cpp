@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Also in a template, which is never active as a whole.
+// Whether the part is visible once `looks` is active. Works for templates, which are never active.
 static bool IsShownIn(const GameObject& looks, const Component& part) {
     for (const Transform* place = &part.transform; place; place = place->Parent()) {
         if (!place->gameObject.ActiveSelf()) return false;

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The box round what is seen of an object in its present pose, in the coordinates of another one. It looks at every
-// corner and bone: boxes round turned boxes would be larger.
+// Returns the box round the visible parts of an object in its current pose, in the coordinates of `frame`. It is exact,
+// as it looks at every corner and bone.
 Bounds SeenBounds(const GameObject& looks, const Transform& frame);
 
 }  // namespace game

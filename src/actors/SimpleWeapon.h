@@ -8,23 +8,23 @@ namespace game {
 class MuzzleFlash;
 class Pool;
 
-// The gun of an actor, a drone or a craft. Its owner aims from the fire point and says when; the projectile leaves from
-// the weapon itself.
+// The gun of an actor, a drone or a craft. Its owner aims from the fire point and decides when to fire; the projectile
+// leaves from the weapon itself.
 class SimpleWeapon : public Component {
 public:
     // --- Designer's values ---
     Ref<Pool> pool;
     Ref<Transform> firePoint;
-    Ref<MuzzleFlash> muzzleFlash;  // at first the one below it
+    Ref<MuzzleFlash> muzzleFlash;  // if not set: one below this object
     Ref<AudioSource> fireSound;
-    int _id = 0;      // its place among the weapons of its owner
-    float ratio = 1;  // least seconds between two shots, kept by the owner
+    int _id = 0;      // index among the weapons of its owner
+    float ratio = 1;  // least seconds between two shots; the owner has to keep to it
 
-    // One shot, on this device only.
+    // Fires once, on this device only.
     IPoolObject* Fire(Vector3 target);
-    // What its owner has every device do: only the weapon with this number fires.
+    // Called on all devices for all weapons of the owner: only the weapon with this id fires.
     void FireSync(Vector3 target, int id);
-    // For the shot that FireSync has just fired.
+    // Sets the damage of the shot that FireSync has just fired.
     void SetDamageForLastProjectile(int damage);
     void FireAndSetDamage(Vector3 target, int damage);
 

@@ -19,7 +19,7 @@ namespace game {
 
 static Files::Path SkillsFile() { return Files::Root() / "SkillsSettings"; }
 
-// Of a damaged file only what a row can show counts.
+// Reads the file, and limits the values to those that a row can show, in case the file is damaged.
 static SkillsSettings ReadSkills() {
     auto settings = RecordFile::Load<SkillsSettings>(SkillsFile()).value_or(SkillsSettings());
     for (auto& skills : settings.characterSkills)
@@ -58,7 +58,7 @@ void SkillPanel::SetParams(GameObjectType type, ChapterType category) {
     shown = GetSkills();
 }
 
-// Without hit points in the settings the usual ones count: the panel shows them when it opens again.
+// Hit points of 0 mean the usual values: the row shows them when the screen opens again.
 void SkillPanel::OnEnable() {
     if (loaded && GetSkills().hp == 0) SetParams(typeOfActor, chapter);
 }
@@ -85,7 +85,8 @@ void SkillEditor::OnEnable() {
     StartRoutine(BuildRows());
 }
 
-// One in each frame, since the characters have to be made for it. It goes on where it was when the screen was closed.
+// Builds one row in each frame, since each needs the template of its character. Continues where it was when the screen
+// was closed.
 Routine SkillEditor::BuildRows() {
     for (const ChapterType category : std::vector(categories)) {
         const auto chapter = std::ranges::find(LoadCatalogue(), category, &CatalogueChapter::chapter);
@@ -113,7 +114,8 @@ void SkillEditor::InstantiatePanelByType(GameObjectType type, ChapterType catego
     Instantiate(*skillPanelPrefab, defaultParent.Get()).GetComponent<SkillPanel>()->SetParams(type, category);
 }
 
-// What he has not changed stays as it was saved: perhaps that could not be read when the rows were made.
+// Saves only the rows that the player has changed. The others stay as stored, even if the file couldn't be read when
+// the rows were built.
 void SkillEditor::SaveSettings() const {
     std::vector<SkillsSettings::CharacterSkills> chosen;
     for (const SkillPanel* row : GetComponentsInChildren<SkillPanel>(true))

@@ -14,11 +14,11 @@ class Text;
 
 namespace game {
 
-// The strength that the player gave to kinds of actors, as it is stored in the file "SkillsSettings".
+// The hit points and damage that the player has given to kinds of actors, stored in the file "SkillsSettings".
 struct SkillsSettings {
     struct CharacterSkills {
         int character = 0;    // a GameObjectType
-        int hp = 0, dmg = 0;  // 0: the template's
+        int hp = 0, dmg = 0;  // 0: the value of the template
 
         RECORD_FIELDS(character, hp, dmg)
     };
@@ -33,31 +33,32 @@ public:
     Ref<Slider> sliderHp, sliderDmg;
     Ref<Text> txtHp, txtDmg, nameTxt;
     GameObjectType typeOfActor = GameObjectType::None;
-    bool loaded = false;  // the sliders show its values
+    bool loaded = false;  // the sliders show the values of the character
 
     void SetParams(GameObjectType type, ChapterType category);
     SkillsSettings::CharacterSkills GetSkills() const;
-    bool IsChanged() const;  // by the player
+    bool IsChanged() const;  // the player has moved a slider
 
     void OnEnable() override;
     void Update() override;
 
 private:
     ChapterType chapter = ChapterType::None;
-    SkillsSettings::CharacterSkills shown;  // at first
+    SkillsSettings::CharacterSkills shown;  // the values that the row showed at first
 };
 
-// The screen on which the player sets hit points and damage of each character. They count for all that start later.
+// The screen on which the player sets hit points and damage of each character. The values apply to characters that are
+// made later.
 class SkillEditor : public Component {
 public:
-    std::vector<ChapterType> categories;  // in the order of their rows
+    std::vector<ChapterType> categories;  // order of the rows
     Ref<GameObject> skillPanelPrefab;
     Ref<Transform> defaultParent;
 
-    // All zero when the player has not changed this kind.
+    // Returns zeros if the player has not changed this type.
     static SkillsSettings::CharacterSkills GetSkillsByType(GameObjectType type);
     void SaveSettings() const;
-    void SetShopCharacters();  // a row for each that was downloaded since the last time
+    void SetShopCharacters();  // adds a row for each character that was downloaded since the last time
 
     void OnEnable() override;
     void OnDisable() override { SaveSettings(); }
@@ -66,8 +67,8 @@ private:
     Routine BuildRows();
     void InstantiatePanelByType(GameObjectType type, ChapterType category);
 
-    std::set<GameObjectType> built;  // types that have got their row, or need none
-    bool firstTime = false;          // all of them are built
+    std::set<GameObjectType> built;  // types that have a row or need none
+    bool firstTime = false;          // all rows were built once
 };
 
 }  // namespace game

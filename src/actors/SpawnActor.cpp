@@ -14,7 +14,7 @@ Task<CombatActorBase*> SpawnActor(GameObjectType type, Vector3 position, Quatern
     Ref<GameObject> made(co_await registry->GetNewObject(original, position, rotation, false, ofRoom));
     if (auto* shell = made ? made->GetComponent<RealtimeAssetBundleHandler>() : nullptr) {
         made = Ref<GameObject>(co_await registry->WaitForRealtimeSpawnedObject(Ref<RealtimeAssetBundleHandler>(shell)));
-        co_await Seconds(0.3f);  // the other devices build him, too
+        co_await Seconds(0.3f);  // gives the other devices time to build the actor, too
     }
     co_return made ? made->GetComponent<CombatActorBase>() : nullptr;
 }

@@ -8,12 +8,12 @@ namespace game {
 
 class CombatActorBase;
 
-// Brings somebody of the catalogue into the game for those who need fighters and have no player to place them: powers,
-// arenas, hosts. Answers him once he stands, in a room on the other devices too. He waits there until he is activated.
-// Null when there is no such type, when it is none that fights, or when somebody took him away meanwhile.
+// Spawns an actor of the catalogue for code that needs fighters without a player who places them: powers, arenas,
+// hosts. Returns the actor once it exists, in a room on the other devices too. The actor waits until it is activated.
+// Returns null if there is no such type, if the type is no combat actor, or if the actor was removed meanwhile.
 //
-// It takes time, offline too while his template is still being loaded: who ordered him has to ask afterwards whether he
-// is still wanted. `ofRoom`: he belongs to the room and stays when the player of this device leaves it.
+// This takes time, even offline while the template is still being loaded: the caller has to check afterwards whether
+// the actor is still wanted. `ofRoom`: the actor belongs to the room, and stays when the player of this device leaves.
 Task<CombatActorBase*> SpawnActor(GameObjectType type, Vector3 position, Quaternion rotation, bool ofRoom = false);
 
 }  // namespace game

@@ -1,5 +1,5 @@
-// The looks, bodies, tags and layers of every kind of object. What they do comes from the folders of the game that
-// register further parts for them.
+// Builds the looks, bodies, tags and layers of every kind of object. Other folders of the game register parts that make
+// the objects do something.
 
 #include "actors/kinds/MonsterFace.h"
 #include "catalogue/Catalogue.h"
@@ -24,7 +24,7 @@ std::map<std::string, Color, std::less<>> ColorsOf(const CatalogueRow& row) {
     return colors;
 }
 
-// How an archetype differs from the others, before its rows say otherwise.
+// Default values of an archetype, used where a row of the catalogue says nothing.
 struct Usual {
     const char* tag;
     int layer;
@@ -45,7 +45,7 @@ ArchetypePart::Build ModelKind(Usual usual) {
     };
 }
 
-// The looks and the solid of what bursts are a child of its own, which goes with the blast.
+// For things that explode: the model and its collider are a child object, which disappears with the explosion.
 ArchetypePart::Build BurstingKind(Usual usual) {
     return [=](GameObjectType, const CatalogueRow& row, GameObject& root) {
         GameObject& model = root.AddChild("Model");
@@ -71,12 +71,12 @@ void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
     SetUp(row, root, {"Enemy", Layer::Enemy, 80});
 }
 
-// Who moves by himself bobs, leans and lunges with a child of his own, while the object keeps its place. The object has
-// one solid round all of it.
+// For actors: adds a collider round the whole model, and returns a child object for the model. Animations move this
+// child, while the object itself keeps its place.
 GameObject& MakeBody(const CatalogueRow& row, const std::string& model, GameObject& root) {
     if (const auto loaded = Model::Load(model)) {
         Bounds bounds = loaded->GetBounds();
-        bounds.Encapsulate(bounds.center.WithY(0));  // it falls onto the feet that it stands on
+        bounds.Encapsulate(bounds.center.WithY(0));  // includes the ground, so that it lands on its feet
         auto& box = root.AddComponent<BoxCollider>();
         box.SetCenter(bounds.center * row.scale);
         box.SetSize(bounds.extents * 2 * row.scale);
@@ -93,7 +93,7 @@ ArchetypePart::Build CreatureKind(Usual usual) {
 }
 
 void BuildPicture(GameObjectType type, const CatalogueRow& row, GameObject& root) {
-    // The words alone decide on a face, so that its burning form has the same one.
+    // The seed is 0 if there are words for the face, so that the burning form of a monster has the same face.
     const uint32_t seed = row.face.empty() ? uint32_t(type) : 0;
     const std::string& words = row.face.empty() ? row.type : row.face;
     const std::string frame = row.model.empty() ? "picture-monster" : row.model;

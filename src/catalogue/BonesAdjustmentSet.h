@@ -10,13 +10,13 @@
 namespace game {
 
 struct BoneAdjustment {
-    std::string Name;  // of the bone
+    std::string Name;  // name of the bone
     Vector3 Scale = Vector3::One;
 
     RECORD_FIELDS(Name, Scale)
 };
 
-// Other proportions for a character: a file of the player's, see CharacterEditor.
+// Changed proportions of a character. The player makes them in the CharacterEditor, and each set is a file.
 struct BonesAdjustmentSet {
     game::GameObjectType GameObjectType = game::GameObjectType::None;
     std::vector<BoneAdjustment> Bones;

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "catalogue/ChooseButton.h"
 
 namespace game {
 
-// For developers: once `_setup` is switched on, no item below costs an ad in the iOS edition any more.
+// For developers: once `_setup` is switched on, sets `rewardsToOpenIos` of all items below this object to 0.
 class BoxEditorSetup : public Component {
 public:
     bool _setup = false;

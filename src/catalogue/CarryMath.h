@@ -8,15 +8,16 @@ namespace game {
 
 class InteractableGravyObject;
 
-// What the gravity guns, offline and online, do alike.
+// Calculations that the offline and the online gravity gun share.
 namespace CarryMath {
 
-// The speed that brings a held body to its place. The body is there after about 50 / `gain` seconds of real time.
+// Returns the velocity that brings a held body to its place. `way` leads there; the body arrives after about 50 /
+// `gain` seconds of real time.
 Vector3 CarryVelocity(Vector3 way, float gain);
-// How hard a thrown object flies off, by what it is and weighs (in kilograms): from `least`, for the lightest, up to
-// what its kind allows.
+// Returns the factor for the force of a throw. It depends on the kind of the object and on its mass in kilograms:
+// `least` for the lightest, up to a limit for each kind.
 float ThrowMultiplier(const InteractableGravyObject& object, float totalMass, float least);
-// The points, `spacing` apart, of a beam that leaves a muzzle straight and bends to its end.
+// Returns the points of a beam, `spacing` apart. The beam leaves the muzzle straight and bends towards its end.
 std::vector<Vector3> BeamArc(Vector3 start, Vector3 forward, Vector3 end, float spacing);
 
 }  // namespace CarryMath

@@ -31,7 +31,7 @@ bool IsArchetype(const std::string& name) {
 const Static<std::vector<CatalogueChapter>> catalogue;
 
 void ReadCatalogue() {
-    std::set<GameObjectType> numbered;  // types that only a line has: the first one's
+    std::set<GameObjectType> numbered;  // types that only a line names: the first such line counts
     for (int number = int(ChapterType::Vorlims); number <= int(ChapterType::Magic); ++number) {
         CatalogueChapter chapter{ChapterType(number), {}};
         const auto rows =
@@ -60,7 +60,7 @@ void Build(GameObjectType type, const CatalogueRow& row, GameObject& root) {
         if (part.archetype == "*" || part.archetype == row.archetype) part.build(type, row, root);
 }
 
-// "Vehicles/WhiteCar", or "Vehicles/WhiteCar red" for one whose main colour is another.
+// Makes a template by its path: "Vehicles/WhiteCar", or "Vehicles/WhiteCar red" with another main colour.
 GameObject* MakeTemplate(const std::string& path) {
     const size_t slash = path.find('/'), space = path.find(' ');
     const auto chapter = EnumFromName<ChapterType>(path.substr(0, slash));
@@ -87,22 +87,23 @@ std::vector<std::string> TemplateNames() {
 }
 
 const ResourceMaker<GameObject> templates("PrefabsForLoad/", MakeTemplate, TemplateNames);
-// The iOS edition looks for its picture monsters in a folder of their own.
+// The iOS edition loads its picture monsters from a folder of their own.
 const ResourceMaker<GameObject> iosVorlims(
     "iOS/Content/Prefabs/Vorlims/", [](const std::string& name) { return MakeTemplate("Vorlims/" + name); },
     [] { return std::vector<std::string>(); });
 
 // --- Packs ---
 
-// What a pack brings: {"kind": "object", "row": {"archetype": "humanoid", …}}. A type that the game knows replaces its
-// template; its name may also be that of the file.
+// An object in a pack: {"kind": "object", "row": {"archetype": "humanoid", …}}. If the game knows the type, the object
+// replaces its template. Without a type the name of the file is used.
 struct ObjectTemplate {
     CatalogueRow row;
 
     RECORD_FIELDS(row)
 };
 
-// What comes from outside is checked before anything is built of it.
+// Returns what is wrong with a row of a pack, or an empty text. Packs come from outside, so they are checked before
+// anything is built.
 std::string ProblemOf(const CatalogueRow& row) {
     const auto isWithin = [](float number, float most) { return number >= 0 && number <= most; };
     if (!IsArchetype(row.archetype)) return "there is no archetype " + row.archetype;

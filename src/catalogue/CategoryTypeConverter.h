@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Where the catalogue shows what the maker's server announces.
+// Finds the chapter of the catalogue for an object that the maker's server announces.
 struct CategoryTypeConverter {
     static ChapterType ConvertToChapterType(TarnwickOnline::GameObjectCategory category) {
         if (category == TarnwickOnline::GameObjectCategory::Constructions) return ChapterType::Buildings;

@@ -9,10 +9,10 @@ namespace game {
 
 class MainKelvaryPanel;
 
-// A tab of the spawn panel. Some open only once the player has watched an ad.
+// A tab of the spawn panel. Some tabs are locked at first: one tap unlocks them, the next one opens them.
 class ChapterButton : public Component {
 public:
-    bool isAds = false;  // costs an ad
+    bool isAds = false;  // the tab is locked until it was tapped once; no ad is shown any more
     bool isUnlock = false;
     Ref<GameObject> adsIcon;
     Ref<Text> nameTxt;

@@ -1,4 +1,4 @@
-// What an item of the spawn panel puts into the hands of a player in a room.
+// Selecting an item of the spawn panel in a room: gives the player the tool or weapon for it.
 
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
@@ -11,7 +11,7 @@
 
 namespace game {
 
-// The name of its object, without what copies have.
+// Returns the name of the button's object, without "(Clone)" and spaces at the ends.
 std::string ChooseButton::OwnName() const {
     std::string name = Name();
     if (const size_t copy = name.find("(Clone)"); copy != std::string::npos) name.erase(copy, 7);

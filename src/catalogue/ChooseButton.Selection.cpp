@@ -38,7 +38,7 @@ void Take(HandTool tool) {
 void TakeGravityGun(bool blue) {
     Take(HandTool::GravityGun);
     const LocalPlayer* player = LocalPlayer::Instance();
-    // The gun may be in a place that is switched off meanwhile.
+    // The routine must run elsewhere, as the gun may be on an object that is inactive meanwhile.
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr)
         CoroutineRunner::Instance().StartRoutine(gun->ChangeColor(blue));
 }
@@ -48,13 +48,13 @@ bool IsPlayerMorphed() {
     return morph && morph->IsMorphed();
 }
 
-// A tool that the player carries, in his hands or not.
+// Returns a tool that the player carries, even if it isn't in hand; null if there is none.
 template <class T> T* Carried() {
     LocalPlayer* player = LocalPlayer::Instance();
     return player ? player->TargetTransform().GetComponentInChildren<T>(true) : nullptr;
 }
 
-// What the player's hands get for an item of the weapon and alchemy tabs. None: nothing.
+// Returns the tool for an item of the weapon and alchemy tabs; None if the item needs none.
 HandTool AlchemyTool(Alchemy alchemy) {
     switch (alchemy) {
         case Alchemy::Fire: return HandTool::FlameThrower;
@@ -96,7 +96,8 @@ Task<> ChooseButton::SetCurrentObject() {
     if (!repeated && MainKelvaryPanel::Instance()) MainKelvaryPanel::Instance()->OnChooseButtonSelected();
 }
 
-// In a room the gun is in his hands before the thing has been loaded.
+// Selects an object to place. In a room the player gets the gravity gun at once, even if the object is still being
+// loaded.
 Task<> ChooseButton::SelectPlainItem(bool inRoom) {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_1_SelectMob);
     if (inRoom) TakeGravityGun(true);
@@ -131,7 +132,7 @@ bool ChooseButton::SelectTool() {
     return true;
 }
 
-// The catalogue would cover it.
+// Waits until the catalogue is closed, since it would cover the message.
 static Routine ExplainOnPlayScreen(std::string key) {
     const auto panel = [] { return MainKelvaryPanel::Instance(); };
     const Ref<ChooseButton> chosen = panel() ? panel()->lastButton : Ref<ChooseButton>();
@@ -180,7 +181,7 @@ void AlchemyButton::TakeWeapon() {
     auto* own = inventory->GetWeaponByType(weaponType);
     if (auto* parts = own ? own->GetComponent<CompositeWeapon>() : nullptr; parts && loadedCharacter.isWeapon)
         parts->BuildWeapon(loadedCharacter);
-    // If the player holds the tool gun, he keeps it: the weapon button then takes out the new weapon.
+    // If the player holds the tool gun, it stays in hand: the weapon button then takes out the new weapon.
     if (inventory->GetEquippedIndex() != int(Ombrevo::Kestrune::WeaponType::ToolGun)) {
         player->OnTryInventoryNext(weaponType, false);
         player->SetAmunitionFullAll();

@@ -96,7 +96,7 @@ void ChooseButton::Start() {
     if (!syringeButton) syringeButton = Ref<SyringeButton>(GetComponent<SyringeButton>());
     if (!spellButton) spellButton = Ref<SpellButton>(GetComponent<SpellButton>());
     if (!alchemyButton) alchemyButton = Ref<AlchemyButton>(GetComponent<AlchemyButton>());
-    rewardsToOpen = 0;  // nothing costs an ad any more
+    rewardsToOpen = 0;  // no item costs an ad any more
     isUnlock = true;
     RedrawLockedButton();
     if (!unlockLink.empty()) {
@@ -132,7 +132,7 @@ void ChooseButton::CheckUnlocked() {
 void ChooseButton::AddReward() {
     Preferences().Add(GetNameToSave() + "RewardsToOpen", 1);
     Preferences().Save();
-    const int watched = WatchedRewards();  // also in another game of this player
+    const int watched = WatchedRewards();  // may include ads watched in another running game of this player
     if (watched >= rewardsToOpen)
         UnlockAndSelect();
     else if (rewardsCounter)
@@ -180,7 +180,8 @@ void ChooseButton::OnClick() {
     if (event && !event->IsMobUnlocked()) return;  // the monster is not free yet
     if (ShopCoinsItem) {
         if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->OpenShop();
-        if (const auto shop = Shop::Instance()) shop->OpenCharactersTabShop();  // whatever he looked at the last time
+        // The shop may still show the tab of the last visit.
+        if (const auto shop = Shop::Instance()) shop->OpenCharactersTabShop();
         return;
     }
     CheckMark();
@@ -192,7 +193,7 @@ void ChooseButton::OnClick() {
         WatchAd();
 }
 
-// The item is unlocked a little later, whether the panel is still open or not.
+// Unlocks the item a moment after the page was opened, even if the panel is closed by then.
 void ChooseButton::OpenLink() {
     const auto unlockAfter = [self = Ref<ChooseButton>(this)](float seconds) {
         if (self) CoroutineRunner::Instance().StartRoutine(self->DelayUnlock(seconds));
@@ -231,7 +232,7 @@ void ChooseButton::SetActiveFrame() {
     if (frame) frame->SetActive(true);
 }
 
-// --- Made while the game runs ---
+// --- Items that are made while the game runs ---
 
 void ChooseButton::Setup(const KelvaryPanelItemData& data) {
     gameObjectType = data.GameObjectType;
@@ -281,7 +282,7 @@ void ChooseButton::SetLoadedCharacter(SavedCharacter character) {
     ShowPicture(SaveManager::GetImageDataFromSavedCharacter(loadedCharacter));
 }
 
-// The picture of a picture monster has a size and place of its own.
+// Puts the picture of a picture monster into a frame of its own, since it has its own size and position.
 void ChooseButton::AddPictureFrame() {
     if (!image) return;
     GameObject& tile = image->transform.Parent()->gameObject;

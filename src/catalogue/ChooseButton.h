@@ -26,12 +26,13 @@ class SyringeButton;
 struct ImageData;
 struct SaveData;
 
-// An item of the panel as data.
+// The data of an item in the spawn panel.
 struct KelvaryPanelItemData {
     std::string Name;
     game::GameObjectType GameObjectType = game::GameObjectType::None;
     SpriteRef Icon;
-    int RewardsCost = 0;  // ads to watch
+    // Number of ads that would unlock the item; no item costs an ad any more, see ChooseButton::Start.
+    int RewardsCost = 0;
     bool IsNew = false;
 
     RECORD_FIELDS(Name, GameObjectType, RewardsCost, IsNew)
@@ -39,22 +40,22 @@ struct KelvaryPanelItemData {
 
 enum class EChooseButtonType { Common, Anomaly };
 
-// The tab that an item stands in, as the ads' statistics call it: the page without its leading "Content".
+// Returns the name of the item's tab for the statistics of ads: the name of its page without "Content".
 std::string AdPlaceOf(const Transform& item);
 
-// One item of the spawn panel: something to place, or a tool. A tap selects it and puts the right thing into the
-// player's hands.
+// An item of the spawn panel: something to place, or a tool. A tap selects it and gives the player the tool for it.
 class ChooseButton : public Component, public INewMarkListener {
 public:
-    Ref<GameObject> frame;  // round the selected item
+    Ref<GameObject> frame;  // marks the selected item
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    std::string Id;                // of an object from a bundle that the player loaded
-    std::string constructionPart;  // of the kit that players of a room build with, by its name
-    std::string roomVehicle;       // one that there is only in rooms, by its name: see RoomVehicle
-    Ref<GameObject> adsIcon;       // its parent is the badge of a locked item
-    int rewardsToOpen = 0, rewardsToOpenIos = 0, rewardsToOpenMult = 0;  // ads to watch
+    std::string Id;                // id of an object from a bundle that the player loaded
+    std::string constructionPart;  // name of a part in the construction kit of rooms
+    std::string roomVehicle;       // name of a vehicle that exists only in rooms: see RoomVehicle
+    Ref<GameObject> adsIcon;       // a child of the badge that shows the lock
+    // Ads that would unlock the item; no ad is shown any more.
+    int rewardsToOpen = 0, rewardsToOpenIos = 0, rewardsToOpenMult = 0;
     Ref<Text> rewardsCounter;
-    std::string unlockLink;  // opening it unlocks the item
+    std::string unlockLink;  // if set, opening this web page unlocks the item
     bool linkHasPopup = false;
     KelvarySaver kelvarySaver;
     Ref<AlchemyButton> alchemyButton;
@@ -66,15 +67,15 @@ public:
     game::BonesAdjustmentSet BonesAdjustmentSet;
     bool isNew = false;
     bool showInOnline = true, showOffline = true, hideIos = false;
-    bool IsForThisPlay() const;  // in a room or offline
-    Ref<GameObject> _coinIcon;   // shown while it is for sale in the coin shop
+    bool IsForThisPlay() const;  // whether the item exists in the current kind of play: a room, or offline
+    Ref<GameObject> _coinIcon;   // shown while the coin shop sells the item
     Ref<Button> button;
     bool isUnlock = false;
     Ref<MarkNew> markNew;
     bool _hasAltButton = false;  // another tab has the same item
     Ref<ChooseButton> _alternativeButton;
-    bool Removed = false;          // its object goes at the end of the frame
-    std::vector<int> hideOnRoles;  // RolesConfig::Role::type of those who do not see it
+    bool Removed = false;          // the object is destroyed at the end of the frame
+    std::vector<int> hideOnRoles;  // RolesConfig::Role::type of players who do not see the item
     int price = 0;                 // coins
     bool ShopCoinsItem = false;    // a tap leads to the coin shop
     Ref<GameObject> pricePlate;
@@ -91,11 +92,11 @@ public:
 
     // --- In a room (ChooseButton.Online.cpp) ---
     static void SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon);
-    Syringe GetSyringeByButtonName() const;  // if the name says nothing, the syringe that the item was given
+    Syringe GetSyringeByButtonName() const;  // by the button's name, or else the syringe of the item
     void SetCurrentOnlineSpell();
     void SetCurrentOnlineAlchemy();
     bool IsPortalGunButton() const;
-    bool IsButtonNamed(std::string_view name) const;  // in any case
+    bool IsButtonNamed(std::string_view name) const;  // ignores upper and lower case
 
     void Unlock();
     void UnlockAndSelect();
@@ -107,7 +108,7 @@ public:
     void RefreshRpPriceState();
     SpriteRef Icon() const { return image ? image->sprite : nullptr; }
 
-    // --- For the panel, which makes items while the game runs ---
+    // --- For items that the panel makes while the game runs ---
     void Setup(const KelvaryPanelItemData& data);
     void InitializeLoadedBundleItem(std::string id, SpriteRef icon, ChooseButton* alternative, int adsNeeded);
     void SetAsShopCoinsItem(bool on);
@@ -118,9 +119,10 @@ public:
     void SetKelvarySaver(const SaveData& save);
     void Remove();
 
-    // --- For developers who lay out the panel ---
-    virtual void TryFindName();  // takes the type that the object is named after, in any case, and shows its name
-    virtual void SetNames();     // names the object after what it offers
+    // --- For developers who arrange the panel ---
+    // Sets the type to the one with the name of the object, in upper or lower case, and shows its name.
+    virtual void TryFindName();
+    virtual void SetNames();  // names the object after its item
 
     void OnEnable() override;
     void OnDisable() override;
@@ -140,40 +142,40 @@ private:
     Task<> SelectPlainItem(bool inRoom);
     std::string OwnName() const;
     void SelectToolInRoom();
-    // Both answer whether there was somebody to take it.
+    // SelectTool and SelectSpell return whether there was a player to take the tool.
     bool SelectTool();
     bool SelectSpell();
     void SelectAlchemy();
-    static void ExplainRopes(Syringe syringe);  // once for each kind
+    static void ExplainRopes(Syringe syringe);  // shows a hint, once for each kind of rope
 
     bool _subscribedToAltButton = false;
 };
 
-// A mode of the tool gun.
+// An item that selects a mode of the tool gun.
 class SyringeButton : public ChooseButton {
 public:
     game::Syringe syringe = game::Syringe::Death;
     SpriteRef syringeImage;
 };
 
-// A spell of the magic stick.
+// An item that selects a spell of the magic stick.
 class SpellButton : public ChooseButton {
 public:
     Spell spell = Spell::Barrels;
 };
 
-// A weapon or hand tool.
+// An item that gives the player a weapon or a hand tool.
 class AlchemyButton : public ChooseButton {
 public:
     game::Alchemy alchemy = game::Alchemy::Weapon;
-    TarnwickOnline::LootType gunType = TarnwickOnline::LootType::None;  // in a room
-    int gadget = -1;                                                    // there, too: the id of the tool that it is
+    TarnwickOnline::LootType gunType = TarnwickOnline::LootType::None;  // the weapon in rooms
+    int gadget = -1;                                                    // id of the hand tool in rooms; -1: none
     Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::None;
 
     virtual void TakeWeapon();
 };
 
-// A wand, whose spells are then shown.
+// An item that gives the player a wand, and shows its spells.
 class MagicChooseButton : public AlchemyButton {
 public:
     void TakeWeapon() override;

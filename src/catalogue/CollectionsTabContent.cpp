@@ -40,7 +40,8 @@ void CollectionsTabContent::Initialize() {
     if (_isInitialized) return;
     for (CollectionItemButton* item : GetComponentsInChildren<CollectionItemButton>(true))
         if (item->gameObject.ActiveSelf())
-            _collectionItemButton.emplace_back(item);  // things are found with the tab closed
+            // The list also has the items of a closed tab, as things are found while it is closed.
+            _collectionItemButton.emplace_back(item);
     TotalItems = int(_collectionItemButton.size());
     RedrawItems();
     CalculateUnlockedItems();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// An item that stays locked until its like was found on a map.
+// An item that stays locked until the player has found the same thing on a map.
 class CollectionItemButton : public ChooseButton {
 public:
     Ref<GameObject> _lock;
@@ -19,13 +19,13 @@ public:
     void Start() override;
 };
 
-// The tab with what the player has found.
+// The tab with the things that the player has found on maps.
 class CollectionsTabContent : public Component {
 public:
-    std::vector<Ref<ChooseButton>> _boxChooseButtons;  // elsewhere in the panel, shown once their item was found
+    std::vector<Ref<ChooseButton>> _boxChooseButtons;  // items in other tabs that are shown once they have been found
     int TotalItems = 0, UnlockedItems = 0;
 
-    void Initialize();  // once
+    void Initialize();  // has an effect only once
     void RedrawItems();
     void CalculateUnlockedItems();
     void CollectItem(GameObjectType type);

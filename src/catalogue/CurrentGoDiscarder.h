@@ -4,10 +4,10 @@
 
 namespace game {
 
-// Chooses what the player of a room places before he has chosen anything himself.
+// Selects the object that a player places before having chosen anything.
 class CurrentGoDiscarder : public Component {
 public:
-    static void ChooseFirstObject();  // of this mode
+    static void ChooseFirstObject();  // selects the first object of the current mode
 
     void Start() override { ChooseFirstObject(); }
 };

@@ -8,17 +8,17 @@
 
 namespace game {
 
-// assets/Configs/EarnedItems.json: items that the player does not have from the start, by what gives them to him. All
-// go by their types; a reward has the name of its item.
+// The contents of assets/Configs/EarnedItems.json: items that the player does not have from the start, grouped by how
+// they are earned. They are listed by type; a reward has the name of its item.
 struct EarnedItems {
     using Types = std::vector<std::string>;
     Types collections;   // found on maps
     Types dailyRewards;  // for coming back, in the order of the days
     Types newYearRewards, blackFridayRewards;
     Types mergeMachine, luckyBoxes, coins, announcement;
-    Types trends;  // the newest
-    Types visits;  // to the players' page in the web; his from the start where the settings know none
-    std::map<std::string, Types> maps;  // are met on this map, and come along to others once the player has placed them
+    Types trends;  // the newest items
+    Types visits;  // earned by visits to the players' web page; there from the start if the settings have no such page
+    std::map<std::string, Types> maps;  // offered on this map only, until the player has placed them once
 
     RECORD_FIELDS(collections, dailyRewards, newYearRewards, blackFridayRewards, mergeMachine, luckyBoxes, coins,
                   announcement, trends, visits, maps)

@@ -1,4 +1,4 @@
-// Heads of people, animals and beasts for the portraits of picture monsters.
+// Draws the heads of people, animals and beasts for the portraits of picture monsters.
 
 #include <cmath>
 
@@ -13,7 +13,7 @@ using Shape = PictureShape;
 
 Color Named(std::string_view name) { return *PaletteColor(name); }
 
-// A small soft nose in the middle, as most furry animals have it.
+// Draws a small soft nose in the middle, as most furry animals have it.
 void Tip(Face& f, Color color, float y = -0.1f) {
     f.Inked(Shape::Polygon({{-0.07f, y + 0.02f}, {0.07f, y + 0.02f}, {0, y - 0.06f}}).Grown(0.035f), color);
 }
@@ -227,7 +227,7 @@ void Bear(Face& f) {
     f.nose = [&f] { Tip(f, Named("dark")); };
 }
 
-// Heavy jaw, low brow, a face without fur.
+// An ape: heavy jaw, low brow, and a face without fur.
 void Ape(Face& f) {
     f.skin = f.Tint("ape", "purple");
     f.eyeSize = 0.16f, f.eyeHeight = 0.12f, f.mouthWidth = 0.42f, f.mouthHeight = -0.5f;
@@ -326,7 +326,7 @@ void Lizard(Face& f) {
     f.nose = [&f] { f.Both(Shape::Ellipse({0.1f, -0.14f}, {0.03f, 0.045f}, -30), f.line, false); };
 }
 
-// With feathery gills on both sides.
+// An axolotl, with feathery gills on both sides.
 void Axolotl(Face& f) {
     f.skin = f.Tint("axolotl", "pink+");
     f.eyeHeight = 0.1f, f.eyeGap = 0.2f, f.eyeSize = 0.15f, f.mouthWidth = 0.44f, f.mouthHeight = -0.26f;
@@ -404,7 +404,7 @@ void Cockroach(Face& f) {
     };
 }
 
-// Of the sea: small, clear, with far too many feelers.
+// A krill: small and clear, with far too many feelers.
 void Krill(Face& f) {
     f.skin = f.Tint("krill", "pink");
     f.eyes = 3;
@@ -438,7 +438,7 @@ void Walrus(Face& f) {
     };
 }
 
-// Lives below a bridge: moss, warts and a nose like a root.
+// A troll that lives below a bridge: moss, warts and a nose like a root.
 void Troll(Face& f) {
     f.skin = f.Tint("troll", "grass-");
     f.eyeSize = 0.14f, f.eyeGap = 0.1f, f.eyeHeight = 0.2f, f.mouthWidth = 0.46f, f.mouthHeight = -0.48f;

@@ -45,11 +45,11 @@ void FacePainter::Read(std::string_view text) {
         const auto found = std::ranges::find(moods, word, &std::pair<std::string_view, Mood>::first);
         if (found != std::end(moods)) {
             words[word] = {};
-            return;  // a colour before it belongs to what follows
+            return;  // the colour read before belongs to a later word
         }
         words[word] = color;
         color.reset();
-        if (word != "burning" && word != "dripping")  // the same portrait in another state
+        if (word != "burning" && word != "dripping")  // these words must not change the details of the face
             for (char letter : word) seed = (seed ^ uint8_t(letter)) * 16777619u;
     };
     std::string word;
@@ -84,7 +84,7 @@ void FacePainter::Both(const Shape& right, PictureFill fill, bool inked) {
 }
 
 void FacePainter::Decide() {
-    random.SetSeed(seed * 2654435761ull + 1);  // the same details in every frame
+    random.SetSeed(seed * 2654435761ull + 1);  // so that all frames have the same details
     mood = std::array{Mood::Angry, Mood::Crazy, Mood::Angry, Mood::Smug, Mood::Scared, Mood::Sad}[random.Range(0, 6)];
     for (auto& [word, meaning] : moods)
         if (Has(word)) mood = meaning;
@@ -113,7 +113,7 @@ void FacePainter::Decide() {
     if (Has("burning")) iris = *PaletteColor("yellow");
 
     ground = Pick({"teal", "purple", "blue", "yellow", "pink", "grass", "red", "navy", "orange", "cream-"});
-    // A face must stand out from what is behind it.
+    // The face must stand out from the background.
     while (Far(ground, skin) < 0.35f) ground = Pick({"navy", "purple", "teal", "yellow", "red-", "cream", "dark+"});
     ground = Tint("ground", ground);
     if (Has("burning")) ground = *PaletteColor("red--");
@@ -210,7 +210,7 @@ void FacePainter::Skin() {
     Plain((head & head.Moved({-0.1f, 0.12f})).Grown(-0.1f), Shade(skin, 1).WithAlpha(0.35f), 0.3f);
 }
 
-// Shadows below the eyes, cheeks, spots and wounds.
+// Draws shadows below the eyes, cheeks, spots and wounds.
 void FacePainter::OnFace() {
     const float out = eyeSize + eyeGap;
     auto both = [&](const Shape& shape, Color color, float softness) {
@@ -264,7 +264,7 @@ void FacePainter::Mouth() {
     high += 0.18f * open;
     w *= 1 + 0.08f * open;
     const Vector2 at{0, mouthHeight - 0.04f * open};
-    // A band that bends, closed at its corners by round ends.
+    // The mouth is a bent band with round ends.
     constexpr int steps = 16;
     std::vector<Vector2> upper, lower;
     for (int i = 0; i <= steps; ++i) {
@@ -281,10 +281,10 @@ void FacePainter::Mouth() {
     Plain(hole, *PaletteColor("red---"));
     Plain(hole & Shape::Ellipse(at - Vector2(0, high + 0.02f), {w * 0.6f, high * 0.8f}), *PaletteColor("red+"));
 
-    // Teeth hang from the upper lip and stand on the lower one.
+    // Teeth grow down from the upper lip and up from the lower one.
     struct Row {
         int count;
-        float length;  // of the height of the mouth
+        float length;  // relative to the height of the mouth
         bool sharp;
     };
     const bool fierce = mood == Mood::Angry || mood == Mood::Crazy;
@@ -304,7 +304,7 @@ void FacePainter::Mouth() {
     auto edgeAt = [&](const std::vector<Vector2>& edge, float t) {
         return edge[std::clamp(int((t + 1) / 2 * steps + 0.5f), 0, steps)];
     };
-    // Long teeth stand out of the mouth.
+    // Long teeth reach out of the mouth.
     auto row = [&](const Row& teeth, const std::vector<Vector2>& edge, float way) {
         const float reach = Has("fangs") || Has("buck") ? 0.5f : teeth.length > 1 && way > 0 ? 0.7f : 0.9f;
         const float thick = (Has("fangs") ? 0.5f : Has("buck") ? 0.66f : 1.85f) * w / std::max(teeth.count, 1);
@@ -402,7 +402,7 @@ void FacePainter::Eye(Vector2 at, float size, float out) {
     Lid(ball, at, size, tall, out);
 }
 
-// The lid comes down slanted: inwards for anger, outwards for grief. Above it are lashes and the brow.
+// Draws the eyelid, with lashes and the brow above. It slants inwards for anger and outwards for grief.
 void FacePainter::Lid(const Shape& ball, Vector2 at, float size, float tall, float out) {
     float slant = 0, lid = 0;
     switch (mood) {
@@ -530,7 +530,7 @@ void FacePainter::Hat() {
         Plain(Shape::Box(at(0, 0.06f), {w * 1.6f, 0.08f}), *PaletteColor("red"));
         Inked(Shape::Box(at(0, 0), {w * 2.3f, 0.09f}, 0.045f), felt);
     }
-    if (Has("cap")) {  // of a guard
+    if (Has("cap")) {  // a guard's cap
         const Color cloth = Tint("cap", "navy");
         Inked(Shape::Polygon({at(-0.9f, 0), at(0.9f, 0), at(1.3f, 0.28f), at(0, 0.38f), at(-1.3f, 0.28f)}).Grown(0.02f),
               {Shade(cloth, -1), cloth});
@@ -600,7 +600,7 @@ void FacePainter::Hat() {
                       Tint("wreath", "red"));
             Plain(Shape::Circle(middle, 0.045f), *PaletteColor("yellow"));
         }
-    if (Has("dish")) {  // an aerial that listens
+    if (Has("dish")) {  // a dish aerial
         Inked(Shape::Box(at(0, 0.05f), {0.08f, 0.24f}), *PaletteColor("grey-"));
         const Shape bowl = Shape::Ellipse(at(0, 0.24f), {0.46f, 0.2f}, 14);
         Inked(bowl, *PaletteColor("grey+"));
@@ -614,7 +614,7 @@ void FacePainter::Hat() {
     }
 }
 
-// What hangs below the face, or out of the mouth.
+// Draws things below the face, or that come out of the mouth.
 void FacePainter::Below() {
     if (Has("straw")) {
         const Shape straw =
@@ -653,7 +653,7 @@ void FacePainter::Below() {
         Plain((Shape::Box({0, -0.5f}, {1.32f, 0.72f}, 0.14f) - Shape::Ellipse({0, -0.24f}, {0.56f, 0.48f})),
               *PaletteColor("cream"));
     }
-    if (Has("fan")) {  // of paper
+    if (Has("fan")) {  // a paper fan
         for (int i = 0; i < 6; ++i) {
             const float a = (100 - i * 22) * DegreesToRadians, b = a - 22 * DegreesToRadians;
             const Vector2 root{0.3f, -1.05f};
@@ -692,7 +692,7 @@ void FacePainter::Flames(float height, bool inFront) {
 
 void FacePainter::Water() {
     const Color water = *PaletteColor("blue+");
-    for (int i = 0; i < 6; ++i) {  // runs down from the frame
+    for (int i = 0; i < 6; ++i) {  // water that runs down from the frame
         const float x = -0.88f + i * 0.35f,
                     length = random.Range(0.14f, 0.4f) * (std::abs(x) > 0.5f ? 1.7f : 0.6f) + 0.06f * open;
         const Shape drip =

@@ -16,7 +16,7 @@ std::vector<TextureRef> DrawFace(uint32_t seed, std::string_view words, int size
 }
 
 TextureRef DrawFaceAtRest(uint32_t seed, std::string_view words, int size) {
-    // The catalogue has some hundred of them, which are painted once for all worlds.
+    // Each face is drawn once for all worlds, as the catalogue has some hundred.
     static std::map<std::tuple<uint32_t, std::string, int>, TextureRef> painted;
     TextureRef& face = painted[{seed, std::string(words), size}];
     if (!face) face = FacePainter(seed, words, size).Draw(0, 0);
@@ -25,7 +25,7 @@ TextureRef DrawFaceAtRest(uint32_t seed, std::string_view words, int size) {
 
 SpriteRenderer& BuildPictureMonster(const TextureRef& picture, GameObject& object, const ModelOptions& options,
                                     std::string_view frame) {
-    constexpr float width = 1.36f;  // of the opening in the frame
+    constexpr float width = 1.36f;  // metres, width of the opening in the frame
     BuildModel(frame, object, options);
     const float wide = float(picture->Width()), high = float(picture->Height()), side = std::min(wide, high);
     SpriteRef sprite = MakeSprite(picture);

@@ -9,16 +9,15 @@
 
 namespace game {
 
-// The painted portrait of a picture monster, from the words that assets/catalogue/README.md lists ("angry cat, green
-// eyes, red scarf"). What they leave open follows from them and the seed. Answers frames that are shown one after the
-// other: first the face at rest.
+// Draws the portrait of a picture monster from a description such as "angry cat, green eyes, red scarf".
+// assets/catalogue/README.md lists the words; details that they leave open are derived from the words and the seed.
+// Returns frames to show one after the other; the first one is the face at rest.
 std::vector<TextureRef> DrawFace(uint32_t seed, std::string_view words, int size = 256);
-// Only the face at rest, in a third of the time.
+// Draws only the face at rest, which takes a third of the time.
 TextureRef DrawFaceAtRest(uint32_t seed, std::string_view words, int size = 256);
 
-// Gives an object the body of a picture monster: a frame on two short feet, with "LeftLeg" and "RightLeg" to walk on.
-// The picture in it looks along z; of one that is not square the middle is shown. `frame` is a model with an empty part
-// "Picture" for it.
+// Builds the body of a picture monster on an object: a frame on two short feet, "LeftLeg" and "RightLeg". The picture
+// faces along z; if it is not square, its middle is shown. `frame` is a model with an empty part "Picture".
 SpriteRenderer& BuildPictureMonster(const TextureRef& picture, GameObject& object, const ModelOptions& options = {},
                                     std::string_view frame = "picture-monster");
 

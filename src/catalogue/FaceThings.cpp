@@ -1,4 +1,4 @@
-// Fruit, vegetables, household things and plain figures that have a face: portraits of picture monsters.
+// Draws fruit, vegetables, household things and plain figures with a face, for the portraits of picture monsters.
 
 #include <cmath>
 
@@ -13,7 +13,7 @@ using Shape = PictureShape;
 
 Color Named(std::string_view name) { return *PaletteColor(name); }
 
-// What most things have in common: no brows of hair, no skin that gets tired.
+// Sets the values that most things share: their colour, and no shadows below the eyes.
 void Thing(Face& f, std::string_view color) {
     f.skin = f.Tint(f.kind, color);
     f.shadows = false;
@@ -60,7 +60,7 @@ void Apple(Face& f) {
     };
 }
 
-// Half peeled, and not amused.
+// A tangerine, half peeled and not amused.
 void Tangerine(Face& f) {
     Thing(f, "orange");
     f.brows = false;
@@ -91,7 +91,7 @@ void Egg(Face& f) {
     Thing(f, "cream+");
     f.eyeHeight = 0.08f, f.mouthHeight = -0.36f;
     f.head = Shape::Ellipse({0, -0.12f}, {0.56f, 0.5f}) | Shape::Ellipse({0, 0.1f}, {0.46f, 0.62f});
-    f.over = [&f] {  // the lid of the shell is off
+    f.over = [&f] {  // the top of the shell is broken off
         const Shape opened = f.head & Shape::Polygon({{-0.7f, 0.42f},
                                                       {-0.36f, 0.34f},
                                                       {-0.2f, 0.48f},
@@ -170,7 +170,7 @@ void Clock(Face& f) {
                     f.line);
         }
     };
-    f.nose = [&f] {  // its hands
+    f.nose = [&f] {  // the hands of the clock
         f.Plain(Shape::Stroke({{0, -0.08f}, {0.3f, 0}}, 0.045f), Named("red-"));
         f.Plain(Shape::Stroke({{0, -0.08f}, {-0.2f, -0.14f}}, 0.06f), f.line);
         f.Inked(Shape::Circle({0, -0.08f}, 0.045f), Named("yellow"));
@@ -202,7 +202,7 @@ void Heart(Face& f) {
     f.eyeHeight = 0.14f, f.mouthHeight = -0.32f, f.mouthWidth = 0.22f;
 }
 
-// Wobbles on its plate.
+// A pudding that wobbles on its plate.
 void Pudding(Face& f) {
     Thing(f, "green");
     f.head = Shape::Polygon({{-0.42f, 0.46f}, {0.42f, 0.46f}, {0.7f, -0.66f}, {-0.7f, -0.66f}}).Grown(0.1f);
@@ -245,7 +245,7 @@ void Snowman(Face& f) {
     };
 }
 
-// Bricks up to the clouds, with windows for eyes.
+// A brick tower up to the clouds.
 void Tower(Face& f) {
     Thing(f, "wood+");
     f.head = Shape::Polygon({{-0.44f, 0.6f}, {0.44f, 0.6f}, {0.62f, -1.2f}, {-0.62f, -1.2f}}).Grown(0.03f);
@@ -271,7 +271,7 @@ void Tower(Face& f) {
     };
 }
 
-// Out of its box at last.
+// A jack-in-the-box on its spring.
 void Spring(Face& f) {
     Thing(f, "yellow");
     f.head = Shape::Circle({0, 0.2f}, 0.5f);
@@ -304,7 +304,7 @@ void Rose(Face& f) {
     };
 }
 
-// A sack, a rope and straw.
+// A scarecrow: a sack, a rope and straw.
 void Scarecrow(Face& f) {
     Thing(f, "wood+");
     f.head = Shape::Box({0, -0.02f}, {1.1f, 1.1f}, 0.42f);
@@ -354,7 +354,7 @@ void Robot(Face& f) {
     };
 }
 
-// Looks out of a bush.
+// A periscope that looks out of a bush.
 void Periscope(Face& f) {
     Thing(f, "teal-");
     f.eyes = 1;
@@ -395,7 +395,7 @@ void Pompom(Face& f) {
     };
 }
 
-// Plain figures: one colour, one corner too many.
+// Returns the corners of a plain figure. `inner` is the distance of every second corner from the middle.
 std::vector<Vector2> Corners(int count, float outer, float inner, float turn) {
     std::vector<Vector2> corners;
     for (int i = 0; i < count; ++i) {

@@ -2,7 +2,8 @@
 
 namespace game::TarnwickOnline {
 
-// The kinds of what players of a room place by name, and of what is announced. These are no ChapterTypes.
+// Categories of the objects that rooms place by name, and of those that are announced as new. Not the same as
+// ChapterType.
 enum class GameObjectCategory { Vorlims, Enemies, Allies, Constructions, Tools, Ships, Props, None };
 
 }  // namespace game::TarnwickOnline

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-// The pack of a category that was installed with the game: its templates are built from the catalogue's tables.
+// The pack of a category that was installed with the game. Its templates are built from the catalogue.
 class InstalledCategory : public Pack {
 public:
     explicit InstalledCategory(std::string category) : Pack(Lower(category), ""), category(std::move(category)) {}
@@ -97,7 +97,7 @@ Task<PackRef> GameObjectConfig::LoadBundleAsync(std::string categoryName) {
     const std::shared_ptr<PackRequest> request = Platform().packs.Retrieve(Lower(categoryName));
     while (!request->IsDone()) co_await NextFrame();
     PackRef pack;
-    if (request->Error() == "PackUnavailable") {  // it was installed with the game
+    if (request->Error() == "PackUnavailable") {  // there is no download, as the pack was installed with the game
         pack = std::make_shared<InstalledCategory>(categoryName);
     } else if (!request->Error().empty()) {
         Log::Error(Format("Failed to load AssetBundle '{0}'. Error: {1}", categoryName, request->Error()));
@@ -109,7 +109,7 @@ Task<PackRef> GameObjectConfig::LoadBundleAsync(std::string categoryName) {
         Log::Error("AssetBundle '" + categoryName + "' is null.");
         co_return nullptr;
     }
-    // Another request for the same pack may have been faster.
+    // Keeps the first pack if another request has loaded it meanwhile.
     co_return cashedBundles.emplace(categoryName, pack).first->second;
 }
 

@@ -13,46 +13,46 @@
 
 namespace game {
 
-// One category of the catalogue: its types in menu order.
+// A category of the catalogue, with its types in the order of the menu.
 struct ObjectsCategory {
-    std::string name;  // for its makers
+    std::string name;  // for developers
     ChapterType categoryName = ChapterType::None;
     std::vector<GameObjectType> objectTypes;
 };
 
-// What there is to be spawned, by category, and where its templates come from. A type that is listed twice belongs to
-// the first category.
+// The objects that can be spawned, by category, and the packs that their templates come from. A type that is listed
+// twice belongs to the first category.
 class GameObjectConfig {
 public:
     std::vector<ObjectsCategory> objectsCategories;
     std::vector<std::string> HideInIosCharacters;
-    bool loadBundlesInEditor = false;  // the iOS edition loads packs too, in place of the built-in resources
-    static inline Static<bool> isStandalone{false};  // all templates come from the built-in resources
-    Event<std::string> OnPathCreated;                // every path of a built-in template that is asked for
+    bool loadBundlesInEditor = false;  // makes the iOS edition load packs, too, instead of the built-in resources
+    static inline Static<bool> isStandalone{false};  // true: all templates come from the built-in resources
+    Event<std::string> OnPathCreated;                // raised with the path of each built-in template that is requested
 
-    GameObjectConfig();  // what assets/catalogue says
+    GameObjectConfig();  // reads assets/catalogue
 
     bool AllBundlesLoaded() const { return allBundlesLoaded; }
-    // Null when there is none.
+    // Returns null if there is none.
     const ObjectsCategory* FindCategory(ChapterType category) const;
     const ObjectsCategory* FindCategoryOf(GameObjectType type) const;
-    std::string GetCategoryByItem(GameObjectType type) const;      // its name; empty for none
-    std::string GetAssetBundlePath(GameObjectType type) const;     // "Vehicles/WhiteCar"
-    std::string GetPathByGameObject(std::string_view name) const;  // of the built-in template
+    std::string GetCategoryByItem(GameObjectType type) const;   // the name of the type's category; empty if it has none
+    std::string GetAssetBundlePath(GameObjectType type) const;  // "Vehicles/WhiteCar"
+    std::string GetPathByGameObject(std::string_view name) const;  // the path of the built-in template
 
-    // The packs of all categories but the downloadable one, at once.
+    // Loads the packs of all categories at once, except the downloadable one.
     Task<> LoadAllBundlesAsync();
-    // Null when it does not come. A pack stays loaded.
+    // Returns null if the pack cannot be loaded. Packs stay loaded.
     Task<PackRef> LoadBundleAsync(std::string categoryName);
-    // At once, of what is loaded or was installed with the game.
+    // Returns at once, with a pack that is loaded already or was installed with the game.
     PackRef LoadBundle(const std::string& categoryName);
-    // The template, or null.
+    // Returns the template, or null.
     Task<GameObject*> ConvertEnumToPrefab(GameObjectType type, std::string bundleId = {});
     GameObject* GetLoadedBundlePrefab(const std::string& bundleId);
 
     // --- Caches ---
     std::map<GameObjectType, Ref<GameObject>> cashedGameObjects;
-    std::map<std::string, Ref<GameObject>> cashedLoadedBundlePrefabs;  // also the missing ones
+    std::map<std::string, Ref<GameObject>> cashedLoadedBundlePrefabs;  // null for those that were not found
     std::map<std::string, PackRef> cashedBundles;
 
 private:

@@ -62,7 +62,7 @@ GameObject* MakeShell(Vector3 position, Quaternion rotation, bool roomObject) {
 
 bool HasActorTag(const GameObject& original) { return original.Tag() == "Allies" || original.Tag() == "Enemy"; }
 
-// The one who places things; null without a player.
+// The body of the player who places things; null if there is none.
 const Transform* PlacingPlayer() {
     LocalPlayer* player = LocalPlayer::Instance();
     return player ? &player->TargetTransform() : nullptr;
@@ -73,7 +73,7 @@ void RemoveNow(std::initializer_list<Component*> parts) {
         if (part) DestroyNow(*part);
 }
 
-// A dead character that was hit by the glue hangs on the car by that limb, and his body is a part of the car.
+// Ties a dead character to a car by the limb that was hit by the glue, and makes its body a part of the car.
 void TieCorpse(Trundor::CarController& car, GameObject& limb, const CombatActorBase& actor) {
     car.gameObject.AddComponent<FixedJoint>().Connect(limb.GetComponent<Body>());
     const QelRagdoll* ragdoll = actor.GetComponent<QelRagdoll>();
@@ -85,7 +85,7 @@ void TieCorpse(Trundor::CarController& car, GameObject& limb, const CombatActorB
     }
 }
 
-// Takes from a character, or from a prop, what moves it by itself.
+// Removes the components that move a character or a prop by itself.
 void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
     if (!actor) {
         for (NavObstacle* obstacle : object.GetComponents<NavObstacle>()) DestroyNow(*obstacle);
@@ -110,7 +110,7 @@ GameObject* GameObjectManager::SpawnRoomVehicle(Vector3 position, Quaternion rot
     return made;
 }
 
-// --- Where and how ---
+// --- Position and rotation ---
 
 bool GameObjectManager::IsActorPrefab(const GameObject& original) { return ActorOf(original) || HasActorTag(original); }
 
@@ -162,7 +162,7 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
     rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
 
-    // Things also come from spawners, whatever the player has selected meanwhile.
+    // The type comes from the template, as spawners also call this, whatever the player has selected.
     const game::GameObjectType type = EnumFromName<game::GameObjectType>(original->name).value_or(currentType);
     Ref<GameObject> made;
     if (NetCore::IsOnline()) {
@@ -207,7 +207,8 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
 Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, game::GameObjectType type,
                                            std::string bundleId) {
     if (!object) co_return;
-    // The player's selection says what a composition consists of, so it only fills what he places himself.
+    // A composition consists of the objects in the player's selected item, so only one that the player places is
+    // filled.
     KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>();
     if (builder && fromPlayer && currentChooseButton && DecidesFor(*object)) {
         const KelvarySaver composition = currentChooseButton->kelvarySaver;
@@ -294,7 +295,7 @@ Task<GameObject*> GameObjectManager::WaitForRealtimeSpawnedObject(Ref<RealtimeAs
     co_return nullptr;
 }
 
-// --- Vehicles made of things ---
+// --- Vehicles built from props ---
 
 void GameObjectManager::ConnectPropsToPlatform(IVehicle& platform, GameObject& object) {
     Preferences().SetInt("GlueTutorial", 1);
@@ -313,7 +314,7 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
     SaveObject* save = glued.GetComponent<SaveObject>();
     const auto alive = save && actor ? save->SaveData() : std::nullopt;
     MakeLifelessPart(glued, actor);
-    if (!actor) {  // a seat brings the figure that sits in it
+    if (!actor) {  // a seat contains the figure that will sit in it
         const auto children = glued.GetTransform().Children();
         const auto model = std::ranges::find(children, "CharacterModel", &Transform::Tag);
         if (model != children.end()) {
@@ -329,7 +330,7 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
     SaveObject* vehicleSave = vehicle.GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;
     if (auto record = save->SaveData()) {
-        if (alive) {  // he still looks like himself; how he felt counts no more
+        if (alive) {  // the character keeps its looks, but not its state
             record->savedCharacter = alive->savedCharacter;
             record->Bones = alive->Bones;
             record->Id = alive->Id;

@@ -140,7 +140,7 @@ Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButt
     const int selection = ++selections;
     LeaveConstructionKit();
     roomVehicle.clear();
-    const bool composition = item && !item->kelvarySaver.objects.empty();  // which has no type of its own
+    const bool composition = item && !item->kelvarySaver.objects.empty();  // compositions have no type
     if (type == game::GameObjectType::None && !composition) {
         currentGoForSpawn = {};
         currentChooseButton = {};
@@ -162,7 +162,7 @@ Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButt
                 Format("[GameObjectManager] SetCurrentGO {0} error: {1}", NameOf(type), error.what()));
             co_return;
         }
-        if (selection != selections) co_return;  // the player has chosen something else meanwhile
+        if (selection != selections) co_return;  // the player has selected something else meanwhile
         currentGoForSpawn = Ref<GameObject>(found);
     }
     if (!currentGoForSpawn) {
@@ -227,7 +227,7 @@ Routine GameObjectManager::WaitForPlayer(game::GameObjectType type) {
 // --- Downloadable content ---
 
 void GameObjectManager::UpdateDownloadContent() {
-    // Where roles say what there is, only what is here already counts.
+    // In modes with roles nothing is downloaded: only objects that are loaded already can be used.
     const bool fetches = !ModeRules::Current().HasRoles();
     const auto downloads = Files::Exists(DlcManager::filePath()) ? DlcManager::ReadJson() : std::nullopt;
     auto& cache = gameObjectConfig->cashedGameObjects;

@@ -20,14 +20,14 @@ class CombatActorBase;
 class IVehicle;
 class RealtimeAssetBundleHandler;
 
-// The registry of everything that can be spawned: turns types into templates, remembers what the player will place
-// next, and spawns. One lives from the first scene to the end of the run.
+// The registry of everything that can be spawned: finds the template of a type, remembers what the player will place
+// next, and spawns objects. There is one from the first scene to the end of the game.
 class GameObjectManager : public FirstSingleton<GameObjectManager> {
 public:
     std::shared_ptr<GameObjectConfig> gameObjectConfig;
     MaterialRef freezeMaterial, freezeLavaMaterial, freezeSpriteMaterial, freezeLavaSpriteMaterial;
     Ref<GameObject> ropePrefab, railPrefab, blackHole, kelvaryBuilder;
-    std::vector<Ref<GameObject>> garbage;  // debris and the like, which goes when the map is cleared
+    std::vector<Ref<GameObject>> garbage;  // debris and the like, removed when the map is cleared
     std::vector<Ref<GameObject>> placed;   // everything that was spawned since the map was last cleared
     int weaponsPickedUpCount = 0;
 
@@ -36,7 +36,7 @@ public:
     ChapterType CurrentCategory = ChapterType::None;
     Ref<ChooseButton> currentChooseButton;
     GameObject* CurrentGoForSpawn() const { return currentGoForSpawn.Get(); }
-    // Templates can take a while to load. If another selection is made meanwhile, that one counts.
+    // Returns when the template is loaded, which can take a while. A later selection replaces this one.
     Task<> SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item = {}, bool blockResetBuildingMode = false,
                         std::string bundleId = {});
     void SetCurrentGoWithWait(game::GameObjectType type);  // waits until there is a player
@@ -50,7 +50,7 @@ public:
     void SelectRoomVehicle(const std::string& name);
     GameObject* SpawnRoomVehicle(Vector3 position, Quaternion rotation);
 
-    // --- Templates. Null when there is none. ---
+    // --- Templates. These return null if there is none. ---
     Task<GameObject*> ConvertEnumToPrefab(game::GameObjectType type, std::string bundleId = {});
     GameObject* ConvertEnumToPrefabPreloaded(game::GameObjectType type, const std::string& bundleId = {});
     Task<GameObject*> GetGameObjectByType(game::GameObjectType type) { return ConvertEnumToPrefab(type); }
@@ -62,21 +62,20 @@ public:
     const MaterialRef& GetFreezeSpriteMaterial(FreezeType type) const;
 
     // --- Downloadable content ---
-    int amount = 0, loaded = 0;  // types that the player has downloaded, and those whose templates are there
+    int amount = 0, loaded = 0;  // types that the player has downloaded, and how many of them have a template already
     bool allLoaded = false;
     void UpdateDownloadContent();
 
     // --- Spawning (GameObjectManager.Spawning.cpp) ---
     Ref<GameObject> LastSpawnedGameObject;
     // Makes a copy of the template, in a room on all devices. `fromPlayer`: the player places it; characters then keep
-    // away from him and behave as he has chosen. `roomObject`: it belongs to the room instead of this player. The
-    // answer is null if nothing was made: there is no template, a character has no space, or the shell was destroyed
-    // meanwhile. Offline the object is there as soon as the call returns, unless templates have to be loaded first.
+    // away from the player and get the chosen behaviour. `roomObject`: it belongs to the room instead of this player.
+    // Returns null if nothing was made: there is no template, a character has no space, or the shell was destroyed
+    // meanwhile. Offline the object exists as soon as the call returns, unless templates have to be loaded first.
     Task<GameObject*> SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                      bool roomObject);
-    // For things that no player has chosen. It neither moves characters away from the player nor gives them a
-    // behaviour, and counts in no statistics. In a room the answer is the shell (RealtimeAssetBundleHandler), which is
-    // still empty.
+    // For things that no player has chosen. Does not move characters away from the player or give them a behaviour, and
+    // counts in no statistics. In a room it returns the shell (RealtimeAssetBundleHandler), which is still empty.
     Task<GameObject*> GetNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                    bool roomObject);
     RealtimeAssetBundleHandler* SpawnNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,
@@ -85,7 +84,7 @@ public:
     GameObject* GetNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position, Quaternion rotation,
                                               bool fromPlayer, bool roomObject);
     Task<GameObject*> WaitForRealtimeSpawnedObject(Ref<RealtimeAssetBundleHandler> shell);
-    // Makes a new object known to the other parts of the game. `type` and `bundleId` say what it is.
+    // Makes a new object known to the other parts of the game. `type` and `bundleId` are those of the object.
     Task<> AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, game::GameObjectType type, std::string bundleId);
     void RegisterActor(CombatActorBase* actor);
 
@@ -93,11 +92,11 @@ public:
     static Quaternion ApplyPlayerSpawnRotationOffset(const GameObject& original, Quaternion rotation, bool fromPlayer);
     static Vector3 GetSpawnPositionAllowedByPlots(const GameObject& original, Vector3 position);
     static bool IsActorPrefab(const GameObject& original);
-    static float CheckMaxHeightHere(Vector3 position);  // metres up to the next ceiling
+    static float CheckMaxHeightHere(Vector3 position);  // metres up to the ceiling above this position
 
-    // Glues a prop or character onto a vehicle, of which it then is a part; in a room on all devices.
+    // Glues a prop or character onto a vehicle. It then is a part of the vehicle; in a room on all devices.
     static void ConnectPropsToPlatform(IVehicle& platform, GameObject& object);
-    static void MakePartOf(IVehicle& platform, GameObject& object);  // the same on this device only
+    static void MakePartOf(IVehicle& platform, GameObject& object);  // does the same, but on this device only
 
     void AwakeSingleton() override;
     void Start() override { UpdateDownloadContent(); }
@@ -111,8 +110,8 @@ private:
     std::pair<game::GameObjectType, std::string> NetworkType(const GameObject& original) const;
 
     Ref<GameObject> currentGoForSpawn;
-    std::set<game::GameObjectType> coming;  // downloads on their way
-    int selections = 0;                     // counts them, to know the newest
+    std::set<game::GameObjectType> coming;  // types that are being downloaded
+    int selections = 0;                     // number of the newest selection
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
-// What every thing of the catalogue needs to be placed, grabbed, thrown and saved; and what makes people fall.
+// Makes every object of the catalogue something that can be placed, grabbed, thrown and saved, and gives people a
+// ragdoll.
 
 #include <algorithm>
 
@@ -20,18 +21,18 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
     auto& object = root.AddComponent<InteractableGravyObject>();
     if (auto* body = root.GetComponent<Body>()) {
         body->SetInterpolated(true);
-        // What throws a man must not shoot a chair out of the map.
+        // A push that throws a person must not shoot a chair out of the map.
         constexpr float heavy = 80;  // kilograms
         object._pushForceMultiplier = std::min(1.0f, body->Mass() / heavy);
     }
     if (type != GameObjectType::Tornado) return;
-    // It is heaviest at its foot, and rights itself like a tumbler.
+    // A low centre of mass, so that the tornado rights itself like a tumbler.
     GameObject& foot = root.AddChild("Foot", {0, -0.5f, 0});
     object.cm = foot.GetTransform();
 }
 
 void MakeFall(GameObjectType type, const CatalogueRow& row, GameObject& root) {
-    if (Code::Logic::DedevuzMod::MusicFigure::Find(type)) return;  // they stay on their feet in every hand
+    if (Code::Logic::DedevuzMod::MusicFigure::Find(type)) return;  // these figures stay upright when they are grabbed
     constexpr float usual = 1.9f;                                  // metres
     const float height = (row.height > 0 ? row.height : usual) * row.scale;
     Transform* hips = AddRagdollParts(root, height);
@@ -40,7 +41,7 @@ void MakeFall(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     ragdoll._hipsTransform = *hips;
     auto* object = root.GetComponent<InteractableGravyObject>();
     object->qelRagdoll = ragdoll;
-    object->_pushForceMultiplier = 0.5f;  // each limb takes the whole push
+    object->_pushForceMultiplier = 0.5f;  // as each limb takes the whole push
     object->rootBone = *hips;
     auto& rootBone = hips->gameObject.AddComponent<RootBoneRagdoll>();
     rootBone.interactableGravyObject = *object;

@@ -27,7 +27,7 @@
 
 namespace game {
 
-// The player is never null here: somebody holds the gun.
+// LocalPlayer::Instance() is never null here, as a player holds the gun.
 static Vector3 FeetOfPlayer() { return LocalPlayer::Instance()->TargetTransform().Position(); }
 
 void GravityGunBase::ForgetHold() {
@@ -47,7 +47,8 @@ public:
         const auto* thing = GetComponentInParent<InteractableGravyObject>(true);
         const bool isHeld = thing && thing->holded;
         const bool rests = !isHeld && (body.IsSleeping() || body.IsKinematic());
-        const bool isThrown = std::exchange(wasHeld, isHeld) && !isHeld;  // its speed is known one step later
+        // The speed of the throw is known one step later.
+        const bool isThrown = std::exchange(wasHeld, isHeld) && !isHeld;
         // The ray starts at the body's middle, so a body that is dragged along the ground still slides over low things.
         body.SetContinuous(!rests && (isThrown || MeetsSomething(body)));
         if (rests) Destroy(*this);
@@ -74,9 +75,9 @@ void GravityGunBase::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
     hitPointDir = objectHitPoint - followed.Position();
     InteractableGravyObject* object = interactableGravyObject.Get();
     if (object && object->HasRagdoll()) {
-        object->holdedBone = interactRb;  // others see him hang by it
+        object->holdedBone = interactRb;  // on other devices the character hangs by this bone
     } else if (body && !body->GetComponent<StaysBeforeWalls>() && !body->GetComponent<Logic::RepoMazeMod::Cart>()) {
-        body->gameObject.AddComponent<StaysBeforeWalls>();  // the cart would stop at the loot inside
+        body->gameObject.AddComponent<StaysBeforeWalls>();  // a cart would stop at the loot inside it
     }
 }
 
@@ -84,7 +85,7 @@ void GravityGunBase::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
 
 namespace {
 
-// What the crosshair points at. A thing that the ray just misses counts too.
+// Returns what the crosshair points at, or else a thing that the ray just misses.
 RaycastHit FindTarget(const Camera& camera, const CanvasRect* crosshair, uint32_t layers) {
     const Vector2 middle = camera.PictureSize() * 0.5f;
     const Ray ray = camera.ScreenPointToRay(crosshair ? Vector2(crosshair->transform.Position()) : middle);
@@ -92,7 +93,8 @@ RaycastHit FindTarget(const Camera& camera, const CanvasRect* crosshair, uint32_
     return hit ? hit : Physics().SphereCast(ray, 1, INFINITY, layers, Triggers::Ignore);
 }
 
-// The thing that a part belongs to, or null. A music figure's model wakes it and stands for it.
+// Returns the thing that a part belongs to, or null. The model of a music figure stands for the figure, which is
+// activated first.
 InteractableGravyObject* ThingOf(Component& part) {
     if (auto* object = part.GetComponentInParent<InteractableGravyObject>()) return object;
     const RoviroModel* model = part.GetComponent<RoviroModel>();
@@ -108,7 +110,7 @@ InteractableGravyObject* ThingOf(Component& part) {
 }  // namespace
 
 Task<> GravityGunBase::Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
-    LetGo();  // a second finger on the button, or the key besides it
+    LetGo();  // ends an earlier hold: a second finger may have pressed the button, or the key
     _camera = camera;
     if (!camera) co_return;
     const RaycastHit hit = FindTarget(*camera, crosshair.Get(), layers);
@@ -143,7 +145,7 @@ bool GravityGunBase::MayTakeThing(const InteractableGravyObject& object, const C
     if (object.block) return false;
     if (red && (!object.ropes.empty() || object.rail)) return false;
     const bool lies = object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Ragdolled;
-    if (lies && &touched.transform == &object.transform) return false;  // the limbs show where a limp body lies
+    if (lies && &touched.transform == &object.transform) return false;  // a limp body can only be grabbed by its limbs
     return object.combatActor || !HoldsSomebody(object);
 }
 
@@ -154,7 +156,7 @@ void GravityGunBase::Take(InteractableGravyObject& object, Component& touched, c
     if (object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Animated) {
         Hold(object.Grab(true), object.transform, hit.point);
     } else {
-        // The dead are dragged by the limb that was hit.
+        // Dead characters are dragged by the limb that was hit.
         const bool corpse = actor && actor->dead && (object.Tag() == "Allies" || actor->hasHumanoidSkeleton);
         Body* body = corpse ? hit.body.Get() : object.Grab(true);
         const bool limp = object.qelRagdoll && object.qelRagdoll->IsRagdolled();
@@ -163,7 +165,7 @@ void GravityGunBase::Take(InteractableGravyObject& object, Component& touched, c
     if (interactMode == InteractMode::Transform && interactRb) interactRb->SetKinematic(true);
     _movingRepoCart = object.GetComponent<Logic::RepoMazeMod::Cart>() != nullptr;
     distToObject = Vector3::Distance(_camera->transform.Position(), objectHitPoint);
-    if (_movingRepoCart)  // it rolls before the player's feet
+    if (_movingRepoCart)  // the cart rolls in front of the player's feet
         distToObject = std::max(2.6f, Vector3::Distance(FeetOfPlayer(), touched.transform.Position()));
 }
 
@@ -182,7 +184,7 @@ bool GravityGunBase::GrabBuildingPart(InteractableGravyObject& object) {
     return true;
 }
 
-// What another player holds falls out of his beam.
+// Takes control of the object. If another player holds it, it falls out of that player's beam.
 void GravityGunBase::TakeFromOthers(InteractableGravyObject& object) {
     takenAt = Time().RealNow();
     controls = object.IsMine();
@@ -191,9 +193,9 @@ void GravityGunBase::TakeFromOthers(InteractableGravyObject& object) {
     if (object.holded) object.SetHolded(false);
 }
 
-// Somebody else has taken it, or the room did not let this player have it.
+// Whether another player has taken the object, or the server did not give it to this player.
 bool GravityGunBase::HasLostIt() {
-    constexpr float patience = 2;  // seconds, until the server has surely answered
+    constexpr float patience = 2;  // seconds after which the server has certainly answered
     if (!interactableGravyObject) return false;
     if (interactableGravyObject->IsMine()) {
         controls = true;
@@ -202,7 +204,7 @@ bool GravityGunBase::HasLostIt() {
     return controls || Time().RealNow() > takenAt + patience;
 }
 
-// Drops the hold without a throw: the thing is another player's now and stays as it is.
+// Ends the hold without a throw: another player controls the object now, and it stays as it is.
 void GravityGunBase::LetOthersHaveIt() {
     if (currentBuildingComponent) {
         currentBuildingComponent = {};
@@ -268,7 +270,7 @@ void GravityGunBase::CarryBody(Vector3 target) {
             Vector3::Lerp(interactRb->AngularVelocity(), Vector3::Zero, Time().PhysicsStep()));
         Vector3 velocity =
             CarryMath::CarryVelocity(target - hitPointDir - interactRb->Position(), moveObjectSpeed * gain);
-        // A limb that shot off would leave the rest of the body behind.
+        // A faster limb would tear away from the rest of the body.
         if (interactRb->Layer() == Layer::Ragdoll) velocity = Vector3::ClampLength(velocity, 20);
         interactRb->SetVelocity(velocity);
     }
@@ -277,7 +279,7 @@ void GravityGunBase::CarryBody(Vector3 target) {
         TryToActivateRagdoll();
 }
 
-// Moves the held part along the aim. Answers true when it sticks to another part and is in its place.
+// Moves the held part along the aim. Returns true if it has snapped to another part and is in its place.
 bool GravityGunBase::PosBuildingPart(Vector3& target) {
     BuildingComponent* part = currentBuildingComponent.Get();
     if (!part || !lineStart) return false;
@@ -300,11 +302,11 @@ bool GravityGunBase::PosBuildingPart(Vector3& target) {
             return true;
         }
     } else if (aims && !other && hit.distance < 15) {
-        // The part stands where the player looks, 3 cm into the ground so that they touch.
+        // The part stands where the player looks, 3 cm in the ground so that there is no gap.
         if (Vector3::Distance(hit.point, part->transform.Position()) > 6) part->transform.SetPosition(hit.point);
         target = hit.point - Vector3::Up * 0.03f;
     }
-    // A ghost that hangs behind the ground or another thing jumps to its place.
+    // Moves the part to its place at once if it is stuck behind the ground or another thing.
     const Vector3 place = part->transform.Position();
     const auto isHidden = [&] {
         const Vector3 eyes = LocalPlayer::Instance()->Eyes()->transform.Position();
@@ -327,7 +329,7 @@ void GravityGunBase::FreezeOnPart() {
     interactRb->SetUsesGravity(false);
 }
 
-// A character that is swung goes limp and hangs by the limb that is nearest to the beam.
+// Makes a character that is swung go limp, and holds it by the limb nearest to the beam.
 void GravityGunBase::TryToActivateRagdoll() {
     const CombatActorBase* actor = interactableGravyObject->combatActor.Get();
     if (actor && actor->freezed) return;
@@ -343,14 +345,14 @@ void GravityGunBase::TryToActivateRagdoll() {
     if (_camera) distToObject = Vector3::Distance(_camera->transform.Position(), hit.point);
 }
 
-// --- Let go ---
+// --- Letting go ---
 
 void GravityGunBase::Throw() {
     const Ref<InteractableGravyObject> object = interactableGravyObject;
     if (LetGo() && red && _camera) Fling(*object);
 }
 
-// Answers whether there was a thing in the beam, and it still exists.
+// Returns whether the gun held an object that still exists.
 bool GravityGunBase::LetGo() {
     _movingRepoCart = false;
     drawLaser = false;
@@ -362,7 +364,7 @@ bool GravityGunBase::LetGo() {
     ForgetHold();
     if (!held) return false;
     object->Throw();
-    // Throw() gives the thing's own body its weight back; a limb that was held gets it here.
+    // Throw() restores the gravity of the object's main body, but not that of a limb that was held.
     if (held && held->Layer() == Layer::Ragdoll) held->SetUsesGravity(!object->LevitationActive);
     return bool(object);
 }
@@ -375,7 +377,7 @@ void GravityGunBase::Fling(InteractableGravyObject& object) const {
     const Vector3 impulse =
         _camera->transform.Forward() * (throwForce * CarryMath::ThrowMultiplier(object, mass, minForceMult));
     for (Body* body : bodies) {
-        // All limbs of a body fly equally fast: light ones would tear off otherwise.
+        // All limbs get the same speed, as light ones would tear off otherwise.
         const float share = object.HasRagdoll() ? body->Mass() * float(bodies.size()) / mass : 1;
         body->AddForce(impulse * share, ForceMode::Impulse);
     }

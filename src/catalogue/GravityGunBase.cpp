@@ -33,7 +33,7 @@ bool GravityGunBase::TryGetHit(RaycastHit& hit, float reach) const {
     if (!eyes) return false;
     const bool mine = registry && registry->currentType == GameObjectType::Mine;
     uint32_t layers = mine ? ~Layer::Mask(Layer::Character) : layerMask;
-    if (buildingMode) layers &= ~Layer::Mask(Layer::Local);  // a part may stand where a friend does
+    if (buildingMode) layers &= ~Layer::Mask(Layer::Local);  // other players are no obstacle for a building part
     hit = Physics().Raycast({eyes->Position(), eyes->Forward()}, reach, layers, Triggers::Ignore);
     if (!hit) return false;
     return mine || hit.normal.y >= 0.8f || (buildingMode && hit.Object().Tag() == "Buildings");
@@ -64,7 +64,7 @@ Vector3 GravityGunBase::AimPoint() const {
     constexpr float reach = 10;
     RaycastHit hit;
     if (TryGetHit(hit) || (hit && hit.distance < reach)) return hit.point;
-    // The muzzle may still point to the floor.
+    // Uses the eyes, as the muzzle may still point to the floor.
     const Transform& eyes = AimingEyes() ? *AimingEyes() : Own().transform;
     return eyes.Position() + eyes.Forward() * reach;
 }
@@ -86,7 +86,7 @@ void GravityGunBase::SwitchBuildingMode(bool on) {
     if (buildingMode) BringGhost();
 }
 
-// Offline it is there at once.
+// Spawns the ghost of the selected part. In a room this takes a moment.
 Task<> GravityGunBase::BringGhost() {
     const Ref<GravityGunBase> self(this);
     const int request = ++ghosts;
@@ -98,7 +98,7 @@ Task<> GravityGunBase::BringGhost() {
     const bool wanted = self && request == ghosts && buildingMode;
     if (self && request == ghosts) awaitsPart = false;
     auto* part = ghost ? ghost->GetComponent<BuildingComponent>() : nullptr;
-    if (!wanted) {  // he has changed his mind meanwhile
+    if (!wanted) {  // the player has selected something else, or left building mode
         if (ghost) Remove(*ghost);
         co_return;
     }
@@ -123,7 +123,7 @@ void GravityGunBase::HoldGhost(BuildingComponent& part) {
 }
 
 void GravityGunBase::ResetBuildingComponent() {
-    ++ghosts;  // what is still to come is not wanted
+    ++ghosts;  // makes a ghost that is still on its way unwanted
     awaitsPart = false;
     Throw();
     if (const Ref<BuildingComponent> part = currentBuildingComponent) {
@@ -137,7 +137,7 @@ void GravityGunBase::ResetBuildingComponent() {
     if (gravityLaser) gravityLaser->gameObject.SetActive(false);
 }
 
-// A part that stood already stands again where it was.
+// Removes a new part; one that the player has taken out is installed again where it was.
 void GravityGunBase::GiveUp(BuildingComponent& part) {
     if (!stoodAt) return Remove(part.gameObject);
     part.transform.SetPose(stoodAt->position, stoodAt->rotation);

@@ -13,8 +13,9 @@ namespace game {
 class LoadSkinPresetBase;
 class MuzzleFlash;
 
-// What the gravity guns offline and in rooms have in common: in blue mode what is grabbed is carried and dropped, in
-// red mode it is held close and thrown. With a building part selected a ghost of it follows the aim.
+// The common part of the gravity guns offline and in rooms. In blue mode the gun carries objects and drops them; in red
+// mode it holds them close and throws them. While a building part is selected, a preview of it, the ghost, follows the
+// aim.
 class GravityGunBase : public IGravityGun {
 public:
     enum class InteractMode { Transform, Rigidbody };
@@ -25,11 +26,11 @@ public:
     Ref<LineRenderer> gravityLaser;
     float spawnLaserDuration = 0.15f;  // seconds
     Ref<ParticleSystem> flashFx;
-    Ref<MuzzleFlash> spawnFlash;  // where something appears
+    Ref<MuzzleFlash> spawnFlash;  // plays where an object appears
     float lineResolution = 0.3f;  // metres between the points of the beam
     float moveObjectSpeed = 500;  // how closely held things follow the view: the `gain` of CarryMath::CarryVelocity
     InteractMode interactMode = InteractMode::Rigidbody;
-    MaterialRef colorMaterial;  // of the glowing parts
+    MaterialRef colorMaterial;  // material of the glowing parts
     Color redColor{1, 0.25f, 0.15f};
     float throwForce = 180;      // newton seconds on each body, see CarryMath::ThrowMultiplier
     Ref<GameObject> lightening;  // shown while red mode holds something
@@ -47,7 +48,7 @@ public:
     void BuildParts(GameObject& gun);  // adds the beam, the lights and the particles to the gun's model
     void TintGlow(GameObject& gun);    // gives the glowing parts of the model colorMaterial, which shows the mode
 
-    // --- Modes, and what it shows (GravityGunBase.cpp) ---
+    // --- Modes and looks (GravityGunBase.cpp) ---
     void SwitchBuildingMode(bool on) override;
     void ResetBuildingComponent() override;
     Routine ChangeColor(bool blue) override;
@@ -56,11 +57,11 @@ public:
     void SetRedtLaserColor();
     void CheckSavedLaserColor();
     void UpdateLaserMaterialsColor();
-    // Casts a ray from the player's eyes, `reach` metres long. Answers whether something can be placed where it hits;
+    // Casts a ray from the player's eyes, `reach` metres long. Returns whether something can be placed where it hits;
     // `hit` is filled in any case.
     bool TryGetHit(RaycastHit& hit, float reach = 200) const;
     bool IsCurrentObjectBuilding() const;
-    // Whether the selected thing may be built there. Only parts of buildings are subject to ModeRules::MayBuild.
+    // Whether the selected object may be built there. Only building parts are subject to ModeRules::MayBuild.
     bool TryToBuild(Vector3 position, const GameObject* part = nullptr, std::optional<Quaternion> rotation = {}) const;
     Quaternion CalculateRotationToCharacter(Vector3 position) const;
 
@@ -68,26 +69,27 @@ public:
     void GravityGun(bool pressed, Camera& camera) override;
     void ClearDestroyedObject(InteractableGravyObject& object) override;
     void Throw() override;
-    void Release();  // forgets what is held without letting it go
+    void Release();  // drops the reference to the held object without ending the hold on it
 
 protected:
-    virtual Component& Own() = 0;  // this gun as a component: this class is none
+    virtual Component& Own() = 0;  // this gun as a component, since this class isn't one
     const Component& Own() const { return const_cast<GravityGunBase*>(this)->Own(); }
-    // What this kind of gun refuses to take, besides what no gravity gun can take.
+    // Whether this kind of gun may hold the object. Objects that no gravity gun can hold are refused before.
     virtual bool MayHold(const InteractableGravyObject&, const Component& /*touched*/) const { return true; }
     virtual void OnFlung(InteractableGravyObject&) const {}
-    virtual bool GoesOnAfter(const BuildingComponent&) const { return true; }  // offers another part of the same type
+    // Returns whether the gun offers another part of the same type after this one.
+    virtual bool GoesOnAfter(const BuildingComponent&) const { return true; }
 
-    // Sets down the part that is being placed. Answers whether it stands now.
+    // Installs the part that is being placed. Returns whether it was installed.
     bool InstallPart();
     void ShowBeam(Vector3 point);
     void DrawBeam();  // once a frame
     Task<> Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers);
     void ForgetHold();
-    Vector3 HoldPoint() const { return objectHitPoint; }  // where the beam ends
+    Vector3 HoldPoint() const { return objectHitPoint; }  // the point where the beam ends
 
     bool _movingRepoCart = false;
-    // Where a part that stood already was before the player took it out; nothing for a new part.
+    // Pose that an installed part had before the player took it out; empty for a new part.
     std::optional<Pose> stoodAt;
 
 private:
@@ -114,18 +116,19 @@ private:
     Routine TakeNextPart();
 
     Color defaultColor{0.35f, 0.75f, 1};
-    Ref<Body> interactRb;           // what is moved
-    Ref<Transform> interactObject;  // what is followed
+    Ref<Body> interactRb;           // the body that is moved
+    Ref<Transform> interactObject;  // the transform that the beam follows
     Vector3 objectHitPoint, hitPointDir;
     float distToObject = 0;
-    Ref<Camera> _camera;  // of the last grab
+    Ref<Camera> _camera;  // the camera of the last grab
     bool drawLaser = false;
     bool gravyButtonWasPressed = false;
     RoutineHandle laserRoutine;
     int ghosts = 0;  // counts the ghosts that were asked for: in a room they arrive later, and only the last is wanted
-    // In a room the server decides who gets a thing. Until it has answered, the gun carries it as if it had it.
-    bool controls = false;  // it has answered: the thing is this player's
-    double takenAt = 0;     // real time at which he took it
+    // In a room the server decides who controls an object. Until it answers, the gun carries the object as if it were
+    // this player's.
+    bool controls = false;  // the server has answered: this player controls the object
+    double takenAt = 0;     // real time at which the object was taken
 };
 
 }  // namespace game

@@ -7,24 +7,25 @@ namespace game {
 
 class Balloon;
 
-// What the levitation syringe lifts off the ground.
+// Something that the levitation syringe can lift off the ground.
 class ILevitationSyringeTarget {
 public:
     virtual ~ILevitationSyringeTarget() = default;
     virtual void ApplyLevitation(Vector3 direction) = 0;
 };
 
-// The body of a fighter of either kind: the catalogue's, and the simpler ones of space missions and of characters that
-// players made. Portals and balloons know him by it; blows reach him as a Hittable, flames as a Flammable.
+// The body of an actor as portals and balloons use it. InteractableGravyObject implements it, and so does the class of
+// that name for the simpler actors in space missions and among characters that players made. Blows use Hittable, and
+// flames Flammable.
 class IActorBody {
 public:
     virtual ~IActorBody() = default;
     virtual void ActivatRagdoll() = 0;
     virtual void TeleportTo(const Transform& target, Vector3 direction) = 0;
-    virtual bool TakesBalloons() const = 0;  // from the balloon gun of a room
+    virtual bool TakesBalloons() const = 0;  // whether the balloon gun of rooms works on it
     virtual void ConnectBalloon(Balloon& balloon) = 0;
     virtual void DisconectBallon(Balloon& balloon) = 0;
-    virtual bool BalloonsActive() const = 0;  // they carry him
+    virtual bool BalloonsActive() const = 0;  // balloons carry the actor now
 };
 
 }  // namespace game

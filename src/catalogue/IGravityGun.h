@@ -17,28 +17,29 @@ class IGravityGun {
 public:
     bool buildingMode = false;
     Ref<BuildingComponent> currentBuildingComponent;       // the part that is being placed
-    Ref<InteractableGravyObject> interactableGravyObject;  // what is held
+    Ref<InteractableGravyObject> interactableGravyObject;  // the object that the gun holds
     bool awaitsPart = false;                               // the next part to place is still being spawned
     RoutineHandle checkBuildingRoutine;                    // turns building mode on or off after a new selection
 
     virtual ~IGravityGun() = default;
-    // Whether the gravity button lights up while the crosshair is on this collider.
+    // Whether the gun could grab this collider: the gravity button lights up over it.
     virtual bool MayTake(Collider& collider) = 0;
-    // Takes what the crosshair points at.
+    // Grabs the object that the crosshair points at.
     virtual Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) = 0;
-    // True: while the button is held down, the gun also takes things that come under the crosshair later. False: the
-    // crosshair must be on a thing when the button is pressed.
+    // True: while the button is held down, the gun also grabs an object that comes under the crosshair later. False:
+    // the crosshair must be on the object when the button is pressed.
     virtual bool TakesWhilePressed() const = 0;
-    virtual void GravityGun(bool pressed, Camera& camera) = 0;  // every physics step: carries what is held, or lets go
-    virtual void Throw() = 0;  // lets go of what is held; a part that is being placed stays in the beam
+    // Called in every physics step: carries the held object, or lets go of it.
+    virtual void GravityGun(bool pressed, Camera& camera) = 0;
+    virtual void Throw() = 0;  // lets go of the held object; a part that is being placed stays in the beam
     virtual bool HoldsWhatCanFreeze() const = 0;
     virtual void SwitchBuildingMode(bool on) = 0;
     virtual void ResetBuildingComponent() = 0;
     virtual Routine ChangeColor(bool blue) = 0;
-    // The object is going: if this gun holds it, it lets go.
+    // Called when the object is about to be destroyed. If this gun holds it, the gun lets go.
     virtual void ClearDestroyedObject(InteractableGravyObject& object) = 0;
 
-    // Whether it holds something other than a part that is being placed.
+    // Whether the gun holds something other than a part that is being placed.
     bool HoldsThing() const { return interactableGravyObject && !buildingMode; }
 };
 

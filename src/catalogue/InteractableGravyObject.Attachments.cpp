@@ -64,7 +64,7 @@ void InteractableGravyObject::Attach(bool fromCar) {
     if (rb) rb->SetFrozenAxes(Freeze::RotationX | Freeze::RotationZ);
 }
 
-// As many balloons as the object is high carry it.
+// Allies and enemies take balloons. They float once they have as many balloons as they are metres high.
 bool InteractableGravyObject::TakesBalloons() const {
     return combatActor && rootBone &&
            (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->typeOfActor == TypeOfActor::Enemies);
@@ -117,7 +117,7 @@ void InteractableGravyObject::LiftOff(Vector3 direction, bool corpseTakesOff) {
     if (_colliders.empty())
         for (Collider* collider : Logic::Helpers::TransfomUtils::GetNonTriggerColliders(gameObject))
             _colliders.emplace_back(collider);
-    // A corpse first drifts through everything, so that it does not stick to what it lies on.
+    // A dead body first passes through everything, so that it does not get stuck in the thing that it lies on.
     if (corpseTakesOff)
         for (const Ref<Collider>& collider : _colliders)
             if (collider) collider->SetTrigger(true);
@@ -165,14 +165,14 @@ void InteractableGravyObject::BecomeSolidAgain() {
         if (collider && !collider->GetComponent<CarEnterTrigger>()) collider->SetTrigger(false);
 }
 
-// Whoever is put away while he takes off is solid when he comes back.
+// An object that is switched off while it takes off must be solid when it returns.
 void InteractableGravyObject::OnDisable() {
     if (_levitationCoroutine.IsRunning()) BecomeSolidAgain();
 }
 
 void InteractableGravyObject::TeleportTo(const Transform& target, Vector3 direction) {
     Deactivate();
-    if (HasRagdoll() && qelRagdoll->IsRagdolled() && rootRb) {  // he is where his limbs are
+    if (HasRagdoll() && qelRagdoll->IsRagdolled() && rootRb) {  // the character is where its limbs are
         const float speed = rootRb->Velocity().Length();
         transform.SetPosition(transform.Position() + target.Position() - rootRb->transform.Position());
         for (const Ref<Body>& limb : qelRagdoll->rigidBodies)

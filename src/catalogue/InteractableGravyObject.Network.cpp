@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 
-// Moves the copy of a thing smoothly after the one on its owner's device, also when he throws it far.
+// Moves a copy smoothly to the pose that the controller streams, also after a long throw.
 struct CopyGlide : Component {
     PoseSmoother pose;
     CopyGlide() {
@@ -41,21 +41,21 @@ PoseSmoother& GlideOf(GameObject& copy) {
 
 }  // namespace
 
-// Asked in every frame.
+// The view is kept, as this is called in every frame.
 bool InteractableGravyObject::IsMine() const {
     if (!Realtime().InRoom()) return true;
     if (!view) view = Ref<NetworkView>(ViewOf(gameObject));
     return !view || view->IsMine();
 }
 
-// The limb whose position is streamed: the one that is held, or else the hips of a character that lies. Null: it is on
-// its feet.
+// Returns the limb whose position is streamed: the one that is held, or else the hips of a character that lies. Null if
+// the character is on its feet.
 Body* InteractableGravyObject::LimbToFollow() const {
     if (!HasRagdoll() || !qelRagdoll->IsRagdolled()) return nullptr;
     return holded && holdedBone ? holdedBone.Get() : qelRagdoll->root.Get();
 }
 
-// The stream begins with whether it contains a limb, since the ragdoll of a copy may be in another state.
+// The stream tells first whether it contains a limb, since the ragdoll of a copy may be in another state.
 void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
         const Body* limb = LimbToFollow();
@@ -93,7 +93,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         _netRotation = rotation;
         _netScale = scale;
         GlideOf(gameObject).Hear(stream, position, rotation);
-        // Objects that are switched off, such as the inside of a house far away, have no Update that would move them.
+        // Inactive objects, such as the inside of a house far away, have no Update that would move them.
         if (!gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
             transform.SetLocalScale(scale);
@@ -103,18 +103,18 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (!withBone) return;
     holdedBoneName = stream.Read<std::string>();
     holdedBonePosition = stream.Read<Vector3>();
-    stream.Read<Quaternion>();  // how the bone is turned; nobody follows that
+    stream.Read<Quaternion>();  // rotation of the limb, which is not used
     FollowHold(stream.Read<bool>());
 }
 
-// Whether this device has just taken the object over. Then what its former owner streams is ignored: until the server
-// has answered, and for a moment after that.
+// Whether this device has just taken control of the object. Then the stream of the former controller is ignored: until
+// the server has answered, and for a moment after that.
 bool InteractableGravyObject::IsJustTaken() const {
     return Time().RealNow() < _ignoreRemoteTransformUntil || (view && view->IsAskedFor());
 }
 
-// `held`: whether the owner's device says that somebody holds the object. While that is ignored it is remembered, in
-// case the server leaves the object to its former owner.
+// `held`: whether the object is held, as the controller says. While its stream is ignored the value is stored, in case
+// the server leaves the control with the former controller.
 void InteractableGravyObject::FollowHold(bool held) {
     if (IsJustTaken())
         heldByOwner = held;
@@ -125,22 +125,22 @@ void InteractableGravyObject::FollowHold(bool held) {
 void InteractableGravyObject::FollowOwner() {
     if (IsJustTaken()) return;
     if (const auto held = std::exchange(heldByOwner, std::nullopt)) SetHolded(*held);
-    if (vehicleMotion) return;  // that places it
-    // Its own weight would pull the copy away from the pose that it is told.
+    if (vehicleMotion) return;  // `vehicleMotion` moves the object
+    // Gravity would pull the copy away from the streamed pose.
     if (GORigidbody && !GORigidbody->IsKinematic()) {
         SetRbKinematic(true);
         fallsWhenOwned = !stillAtOwner;
     }
-    // While a character lies on one of the two devices and is on its feet on the other, its object is in two places:
-    // where its limbs have come to lie, and where it fell. The copy must not be moved then.
+    // A character may lie on one of the two devices and be on its feet on the other. Then its object has two positions,
+    // where its limbs have come to rest and where it fell, and the copy must not be moved.
     const bool risesApart =
         HasRagdoll() && !IsDead() && qelRagdoll->IsRagdolled() != (holdedBonePosition != Vector3::Zero);
-    // Most things stand still, and the physics need not hear of them in every frame.
+    // Most objects stand still, and physics need not update them in every frame.
     constexpr float near = 1e-8f;  // square metres
     if (!risesApart &&
         ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
          (transform.LocalScale() - _netScale).SqrLength() > near)) {
-        // A part that stands pushes nothing on its way there.
+        // An installed building part is placed at once, as it must not push anything on its way.
         if (buildingComponent && buildingComponent->buildingInstalled)
             transform.SetLocalPose(_netPosition, _netRotation);
         else
@@ -151,18 +151,18 @@ void InteractableGravyObject::FollowOwner() {
     if (HasRagdoll()) FollowLimbs();
 }
 
-// Makes the copy of a character fall down or get up as it did on its owner's device. Mostly a call on all devices does
-// that, a little sooner or later than the stream; cars and fans, however, knock it over on the owner's device only.
+// Makes the copy of a character fall down or get up as on the controller. Usually a call on all devices does that, a
+// little sooner or later than the stream; cars and fans, however, knock characters over on the controller only.
 void InteractableGravyObject::FollowLimbs() {
     const bool lies = holdedBonePosition != Vector3::Zero, liesHere = qelRagdoll->IsRagdolled();
     constexpr float patience = 0.5f;  // seconds
     liesOtherwise = lies == liesHere || (IsDead() && !lies) ? 0 : liesOtherwise + Time().Delta();
     if (liesOtherwise > patience) {
         liesOtherwise = 0;
-        constexpr float lost = 3;  // metres: he fell off where his owner's copy did not, and may never come to rest
+        constexpr float lost = 3;  // metres: the copy has fallen off something, and may never come to rest
         const Body* hips = qelRagdoll->root.Get();
         if (lies)
-            qelRagdoll->RagdollIn();  // in the ice, too
+            qelRagdoll->RagdollIn();  // frozen characters fall over, too
         else if (hips && Vector3::Distance(hips->transform.Position(), transform.Position()) > lost)
             qelRagdoll->GetUp();
         else
@@ -181,9 +181,9 @@ void InteractableGravyObject::FollowLimbs() {
         holdedBone = *bone;
         holdedBone->SetUsesGravity(false);
     } else if (constexpr float astray = 0.3f; way.Length() < astray) {
-        return;  // he lies by himself
+        return;  // the limb is near enough to its place
     }
-    constexpr float gain = 10, fastest = 150;  // a second, metres a second
+    constexpr float gain = 10, fastest = 150;  // speed for each metre of distance; highest speed in metres a second
     (*bone)->SetVelocity(Vector3::ClampLength(way * gain, fastest));
 }
 
@@ -196,23 +196,27 @@ void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDur
 
 void InteractableGravyObject::TakeOver(bool inHand) {
     const auto* vehicle = GetComponent<IVehicle>();
-    if (IsMine() || (vehicle && vehicle->playerIn)) return;  // the server would take it from its driver for a host
-    if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);  // the hand decides for itself
+    // The server would take a vehicle away from its driver if this device is the host.
+    if (IsMine() || (vehicle && vehicle->playerIn)) return;
+    // A tool that holds the object decides by itself whether it falls.
+    if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);
     TransferOwnership(Realtime().Me());
     ApplyOwnershipTransferSnapshotState();
 }
 
-// Whether it moves so that it can hit other things: somebody on this device holds or drives it, or it flies or rolls.
+// Whether the object moves in a way that can hit others: somebody on this device holds or drives it, or it flies or
+// rolls.
 bool InteractableGravyObject::PushesOthers() const {
     if (holded) return true;
     if (combatActor || !rb || rb->IsKinematic() || rb->IsSleeping()) return false;
-    if (rb->Velocity().SqrLength() > 1) return !rb->IsInHeap();  // there each is in the way of all
+    if (rb->Velocity().SqrLength() > 1) return !rb->IsInHeap();  // in a heap every object is in the way of all others
     const auto* vehicle = GetComponent<IVehicle>();
     const auto* loose = GetComponent<LooseThing>();
     return (vehicle && vehicle->playerIn) || (loose && loose->IsPushed());
 }
 
-// Takes over the things that it is about to hit. Until then another device simulates them, and they stand like walls.
+// Takes control of the objects that this one is about to hit. While another device controls them, they stand like
+// walls.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
     constexpr float ahead = 0.15f;  // seconds
@@ -230,7 +234,7 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
         RunInto(met->gameObject);
 }
 
-// It no longer counts as spawned by the player on this device.
+// Removes the object from those that the player on this device has spawned.
 void InteractableGravyObject::LeaveSpawned() {
     auto* session = TarnwickOnline::NetCore::Instance();
     if (!session) return;

@@ -54,7 +54,7 @@ bool InteractableGravyObject::IsDead() const { return combatActor && combatActor
 
 std::vector<Collider*> InteractableGravyObject::OwnColliders() const {
     auto colliders = GetComponents<Collider>();
-    // An actor has one solid while it lives and another when it is dead.
+    // An actor has one collider for its living body and another for its dead one.
     const Collider* other = !combatActor ? nullptr
                             : IsDead()   ? combatActor->interactableCollider.Get()
                                          : combatActor->deathCollider.Get();
@@ -67,7 +67,7 @@ std::vector<Collider*> InteractableGravyObject::OwnColliders() const {
 void InteractableGravyObject::Wake() {
     GORigidbody = Ref<Body>(GetComponent<Body>());
     if (!rb) rb = GORigidbody;
-    view = {};  // a copy has its own
+    view = {};  // an object that was copied from another has its own view
     _netPosition = transform.LocalPosition();
     _netRotation = transform.LocalRotation();
     _netScale = transform.LocalScale();
@@ -81,7 +81,7 @@ void InteractableGravyObject::Wake() {
     MyCarController = Ref<Trundor::CarController>(GetComponent<Trundor::CarController>());
     MyFlyController = Ref<FlyController>(GetComponent<FlyController>());
     isVehicle = bool(MyCarController);
-    const bool drives = GetComponent<IVehicle>() || GetComponent<Trundor::VehicleController>();  // or is pulled
+    const bool drives = GetComponent<IVehicle>() || GetComponent<Trundor::VehicleController>();  // drives or is pulled
     if ((drives || GetComponent<TornadoController>()) && !combatActor) {
         vehicleMotion = gameObject.AddComponent<VehicleRemoteTransformInterpolator>();
         vehicleMotion->RefreshOwnershipState();
@@ -102,7 +102,7 @@ void InteractableGravyObject::UpdateCurrentHeight() {
     height = size = 0;
     bool first = true;
     for (const Renderer* renderer : GetComponentsInChildren<Renderer>()) {
-        if (renderer->GetComponent<ParticleSystem>()) continue;  // smoke and sparks drift far from it
+        if (renderer->GetComponent<ParticleSystem>()) continue;  // smoke and sparks drift far away
         const Vector3 top = renderer->GetBounds().Max() - transform.Position();
         height = first ? top.y : std::max(height, top.y);
         size = first ? top.z : std::max(size, top.z);
@@ -110,7 +110,7 @@ void InteractableGravyObject::UpdateCurrentHeight() {
     }
 }
 
-// --- Taking and letting go ---
+// --- Grabbing and releasing ---
 
 Body* InteractableGravyObject::Grab(bool fromGravyGun) {
     if (block || holded) return nullptr;
@@ -143,7 +143,7 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
 }
 
 void InteractableGravyObject::BecomeHeld(bool fromGravyGun) {
-    // A dead ally or humanoid that another tool takes stays as it lies.
+    // A dead ally or person that another tool grabs keeps its pose.
     const bool staysKinematic = !fromGravyGun && IsDead() &&
                                 (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->hasHumanoidSkeleton);
     if (!staysKinematic) SetRbKinematic(false);
@@ -151,7 +151,8 @@ void InteractableGravyObject::BecomeHeld(bool fromGravyGun) {
     if (fromGravyGun && rb) rb->SetUsesGravity(false);
 }
 
-// A dead body that is taken can knock over those who ran across it.
+// Lets a dead body that is grabbed hit living actors again. Those that ran over it pass through it, see
+// OnCollisionEnter.
 static void HitTheLivingAgain(const QelRagdoll& dead) {
     const auto* list = ActorsController::Instance();
     if (!list) return;
@@ -192,7 +193,7 @@ void InteractableGravyObject::Throw() {
     if (!combatActor) return;
     if (IsVorlim()) SetLyingDown(true);
     if (!HasRagdoll() && animator) {
-        if (GetComponent<Code::Logic::DedevuzMod::Roviro>()) return;  // music figures stay on their feet
+        if (GetComponent<Code::Logic::DedevuzMod::Roviro>()) return;  // music figures never fall over
         TumbleDown();
     }
     if (GORigidbody) GORigidbody->SetDrag(IsVorlim() ? 1 : IsDead() ? 0.9f : 0.1f);
@@ -233,7 +234,7 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     _pushedTime = Time().RealNow();
     _waitPushedTimer = true;
     if ((combatActor && combatActor->posses) || holded) return;
-    if (buildingComponent && buildingComponent->buildingInstalled) return;  // a house stands fast
+    if (buildingComponent && buildingComponent->buildingInstalled) return;  // installed building parts can't be pushed
     if (combatActor) {
         combatActor->mind.AddStatusEffect(StatusEffectType::Fall);
         combatActor->SetAnimatorEnabled(false);
@@ -257,7 +258,8 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     if (force != 0) {
         const bool vorlim = IsVorlim() || (combatActor && combatActor->DefaultTypeOfActor == TypeOfActor::Vorlims);
         Collider* own = combatActor ? combatActor->GetComponent<Collider>() : nullptr;
-        // The parts of the body tumble better alone. One that is all of a piece would fall through the ground.
+        // A character with colliders on its parts tumbles better without the one round its whole body. Without such
+        // parts it would fall through the ground.
         const auto bodies = GetComponentsInChildren<Collider>();
         const bool hasParts = std::ranges::any_of(bodies, [&](const Collider* part) {
             return &part->gameObject != &gameObject && part->Enabled() && !part->IsTrigger() &&
@@ -266,7 +268,7 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
         if (own && !vorlim && hasParts && !own->IsTrigger()) own->SetEnabled(false);
         const auto spin = [] { return Random().Range(-400.0f, 400.0f); };
         GORigidbody->AddForce((direction * force).WithY(lift) * multiplier, ForceMode::Impulse);
-        // Small things would whirl so fast that they roll out of sight.
+        // Limits the spin, as small objects would roll out of sight.
         const float reach = std::max({height, size, 0.1f}), fastest = 30;  // metres; radians a second
         const Vector3 turn = Vector3(spin(), spin(), spin()) * (2 * _pushForceMultiplier);
         GORigidbody->AddTorque(Vector3::ClampLength(turn, fastest * GORigidbody->Mass() * reach * reach / 6),
@@ -345,7 +347,7 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
         !waitKinematic && !LyingDown)
         StartRoutine(SetKinematicVorlim());
     const bool hangs = combatActor && combatActor->roped && !HasRagdoll() && !baloons.empty();
-    const bool flown = !Enabled();  // by a pilot, who may have yet to leave the ground
+    const bool flown = !Enabled();  // a pilot flies it, and it may still be on the ground
     if (holded || hangs || flown) return;
     const bool frozen = combatActor && combatActor->freezed;
     if ((GORigidbody && GORigidbody->IsKinematic()) || blockNormalize || frozen) {
@@ -377,13 +379,14 @@ void InteractableGravyObject::Land() {
 
 Routine InteractableGravyObject::SetKinematic() {
     waitKinematic = true;
-    const bool driven = MyCarController && MyCarController->playerIn;  // and only now touches the ground: a ramp
+    // A driven car touches the ground after a jump, and must not be turned upright.
+    const bool driven = MyCarController && MyCarController->playerIn;
     if (levelOutOnKinematic && !driven)
         Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
             .Ease(Ease::Linear)
             .RealTime()
             .BindTo(*this)
-            .OnUpdate([this] {  // weight would wind up a spin meanwhile, and knock it over afterwards
+            .OnUpdate([this] {  // gravity would build up a spin meanwhile, and tip the object over afterwards
                 if (GORigidbody) GORigidbody->SetAngularVelocity({});
             });
     while (rb && rb->AngularVelocity().Length() > 0.01f) co_await NextFrame();
@@ -490,7 +493,8 @@ void InteractableGravyObject::UpdatePush() {
         if (HasRagdoll()) return;
         const std::vector<Collider*> own = OwnColliders();
         for (Collider* collider : own) collider->SetEnabled(true);
-        if (!own.empty()) TempDisableChildColliders();  // else it would fall through the ground
+        // Without a collider of its own the object would fall through the ground.
+        if (!own.empty()) TempDisableChildColliders();
         _enableCollidersDelayed = true;
     } else if (_enableCollidersDelayed) {
         _enableCollidersDelayed = false;
@@ -505,7 +509,8 @@ void InteractableGravyObject::UpdatePush() {
 void InteractableGravyObject::UpdateOwner() {
     if (TarnwickOnline::NetCore::IsOnline()) {
         TakeWhatIsInTheWay();
-        ApplyOwnershipTransferSnapshotState(0);  // from here it goes on when another device has it
+        // Lets the object continue from this pose when another device takes control.
+        ApplyOwnershipTransferSnapshotState(0);
     }
     if (std::exchange(fallsWhenOwned, false)) SetRbKinematic(false);
     heldByOwner.reset();
@@ -550,7 +555,8 @@ void InteractableGravyObject::EnableTempDisabledChildColliders() {
 }
 
 void InteractableGravyObject::SetRbKinematic(bool on) {
-    if (!on && HasRagdoll() && qelRagdoll->IsRagdolled()) return;  // his limbs fall, see QelRagdoll::StandForHim
+    // The limbs of a ragdoll move instead, see QelRagdoll::StandForHim.
+    if (!on && HasRagdoll() && qelRagdoll->IsRagdolled()) return;
     if (GORigidbody && GORigidbody->IsKinematic() != on) GORigidbody->SetKinematic(on);
 }
 

@@ -31,8 +31,8 @@ namespace Trundor {
 class CarController;
 }
 
-// The component that makes a thing movable by tools: props, vehicles, parts of buildings and characters have one. It
-// keeps track of who holds the thing, lets it settle after a fall, and turns characters into ragdolls and back.
+// The component that makes an object movable by tools: props, vehicles, parts of buildings and characters have one. It
+// knows whether somebody holds the object, lets it settle after a fall, and turns characters into ragdolls and back.
 //
 // In a room the device that controls the object does its physics; the copies on other devices follow that one.
 class InteractableGravyObject : public Component, public Streamed, public ILevitationSyringeTarget, public IActorBody {
@@ -40,66 +40,66 @@ public:
     // --- The designer's values ---
     Ref<Body> rb;                            // the body that tools move: GORigidbody, unless a template sets another
     bool setRbKinematicOnCollision = false;  // becomes kinematic as soon as it has landed, like a fan
-    bool isKinematicable = true;             // the player may freeze it in mid-air
-    bool fixKinematic = false;               // it is frozen now
+    bool isKinematicable = true;             // the player may freeze the object in mid-air
+    bool fixKinematic = false;               // the object is frozen now
     Ref<Transform> cm;                       // marks the centre of mass
-    bool setVelocityZero = false;            // loses all its speed where it lands
+    bool setVelocityZero = false;            // the object loses all its speed when it lands
     Ref<Transform> rootBone;
     Ref<Tessiq::Flomerant::Scripts::Charachter::QelRagdoll> qelRagdoll;
-    bool block = false;  // the gravity gun cannot take it
+    bool block = false;  // the gravity gun cannot grab the object
     Ref<Animator> animator;
-    bool setUseGravityOnTHrow = true;      // false: it stays in the air where it is let go
-    bool setConvex = false;                // its mesh collider is made convex while it moves, as moving ones must be
-    bool staticConvex = false;             // the mesh collider keeps its shape, whatever setConvex says
-    bool automaticFreezeRotation = false;  // it can only rotate while it hangs on something, see GetFreezeRotation
+    bool setUseGravityOnTHrow = true;  // false: stays in the air when it is released
+    bool setConvex = false;     // the mesh collider is made convex while the object moves, as moving ones must be
+    bool staticConvex = false;  // the mesh collider keeps its shape, whatever setConvex says
+    bool automaticFreezeRotation = false;  // can only rotate while something is attached to it, see GetFreezeRotation
     float _pushForceMultiplier = 1;
-    Ref<Transform> _modelCenter;      // of a vehicle
-    bool levelOutOnKinematic = true;  // stands up straight when it settles
-    // This class does not use these; some tools do.
+    Ref<Transform> _modelCenter;      // middle of the model, for vehicles
+    bool levelOutOnKinematic = true;  // the object turns upright when it settles
+    // Not used by this class, but by some tools.
     bool blockTelekinesis = false;
     bool manikin = false;
     float offsetForX5 = 1;
 
-    // --- What it is made of ---
-    Ref<Body> GORigidbody;  // its own body
-    Ref<Body> rootRb;       // of the root bone
+    // --- Its components ---
+    Ref<Body> GORigidbody;  // the body on this object
+    Ref<Body> rootRb;       // the body of the root bone
     Ref<CombatActorBase> combatActor;
     Ref<BuildingComponent> buildingComponent;
     Ref<MeshCollider> meshCollider;
     Ref<Trundor::CarController> MyCarController;
     Ref<FlyController> MyFlyController;
-    std::vector<Ref<InteractableGravyObject>> connectedObjects;  // are grabbed and let go with it
+    std::vector<Ref<InteractableGravyObject>> connectedObjects;  // grabbed and released together with this object
     bool isVehicle = false;
-    float height = 0, size = 0;  // metres from its place to its top, and to its front
+    float height = 0, size = 0;  // metres from the object's position to its top, and to its front
     float defaultmass = 1;       // kilograms
 
-    // --- How it is ---
+    // --- State ---
     bool holded = false;
-    bool slung = false;           // it was thrown and still flies
-    bool LyingDown = false;       // only for characters without a ragdoll: those with one lie when it is active
-    bool waitKinematic = false;   // since it was last held it has begun to settle, or has settled
-    bool blockNormalize = false;  // it must not settle now
-    bool fanable = false;         // fans push it
+    bool slung = false;           // was thrown and is still in the air
+    bool LyingDown = false;       // only for characters without a ragdoll; those with one lie while it is active
+    bool waitKinematic = false;   // has begun to settle, or has settled, since it was held last
+    bool blockNormalize = false;  // must not settle now
+    bool fanable = false;         // fans push the object
     bool IsLevitating = false;
     bool LevitationActive = false;  // never becomes false again
     Event<bool> OnHoldChanged, OnLyingDownChanged;
 
-    // --- What hangs on it ---
+    // --- Ropes, rails and other things on it ---
     Ref<Rail> rail;
     std::vector<Ref<Rail>> AllRails;
-    Ref<InteractableGravyObject> secondIgo;  // at the other end of a rope or rail
+    Ref<InteractableGravyObject> secondIgo;  // the object at the other end of a rope or rail
     std::vector<Ref<MyRope>> ropes;
     std::vector<Ref<Balloon>> baloons;
     std::vector<Ref<Component>> carControllers, stickyRockets;
 
-    // --- Taking and letting go ---
-    // Answers the body that the tool has to move from now on; null if the object cannot be taken.
+    // --- Grabbing and releasing ---
+    // Returns the body that the tool has to move from now on; null if the object cannot be grabbed.
     Body* Grab(bool fromGravyGun);
     void SetHolded(bool value);
     void Throw();
-    void Push(Vector3 direction, float forceMultiplier);  // knocks a character over
+    void Push(Vector3 direction, float forceMultiplier);  // pushes the object; a character falls over
     void Deactivate();
-    bool IsMine() const;  // this device does its physics
+    bool IsMine() const;  // this device controls the object
 
     // --- Ragdolls ---
     bool HasRagdoll() const;
@@ -123,19 +123,20 @@ public:
     bool GetFreezeRotation() const;
     void UpdateCurrentHeight();
     void SetRbKinematic(bool on);
-    void Freeze(bool on);  // fixes it where it is until somebody takes it; saved maps keep that
+    void Freeze(bool on);  // fixes the object in its place until somebody grabs it; saved maps keep that
     void SetRbGravity(bool on);
     void SetRbVelocity(Vector3 velocity);
     void AddForceToRigidbody(Vector3 force, ForceMode mode);
     void SetLevelOutOnKinematic(bool on) { levelOutOnKinematic = on; }
 
     // --- In a room (InteractableGravyObject.Network.cpp) ---
-    Ref<Body> holdedBone;  // the limb by which the owner's gun holds a ragdoll; streamed by its name
+    Ref<Body> holdedBone;  // the limb by which the controller's gun holds a ragdoll; streamed by its name
     void Stream(NetworkStream& stream) override;
-    // For a change of owner: keeps the present pose, and ignores for so many seconds what other devices stream.
+    // Call this when the controller changes: keeps the current pose, and ignores for so many seconds what other devices
+    // stream.
     void ApplyOwnershipTransferSnapshotState(float guardDuration = 0.35f);
     void TransferOwnership(Player& player);
-    // Makes this device the one that does the physics. `inHand`: the player has taken the object, not run into it.
+    // Makes this device the controller. `inHand`: the player has grabbed the object, instead of running into it.
     void TakeOver(bool inHand = true);
 
     // --- Rails, ropes, balloons, levitation (InteractableGravyObject.Attachments.cpp) ---
@@ -143,9 +144,9 @@ public:
     bool HasRail(const Rail& rail) const;
     void RemoveRail(Rail& rail);
     void ClearAllRails() { AllRails.clear(); }
-    // All objects that are tied to this one, directly or through others, by ropes other than this one.
+    // Returns all objects that are tied to this one, directly or through others, by ropes other than `rope`.
     std::vector<InteractableGravyObject*> GetRopedObjects(const MyRope& rope) const;
-    void Attach(bool fromCar);  // is carried, upright
+    void Attach(bool fromCar);  // lets something carry the object, upright
     bool TakesBalloons() const override;
     void ConnectBalloon(Balloon& balloon) override;
     void DisconectBallon(Balloon& balloon) override;
@@ -176,7 +177,7 @@ private:
     bool IsVorlim() const;
     bool IsDead() const;
     void BecomeHeld(bool fromGravyGun);
-    void LetGo(InteractableGravyObject& of);  // itself, or one that hangs on its rail
+    void LetGo(InteractableGravyObject& of);  // releases `of`: this object, or another one on its rail
     void TumbleDown();
     void Land();
     void UpdatePush();
@@ -198,10 +199,10 @@ private:
     std::vector<Collider*> OwnColliders() const;
 
     Ref<Component> characterController;
-    std::vector<Ref<Collider>> _colliders;  // solid ones, found when they are first needed
+    std::vector<Ref<Collider>> _colliders;  // the solid ones, found when first needed
     Vector3 _defaultCenterOfMass;
     bool activateAgentOnCollision = false;
-    float contactTime = 0;  // seconds of contact with blockNormalize
+    float contactTime = 0;  // seconds of contact while blockNormalize is set
     bool _waitPushedTimer = false;
     double _pushedTime = 0;
     std::vector<Ref<Collider>> _disabledChildColliders;
@@ -209,17 +210,19 @@ private:
     bool _enableCollidersDelayed = false;
     RoutineHandle setKinematicRoutine, _getUpNonHumanoidAfterThrowRoutine, _levitationCoroutine;
 
-    mutable Ref<NetworkView> view;                          // the result of ViewOf, kept since IsMine asks every frame
-    Ref<VehicleRemoteTransformInterpolator> vehicleMotion;  // moves the copy instead of this class; vehicles have one
+    mutable Ref<NetworkView> view;  // the result of ViewOf, kept since IsMine asks every frame
+    // Moves the object on other devices instead of this class. Only vehicles have one.
+    Ref<VehicleRemoteTransformInterpolator> vehicleMotion;
     Vector3 _netPosition, _netScale;
     Quaternion _netRotation;
     double _ignoreRemoteTransformUntil = 0;
-    std::optional<bool> heldByOwner;  // `holded` as the owner has streamed it while it was ignored
-    bool fallsWhenOwned = false;      // the body is kinematic only because it follows another device
-    bool stillAtOwner = false;        // on the owner's device the body is kinematic, too
-    std::string holdedBoneName;       // the limb whose position the owner streams
-    Vector3 holdedBonePosition;       // zero: on the owner's device the character is on its feet
-    float liesOtherwise = 0;          // seconds for which it has lain here and stood there, or the reverse
+    std::optional<bool> heldByOwner;  // `holded` as the controller has streamed it while its stream was ignored
+    bool fallsWhenOwned = false;      // the body is only kinematic because another device controls the object
+    bool stillAtOwner = false;        // the body is kinematic on the controller, too
+    std::string holdedBoneName;       // the limb whose position the controller streams
+    Vector3 holdedBonePosition;       // zero: on the controller the character is on its feet
+    // Seconds for which the character has been lying here but not on the controller, or the reverse.
+    float liesOtherwise = 0;
 };
 
 }  // namespace game

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// Of a template. Without a window nobody sees it, and the template need not be made for it.
+// Returns the picture of a template. Without a window nobody sees it, so the template isn't built.
 static TextureRef Portrait(const std::string& path) {
     constexpr int side = 128;
     if (!Graphics().GetWindow()) return std::make_shared<Texture>(side, side);

@@ -10,16 +10,16 @@
 
 namespace game {
 
-// The picture of an item of the panel: its object, photographed when the player first sees it. A frame takes only a few
-// pictures, so that a full page appears bit by bit instead of holding up the game.
+// Shows an item of the panel as a picture of its object, which is taken when the player first sees the item. Only a few
+// pictures are taken in each frame, so that a full page fills bit by bit instead of stopping the game.
 class ItemPicture : public Component {
 public:
     GameObjectType type = GameObjectType::None;
     ChapterType chapter = ChapterType::None;
-    std::string resource;  // the template of what has no type
+    std::string resource;  // path of the template, for things without a type
     Ref<Image> image;
 
-    // Takes it at once if nobody has done so yet. Null for what the catalogue lacks.
+    // Returns the picture, and takes it now if there is none yet. Null if the catalogue has no such type.
     static SpriteRef Of(GameObjectType type);
     static SpriteRef Of(const std::string& resource) { return Photograph(resource); }
 
@@ -32,8 +32,8 @@ private:
     static SpriteRef Photograph(const std::string& resource);
 
     static inline Static<std::map<GameObjectType, SpriteRef>> pictures;
-    static inline Static<double> frame;  // time of the frame that took the last pictures
-    static inline Static<double> spent;  // seconds in that frame
+    static inline Static<double> frame;  // real time of the frame that took the last pictures
+    static inline Static<double> spent;  // seconds used for pictures in that frame
 };
 
 }  // namespace game

@@ -7,14 +7,14 @@ namespace game {
 
 class MainKelvaryPanel;
 
-// Opens the spawn panel. While nobody lives on the map it pulses, and a hand points at it until it was pressed once;
-// neither where the player has other aims.
+// Opens the spawn panel. The button pulses while there is no actor on the map, and a hand points at it until it was
+// pressed once. Neither happens in modes with other aims.
 class KelvaryButton : public Component {
 public:
-    Ref<Transform> pivot;    // what swells
-    Ref<Transform> lightFx;  // the glow behind it
+    Ref<Transform> pivot;    // the part that swells
+    Ref<Transform> lightFx;  // the glow behind the button
     Ref<GameObject> _tutorialHand;
-    Ref<GameObject> cloudTutorial;  // an earlier hint, which goes first
+    Ref<GameObject> cloudTutorial;  // another hint, which is shown before the hand
     Ref<MainKelvaryPanel> _mainKelvaryPanel;
 
     void Click();
@@ -31,7 +31,7 @@ private:
 
     Tween sequence;
     bool dimmed = false;
-    bool hasPointed = false;  // or need not
+    bool hasPointed = false;  // the hand was shown, or isn't needed
 };
 
 }  // namespace game

@@ -4,10 +4,10 @@
 
 namespace game {
 
-// Buttons of the play screen that some modes do without.
+// A group of buttons on the play screen that some modes don't use.
 class KelvaryButtonContainer : public Component {
 public:
-    bool CanBeActive = true;  // false: the mode does without
+    bool CanBeActive = true;  // false: the current mode doesn't use them
 
     void SetActive(bool active) { gameObject.SetActive(active && CanBeActive); }
 };

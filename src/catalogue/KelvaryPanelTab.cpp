@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Every chapter of the catalogue as a tab.
+// Makes a tab for every chapter of the catalogue.
 static std::shared_ptr<KelvaryPanelItemsDataBank> MakeBank() {
     auto bank = std::make_shared<KelvaryPanelItemsDataBank>();
     for (const CatalogueChapter& chapter : LoadCatalogue()) {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What one tab of the spawn panel offers, as data.
+// The data of a tab in the spawn panel.
 class KelvaryPanelTabConfig : public DataBanks::DataBankItem {
 public:
     ChapterType _tabType = ChapterType::None;
@@ -23,7 +23,7 @@ public:
     RECORD_FIELDS(items)
 };
 
-// A tab that makes its items from the data bank when it is first shown. No scene of the game has it.
+// A tab that makes its items from the data bank when it is first shown. No scene of the game has this component.
 class KelvaryPanelTab : public Component {
 public:
     ChapterType _tabType = ChapterType::None;

@@ -41,7 +41,7 @@ using Veltro::Services::PSA::Announcements;
 
 namespace {
 
-// A new item at the end of the page. Null when there is no template for it.
+// Makes a new item at the end of the page. Returns null if there is no template for it.
 ChooseButton* MakeItem(const Ref<GameObject>& original, Transform& page) {
     return original ? Instantiate(*original, &page).GetComponent<ChooseButton>() : nullptr;
 }
@@ -53,7 +53,7 @@ void SetAllActive(const std::vector<Ref<GameObject>>& objects, bool on) {
 
 }  // namespace
 
-// --- What the player made ---
+// --- Items that the player has made ---
 
 Routine MainKelvaryPanel::SwapContnent() {
     co_await Seconds(0.5f);
@@ -110,7 +110,7 @@ void MainKelvaryPanel::AddCharacter(SavedCharacter character, SaveType type) {
         if (auto* weapon = button->GetComponent<AlchemyButton>()) {
             weapon->alchemy = Alchemy::Weapon;
             weapon->weaponType = Ombrevo::Kestrune::WeaponType::CompositeWeapon;
-            weapon->gunType = TarnwickOnline::LootType::AutoRifle_0;  // rooms know no guns made of parts
+            weapon->gunType = TarnwickOnline::LootType::AutoRifle_0;  // in rooms this gun replaces those made of parts
         }
     } else if (kind == TypeOfActor::Vorlims) {
         savedVorlimsAndButtons.emplace_back(character, button);
@@ -126,7 +126,8 @@ void MainKelvaryPanel::AddCharacter(SavedCharacter character, SaveType type) {
     if (addWeaponButton) addWeaponButton->SetAsLastSibling();
 }
 
-// The newest first, behind the first items of the tab and what only this map has.
+// Sorts the items by date, the newest first. They stand behind the first items of the tab and those that only this map
+// has.
 void MainKelvaryPanel::SortButtonsByDate(SavedButtons& buttons) {
     std::ranges::stable_sort(buttons, std::greater(), [](auto& entry) { return entry.first.date; });
     int position = 5 + int(MapRules::OfOpenMap().ownItems.size());
@@ -171,12 +172,13 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
         ChooseButton* button = MakeItem(chooseButtonPrefab, chapter->content->transform);
         if (!button) continue;
         known->second = Ref<ChooseButton>(button);
-        set->fileName = path.filename().string();  // it may have come from somewhere else
+        // The file may have been copied, so the stored name may be another one.
+        set->fileName = path.filename().string();
         if (!set->firstCharacter) button->rewardsToOpen = 1;
         button->gameObject.name = set->fileName + "Proportions";
         button->SetBonesAdjustment(*set);
         const ChooseButton* usual = FindButton(set->GameObjectType);
-        const Image* ground = usual ? usual->GetComponent<Image>() : nullptr;  // in the colour of the tab
+        const Image* ground = usual ? usual->GetComponent<Image>() : nullptr;  // for the colour of the tab
         if (Image* own = button->GetComponent<Image>(); own && ground) own->color = ground->color;
         button->transform.SetAsFirstSibling();
     }
@@ -246,7 +248,7 @@ Routine MainKelvaryPanel::AddLoadedBundles() {
     _addedLoadedBundles = true;
 }
 
-// --- What the player earned ---
+// --- Items that the player has earned ---
 
 void MainKelvaryPanel::CheckDailyRewards() {
     for (const DailyReward& reward : dailyRewards)
@@ -286,7 +288,7 @@ void MainKelvaryPanel::UpdateCoinsPurchasableItems() {
         const bool merged = std::ranges::count(mergeRewardItems, item) > 0 && Rewards::IsMerged(item->gameObjectType);
         const bool bought = merged || ShopHandler::IsPurchased(std::string(NameOf(item->gameObjectType)));
         item->SetAsShopCoinsItem(!bought);
-        item->gameObject.SetActive(bought || shop);  // somebody must sell it
+        item->gameObject.SetActive(bought || shop);  // hidden if there is no shop to sell it
     }
 }
 
@@ -301,7 +303,7 @@ void MainKelvaryPanel::CheckAnnouncementEventButtons() {
     SetAllActive(announcementEventButtonsToHide, false);
 }
 
-// --- What the player buys ---
+// --- Buying items ---
 
 std::string MainKelvaryPanel::GetOfferIdByGameObjectType(GameObjectType type) { return OffersManager::FindPack(type); }
 

@@ -35,7 +35,7 @@ bool Lists(const ObjectsCategory* category, GameObjectType type) {
 
 }  // namespace
 
-// --- What the mode, the map and the player's role allow ---
+// --- Rules of the mode, the map and the player's role ---
 
 bool MainKelvaryPanel::IsOffered(const Chapter& chapter) const {
     const RulesInForce& rules = ModeRules::Current();
@@ -85,7 +85,7 @@ void MainKelvaryPanel::RedrawMagicTab() {
     if (morph && magic) SetTabVisible(ChapterType::Magic, IsOffered(*magic) && !morph->IsMorphed());
 }
 
-// They go for good, so that nothing brings them back.
+// Destroys the items of other maps, so that nothing can show them again.
 void MainKelvaryPanel::RemoveItemsOfOtherMaps() {
     for (ChooseButton* item : GetComponentsInChildren<ChooseButton>(true))
         if (!MapRules::Carries(*item)) item->Remove();
@@ -123,7 +123,7 @@ void MainKelvaryPanel::OnRoleSelected() {
     OpenFirstVisibleTab();
 }
 
-// --- What the platform allows, and what the player has met ---
+// --- Rules of the platform, and forms that the player has met ---
 
 void MainKelvaryPanel::ApplyHiding() {
     const ObjectsCategory* downloadable = DownloadableCategory();
@@ -135,7 +135,7 @@ void MainKelvaryPanel::ApplyHiding() {
     }
 }
 
-// A monster's other forms are offered once the player has met them.
+// Shows the fire and water forms of picture monsters that the player has met.
 void MainKelvaryPanel::CheckVorlimsButtons() {
     for (const Ref<ChooseButton>& button : vorlimsButtons) {
         if (!button) continue;
@@ -173,7 +173,7 @@ bool MainKelvaryPanel::IsActiveChooseButton(const ChooseButton& button) {
     return button.gameObject.ActiveSelf() && (!tapped || tapped->Interactable());
 }
 
-// They show as they do in their own tabs.
+// Shows each of the newest items if its counterpart in another tab is shown.
 void MainKelvaryPanel::RefreshNewest() {
     if (!_trendsContent) return;
     bool some = false;

@@ -62,7 +62,7 @@ void MainKelvaryPanel::SetTabVisible(ChapterType type, bool visible) {
     if (chapter && chapter->button) chapter->button->gameObject.SetActive(visible);
 }
 
-// --- Wake-up ---
+// --- Set-up ---
 
 void MainKelvaryPanel::WakeUp() {
     if (oneTime) return;
@@ -107,7 +107,7 @@ void MainKelvaryPanel::WakeUp() {
     AlignTabs();
 }
 
-// That takes a while and goes on when the panel is closed meanwhile.
+// Fills the tab of anomalies. This takes a while, and continues if the panel is closed meanwhile.
 void MainKelvaryPanel::MakeAnomalies() {
     const Chapter* chapter = FindChapter(ChapterType::Anomalies);
     auto* page = chapter && chapter->content ? chapter->content->GetComponent<AnomaliesTabContent>() : nullptr;
@@ -176,7 +176,7 @@ Task<> MainKelvaryPanel::Activate() {
     if (ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance()) behaviors->SelectDefault();
 }
 
-// The panel is for placing things: it brings the gun that does.
+// Takes out the tool for placing things when the panel opens.
 void MainKelvaryPanel::EquipForOpening() {
     const auto player = Character::Instance();
     const auto hud = MainUIManager::Instance();
@@ -254,7 +254,7 @@ void MainKelvaryPanel::OpenShop() {
     if (shop) shop->Show();
 }
 
-// --- Answers ---
+// --- Finding items ---
 
 void MainKelvaryPanel::ClearSelectedChooseButton() {
     if (lastButton) lastButton->HideFrame();
@@ -278,7 +278,7 @@ bool MainKelvaryPanel::IsRewardedObject(GameObjectType type) const {
     return button && button->rewardsToOpen != 0;
 }
 
-// Pictures say enough.
+// The names of characters are hidden, as their pictures say enough.
 void MainKelvaryPanel::HideNames() {
     for (ChapterType type : {ChapterType::Vorlims, ChapterType::Enemies, ChapterType::Allies})
         for (ChooseButton* button : ButtonsOf(type)) button->HideNamePlate();

@@ -26,42 +26,43 @@ enum class SaveType;
 struct Chapter {
     ChapterType chapterType = ChapterType::None;
     Ref<Image> button;        // hidden with the tab
-    Ref<CanvasRect> content;  // holds the items; active while the tab is open
-    // What opening the tab puts into the player's hands; the first one means nothing of its own.
+    Ref<CanvasRect> content;  // contains the items; active while the tab is open
+    // The weapon or tool that the player takes when the tab opens. The default stands for the gravity gun.
     Ombrevo::Kestrune::WeaponType weaponForChapter = Ombrevo::Kestrune::WeaponType::AssaultRifle1;
     bool HideInOnline = false;
-    Ref<ChooseButton> DefaultButton;  // pressed the first time
+    Ref<ChooseButton> DefaultButton;  // selected when the tab is opened for the first time
     bool FirstTimeOpened = false;
 };
 
-// Items that are shown when a reward was claimed.
+// Items that are shown after a reward was claimed.
 struct DailyReward {
     std::string id;
     std::vector<Ref<GameObject>> buttons;
 };
 
-// Everything that can be placed or taken into the hands, in tabs. One panel serves all maps and modes: it hides what
-// does not belong there.
+// The spawn panel: everything that the player can place or take, in tabs. The same panel is used on all maps and in all
+// modes, and hides what does not belong there.
 class MainKelvaryPanel : public SingletonHolder<MainKelvaryPanel>, public IActivateBeforeMarks {
 public:
-    static inline Static<bool> checkRewards{false};  // a tab was unlocked in this run
+    static inline Static<bool> checkRewards{false};  // a tab was unlocked since the game started
 
-    // --- The scene's ---
+    // --- Set by the scene ---
     std::vector<Chapter> chapters;  // in the order of ChapterType
     Color _activeTabColor{1, 0.788f, 0.078f}, _inactiveTabColor{0.263f, 0.278f, 0.392f};
     Ref<ScrollView> scrollRect;
     Ref<GameObject> chooseButtonPrefab, alchemyButtonPrefab;
     Ref<game::CollectionsTabContent> CollectionsTabContent;
-    Ref<Transform> _trendsContent;                            // the row of the newest items
-    Ref<Transform> addWeaponButton;                           // stays last in its row
-    Ref<GameObject> gravyGunButton;                           // on the play screen; some maps do without
-    Ref<GameObject> monstersTutorial;                         // a hint, until the first monster form is offered
-    std::vector<Ref<GameObject>> _addCustomCharacterButtons;  // only offline
-    std::vector<Ref<ChooseButton>> toiletsIosExceptions;      // the iOS edition shows these all the same
-    std::vector<Ref<ChooseButton>> animalsButtons;            // at first all of the animals' tab
+    Ref<Transform> _trendsContent;     // the row of the newest items
+    Ref<Transform> addWeaponButton;    // always the last one in the row
+    Ref<GameObject> gravyGunButton;    // on the play screen; removed in modes without a gravity gun
+    Ref<GameObject> monstersTutorial;  // a hint that is shown until the first monster form is offered
+    std::vector<Ref<GameObject>> _addCustomCharacterButtons;  // hidden in rooms
+    std::vector<Ref<ChooseButton>> toiletsIosExceptions;      // the iOS edition shows these toilets, but no others
+    std::vector<Ref<ChooseButton>> animalsButtons;            // if empty: all items of the animals' tab
     // Items that are earned or bought.
     std::vector<Ref<ChooseButton>> mergeRewardItems, coinsPurchasableItems, luckyBoxRewardsButtons;
-    std::vector<Ref<GameObject>> announcementEventButtons, announcementEventButtonsToHide;  // once the event has ended
+    // Buttons that are shown, and buttons that are hidden, once the event of announced items has ended.
+    std::vector<Ref<GameObject>> announcementEventButtons, announcementEventButtonsToHide;
     std::vector<DailyReward> dailyRewards, NY_Rewards, BlackFriday2025_Rewards;
     struct BuyObjectPopUp {
         Ref<AlphaSwitcher> alphaSwitcher;
@@ -71,9 +72,9 @@ public:
     } buyPopUp;
 
     // --- State ---
-    ChapterType CurrentChapter = ChapterType::None;  // the tab that was asked for last
+    ChapterType CurrentChapter = ChapterType::None;  // the tab that was opened last
     Ref<ChooseButton> lastButton;                    // the item that was selected last
-    Ref<ChooseAnomalyButton> lastAnomalyButton;      // the same of the anomalies, which are selected by themselves
+    Ref<ChooseAnomalyButton> lastAnomalyButton;      // the same for anomalies, which are selected independently
     const std::vector<Ref<ChooseButton>>& ChooseButtons() const { return chooseButtons; }
     const std::vector<Ref<ChooseAnomalyButton>>& ChooseAnomalyButtons() const { return chooseAnomalyButtons; }
 
@@ -85,14 +86,15 @@ public:
     void CloseAll();
     void ActivateBeforeMarks() override { WakeUp(); }
     void ClearSelectedChooseButton();
-    ChooseButton* GetAlternativeButton(const ChooseButton& button) const;  // the same type in another tab, or null
+    // Returns the button of the same type in another tab, or null.
+    ChooseButton* GetAlternativeButton(const ChooseButton& button) const;
     ChooseButton* FindButton(GameObjectType type) const;
     bool IsRewardedObject(GameObjectType type) const;
     void HideNames();
     void OnChooseButtonSelected();
     Chapter* FindChapter(ChapterType type);
 
-    // --- What is offered (MainKelvaryPanel.Rules.cpp) ---
+    // --- Items and tabs that are offered (MainKelvaryPanel.Rules.cpp) ---
     void CheckVorlimsButtons();
     void CheckAnimalsButtons();
     void RedrawMagicTab();
@@ -103,12 +105,12 @@ public:
     void ApplyRoleSelected();
     void OnRoleSelected();
 
-    // --- What the player made, earned and bought (MainKelvaryPanel.Items.cpp) ---
+    // --- Items that the player has made, earned or bought (MainKelvaryPanel.Items.cpp) ---
     void LoadSavedObjects(SaveType type);
-    void UpdateCharacterList();  // to what his folders hold now
+    void UpdateCharacterList();  // reads the folders with the player's own characters again
     void UpdateDictionaries();
     void LoadBonesAdjustments();
-    void ForgetBonesAdjustment(const std::string& file);  // it was deleted
+    void ForgetBonesAdjustment(const std::string& file);  // removes the item of a file that was deleted
     void AddLoadedBundlesItems();
     Transform* GetFirstShopItem(ChapterType type);
     const std::vector<std::string>& LoadedFiles() const { return loadedFiles; }
@@ -119,7 +121,8 @@ public:
     void UpdateCoinsPurchasableItems();
     void CheckLuckyBoxRewards();
     void CheckAnnouncementEventButtons();
-    static std::string GetOfferIdByGameObjectType(GameObjectType type);  // the pack it is sold in; empty for none
+    // Returns the pack that contains the type; empty if there is none.
+    static std::string GetOfferIdByGameObjectType(GameObjectType type);
     void TryBuyChooseButton(ChooseButton& button);
     void BuyChooseButton();
     void HidePopUP();
@@ -134,7 +137,7 @@ public:
 private:
     using SavedButtons = std::vector<std::pair<SavedCharacter, Ref<ChooseButton>>>;
 
-    void WakeUp();  // once
+    void WakeUp();  // has an effect only once
     Task<> Activate();
     void EquipForOpening();
     void MakeAnomalies();
@@ -143,7 +146,7 @@ private:
     bool IsOpen(ChapterType type);
     void SetTabVisible(ChapterType type, bool visible);
     bool IsOffered(const Chapter& chapter) const;
-    bool HasCollected() const;  // the tab of collected things is not empty
+    bool HasCollected() const;  // there is something in the tab of collected things
     static bool IsOffered(ChapterType tab, const ChooseButton& item);
     void ApplyRules();
     void RemoveItemsOfOtherMaps();
@@ -155,21 +158,21 @@ private:
     Routine SwapContnent();
     void AddCharacterToList(const std::string& file, SaveType type);
     void AddCharacter(SavedCharacter character, SaveType type);
-    ChooseButton* AddMade(const Ref<GameObject>& original, ChapterType tab);  // null when there is no such tab
+    ChooseButton* AddMade(const Ref<GameObject>& original, ChapterType tab);  // returns null if there is no such tab
     void SortButtonsByDate(SavedButtons& buttons);
     Routine AddLoadedBundles();
     Routine WarnForAWhile();
 
-    bool oneTime = false;                          // it has woken up
+    bool oneTime = false;                          // WakeUp was called
     std::vector<Ref<ChooseButton>> chooseButtons;  // all ordinary items
     std::vector<Ref<ChooseAnomalyButton>> chooseAnomalyButtons;
     Ref<Shop> shop;
     std::vector<Ref<ChooseButton>> vorlimsButtons;
-    std::vector<Ref<ChooseButton>> madeButtons;         // from files of the player's
-    std::vector<Ref<ChooseButton>> LoadedBundlesItems;  // announced ones
+    std::vector<Ref<ChooseButton>> madeButtons;         // made from files of the player
+    std::vector<Ref<ChooseButton>> LoadedBundlesItems;  // announced items
     std::vector<std::string> loadedFiles;
-    // The items of characters with other proportions, by their files; null for damaged ones. They stay when the
-    // others are made anew.
+    // Items of characters with changed proportions, by file; null for damaged files. They stay when the other items are
+    // made anew.
     std::map<std::string, Ref<ChooseButton>> BoneAdjustmentButtons;
     SavedButtons savedEnemiesAndButtons, savedAlliesAndButtons, savedVorlimsAndButtons;
     bool _addedLoadedBundles = false;

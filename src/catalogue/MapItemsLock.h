@@ -7,11 +7,11 @@
 
 namespace game {
 
-// Hides items of the panel that only one map offers from the start. On the other maps each comes once the player has
-// spawned its type.
+// Hides items that only one map offers from the start. On other maps each of them is shown once the player has spawned
+// its type.
 class MapItemsLock : public Component {
 public:
-    std::string _defaultUnlockedOnMap;  // name of its scene
+    std::string _defaultUnlockedOnMap;  // scene name of the map that offers them from the start
     std::vector<Ref<ChooseButton>> _itemsToHide;
 
     void Start() override;

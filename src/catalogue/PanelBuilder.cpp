@@ -1,4 +1,4 @@
-// Puts the spawn panel together: a tab for each chapter of the catalogue, and an item for each thing in it.
+// Builds the spawn panel: a tab for each chapter of the catalogue, and an item for each thing in it.
 
 #include <algorithm>
 #include <map>
@@ -47,7 +47,7 @@ namespace {
 using namespace Widgets;
 using Ombrevo::Kestrune::WeaponType;
 
-constexpr float cell = 112;  // canvas units, of an item; it may grow a little to fill the row
+constexpr float cell = 112;  // canvas units, width of an item; it may grow a little to fill the row
 
 Color ColorOf(ChapterType chapter) {
     switch (chapter) {
@@ -68,7 +68,7 @@ Color ColorOf(ChapterType chapter) {
 
 // --- Items ---
 
-// The common looks of all items; what a tap does comes from the component that is added.
+// Makes the common looks of all items. The component T defines what a tap does.
 template <class T> T& AddItem(GameObject& page, std::string name, std::string_view title, Color ground) {
     auto& back = Panel(page, std::move(name), Color::Lerp(ground, Color::White, 0.42f));
     GameObject& object = back.gameObject;
@@ -96,7 +96,7 @@ template <class T> T& AddItem(GameObject& page, std::string name, std::string_vi
     });
 }
 
-// `chapter` is that of the catalogue, which need not be the tab's.
+// `chapter` is the object's chapter in the catalogue, which may differ from the tab.
 template <class T = ChooseButton>
 T& AddObject(GameObject& page, Color ground, ChapterType chapter, GameObjectType type, const CatalogueRow& row) {
     auto& item = AddItem<T>(page, row.type, row.title.empty() ? row.type : row.title, ground);
@@ -111,7 +111,8 @@ T& AddObject(GameObject& page, Color ground, ChapterType chapter, GameObjectType
     return item;
 }
 
-// What the player turns into. The figure that a gun makes of others is of this chapter too, but no form of his.
+// Adds a form that the player can take. This chapter also contains a figure that a gun turns others into, which is left
+// out.
 void AddForm(GameObject& page, GameObjectType type, const CatalogueRow& row) {
     constexpr auto first = int(GameObjectType::DefaultMorph);
     if (int(type) < first || int(type) > int(GameObjectType::HuggyWuggyMorph)) return;
@@ -124,7 +125,7 @@ void AddForm(GameObject& page, GameObjectType type, const CatalogueRow& row) {
     item._inactiveDark = shade.gameObject;
 }
 
-// In a room there is one for each gun that players have there.
+// Sets the gun that the item gives in rooms, and hides the item there if rooms have no such gun.
 void SetRoomGun(AlchemyButton& item) {
     const auto& guns = TarnwickOnline::bl_GameData::Instance().AllWeapons;
     const auto same = std::ranges::find(guns, item.weaponType, &TarnwickOnline::bl_GunInfo::Offline);
@@ -140,16 +141,17 @@ void SetRoomGun(AlchemyButton& item) {
 }
 
 template <class T = AlchemyButton> void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
-    if (row.magazine == 0 || row.model.empty()) return;  // it is not made yet, or is no thing to take
+    if (row.magazine == 0 || row.model.empty()) return;  // the weapon isn't made yet, or can't be taken
     auto& item = AddItem<T>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
-    item.alchemy = EnumFromName<Alchemy>(row.type).value_or(Alchemy::Weapon);  // tools are kinds of their own
+    // Tools have values of their own in Alchemy; all other weapons share one.
+    item.alchemy = EnumFromName<Alchemy>(row.type).value_or(Alchemy::Weapon);
     item.weaponType = type;
     item.alchemyButton = item;
     item.image->sprite = WeaponPicture(type);
     SetRoomGun(item);
 }
 
-// The gravity gun that throws what it holds.
+// Adds the gravity gun in red mode, which throws things.
 AlchemyButton& AddRedGravityGun(GameObject& page) {
     auto& item = AddItem<AlchemyButton>(page, "RedGravyGun", "Throwing Gun", ColorOf(ChapterType::Weapons));
     item.alchemy = Alchemy::RedGravyGun;
@@ -164,7 +166,7 @@ bool IsMagic(WeaponType type) {
     return type == WeaponType::MagicStick || type == WeaponType::FireWand || type == WeaponType::WindWand;
 }
 
-// The wands, and the magic stick once for each of its spells.
+// Adds the wands, and an item for each spell of the magic stick.
 void AddMagic(GameObject& page) {
     for (const WeaponType wand : {WeaponType::FireWand, WeaponType::WindWand})
         AddWeapon<MagicChooseButton>(page, wand, WeaponRows().at(wand));
@@ -217,9 +219,10 @@ void AddSyringe(GameObject& page, const SyringeLooks& looks) {
     item.image->GetRect().Stretch(26, 34, 26, 18);
 }
 
-// --- What only players of a room have ---
+// --- Items that exist only in rooms ---
 
-// Of the tool gun, what does more to a thing than change or remove it.
+// Whether this mode of the tool gun is listed with the tricks of rooms: those that do more than change or remove a
+// thing.
 bool IsRoomMode(Syringe syringe) {
     using enum Syringe;
     return syringe == Rope || syringe == Rod || syringe == Rail || syringe == EvilCar || syringe == BlackHole ||
@@ -248,11 +251,11 @@ void AddGadget(GameObject& page, const TarnwickOnline::Gadget& gadget) {
     if (gadget.name.empty()) item.weaponType = gadget.offline;
 }
 
-// What friends play tricks on each other with.
+// Adds the tools with which friends play tricks on each other.
 void FillModes(GameObject& page) {
     for (const auto& gadget : TarnwickOnline::Gadget::All())
         if (gadget.hasItem) AddGadget(page, gadget);
-    // Two that stand among them.
+    // Two tools of the offline player also stand among them.
     const WeaponRow& hose = WeaponRows().at(WeaponType::WaterGun);
     auto& water = AddRoomTool(page, hose.type, hose.name, WeaponPicture(WeaponType::WaterGun));
     water.alchemy = Alchemy::Water;
@@ -284,7 +287,7 @@ void AddConstructionKit(GameObject& group) {
     }
 }
 
-// Vehicles that there are only in rooms.
+// Adds the vehicles that exist only in rooms.
 void AddRoomVehicles(GameObject& page) {
     for (const RoomVehicle& vehicle : RoomVehicle::All()) {
         auto& item = AddItem<ChooseButton>(page, vehicle.name, vehicle.title, ColorOf(ChapterType::Vehicles));
@@ -297,7 +300,7 @@ void AddRoomVehicles(GameObject& page) {
     }
 }
 
-// Copied for each anomaly.
+// Makes the template for the items of anomalies.
 GameObject& MakeAnomalyItem() {
     auto& item = AddItem<ChooseAnomalyButton>(GameObject::CreateTemplate("Anomaly"), "Item", "", Color::White);
     item.image->color = OnAccent;
@@ -315,7 +318,7 @@ std::string_view TitleOf(ChapterType chapter) {
     return chapter == ChapterType::MyContent ? "Built things" : NameOf(chapter);
 }
 
-// Tells above the items which tab is open and which of its items is selected. Most items show no name of their own.
+// Shows the open tab and the selected item above the items, as most items show no name of their own.
 class PanelHeadline : public Component {
 public:
     Ref<MainKelvaryPanel> panel;
@@ -328,7 +331,7 @@ public:
         for (const Chapter& each : panel->chapters) {
             auto* button = each.button ? each.button->GetComponent<Button>() : nullptr;
             auto* label = button ? button->GetComponentInChildren<Text>() : nullptr;
-            if (!label || !button->Interactable()) continue;  // it has greyed its label itself
+            if (!label || !button->Interactable()) continue;  // a disabled tab has a grey label
             label->color = each.chapterType == panel->CurrentChapter ? OnAccent : Color::White;
         }
     }
@@ -367,7 +370,8 @@ GameObject& AddPage(GameObject& window, ChapterType chapter) {
     page.SetPivot({0, 1});
     page.SetSizeDelta({0, 0});
     page.gameObject.AddComponent<SizeFitter>();
-    if (chapter == ChapterType::Buildings || chapter == ChapterType::Collections) {  // their groups are grids
+    // These pages consist of groups, each with a grid.
+    if (chapter == ChapterType::Buildings || chapter == ChapterType::Collections) {
         auto& column = page.gameObject.AddComponent<VerticalLayout>();
         column.controlsWidth = column.expandsWidth = column.controlsHeight = true;
     } else {
@@ -376,7 +380,7 @@ GameObject& AddPage(GameObject& window, ChapterType chapter) {
     return page.gameObject;
 }
 
-// Items under a heading. The panel finds the groups by their names.
+// Adds a group of items with a heading. MainKelvaryPanel finds the groups by the prefix of their names.
 GameObject& AddGroup(GameObject& page, std::string_view name, std::string_view title) {
     constexpr float headingHeight = 36;
     GameObject& group = Place(page, "Category_" + std::string(name)).gameObject;
@@ -417,7 +421,7 @@ void FillChapter(Chapter& chapter, bool inRoom) {
         if (!inRoom) AddRedGravityGun(page);
         for (const auto& [type, row] : WeaponRows())
             if (type != WeaponType::None && type != WeaponType::GravyGun && type != WeaponType::ToolGun &&
-                type != WeaponType::CompositeWeapon &&  // that has an item for each gun that the player made
+                type != WeaponType::CompositeWeapon &&  // shown once for each gun that the player has made
                 !IsMagic(type))
                 AddWeapon(page, type, row);
         return;
@@ -439,7 +443,8 @@ void FillChapter(Chapter& chapter, bool inRoom) {
     if (chapter.chapterType == ChapterType::Anomalies) return AddAnomalies(page);
     if (chapter.chapterType == ChapterType::Vehicles && inRoom) AddRoomVehicles(page);
     const bool grouped = chapter.chapterType == ChapterType::Buildings;
-    // The walls of both look the same, but only those of the kit last. Plots keep both.
+    // Parts of both groups look the same, but only those of the construction kit are kept when all players leave. On
+    // plots both are kept.
     const bool onlyKitLasts = inRoom && !PlotArea::AreThere();
     if (grouped && onlyKitLasts)
         AddConstructionKit(AddGroup(page, "Construction Kit", "Construction Kit: stays for next time"));
@@ -460,7 +465,7 @@ void FillChapter(Chapter& chapter, bool inRoom) {
         }
 }
 
-// Among the items of a tab: it leads to the editor for more of them, where there is one.
+// Adds an item that leads to the editor for new things of this tab, if there is one.
 void AddModItem(MainKelvaryPanel& panel, const Chapter& chapter) {
     const char* type = chapter.chapterType == ChapterType::Vorlims   ? "vorlims"
                        : chapter.chapterType == ChapterType::Enemies ? "enemies"
@@ -479,7 +484,7 @@ void AddModItem(MainKelvaryPanel& panel, const Chapter& chapter) {
     }
 }
 
-// Their other forms are hidden until the player has met the first.
+// Adds a hint on how to find the monster forms, which are hidden until the player has met the first.
 void AddMonstersHint(MainKelvaryPanel& panel, GameObject& page) {
     constexpr float height = 56;
     page.GetComponent<GridLayout>()->bottom += height;
@@ -496,9 +501,9 @@ void AddMonstersHint(MainKelvaryPanel& panel, GameObject& page) {
     panel.monstersTutorial = back.gameObject;
 }
 
-// --- What is earned ---
+// --- Items that are earned ---
 
-// A second item for something that has one in another tab.
+// Adds a second item for a thing that has its item in another tab.
 template <class T> T* AddEarned(GameObject& page, const std::string& name) {
     for (const CatalogueChapter& chapter : LoadCatalogue())
         for (const auto& [type, row] : chapter.rows)
@@ -507,7 +512,7 @@ template <class T> T* AddEarned(GameObject& page, const std::string& name) {
     return nullptr;
 }
 
-// Answers its icon.
+// Covers the item with a lock. Returns the lock's icon.
 GameObject& AddLock(ChooseButton& item) {
     auto& lock = Panel(item.gameObject, "Lock", {0, 0, 0, 0.72f});
     lock.GetRect().Stretch();
@@ -517,7 +522,7 @@ GameObject& AddLock(ChooseButton& item) {
     return icon.gameObject;
 }
 
-// The monster of the statue, until it has come to life.
+// Covers the item of the statue's monster with a countdown until the monster comes to life.
 void AddStatueTimer(ChooseButton& item) {
     GameObject& lock = *AddLock(item).Parent();
     lock.GetTransform().Find("Icon")->GetComponent<Image>()->GetRect().SetAnchoredPosition({0, 14});
@@ -539,7 +544,7 @@ void AddCoin(ChooseButton& item) {
     item._coinIcon = coin.gameObject;
 }
 
-// The tab shows once there is something in it that the player has.
+// Fills the tab of collected things. It is shown once the player has something in it.
 void FillCollections(MainKelvaryPanel& panel, GameObject& page, const EarnedItems& earned) {
     GameObject &newest = AddGroup(page, "Newest"), &found = AddGroup(page, "Found");
     panel._trendsContent = newest.GetTransform();
@@ -555,7 +560,7 @@ void FillCollections(MainKelvaryPanel& panel, GameObject& page, const EarnedItem
 }
 
 void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned, bool inRoom) {
-    // The item in its own tab.
+    // Calls `use` for the items of these types in their own tabs.
     const auto each = [&](const EarnedItems::Types& types, auto use) {
         for (const Chapter& chapter : panel.chapters) {
             if (chapter.chapterType == ChapterType::Collections) continue;
@@ -580,7 +585,7 @@ void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned, bool inR
         MenuKit::Badge(item.gameObject);
         item.transform.Find("NewBadge")
             ->GetComponent<CanvasRect>()
-            ->SetAnchoredPosition({-36, -20});  // within the list
+            ->SetAnchoredPosition({-36, -20});  // inside the visible part of the list
     });
     each(earned.luckyBoxes, list(panel.luckyBoxRewardsButtons));
     each(earned.coins, list(panel.coinsPurchasableItems));
@@ -602,7 +607,7 @@ void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned, bool inR
          [&](ChooseButton& item) { panel.announcementEventButtons.emplace_back(item.gameObject); });
 }
 
-// Copied for each thing that the player made himself. It shows the picture that he gave it.
+// Makes the template for the items of things that the player has made. Each shows the picture of its thing.
 template <class T> Ref<GameObject> ItemOriginal(ChapterType looksLike) {
     static const Static<Ref<GameObject>> original;
     if (!*original) {
@@ -615,11 +620,12 @@ template <class T> Ref<GameObject> ItemOriginal(ChapterType looksLike) {
 
 bool HasItems(ChapterType type, bool inRoom) {
     if (type == ChapterType::Modes) return inRoom;
-    if (type == ChapterType::Magic || type == ChapterType::Morph) return !inRoom;  // he has neither wands nor forms
+    // Players in rooms have neither wands nor monster forms.
+    if (type == ChapterType::Magic || type == ChapterType::Morph) return !inRoom;
     if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Magic ||
         type == ChapterType::Collections || type == ChapterType::Anomalies)
         return true;
-    // Compositions are files of this device: in a room nobody else could build them.
+    // Compositions are files on this device, so other players of a room could not build them.
     if (type == ChapterType::MyContent) return !inRoom;
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;
@@ -664,7 +670,7 @@ void BuildPanel(Scene& scene) {
         AddChapter(panel, tabs.content->gameObject, items.gameObject, type,
                    type == ChapterType::Syringes ? WeaponType::ToolGun : WeaponType::AssaultRifle1);
         Chapter& chapter = panel.chapters.back();
-        chapter.HideInOnline = type == ChapterType::Anomalies;  // they would come over one player's map only
+        chapter.HideInOnline = type == ChapterType::Anomalies;  // anomalies would only change the map of one player
         if (type == ChapterType::Collections)
             FillCollections(panel, chapter.content->gameObject, *earned);
         else

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "core/GameObjectType.h"
 #include "engine/ui/CanvasRect.h"
@@ -12,13 +12,13 @@ class MainKelvaryPanel;
 // Gives a rectangle other margins while one tab of the spawn panel is open.
 class ResizeRectIfChapterIs : public Component {
 public:
-    // Lower left and upper right corner, seen from the anchors.
+    // Lower left and upper right corner, relative to the anchors.
     struct Offsets {
         Vector2 min, max;
     };
 
-    Ref<MainKelvaryPanel> _panel;  // at first the one above
-    Ref<CanvasRect> _target;       // at first the own one
+    Ref<MainKelvaryPanel> _panel;  // if not set: the one above this object
+    Ref<CanvasRect> _target;       // if not set: the one on this object
     ChapterType _chapterType = ChapterType::Buildings;
     bool _rememberDefaultOnAwake = true;
     Offsets _default, _targetOffsets;

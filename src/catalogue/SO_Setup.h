@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <memory>
 #include <utility>
@@ -9,14 +9,13 @@
 
 namespace game {
 
-// For developers: once `Setup` is switched on, fills the data of a tab from the items that are laid out below a
-// container.
+// For developers: once `Setup` is switched on, fills the data of a tab from the items below a container.
 class SO_Setup : public Component {
 public:
     bool Setup = false;
     std::shared_ptr<game::KelvaryPanelTabConfig> KelvaryPanelTabConfig;
     Ref<Transform> ButtonsContainer;
-    std::vector<Ref<ChooseButton>> ChooseButtons;  // those that it found
+    std::vector<Ref<ChooseButton>> ChooseButtons;  // the items that were found
 
     void Update() override {
         if (!std::exchange(Setup, false) || !KelvaryPanelTabConfig || !ButtonsContainer) return;

@@ -9,9 +9,9 @@
 
 namespace game {
 
-// A character, monster or weapon that the player made: a file of his.
+// A character, monster or weapon that the player has made. Each is stored as a file.
 struct SavedCharacter {
-    // The part that was chosen of a kind of parts.
+    // The part that the player has chosen in one category.
     struct Configuration {
         int categoryType = 0;
         int selectedVariant = 0;
@@ -24,14 +24,14 @@ struct SavedCharacter {
     int typeOfActor = 3;
     std::string imageData;  // a picture as Base64 text
     std::string characterName;
-    std::string date;  // sorts by time
-    // Where the picture of a picture monster lies in its frame, and how wide that frame was.
+    std::string date;  // text that sorts by time
+    // Place and size of a picture monster's picture in its frame, and the width of that frame.
     Vector3 imageOffset, imageScale = Vector3::One;
     float defaultImageSize = 0;
     bool isWeapon = false;
     float damage = 0, roundsPerMinute = 0;
 
-    // For things that are no such character.
+    // Returns the value in records of objects that aren't characters of the player's own making.
     static SavedCharacter None() {
         SavedCharacter none;
         none.typeOfActor = 0;

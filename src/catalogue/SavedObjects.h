@@ -10,13 +10,13 @@
 #include "engine/math/Color.h"
 #include "engine/math/Quaternion.h"
 
-// Objects as the player's files keep them, and the compositions of them that the catalogue offers. Their members, order
-// and spelling are the format: files that are out in the world must load for ever.
+// Records of objects in the player's files, and of the compositions that the catalogue offers. Members, their order and
+// spelling are the file format: files that players have today must load for ever.
 namespace game {
 
 // A block's paint and size.
 struct SavedBuildingBlock {
-    std::string MaterialName;  // of a copied material it ends in " (Instance)"
+    std::string MaterialName;  // the name of a copied material ends in " (Instance)"
     Color MaterialColor{0, 0, 0, 0};
     float FixedScale = 0;
     Quaternion BlockRotation{0, 0, 0, 0};
@@ -24,7 +24,7 @@ struct SavedBuildingBlock {
     RECORD_FIELDS(MaterialName, MaterialColor, FixedScale, BlockRotation)
 };
 
-// Where something hangs on an object: the part is found by its name.
+// A place on a part of an object. The part is found by its name.
 struct BallonsPositions {
     std::string parentName;
     Vector3 position;  // in the coordinates of that part
@@ -40,7 +40,7 @@ struct SavedStickyRocket {
     RECORD_FIELDS(PositionAndParent, eulerAngles, PowerMultiplyer, StartDelay, WorkingTimer, VerticalMultiplyer)
 };
 
-// A music figure and the spot it stands on, -1 for none.
+// A music figure and the number of the spot on which it stands; -1: none.
 struct RoviroData {
     int RoviroType = 0;
     int SpotNumber = 0;
@@ -50,7 +50,7 @@ struct RoviroData {
 
 struct AbstractSavedObject;
 
-// What every record of an object has. The pose is relative to its parent: the scene, the composition or a vehicle.
+// Members of every record of an object. The pose is relative to its parent: the scene, the composition or a vehicle.
 struct SavedObjectState {
     Vector3 position;
     Quaternion rotation{0, 0, 0, 0};
@@ -59,17 +59,18 @@ struct SavedObjectState {
     bool fixKinemtic = false;
     bool dead = false, virus = false, freezed = false, immortal = false;
     bool hasSavedTypeOfActor = false;
-    TypeOfActor typeOfActor = TypeOfActor::Player;  // on which side it fights; of an infected actor the former side
+    // On which side the actor fights; for an infected one the former side.
+    TypeOfActor typeOfActor = TypeOfActor::Player;
     SavedCharacter savedCharacter = SavedCharacter::None();
     std::vector<BallonsPositions> ballonsPositions;
     std::vector<SavedStickyRocket> rocketsPositions;
-    Vector3 rootBonePos;  // of a ragdoll, in the world
+    Vector3 rootBonePos;  // place of a ragdoll's hips in the world
     bool ragdolled = false;
     SavedBuildingBlock savedBuildingBlock;
     RoviroData roviroData;
     FreezeType freezeType = FreezeType::None;
-    std::string Id;                                          // the downloaded bundle that it comes from; may be empty
-    std::vector<AbstractSavedObject> abstractNestedObjects;  // what is glued onto this vehicle
+    std::string Id;  // id of the downloaded bundle that the object comes from; may be empty
+    std::vector<AbstractSavedObject> abstractNestedObjects;  // things that are glued onto this vehicle
 
     RECORD_FIELDS(position, rotation, scale, gameObjectType, fixKinemtic, dead, virus, freezed, immortal,
                   hasSavedTypeOfActor, typeOfActor, savedCharacter, ballonsPositions, rocketsPositions, rootBonePos,
@@ -78,7 +79,7 @@ struct SavedObjectState {
 
 // An object of a saved map or composition.
 struct AbstractSavedObject : SavedObjectState {
-    std::vector<BoneAdjustment> Bones;  // other proportions; only the records that have some have this member
+    std::vector<BoneAdjustment> Bones;  // changed proportions; records without any don't have this member
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SavedObjectState::VisitFields(visitor);

@@ -1,4 +1,4 @@
-// What the gravity gun looks like, and the one of who plays alone.
+// Builds the parts that all gravity guns share, and the gun of the offline player.
 #include "catalogue/WeaponGravyGun.h"
 #include "core/Layers.h"
 #include "economy/skins/SetSkinMaterial.h"
@@ -48,7 +48,7 @@ void GravityGunBase::TintGlow(GameObject& gun) {
 }
 
 void GravityGunBase::BuildParts(GameObject& gun) {
-    // The part that is being built is carried on a layer of its own, so that the aim goes through it.
+    // Building parts that are being placed have a layer of their own, which the aim ignores.
     layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::Character, Layer::PlayerParts, Layer::AllyShots,
                              Layer::Buildings, Layer::Garbage);
     lineStart = gun.GetTransform().Find("Muzzle");

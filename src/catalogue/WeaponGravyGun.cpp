@@ -36,7 +36,7 @@ void WeaponGravyGun::OnEnable() { checkBuildingRoutine = StartRoutine(CheckBuild
 
 void WeaponGravyGun::OnDisable() {
     blockCheck = false;
-    if (buildingMode) SwitchBuildingMode(false);  // it began while the gun was being put away
+    if (buildingMode) SwitchBuildingMode(false);  // building mode may have begun while the gun was being put away
     if (ShootButton* button = ShootButton::Instance()) button->Show();
 }
 

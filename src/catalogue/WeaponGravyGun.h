@@ -7,13 +7,14 @@
 
 namespace game {
 
-// The player's building tool. In blue mode the fire button places the object that is selected in the catalogue, and the
-// gravity button grabs, carries and drops; in red mode what is grabbed is held close and thrown. With a building part
-// selected a ghost of it follows the aim, and the fire button sets it down for good.
+// The gravity gun of the offline player. In blue mode the fire button places the object that is selected in the
+// catalogue, and the gravity button grabs, carries and drops objects; in red mode the gun holds them close and throws
+// them. While a building part is selected, a preview of it follows the aim, and the fire button installs the part.
 class WeaponGravyGun : public Ombrevo::Kestrune::Weapon, public GravityGunBase {
 public:
-    static Ref<WeaponGravyGun> Instance();                               // also an inactive one
-    static Ref<WeaponGravyGun> ExistingInstance() { return *instance; }  // without looking for it
+    static Ref<WeaponGravyGun> Instance();  // finds an inactive gun, too
+    // Returns null if Instance() was not called yet, as this function doesn't search.
+    static Ref<WeaponGravyGun> ExistingInstance() { return *instance; }
     static inline Static<Event<>> OnSpawnedActor;
 
     void Fire(float spreadMultiplier = 1) override;

@@ -4,15 +4,15 @@
 
 namespace game::SpecialAttacks {
 
-// A ball that hurts who is inside, once or again and again. Everybody suffers once each time.
+// A sphere that hurts everyone inside, once or repeatedly. Each victim is hurt once at a time.
 class AoEDamageArea : public SpecialEffect {
 public:
     float _damage = 5;
-    float _radius = 3;  // metres; grows with an actor above it
+    float _radius = 3;  // metres; scales with the actor that the area is attached to
     bool _damageOverTime = false;
     float _damageInterval = 1;  // real seconds
     bool _singleAttackOnStart = false;
-    float _attackDelay = 0;  // real seconds until then
+    float _attackDelay = 0;  // real seconds before the single attack
     bool _usePush = false;
     float _pushForce = 300;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A rush that ends by time, with a pose of its own from its second second on.
+// A rush that ends after a fixed time. After its first second the actor takes a pose of its own.
 class BonecaSpecialAttack : public MovingBuffSpecialAttack {
 public:
     std::string _idleAnimation = "SuperPower";

@@ -16,7 +16,7 @@ void DrillsEffect::Start() {
         const Vector3 place = drill->Position();
         const auto found = Physics().RaycastAll({place + Vector3::Up * 3, Vector3::Down}, 3.5f,
                                                 Layer::Mask(Layer::Default), Triggers::Ignore);
-        // In a house that is its floor, not the roof.
+        // The nearest surface is the ground: in a house the floor, not the roof.
         const auto ground =
             std::ranges::min_element(found, {}, [&](const RaycastHit& hit) { return std::abs(hit.point.y - place.y); });
         if (ground != found.end()) drill->SetPosition(ground->point);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Several drill areas, each put on the ground where it stands.
+// Several areas with drills, each placed on the ground below it.
 class DrillsEffect : public SpecialAttacks::SpecialEffect {
 public:
     std::vector<Ref<Transform>> _drills;

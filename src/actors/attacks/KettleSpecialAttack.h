@@ -8,7 +8,7 @@ namespace game {
 class KettleSpecialAttack : public SpecialAttacks::SpawningEffectAttack {
 public:
     Ref<GameObject> _boilingEffects;
-    Ref<AudioSource> _sfx, _sfx2, _loopSound;  // it boils, it whistles, it simmers between attacks
+    Ref<AudioSource> _sfx, _sfx2, _loopSound;  // sounds of boiling, of the whistle, and of simmering between attacks
 
     void StartAttack(Transform* target) override;
     void SpawnEffect() override;

@@ -23,7 +23,7 @@ void LaserSpecialAttack::Start() {
 void LaserSpecialAttack::Update() {
     if (!IsPlaying) return;
     if (Time().RealNow() - _startTime > _duration) return FinishAttack();
-    if (!std::exchange(aimed, false)) beams.Show(false);  // nobody is left to aim at
+    if (!std::exchange(aimed, false)) beams.Show(false);  // Tick is not called any more: there is no target left
 }
 
 void LaserSpecialAttack::StartAttack(Transform* target) {
@@ -56,7 +56,7 @@ void LaserSpecialAttack::Damage(Transform& target) {
     } else if (auto* body = target.GetComponentInParent<PlayerBody>()) {
         body->TakeHit({.amount = _damagePerTime, .from = "Laser", .by = *this});
         alive = body->IsAlive();
-    } else if (auto* gunner = target.GetComponentInParent<CharacterHealth>()) {  // behind a weapon
+    } else if (auto* gunner = target.GetComponentInParent<CharacterHealth>()) {  // a player who mans a weapon
         gunner->TakeDamage(_damagePerTime, &gameObject);
         alive = gunner->Alive();
     }

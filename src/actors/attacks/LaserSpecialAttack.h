@@ -14,7 +14,7 @@ class LaserSpecialAttack : public SpecialAttacks::SpecialAttack {
 public:
     ActorBeams beams;
     std::string _animationName;     // a trigger of the animator
-    float _attacksInterval = 0.2f;  // real seconds between two damages, however many beams hit
+    float _attacksInterval = 0.2f;  // real seconds between two damages, whatever the number of beams that hit
     float _damagePerTime = 2;
     Ref<AudioSource> _sfx;
 
@@ -30,7 +30,7 @@ private:
 
     Ref<ActorAnimator> _animator;
     double _lastDamameDealtTime = 0;  // real seconds
-    bool aimed = false;               // since the last frame
+    bool aimed = false;               // Tick was called since the last frame
 };
 
 }  // namespace game

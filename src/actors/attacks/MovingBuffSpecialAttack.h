@@ -9,7 +9,7 @@ namespace game {
 class ActorAnimator;
 class ActorNavMeshAgent;
 
-// The actor rushes at its target, until it loses it or strikes.
+// Makes the actor rush at its target until it loses the target or strikes.
 class MovingBuffSpecialAttack : public SpecialAttacks::SpecialAttack {
 public:
     float _speedBuffPercent = 30;

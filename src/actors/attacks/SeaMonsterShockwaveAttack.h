@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A wave that breaks loose a moment after the attack began. The actor may walk on.
+// A shock wave that starts a moment after the attack began. The actor may walk on.
 class SeaMonsterShockwaveAttack : public SpecialAttacks::SpawningEffectAttack {
 public:
     Ref<AudioSource> _sfx;

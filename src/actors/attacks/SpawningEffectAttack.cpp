@@ -41,7 +41,7 @@ void SpawningEffectAttack::StartAttack(Transform* target) {
     if (_animator && !_animationName.empty()) _animator->SetTrigger(_animationName);
 }
 
-// Another attack of the same actor may use the same animation.
+// Spawns the effect only if this attack is running, as another attack of the actor may use the same animation.
 void SpawningEffectAttack::Release() {
     if (IsPlaying) SpawnEffect();
 }

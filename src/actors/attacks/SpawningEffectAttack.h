@@ -12,13 +12,13 @@ class AnimationEventsHandler;
 
 namespace game::SpecialAttacks {
 
-// An attack that puts something into the world: at once, or when the actor's animation has come to it. The actor stands
-// still meanwhile.
+// An attack that spawns an effect: at once, or at the right moment of the actor's animation. The actor stands still
+// meanwhile.
 class SpawningEffectAttack : public SpecialAttack {
 public:
     // --- Designer's values ---
-    Ref<GameObject> _spawnedEffect;  // the original, with SpecialEffects
-    Ref<Transform> _spawnPoint;      // none: the attack's own place
+    Ref<GameObject> _spawnedEffect;  // the original of the effect, with SpecialEffect components
+    Ref<Transform> _spawnPoint;      // null: the attack's own position
     bool _triggeredByAnimation = false;
     std::string _animationName;  // a trigger of the animator
     Ref<AnimationEventsHandler> _animationEventsHandler;
@@ -32,7 +32,7 @@ public:
     void Update() override;
 
 protected:
-    void Release();  // the animation has come to it
+    void Release();  // called by the animation
     Ref<ActorAnimator> _animator;
     Ref<ActorNavMeshAgent> _actorNavMeshAgent;
 };

@@ -8,23 +8,23 @@ class CombatActorBase;
 
 namespace game::SpecialAttacks {
 
-// When the actor's behaviour offers an attack its chance to begin.
+// The situations in which an actor's behaviour calls an attack's Tick.
 enum class SpecialAttackType { None, Melee, Range, OnDeath, AnyRange, Moving };
 
-// A move that an actor makes now and then beside its blows and powers, offline only. It stands on the actor's object or
+// An attack that an actor makes now and then beside its blows and powers, offline only. It is on the actor's object or
 // below it. All its times are real seconds.
 class SpecialAttack : public Component {
 public:
     // --- Designer's values ---
     game::SpecialAttacks::SpecialAttackType SpecialAttackType = game::SpecialAttacks::SpecialAttackType::None;
-    float _duration = 1;            // of those that end by time
-    float _interval = 0;            // between two starts; the first offer only begins to count it. 0: no wait
-    int _chancePercent = 100;       // how likely it is that the attack starts when it may
-    bool CanBeInterrupted = false;  // ends when the actor gets into a fight hand to hand
+    float _duration = 1;            // for attacks that end by time
+    float _interval = 0;            // least time between two starts, counted from the first Tick; 0: no wait
+    int _chancePercent = 100;       // percent of the possible starts that happen
+    bool CanBeInterrupted = false;  // ends when the actor begins to fight hand to hand
 
     bool IsPlaying = false;
 
-    virtual void Tick(Transform* target);  // may begin now
+    virtual void Tick(Transform* target);  // starts the attack if it is due
     virtual void StartAttack(Transform* target);
     virtual void FinishAttack();
 
@@ -40,7 +40,7 @@ protected:
     bool _startedIntervalTimer = false;
 };
 
-// Ends what the actor is in the middle of.
+// Ends all special attacks of the actor that are running.
 void FinishPlaying(CombatActorBase& actor);
 
 }  // namespace game::SpecialAttacks

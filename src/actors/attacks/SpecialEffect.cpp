@@ -10,7 +10,8 @@ void SpecialEffect::Initialize(CombatActorBase* source, Transform* target) {
     _target = target;
 }
 
-// In a room only the device that runs the actor has the effect. Once he is gone the player there answers for it.
+// Makes the player of this device the attacker when the actor is gone: in a room only the device that controls the
+// actor has the effect.
 Hit SpecialEffect::HitOf(float amount, const char* from) const {
     Hit hit{.amount = amount, .from = from, .by = _sourceActor, .with = gameObject};
     LocalPlayer* player = _sourceActor ? nullptr : LocalPlayer::Instance();

@@ -9,17 +9,17 @@ class CombatActorBase;
 
 namespace game::SpecialAttacks {
 
-// What a special attack has put into the world. It lives on without the actor and removes itself.
+// An effect that a special attack has spawned. It outlives the actor and removes itself.
 class SpecialEffect : public Component {
 public:
-    float _duration = 4;  // real seconds; 0: without end
+    float _duration = 4;  // real seconds; 0: no end
 
     virtual void Initialize(CombatActorBase* source, Transform* target);
 
 protected:
-    Hit HitOf(float amount, const char* from) const;  // as it hurts somebody
+    Hit HitOf(float amount, const char* from) const;  // the hit that this effect gives
 
-    Ref<CombatActorBase> _sourceActor;  // is not hurt by it
+    Ref<CombatActorBase> _sourceActor;  // not hurt by the effect
     Ref<Transform> _target;
 };
 

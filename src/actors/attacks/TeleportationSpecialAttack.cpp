@@ -23,7 +23,7 @@ void TeleportationSpecialAttack::StartAttack(Transform* target) {
     if (target && _roarSound) _roarSound->PlayOneShot(_roarSound->clip);
 }
 
-// While the actor is hidden this object stands by itself, and would outlive an actor that is removed meanwhile.
+// Removes this object when the actor was removed while hidden: it has no parent then, and would stay.
 void TeleportationSpecialAttack::Update() {
     SpawningEffectAttack::Update();
     if (_away && !_sourceCombatActor) Destroy(gameObject);
@@ -43,7 +43,7 @@ void TeleportationSpecialAttack::SpawnEffect() {
     _navMeshAgentWasEnabled = agent && agent->Enabled();
     if (_actorNavMeshAgent) _actorNavMeshAgent->DisableAgent();
     _away = true;
-    _sourceCombatActor->fire.Smother();  // nobody would put it out
+    _sourceCombatActor->fire.Smother();  // a hidden actor doesn't run the code that ends its fire
     transform.SetParent(nullptr);
     _sourceCombatActor->gameObject.SetActive(false);
     _appearDelayed.Stop();

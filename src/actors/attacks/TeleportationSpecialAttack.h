@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The actor vanishes and comes back beside its target a second later. Not for targets nearer than 3 m.
+// Makes the actor vanish and reappear beside its target a second later. Does nothing if the target is nearer than 3 m.
 class TeleportationSpecialAttack : public SpecialAttacks::SpawningEffectAttack {
 public:
     Ref<GameObject> _disappearFx, _appearFx;
@@ -12,13 +12,13 @@ public:
 
     void Tick(Transform* target) override;
     void StartAttack(Transform* target) override;
-    void SpawnEffect() override;  // it vanishes
+    void SpawnEffect() override;  // makes the actor vanish
 
     void Update() override;
 
 private:
     Routine AppearLater();
-    Vector3 GetTargetPosition() const;  // where it will stand
+    Vector3 GetTargetPosition() const;  // where the actor will reappear
 
     RoutineHandle _appearDelayed;
     bool _navMeshAgentWasEnabled = false, _away = false;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A spawning attack as it stands.
+// The plain SpawningEffectAttack, under the name that some actors use.
 class TitanWhiteSpecialAttack : public SpecialAttacks::SpawningEffectAttack {};
 
 }  // namespace game

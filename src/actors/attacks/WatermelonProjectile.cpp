@@ -37,7 +37,7 @@ void WatermelonProjectile::Update() {
 
 void WatermelonProjectile::OnTriggerEnter(Collider& other) {
     if (!_initialized || _hasExploded || other.IsTrigger()) return;
-    constexpr double throwing = 0.1;  // real seconds in which it may brush the ground below the hand
+    constexpr double throwing = 0.1;  // real seconds in which the fruit may touch the ground below the hand
     if (other.Layer() == Layer::Default && Time().RealNow() - _effectStartTime < throwing) return;
     const auto* actor = other.GetComponentInParent<CombatActorBase>();
     if (!actor || actor != _sourceActor) Explode(other);

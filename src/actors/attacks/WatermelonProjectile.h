@@ -6,14 +6,14 @@
 
 namespace game::SpecialAttacks {
 
-// A fruit that waits in a hand until Initialize throws it. It follows its target and bursts into pieces on the first
-// thing it meets.
+// A fruit that waits in the hand until Initialize throws it. It follows its target and bursts into pieces on the first
+// thing it touches.
 class WatermelonProjectile : public SpecialEffect {
 public:
     float _speed = 10;  // metres a second
     float _damage = 20;
     Vector3 _rotationSpeed{0, 360, 0};  // degrees a second
-    float _explosionForce = 6;          // newton seconds that the pieces get
+    float _explosionForce = 6;          // newton seconds, given to each piece
     float _explosionRadius = 2;         // metres
     std::vector<Ref<Body>> _pieces;
     Ref<GameObject> _watermelonModel, _explosionFx;

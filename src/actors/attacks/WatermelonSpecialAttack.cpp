@@ -37,7 +37,7 @@ void WatermelonSpecialAttack::SpawnEffect() {
     _watermelon = {};
 }
 
-// What was not thrown is put away.
+// Removes a fruit that was not thrown.
 void WatermelonSpecialAttack::FinishAttack() {
     SpawningEffectAttack::FinishAttack();
     if (_watermelon) Destroy(_watermelon->gameObject);
@@ -46,7 +46,7 @@ void WatermelonSpecialAttack::FinishAttack() {
 static const MoveMaker fruitThrow("WatermelonSpecialAttack", [](const MoveSite& site) {
     auto& attack = site.AddAttack<WatermelonSpecialAttack>();
     site.SetUpSpawning(attack);
-    attack.CanBeInterrupted = true;  // fists are quicker than a throw
+    attack.CanBeInterrupted = true;  // a fight hand to hand interrupts the throw
     attack._spawnedEffect = site.Fruit();
     attack._spawnPoint = site.PointAt(site.row.at.empty() ? "hand" : site.row.at);
 });

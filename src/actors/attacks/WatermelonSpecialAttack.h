@@ -8,11 +8,11 @@ namespace SpecialAttacks {
 class SpecialEffect;
 }
 
-// Throws a fruit that it holds ready in its hand, where nothing is in the way.
+// Throws a fruit that appears in the actor's hand first. Doesn't start if there is an obstacle in the way.
 class WatermelonSpecialAttack : public SpecialAttacks::SpawningEffectAttack {
 public:
     void StartAttack(Transform* target) override;
-    void SpawnEffect() override;  // throws it
+    void SpawnEffect() override;  // throws the fruit
     void FinishAttack() override;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Hunts like the others, but hugs whom it catches.
+// Hunts like the default behaviour, but hugs its target instead of striking.
 class AngelActorBehaviour : public DefaultActorBehaviour {
 public:
     explicit AngelActorBehaviour(CombatActorBase& actor);

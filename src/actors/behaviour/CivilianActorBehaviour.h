@@ -10,7 +10,7 @@ namespace game {
 
 class CombatActorBase;
 
-// Walks about the map, with a rest at each place.
+// Makes the actor walk about the map, with a rest at each place.
 class CivilianActorBehaviour : public IExtendedState {
 public:
     explicit CivilianActorBehaviour(CombatActorBase& actor);
@@ -27,8 +27,8 @@ public:
 protected:
     virtual void GoToTargetPoint();
     virtual Routine GetNewRandomPoint();
-    // Looks for a place that can be reached, for as long as it takes. The pauses, in seconds, follow on a place that
-    // cannot be reached and on finding none.
+    // Looks for a place until it finds one that can be reached. `retryPause`: seconds to wait if a place cannot be
+    // reached; `nothingPause`: if no place was found.
     Routine Search(std::function<Vector3()> center, float radius, float retryPause, float nothingPause);
     void GetRandomPoint();
     void ReachTarget(std::function<void()> onReached, std::function<void()> onFailed);
@@ -41,7 +41,7 @@ private:
     Routine StayIdle(float seconds);
     void Rest(float seconds);
 
-    bool _gotPoint = false;  // and not yet on the way
+    bool _gotPoint = false;  // a place was found, and the actor is not yet on its way
     Vector3 _targetPoint;
     RoutineHandle _idleCoroutine, _getPointCoroutine;
 };

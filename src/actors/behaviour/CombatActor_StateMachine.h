@@ -4,11 +4,11 @@
 
 namespace game {
 
-// Runs the behaviour of an actor, and inside some behaviours its way of moving. Asking for a class also finds its
-// subclasses, so that each kind of actor has its own default behaviour. Exit leaves it without an active state.
+// Runs the behaviour of an actor, and inside some behaviours its way of moving. Looking up a state by class also finds
+// subclasses, so that each kind of actor can have its own default behaviour. After Exit no state is active.
 class CombatActor_StateMachine : public StateMachine<IExtendedState, StateLookup::OrDerived> {
 public:
-    // A second state of the same class takes the place of the first.
+    // Replaces a state of the same class.
     void Add(std::unique_ptr<IExtendedState> state);
 
     using StateMachine::Enter;

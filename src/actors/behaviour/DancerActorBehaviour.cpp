@@ -14,7 +14,7 @@ DancerActorBehaviour::DancerActorBehaviour(CombatActorBase& actor) : _actor(acto
 
 void DancerActorBehaviour::Enter() { _actor.ActorAnimator->SetTrigger(DanceHash); }
 
-// Fire or current may have cut the dance short.
+// Begins to dance again if fire or electricity has interrupted it.
 void DancerActorBehaviour::Tick() {
     if (_actor.IsInState({"mixamo_com_idle"})) _actor.ActorAnimator->SetTrigger(DanceHash);
 }

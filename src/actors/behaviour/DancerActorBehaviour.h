@@ -6,7 +6,7 @@ namespace game {
 
 class CombatActorBase;
 
-// Dances, always the same dance.
+// Makes the actor dance. It always does the same dance.
 class DancerActorBehaviour : public IExtendedState {
 public:
     explicit DancerActorBehaviour(CombatActorBase& actor);

@@ -41,10 +41,10 @@ static bool IsAnimated(const CombatActorBase& actor) {
     return !ragdoll || ragdoll->State() == RagdollState::Animated;
 }
 
-// A blow reaches the target from here, and no wall stops it.
+// Whether a blow reaches the target from here, and no wall is in the way.
 static bool MayBeginFight(CombatActorBase& actor) {
     if (actor.stalker || actor.isFighting || !actor.currentTarget || actor.roped) return false;
-    if (actor.typeOfActor == TypeOfActor::Parasite) return false;  // it goes on until it touches its victim
+    if (actor.typeOfActor == TypeOfActor::Parasite) return false;  // a parasite has to touch its victim
     const auto* body = actor.interactableGravyObject.Get();
     if (!IsAnimated(actor) || (body && (body->holded || body->LyingDown))) return false;
     return actor.CanReachCurrentTarget() && !actor.WallCheck();
@@ -58,7 +58,7 @@ static bool IsMissionComplete() {
 void DefaultActorBehaviour::Enter() { _actor.ResetAttackDistance(); }
 
 void DefaultActorBehaviour::Exit() {
-    if (!_actor.dead) SpecialAttacks::FinishPlaying(_actor);  // the last ones begin with the death
+    if (!_actor.dead) SpecialAttacks::FinishPlaying(_actor);  // the attacks of dying actors have just begun
     if (_actor.stalker) _actor.stalker->DeactivateLaser();
 }
 
@@ -86,7 +86,7 @@ void DefaultActorBehaviour::Tick() {
         _actor.fire.UpdateFireSound();
     } else {
         if (_actor.AtLeastOneSuperPowerIsActive()) {
-            // The pose of a power may be over while the actor still goes his way.
+            // The pose of a power may end while the actor is still walking: then it has to run again.
             if (_actor.walk.Velocity().Length() > 0.5f && _actor.IsInState({"mixamo_com_idle"}))
                 _actor.walk.CheckAnimators(_actor.transform.Position());
             return;
@@ -98,7 +98,7 @@ void DefaultActorBehaviour::Tick() {
     if (_actor.posses) _actor.ride.CarryPlayer();
 }
 
-// In a room one device thinks for the actor.
+// In a room only the device that controls the actor runs its behaviour.
 bool DefaultActorBehaviour::RunsHere() {
     if (!_actor.inRoom) return true;
     if (_actor.IsMine() && !AdsManager::isPaused) return true;
@@ -107,7 +107,7 @@ bool DefaultActorBehaviour::RunsHere() {
     return false;
 }
 
-// A player who watches an ad is left alone. Answers whether nobody else is there.
+// Drops a target that watches an ad, and chooses another one. Returns true if there is none.
 bool DefaultActorBehaviour::DropsAbsentTarget() {
     if (!_actor.inRoom || !AdsManager::IsTransformOwnedByAdWatchingPlayer(_actor.currentTarget.Get())) return false;
     _actor.currentTarget = _actor.GetTarget();
@@ -119,7 +119,7 @@ bool DefaultActorBehaviour::DropsAbsentTarget() {
     return true;
 }
 
-// Answers false when this frame is over for the actor.
+// Does what an actor does that isn't ridden. Returns false if it must do nothing more in this frame.
 bool DefaultActorBehaviour::Live() {
     _actor.fire.UpdateFireSound();
     if (_actor.isFighting && (!_actor.currentTarget || (_actor.mapInstance && IsMissionComplete()))) {
@@ -145,7 +145,7 @@ bool DefaultActorBehaviour::Live() {
     return true;
 }
 
-// Answers whether one of them keeps the actor from walking.
+// Returns whether a special attack keeps the actor from walking.
 bool DefaultActorBehaviour::TickSpecialAttacks() {
     if (_actor.CurrentBehaviorType() == ActorBehaviorType::Angel || _actor.roped) return false;
     Transform* target = _actor.currentTarget.Get();
@@ -165,7 +165,7 @@ bool DefaultActorBehaviour::TickSpecialAttacks() {
     return playing;
 }
 
-// Answers whether one of them takes the place of a blow.
+// Returns whether a special attack replaces the blow.
 bool DefaultActorBehaviour::TickMeleeAttacks() {
     if (_actor.CurrentBehaviorType() == ActorBehaviorType::Angel) return false;
     bool playing = false;
@@ -188,7 +188,7 @@ bool DefaultActorBehaviour::TickMeleeAttacks() {
     return false;
 }
 
-// Answers false when this frame is over for the actor.
+// Continues the fight. Returns false if the actor must do nothing more in this frame.
 bool DefaultActorBehaviour::FightOn() {
     _actor.attackTimer -= Time().Delta();
     if (_actor.attackTimer <= 0 && (!_actor.CanReachCurrentTarget() || (!_actor.stalker && _actor.WallCheck()))) {
@@ -226,7 +226,7 @@ bool DefaultActorBehaviour::IsTargetInReach() const {
     return _distanceToTarget <= 1.5f * _actor.currentHeight || _distanceToTarget < bodies + _minAddAttackDistance;
 }
 
-// In rooms a blow has to reach, but for those of a team.
+// In a room the target has to be within reach of the blow, except in modes with teams.
 bool DefaultActorBehaviour::MayStrikeFromHere() const {
     return !_actor.inRoom || _actor.IsInTeam() || IsTargetInReach();
 }
@@ -236,7 +236,7 @@ void DefaultActorBehaviour::FallWhenDead() {
         _actor.interactableGravyObject->ActivatRagdoll();
 }
 
-// The player can mount a calm actor that stands on its feet.
+// Lets the player mount the actor while it is calm and stands on its feet.
 void DefaultActorBehaviour::UpdateEnterTrigger() {
     if (!_actor.enterTrigger) return;
     const auto* body = _actor.interactableGravyObject.Get();
@@ -257,7 +257,7 @@ void DefaultActorBehaviour::UseSuperpower(SuperPowerBase& power) {
     LoggerHelper::Log("DefaultActorBehaviour", _actor.Name() + " UseSuperpower()");
     power.SwitchActive(true, _actor.currentTarget.Get());
     _actor.animFighting = false;
-    // It stands still until it is done: its legs take part in the pose.
+    // The actor stands still during the power, since its legs take part in the pose.
     _actor.ActorNavMeshAgent->ResetPath();
     _actor.ActorNavMeshAgent->SetStopped(true);
 }
@@ -294,7 +294,7 @@ void DefaultActorBehaviour::BeginFight() {
     _actor.isFighting = true;
 }
 
-// A parasite creeps into its victim. Answers whether the contact is dealt with.
+// Lets a parasite infest its victim. Returns whether nothing else has to be done about this contact.
 bool DefaultActorBehaviour::Bite(Collider& other) {
     if (_actor.typeOfActor != TypeOfActor::Parasite || (other.Tag() != "Animal" && other.Tag() != "Allies"))
         return false;
@@ -307,7 +307,7 @@ bool DefaultActorBehaviour::Bite(Collider& other) {
     }
     if (!_actor.IsMine()) return true;
     CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::StartTransformation, victim, {}, Target::All);
-    if (_actor.dieSound) _actor.dieSound->transform.SetParent(nullptr);  // is heard to its end
+    if (_actor.dieSound) _actor.dieSound->transform.SetParent(nullptr);  // plays to its end without the parasite
     _actor.Remove();
     return true;
 }

@@ -7,18 +7,18 @@ namespace game {
 class CombatActorBase;
 class SuperPowerBase;
 
-// How an actor behaves by default: it hunts the nearest foe and strikes until one of them is down. While the player
-// rides the actor, his input steers it. In a room only the owner of the actor runs this.
+// The default behaviour: the actor hunts the nearest enemy and strikes until one of them is dead. While the player
+// rides the actor, the player's input steers it. In a room only the device that controls the actor runs this.
 class DefaultActorBehaviour : public IExtendedState {
 public:
     explicit DefaultActorBehaviour(CombatActorBase& actor) : _actor(actor) {}
 
     void Enter() override;
-    void Exit() override;  // its special attacks end, too
+    void Exit() override;  // also ends the actor's special attacks
     void Tick() override;
     void FixedTick() override;
-    void OnTriggerStay(Collider& other) override;  // touching the target begins a fight
-    void OnTriggerExit(Collider& other) override;  // and losing it ends one
+    void OnTriggerStay(Collider& other) override;  // begins a fight when the actor touches its target
+    void OnTriggerExit(Collider& other) override;  // ends the fight when the target gets away
 
 protected:
     virtual void LaserAttack();
@@ -27,7 +27,7 @@ protected:
     virtual Transform* GetTarget();
 
     CombatActorBase& _actor;
-    float _minAddAttackDistance = 1.5f;  // metres between two bodies that a blow reaches over
+    float _minAddAttackDistance = 1.5f;  // metres between two bodies that a blow can bridge
     float _distanceToTarget = 0;
 
 private:

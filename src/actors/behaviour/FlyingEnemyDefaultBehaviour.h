@@ -6,7 +6,7 @@ namespace game {
 
 class FlyingEnemy;
 
-// Flies to its place above the target, fires and looks for the next.
+// Flies to a place above the target and fires, then looks for the next target.
 class FlyingEnemyDefaultBehaviour : public DefaultActorBehaviour {
 public:
     explicit FlyingEnemyDefaultBehaviour(FlyingEnemy& enemy);

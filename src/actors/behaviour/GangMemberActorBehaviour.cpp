@@ -32,7 +32,7 @@ void GangMemberActorBehaviour::CheckCurrentState() {
         if (!IsIn<DefaultActorBehaviour>()) _stateMachine.Enter<DefaultActorBehaviour>();
         return;
     }
-    if (IsIn<DefaultActorBehaviour>()) {  // its last foe may be gone in the middle of a fight
+    if (IsIn<DefaultActorBehaviour>()) {  // the last enemy may have gone in the middle of the fight
         _actor.StopFighting();
         _actor.SetIdle();
     }

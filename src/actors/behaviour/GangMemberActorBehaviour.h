@@ -6,7 +6,7 @@ namespace game {
 
 class CombatActorBase;
 
-// Keeps near the player and fights whoever comes close.
+// Stays near the player and fights enemies that come close.
 class GangMemberActorBehaviour : public IExtendedState {
 public:
     explicit GangMemberActorBehaviour(CombatActorBase& actor);

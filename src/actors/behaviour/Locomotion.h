@@ -9,23 +9,23 @@ class ActorAnimator;
 class ActorNavMeshAgent;
 class ITransformInterface;
 
-// Ties a walker's navigation agent to its animator and body: the speed goes to the animator, the body turns where it
-// goes. Base of the states that walk, also a part of other walkers.
+// Connects a walker's navigation agent to its animator and body: the animator gets the speed, and the body turns in the
+// direction of the walk. Base of the states that walk, and a member of other walkers.
 class Locomotion {
 public:
-    // The animator may be missing.
+    // `animator` may be null.
     void Initialize(ActorNavMeshAgent& agent, ActorAnimator* animator, ITransformInterface& transform);
     void SetMaxSpeed(float speed) { _maxSpeed = speed; }
     void SetHashes(AnimatorName locomotion, AnimatorName locoSpeed);
 
     void UpdateAnimatorLocomotion();
-    float RotateToVelocity();  // answers the speed
-    // Also true when the way only leads near it.
+    float RotateToVelocity();  // returns the speed in metres a second
+    // True also if the way only leads near the target.
     static bool CanReachTarget(Vector3 target, Vector3 from);
     float GetBotSpeed() const;
 
 protected:
-    ActorNavMeshAgent* _actorNavMeshAgent = nullptr;  // these live as long as the walker
+    ActorNavMeshAgent* _actorNavMeshAgent = nullptr;  // these pointers are valid as long as the walker
     ActorAnimator* _actorAnimator = nullptr;
     ITransformInterface* _transform = nullptr;
     float _lastSpeed = 0;

@@ -25,16 +25,16 @@ void ActorIdleState::Enter() {
     _actorNavMeshAgent->SetStopped(true);
     _actorNavMeshAgent->ResetPath();
     _actorNavMeshAgent->SetVelocity({});
-    _lastSpeed = -1;  // the animator still has that of the state before
+    _lastSpeed = -1;  // makes the update below set the speed, as the animator still has that of the last state
     UpdateAnimatorLocomotion();
     _lastSpeed = GetBotSpeed();
 }
 
-// --- To a point ---
+// --- Walking to a point ---
 
 ActorReachTargetState::ActorReachTargetState(CombatActorBase& actor) : ActorLocomotionState(actor) {
     const NavAgent* agent = actor.ActorNavMeshAgent->Agent();
-    // It comes to rest a hair's breadth before its goal.
+    // The agent stops slightly before its goal, so a distance of 0 would never be reached.
     _stoppingDistance = agent ? std::max(agent->stoppingDistance, 0.1f) : 1.2f;
 }
 
@@ -54,7 +54,7 @@ void ActorReachTargetState::Tick() {
     const NavAgent* agent = _actorNavMeshAgent->Agent();
     if (!_payload || !agent) return;
     if (!agent->IsPathPending() && agent->RemainingDistance() <= _stoppingDistance) {
-        const auto payload = _payload;  // the call may leave this state
+        const auto payload = _payload;  // keeps the payload alive, as the call may leave this state
         if (payload->OnReached)
             payload->OnReached();
         else if (payload->OnFailed)
@@ -71,7 +71,7 @@ void ActorReachTargetState::Exit() {
     _payload.reset();
 }
 
-// --- Behind somebody ---
+// --- Following a target ---
 
 Vector3 ActorFollowTargetState::StandPoint() const {
     IActorTarget& target = *_payload->BotTarget;

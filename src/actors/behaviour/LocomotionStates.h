@@ -11,16 +11,16 @@ namespace game {
 
 class CombatActorBase;
 
-// What the ways of moving have in common. They run in a machine of their own inside the behaviours that walk about.
+// Base of the ways of moving. They run in a state machine of their own, inside the behaviours that walk about.
 class ActorLocomotionState : public IExtendedState, public Locomotion {
 protected:
     explicit ActorLocomotionState(CombatActorBase& actor);
-    void KeepStepping();  // pain may have stopped the legs, but not the way
+    void KeepStepping();  // goes on with the steps if pain has interrupted their animation
 
     CombatActorBase& Bot;
 };
 
-// Stands still.
+// The actor stands still.
 class ActorIdleState : public ActorLocomotionState {
 public:
     explicit ActorIdleState(CombatActorBase& actor) : ActorLocomotionState(actor) {}
@@ -28,7 +28,7 @@ public:
     void Tick() override { UpdateAnimatorLocomotion(); }
 };
 
-// Walks to a point. It never gives up by itself.
+// The actor walks to a point. It never gives up by itself.
 class ActorReachTargetState : public ActorLocomotionState,
                               public IPayloadedExtendedState<struct ActorReachTargetPayload> {
 public:
@@ -48,10 +48,10 @@ private:
 struct ActorReachTargetPayload {
     Vector3 TargetPosition;
     std::function<void()> OnReached;
-    std::function<void()> OnFailed;  // also called at the target when there is no OnReached
+    std::function<void()> OnFailed;  // also called on arrival if there is no OnReached
 };
 
-// Follows a target that may move, up to arm's length.
+// The actor follows a target, which may move, and stops at arm's length.
 class ActorFollowTargetState : public ActorLocomotionState,
                                public IPayloadedExtendedState<struct ActorFollowTargetPayload> {
 public:
@@ -77,7 +77,7 @@ private:
 struct ActorFollowTargetPayload {
     Ref<IActorTarget> BotTarget;
     std::function<void()> OnReached, OnFailed;
-    float AdditionalOffset = 0;  // metres further away than arm's length
+    float AdditionalOffset = 0;  // metres added to arm's length
 };
 
 }  // namespace game

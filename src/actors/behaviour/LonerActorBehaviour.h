@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Hunts as his kind does, but everybody: ActorTargets asks who is a loner.
+// Hunts like the default behaviour of its kind, but everybody: ActorTargets treats all others as a loner's enemies.
 class LonerActorBehaviour : public DefaultActorBehaviour {
 public:
     explicit LonerActorBehaviour(CombatActorBase& actor) : DefaultActorBehaviour(actor), hunting(actor.MakeHunting()) {}

@@ -18,7 +18,7 @@ void OnFireActorBehaviour::Enter() {
 }
 
 void OnFireActorBehaviour::Tick() {
-    // Whatever else burnt on him may have gone out.
+    // Another fire on the actor may have gone out, and have hidden the flames.
     if (_actor.CurrentBehaviorType() == ActorBehaviorType::OnFire) _actor.fire.EnableFireEffect();
     if (_actor.anim && _actor.anim->CurrentState().Is("Sitting Idle")) _actor.SetAnimatorTrigger("loco");
     CivilianActorBehaviour::Tick();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Burns without end and runs from place to place.
+// The actor burns without end and runs from place to place.
 class OnFireActorBehaviour : public CivilianActorBehaviour {
 public:
     explicit OnFireActorBehaviour(CombatActorBase& actor);

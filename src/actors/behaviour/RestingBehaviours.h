@@ -4,10 +4,10 @@
 
 namespace game {
 
-// The actor stands about until it is activated.
+// The actor does nothing until it is activated.
 class WaitingActivationActorBehaviour : public IExtendedState {};
 
-// Something has hold of the actor and moves it: it does nothing itself.
+// The actor does nothing, as a status effect such as a fall or a rope moves it.
 class UnderEffectActorBehaviour : public IExtendedState {};
 
 }  // namespace game

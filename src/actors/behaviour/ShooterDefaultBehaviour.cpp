@@ -45,7 +45,7 @@ void ShooterDefaultBehaviour::Aim() {
                                                 _shooterActor.rotateSpeed * Time().Delta()));
 }
 
-// The middle of what is seen of the target. Of himself the player sees only his arms.
+// Returns the middle of the target's visible parts. The offline player has only arms to see, so a fixed height is used.
 Vector3 ShooterDefaultBehaviour::AimPoint() {
     Transform& target = *_shooterActor.currentTarget;
     if (target.Layer() == Layer::Character) return target.Position() + Vector3::Up;

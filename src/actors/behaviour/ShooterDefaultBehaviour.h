@@ -12,7 +12,7 @@ namespace game {
 
 class ShooterActor;
 
-// Hunts like the others, but stands and shoots as soon as it sees its target in range.
+// Hunts like the default behaviour, but stands and shoots as soon as it sees its target in range.
 class ShooterDefaultBehaviour : public DefaultActorBehaviour {
 public:
     explicit ShooterDefaultBehaviour(ShooterActor& shooter);
@@ -25,7 +25,7 @@ private:
 
     ShooterActor& _shooterActor;
     Ref<Transform> aimedAt;
-    Ref<Renderer> looks;  // of that
+    Ref<Renderer> looks;  // renderer of this target
 };
 
 }  // namespace game

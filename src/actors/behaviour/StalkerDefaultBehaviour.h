@@ -6,7 +6,8 @@ namespace game {
 
 class Stalker;
 
-// Hunts like the others and fights by laser from afar. On the other devices of a room it draws the beams.
+// Hunts like the default behaviour and fights with lasers from afar. On devices that don't control the actor it only
+// draws the beams.
 class StalkerDefaultBehaviour : public DefaultActorBehaviour {
 public:
     explicit StalkerDefaultBehaviour(Stalker& stalker);

@@ -6,11 +6,12 @@
 
 namespace game::CombatActors::StatusEffects {
 
-// What has hold of an actor at the moment, each kind once. ActorMind, which owns it, stops and resumes the
-// behaviour with it.
+// The status effects of an actor, each kind once. ActorMind owns this, and interrupts the behaviour while there are
+// any.
 class StatusEffectsHandler {
 public:
-    // Only what interrupts a behaviour is kept: fire, infection, the gravity gun and the tornado are the actor's flags.
+    // Adds only effects that interrupt the behaviour. Fire, infection, the gravity gun and the tornado don't: the actor
+    // has flags for these.
     void AddEffect(StatusEffectType type);
     void RemoveEffect(StatusEffectType type);
     bool HasStatusEffect(StatusEffectType type) const;

@@ -11,8 +11,8 @@ namespace game {
 class CombatActorBase;
 struct CatalogueRow;
 
-// What makes an actor of the catalogue more than a brawler. Its line names it ("kind": "stalker"); a file registers its
-// own:
+// A kind of actors that do more than strike. A line of the catalogue names it ("kind": "stalker"), and a source file
+// registers it:
 //
 //     static const ActorKind stalker("stalker", ActorKind::Make<Stalker>, EquipStalker);
 class ActorKind {
@@ -20,8 +20,8 @@ public:
     using Maker = CombatActorBase& (*)(engine::GameObject& root);
     using Equipper = void (*)(CombatActorBase& actor, const CatalogueRow& row);
 
-    // Without a maker it is of the usual class. It is equipped last, when its body and its values stand; some need
-    // nothing.
+    // `make` adds the actor's component; null: a CombatActorBase. `equip` is called last, when the actor's body and
+    // values are complete; null: nothing to do.
     ActorKind(std::string name, Maker make, Equipper equip);
     static const ActorKind* Find(const std::string& name);  // null for an empty name
 

@@ -1,4 +1,4 @@
-// The kinds of actors that the catalogue's lines can name, and what they carry.
+// The kinds of actors that lines of the catalogue can name, and their equipment.
 
 #include <algorithm>
 #include <cmath>
@@ -46,7 +46,7 @@ int ShotLayerOf(const CombatActorBase& actor) {
     return actor.typeOfActor == TypeOfActor::Allias ? Layer::AllyShots : Layer::EnemyShots;
 }
 
-// A child at a place that is given in parts of the body's size: to the right, up, and forward from its middle.
+// Adds a child object. `part` is its position as a part of the body's size: right, up and forward.
 GameObject& AddPoint(CombatActorBase& actor, const char* name, Vector3 part) {
     const Bounds bounds = actor.interactableCollider->GetBounds();
     Transform* body = actor.transform.Find("Body");
@@ -56,7 +56,7 @@ GameObject& AddPoint(CombatActorBase& actor, const char* name, Vector3 part) {
     return point;
 }
 
-// In the face of a person, otherwise in the upper front.
+// Adds an eye, in a person's face or in the upper front of another body. `side`: -1 or 1.
 GameObject& AddEye(CombatActorBase& actor, float side) {
     Transform* head = IsPerson(actor) ? actor.transform.FindChildByName(Info(HumanBone::Head).name) : nullptr;
     if (!head) return AddPoint(actor, "Eye", {side * 0.3f, 0.78f, 0.7f});
@@ -75,7 +75,7 @@ void EquipStalker(CombatActorBase& actor, const CatalogueRow& row) {
     for (const float side : {-1.0f, 1.0f})
         stalker.beams.lasers.push_back(ActorBeams::Make(AddEye(actor, side), color, 0.05f * SizeOf(actor) + 0.02f));
     stalker.beams.aimController = actor.transform.AddChild("Aim");
-    // Two beams burn for three seconds out of five, from afar.
+    // The two beams burn for three seconds out of five, and from afar.
     actor.damage *= 1.5f;
     stalker._attackDistance = 22 + 4 * SizeOf(actor);
 }
@@ -83,7 +83,7 @@ void EquipStalker(CombatActorBase& actor, const CatalogueRow& row) {
 void EquipOmnidroid(CombatActorBase& actor, const CatalogueRow& row) {
     EquipStalker(actor, row);
     auto& droid = static_cast<Omnidroid12&>(actor);
-    droid._attackAnimations = {"Fight"};  // its animator chooses the blow
+    droid._attackAnimations = {"Fight"};  // the animator picks the blow
     droid._meleeRadius = actor.girth + 3;
     droid._meleeDamage = std::round(14 * SizeOf(actor));
     droid._meleeAttackTimer = 1;
@@ -91,11 +91,11 @@ void EquipOmnidroid(CombatActorBase& actor, const CatalogueRow& row) {
 
 // --- Gunmen ---
 
-// A gun from the player's arsenal in the right hand. Answers its muzzle.
+// Puts a gun of the player's weapons into the right hand. Returns its muzzle.
 GameObject& AddGunInHand(CombatActorBase& actor, const char* model) {
     Transform* hand = actor.transform.FindChildByName(Info(HumanBone::RightHand).name);
     GameObject& gun = GameObject::Create("Gun", hand);
-    // The arm hangs along the barrel.
+    // The barrel points along the arm.
     gun.GetTransform().SetLocalPose({0, -0.09f * SizeOf(actor), 0.02f}, Quaternion::Euler(90, 0, 0));
     BuildModel(model, gun, HeldModel(1.5f * SizeOf(actor)));
     gun.SetLayerInTree(actor.Layer());
@@ -109,7 +109,7 @@ void EquipGunman(CombatActorBase& actor, const CatalogueRow&) {
     if (IsPerson(actor)) {
         gunman.simpleWeapon = gun.AddTo(AddGunInHand(actor, "weapons/pistol"));
     } else {
-        // Two barrels in turn.
+        // Two barrels that fire in turn.
         for (const float side : {-0.6f, 0.6f})
             gunman.shootPoints.emplace_back(AddPoint(actor, "Muzzle", {side, 0.55f, 0.9f}).GetTransform());
         gun.AddPool(actor.gameObject);
@@ -128,8 +128,8 @@ void EquipGunman(CombatActorBase& actor, const CatalogueRow&) {
 
 // --- Flyers ---
 
-// A flyer aims with all of itself, also at somebody below. What one sees of it leans no further than this, so that no
-// saucer stands on its rim.
+// Limits how far a flyer's body leans, so that no saucer stands on its rim: the actor itself turns fully towards its
+// target, even straight down.
 class Leaning : public Component {
 public:
     static constexpr float most = 28;  // degrees
@@ -137,7 +137,7 @@ public:
     void Wake() override { looks = transform.Find("Body"); }
     void LateUpdate() override {
         const auto* flyer = GetComponent<FlyingEnemy>();
-        if (!looks || !flyer || flyer->dead) return;  // glued onto a vehicle it is no flyer any more
+        if (!looks || !flyer || flyer->dead) return;  // a flyer that is glued onto a vehicle isn't one any more
         if (looks->LocalRotation() != shown) animated = looks->LocalRotation();
         const Vector3 ahead = transform.Forward();
         const float down = -std::asin(std::clamp(ahead.y, -1.0f, 1.0f)) * RadiansToDegrees;
@@ -147,7 +147,7 @@ public:
 
 private:
     Ref<Transform> looks;
-    Quaternion animated, shown;  // as its animation has it, and as it was left
+    Quaternion animated, shown;  // `animated`: rotation that the animation gives; `shown`: rotation that was set last
 };
 
 void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
@@ -174,15 +174,15 @@ void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
 
 // --- Worms ---
 
-// Rings that trail behind the upright front. Some of them wait until it has eaten.
+// Adds the rings that follow the upright front of a worm. Some are hidden until it has killed somebody.
 template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow& row) {
     constexpr bool hasLegs = std::is_same_v<Worm, LegsWormAnimation>;
     constexpr int rings = 12;
-    actor._customSize = actor.currentSize;  // without its tail
+    actor._customSize = actor.currentSize;  // the size without the tail
     auto& worm = actor.gameObject.AddComponent<Worm>();
     worm.spacing = 0.34f * row.scale;
-    worm._smoothSpeed = 40;                          // no gaps between its rings when it runs
-    Transform* body = actor.transform.Find("Body");  // it rears up and tips over without the actor
+    worm._smoothSpeed = 40;                          // high enough that no gaps appear when it runs
+    Transform* body = actor.transform.Find("Body");  // the front moves with this part, which rears up and tips over
     GameObject& front = GameObject::Create("Front", body ? body : &actor.transform);
     front.GetTransform().SetPosition(actor.transform.TransformPoint(Vector3(0, 0.31f, -0.05f) * row.scale));
     worm._head = front.GetTransform();
@@ -197,7 +197,7 @@ template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow&
                    {.colors = {{"main", main}, {"belt", Color::Lerp(main, i % 2 ? Color::White : Color::Black, 0.25f)}},
                     .scale = size,
                     .colliders = false});
-        ring.SetLayerInTree(Layer::Ragdoll);  // it is hurt there, too
+        ring.SetLayerInTree(Layer::Ragdoll);  // so that shots hit the rings too
         ring.AddComponent<Body>().SetKinematic(true);
         ring.AddComponent<SphereCollider>().SetRadius(0.28f * size);
         if constexpr (hasLegs) {

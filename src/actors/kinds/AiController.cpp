@@ -24,9 +24,9 @@
 
 namespace game {
 
-constexpr int GravityGun = 4;             // its place among his weapons
-constexpr size_t MostPlaced = 12;         // things of his in the map
-constexpr Vector3 targetOffest{0, 1, 0};  // where he aims, from a character's feet
+constexpr int GravityGun = 4;             // index among the gunman's weapons
+constexpr size_t MostPlaced = 12;         // placed things that stay on the map; older ones are removed
+constexpr Vector3 targetOffest{0, 1, 0};  // from a character's feet to the point to aim at
 
 // --- Life ---
 
@@ -45,8 +45,8 @@ void AiController::OnDestroy() {
 }
 
 void AiController::Start() {
-    if (TarnwickOnline::NetCore::IsOnline()) return Destroy(gameObject);  // others would not see what he does
-    if (aimConstraintTarget) aimConstraintTarget->SetParent(nullptr);     // it stays where it is when he turns
+    if (TarnwickOnline::NetCore::IsOnline()) return Destroy(gameObject);  // the other devices would not see the gunman
+    if (aimConstraintTarget) aimConstraintTarget->SetParent(nullptr);     // so that it doesn't turn with the gunman
     if (!*PauseManager::paused) Init();
 }
 
@@ -118,7 +118,7 @@ void AiController::Update() {
         if (aiming && CalculateAngle(aimConstraintTarget->Position()) > 40)
             transform.SetRotation(Quaternion::Slerp(transform.Rotation(), Quaternion::LookRotation(way.WithY(0)),
                                                     5 * Time().RealDelta()));
-        // The right arm points there.
+        // The right arm points at the target.
         const Transform* shoulder = animator->GetBone(HumanBone::RightUpperArm);
         const Vector3 along =
             (aimConstraintTarget->Position() - (shoulder ? shoulder->Position() : transform.Position())).Normalized();
@@ -128,13 +128,13 @@ void AiController::Update() {
         animator->look.position = aimConstraintTarget->Position();
         animator->look.weight = aimWeight * 0.7f;
     }
-    // Stuck somewhere: he begins anew.
+    // A gunman who is stuck chooses a new way.
     if (attackTarget || spawn || speed > 0.1f) return;
     waitToReset += Time().Delta();
     if (waitToReset < 3) return;
     waitToReset = 0;
     StopAllRoutines();
-    if (!meshAgent->IsOnMesh())  // something stands where he does
+    if (!meshAgent->IsOnMesh())  // something was placed on the gunman's position
         if (const auto free = Navigation().Nearest(transform.Position(), 10)) meshAgent->Warp(*free);
     Patrol();
     StartRoutine(CheckTarget());
@@ -163,9 +163,9 @@ float AiController::CalculateAngle(Vector3 point) const {
     return Vector3::Angle(transform.Forward(), (point - transform.Position()).WithY(0));
 }
 
-// --- He builds ---
+// --- Building ---
 
-// There is one patrol at a time.
+// Starts the patrol anew, so that there is only one at a time.
 void AiController::Patrol() {
     patrol.Stop();
     patrol = StartRoutine(Patrolling());
@@ -279,7 +279,7 @@ Routine AiController::ActivateLaser(Vector3 spawnPoint) {
     gravyGunLaser->gameObject.SetActive(false);
 }
 
-// --- He fights ---
+// --- Fighting ---
 
 bool AiController::WallCheck(Vector3 point) const {
     return bool(Physics().Linecast(eye->Position(), point, Layer::Mask(Layer::Default), Triggers::Ignore));
@@ -310,7 +310,7 @@ Routine AiController::CheckTarget() {
 }
 
 Routine AiController::Attack() {
-    if (!spawn) patrol.Stop();  // he finishes what he has begun to build
+    if (!spawn) patrol.Stop();  // a gunman who is placing things finishes that first
     shoots = 0;
     waitForNextShoot = 0;
     amountOfSHoots = Random().Range(2, 4);

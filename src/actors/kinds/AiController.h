@@ -19,20 +19,21 @@ class AiNickname;
 class CombatActorHealth;
 class SimpleWeapon;
 
-// Somebody who plays like a player, by himself: he walks the map, places things of the catalogue and shoots at
-// characters that he sees. Ten seconds after his death he is back where he began. No combat actor and in no room.
+// A gunman who acts like a player: he walks about the map, places things of the catalogue and shoots at characters that
+// he sees. Ten seconds after his death he starts again at his first place. He is no combat actor, and doesn't exist in
+// rooms.
 class AiController : public Component, public IMortal {
 public:
     // --- Designer's values ---
-    ChapterType chapterType = ChapterType::None;  // what he places
+    ChapterType chapterType = ChapterType::None;  // page of the catalogue from which the gunman places things
     Ref<Transform> eye;
-    Ref<Transform> aimConstraintTarget;  // at which his arms point
+    Ref<Transform> aimConstraintTarget;  // the point at which the arms aim
     Ref<LineRenderer> gravyGunLaser;
     Ref<Transform> laserPoint;
     float checkTargetsRadius = 20;  // metres
     float checkTargetsAngle = 60;   // degrees to each side of straight ahead
     Ref<AiNickname> aiNickname;
-    Ref<Transform> inventory;  // his weapons; the gravity gun is the fifth
+    Ref<Transform> inventory;  // parent of the weapons; the gravity gun is the fifth child
     Ref<AudioSource> shootSound;
     AudioClipRef shootClip, spawnClip;
 
@@ -76,18 +77,18 @@ private:
     Ref<Collider> collider;
     std::vector<Ref<Body>> ragdoll;
     Vector3 defaultPosition;
-    float aimWeight = 0;  // 0 to 1: how far his arms are up
-    bool spawn = false;   // places things
+    float aimWeight = 0;  // 0 to 1: how far the arms are raised
+    bool spawn = false;   // the gunman is placing things now
     float waitToReset = 0;
-    std::vector<Ref<Transform>> inAttackArea;   // characters whom he sees now
-    std::vector<Ref<Transform>> workedTargets;  // he has shot at them and still sees them
+    std::vector<Ref<Transform>> inAttackArea;   // characters in the field of view
+    std::vector<Ref<Transform>> workedTargets;  // characters that were shot at and are still in view
     Ref<Transform> attackTarget;
     Ref<SimpleWeapon> weapon;
-    int amountOfSHoots = 0, shoots = 0;  // planned and fired
-    float waitForNextShoot = 0;          // seconds since the last shot with a settled aim; 0: he may fire
+    int amountOfSHoots = 0, shoots = 0;  // shots planned and fired in this attack
+    float waitForNextShoot = 0;          // seconds since the last shot; 0: ready to fire
     bool aiming = false;
     RoutineHandle patrol;
-    std::vector<Ref<GameObject>> placed;  // by him, the oldest first
+    std::vector<Ref<GameObject>> placed;  // things that the gunman has placed, the oldest first
 };
 
 }  // namespace game

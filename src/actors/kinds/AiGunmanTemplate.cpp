@@ -1,4 +1,4 @@
-// The gunman who plays by himself: "Prefabs/Characters/AiGunman".
+// The template of the gunman who acts like a player (see AiController): "Prefabs/Characters/AiGunman".
 
 #include "actors/ActorAnimators.h"
 #include "actors/ActorGun.h"
@@ -27,14 +27,14 @@ namespace game {
 
 namespace {
 
-// They hang in the right hand, pointing along the fingers.
+// Adds the gunman's weapons to the right hand, pointing along the fingers.
 Transform& AddArsenal(GameObject& person) {
     Transform* hand = person.GetTransform().FindChildByName(Info(HumanBone::RightHand).name);
     GameObject& arsenal = GameObject::Create("Inventory", hand);
     arsenal.GetTransform().SetLocalPose({0, -0.09f, 0.02f}, Quaternion::Euler(90, 0, 0));
     struct Gun {
         const char* model;
-        float ratio;  // 0: it does not shoot
+        float ratio;  // least seconds between two shots; 0: doesn't shoot
     };
     for (const Gun& gun : {Gun{"pistol", 0.5f}, Gun{"smg", 0.25f}, Gun{"rifle", 0.35f}, Gun{"shotgun", 0.9f},
                            Gun{"gravity-gun", 0}, Gun{"rifle-curved", 0.3f}}) {
@@ -45,12 +45,12 @@ Transform& AddArsenal(GameObject& person) {
         Transform* muzzle = object.GetTransform().FindChildByName("Muzzle");
         SimpleWeapon& weapon =
             ActorGun{.ratio = gun.ratio, .layer = Layer::EnemyShots}.AddTo(muzzle ? muzzle->gameObject : object);
-        weapon.fireSound = nullptr;  // all of them are heard from himself
+        weapon.fireSound = nullptr;  // AiController plays the sound of all weapons
     }
     return arsenal.GetTransform();
 }
 
-// Both hands at the gun, in front of the chest; after a shot it kicks.
+// Makes a clip in which both hands hold the gun in front of the chest. `kicks`: the recoil of a shot.
 AnimationClipRef HoldGun(const char* name, bool kicks) {
     auto clip = std::make_shared<AnimationClip>(name, kicks ? 0.3f : 1.0f, !kicks);
     clip->Body([kicks](float time) {
@@ -67,7 +67,7 @@ AnimationClipRef HoldGun(const char* name, bool kicks) {
     return clip;
 }
 
-// That of everybody, and arms that aim.
+// The animator that all people have, with a layer for arms that aim.
 AnimatorControllerRef GunmanAnimator() {
     auto controller = std::make_shared<AnimatorController>(*PersonAnimator());
     controller->Bool("Aiming").Trigger("Fire");
@@ -99,10 +99,11 @@ AiNickname& AddName(GameObject& gunman) {
     name.AddComponent<Canvas>().inWorld = true;
     auto& label = Widgets::Label(name, "Text", "", 44);
     label.GetRect().SetSizeDelta({300, 50});
-    label.transform.SetLocalRotation(Quaternion::Euler(0, 180, 0));  // the name's object looks at the reader
+    // The reader sees the back of the object with the name, so the text on it is turned round.
+    label.transform.SetLocalRotation(Quaternion::Euler(0, 180, 0));
     auto& nickname = name.AddComponent<AiNickname>();
     nickname.txt = label;
-    name.SetLayerInTree(Layer::Default);  // in the world, not on the screen
+    name.SetLayerInTree(Layer::Default);  // part of the world, not of the screen
     return nickname;
 }
 

@@ -12,10 +12,10 @@ class Text;
 
 namespace game {
 
-// A random name above somebody's head, which always faces the player.
+// A random name above a gunman's head that always faces the player.
 class AiNickname : public Component {
 public:
-    // The resource "UserNames".
+    // The contents of the resource "UserNames".
     struct NamesJson {
         std::string version;
         std::vector<std::string> male, female;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The kinds of parts that the player's own characters and weapons are made of. The numbers are stored.
+// The kinds of parts of which the player can build characters and weapons. The numbers are stored.
 enum class CharacterPartsCategoryType {
     Toilets,
     Colors,
@@ -27,17 +27,17 @@ enum class CharacterPartsCategoryType {
 
 // One variant of a part.
 struct CategoriObject {
-    SpriteRef sprite;            // in the editor
-    MaterialRef material;        // of a colour
-    bool colorizable = false;    // colours apply to this toilet
-    bool canAttachArms = false;  // this toilet takes arms
+    SpriteRef sprite;            // picture in the editor
+    MaterialRef material;        // only for colours
+    bool colorizable = false;    // for toilets: colours can be applied
+    bool canAttachArms = false;  // for toilets: arms can be attached
     float defaultHeight = 0;     // metres
-    bool isAds = false;          // to be unlocked by watching an ad
+    bool isAds = false;          // locked until the player chooses it for the first time; no ad is shown any more
     bool isUnlock = false;
-    int overridedButtonIndex = -1;  // where its button stands; -1: in the order of the list
+    int overridedButtonIndex = -1;  // position of its button; -1: in the order of the list
 };
 
-// All variants of a part. The children of the parent are the same variants, in the same order.
+// All variants of a part. The children of `categoryParent` are the models of these variants, in the same order.
 struct CharacterPartsCategory {
     CharacterPartsCategoryType categoryType = CharacterPartsCategoryType::Toilets;
     std::vector<CategoriObject> objects;

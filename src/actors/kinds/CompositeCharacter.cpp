@@ -20,16 +20,18 @@ namespace game {
 
 using Part = CharacterPartsCategoryType;
 
-constexpr size_t MostChoices = 64;  // of a record; the editor writes one for each kind of parts
+// Largest number of entries of a record that are used. The editor writes one for each kind of parts.
+constexpr size_t MostChoices = 64;
 
-// What the player saw in the square frame of the editor. Null for a record without a picture.
+// Returns the part of the picture that the player saw in the square frame of the editor. Null for a record without a
+// picture.
 static SpriteRef FaceOf(const SavedCharacter& saved) {
     const auto [picture, size] = StoredPicture(saved.imageData);
     if (!picture) return nullptr;
     const SpriteRef face = MakeSprite(picture);
     const float wide = size.x, high = size.y;
     const float scale = saved.imageScale.x, smaller = std::min(wide, high);
-    float side = saved.defaultImageSize / scale;  // of what was seen, in pixels
+    float side = saved.defaultImageSize / scale;  // side of the visible square, in pixels
     if (!(scale > 0) || !(side > 0) || side > smaller) side = smaller;
     const auto start = [&](float offset, float size) {
         const float at = (size - side) / 2 - (scale > 0 && std::isfinite(offset) ? offset / scale : 0);
@@ -44,9 +46,10 @@ void CompositeCharacter::Wake() {
     for (engine::Body* body : GetComponentsInChildren<engine::Body>(true)) body->SetKinematic(true);
 }
 
-static constexpr int SentPicture = 96;  // pixels a side, of a face on its way to others
+static constexpr int SentPicture = 96;  // pixels, side of a face that is sent to other devices
 
-// Only what is seen. Of a face that is what lies in its frame, small enough for a message.
+// Returns the record with the visible parts only. Of a picture that is the part in its frame, small enough for a
+// message.
 static SavedCharacter ForOthers(const SavedCharacter& saved) {
     SavedCharacter sent;
     sent.configurations = saved.configurations;
@@ -108,7 +111,7 @@ CharacterPartsCategory* CompositeCharacter::Find(Part type) {
     return found == categories.end() ? nullptr : &*found;
 }
 
-// Null when the record chose none, or one that does not exist.
+// Returns null if the record has no choice for this kind, or one that does not exist.
 const CategoriObject* CompositeCharacter::Selected(Part type, int shift) {
     const auto* category = Find(type);
     const int index = category ? category->selectedVariant + shift : -1;
@@ -133,7 +136,7 @@ void CompositeCharacter::BuildCharacter(const SavedCharacter& saved) {
         }
         const auto* toilet = Selected(Part::Toilets);
         if (!category->categoryParent || (type == Part::Arms && toilet && !toilet->canAttachArms)) continue;
-        // Nobody is left without a body, and once he is built there is only the one that he has.
+        // Every character needs a body, and once it is built it keeps this body.
         const bool exists = category->selectedVariant >= 0 && category->selectedVariant < int(bodies.size());
         if (type == Part::Bodies && !bodies.empty() && (Initialized || !exists)) continue;
         for (int i = 0; i < variants; ++i)
@@ -172,7 +175,7 @@ void CompositeCharacter::ShowFace() {
     face->pixelsPerUnit =
         opening > 0 ? face->part.width * float(face->texture->Width()) / opening : vorlimImage->sprite->pixelsPerUnit;
     vorlimImage->sprite = face;
-    Destroy(vorlimImage->GetComponent<MonsterFace>());  // it does not blink
+    Destroy(vorlimImage->GetComponent<MonsterFace>());  // the player's picture doesn't blink
     Destroy(vorlimImage->GetComponent<GifSequence>());
 }
 
@@ -188,7 +191,7 @@ void CompositeCharacter::UpdateBody(int number) {
         ropePoint->SetParent(body.rootBone.Get());
         ropePoint->SetLocalPosition({});
     }
-    // What is seen of an infection falls with him.
+    // The effects of an infection fall with the body.
     if (const auto* root = body.body ? body.body->GetComponentInChildren<RootBoneRagdoll>(true) : nullptr)
         for (const auto& infection : {redVirusFx, blueVirusFx})
             if (infection) infection->GetTransform().SetParent(&root->transform, false);
@@ -204,7 +207,8 @@ void CompositeCharacter::UpdateBody(int number) {
 void CompositeCharacter::SetHeight() {
     const auto* toilet = Selected(Part::Toilets);
     const auto* platforms = Find(Part::Platforms);
-    const auto* platform = Selected(Part::Platforms, 1);  // the first one is to stand on none
+    // 1 more, as the first entry of the list stands for no platform
+    const auto* platform = Selected(Part::Platforms, 1);
     float rise = toilet ? toilet->defaultHeight : 0;
     if (platforms && platforms->selectedVariant >= 0) rise += height + (platform ? platform->defaultHeight : 0);
     transform.SetLocalPosition({0, rise, 0});

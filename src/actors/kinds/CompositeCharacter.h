@@ -15,11 +15,11 @@ namespace game {
 
 class CombatActorBase;
 
-// A character that the player put together from parts. Its template carries all variants of all parts; building shows
-// the chosen ones. Records come from other players, too: a variant that does not exist is no choice.
+// A character that the player has built from parts. Its template has all variants of all parts, and BuildCharacter
+// shows the chosen ones. Records may come from other players: a variant that does not exist is ignored.
 class CompositeCharacter : public Component {
 public:
-    // One way to be built below the head.
+    // A body below the head.
     struct Body {
         struct BodyScoket {
             Ref<Transform> socket;
@@ -28,30 +28,30 @@ public:
 
         Ref<Transform> body, rootBone;
         Ref<Animator> animator;
-        std::vector<BodyScoket> bodyScokets;  // where the parts of each kind sit on it
+        std::vector<BodyScoket> bodyScokets;  // sockets for the parts of each kind
     };
 
     // --- Designer's values ---
-    std::vector<CharacterPartsCategory> categories;  // of a toilet, the toilets and then the colours come first
+    std::vector<CharacterPartsCategory> categories;  // for a toilet, the kind Toilets and then Colors must come first
     std::vector<Body> bodies;
-    float height = 0;  // metres that a toilet gains on a platform
+    float height = 0;  // metres that a platform raises a toilet
     Ref<GameObject> redVirusFx, blueVirusFx;
     Ref<Transform> ropePoint;
-    Ref<SpriteRenderer> vorlimImage;  // the face of a picture monster
+    Ref<SpriteRenderer> vorlimImage;  // shows the face of a picture monster
 
-    SavedCharacter savedCharacter;  // as it was built last
-    bool Initialized = false;       // all parts are in place
+    SavedCharacter savedCharacter;  // the record that was built last
+    bool Initialized = false;       // the character has been built once
 
     void BuildCharacter(const SavedCharacter& saved);
     void UpdateBody(int number);
     void SetHeight();
     GameObject* GetVirusFx(TypeOfActor type) const;
 
-    // Makes a character of parts what the record says, with its side, in a room for everybody. Others have no such
-    // parts and stay as they are.
+    // Builds the character from the record and sets its side; in a room on all devices. Does nothing for actors that
+    // aren't built from parts.
     static void Build(CombatActorBase& actor, const SavedCharacter& saved);
 
-    // In a room: the record of the player who placed it.
+    // Called on the other devices of a room, with the record of the player who placed the character.
     void ShowRecord(const std::string& text);
     static MethodTable Methods();
 

@@ -1,4 +1,4 @@
-// The parts that the player's own characters can be made of.
+// The parts from which the player can build characters.
 
 #include <array>
 
@@ -22,7 +22,7 @@ namespace {
 
 using Type = CharacterPartsCategoryType;
 
-// All variants below one object, of which one is shown; -1: none.
+// Adds all variants of a part below one object. `shown` is the index of the visible one; -1: none.
 CharacterPartsCategory& AddParts(CompositeCharacter& composite, Type type, Transform& parent,
                                  const std::vector<std::string>& models, float scale, int shown) {
     CharacterPartsCategory& category = composite.categories.emplace_back();
@@ -33,7 +33,8 @@ CharacterPartsCategory& AddParts(CompositeCharacter& composite, Type type, Trans
     for (int i = 0; i < int(models.size()); ++i) {
         GameObject& variant = parts.AddChild(models[i]);
         BuildModel(models[i], variant, {.colors = {}, .scale = scale, .colliders = false});
-        for (Transform* piece : variant.GetTransform().Children()) piece->gameObject.name = "Piece";  // no bone
+        // Renames the pieces, so that none of them is taken for a bone.
+        for (Transform* piece : variant.GetTransform().Children()) piece->gameObject.name = "Piece";
         variant.SetLayerInTree(composite.Layer());
         variant.SetActive(i == shown);
         category.objects.emplace_back();
@@ -41,7 +42,7 @@ CharacterPartsCategory& AddParts(CompositeCharacter& composite, Type type, Trans
     return category;
 }
 
-// Round this place of the body, and with it when it falls.
+// Adds the effects of an infection at this height above a part of the body, with which they fall.
 void AddInfections(CompositeCharacter& composite, Transform& at, float height) {
     const auto add = [&](Ref<GameObject>& effect, const char* dark, const char* light) {
         GameObject& object = GameObject::Create("Infection", &at);
@@ -58,7 +59,7 @@ void AddInfections(CompositeCharacter& composite, Transform& at, float height) {
     add(composite.blueVirusFx, "blue", "blue+");
 }
 
-// What is carried on the back.
+// Things that are worn on the back.
 const std::vector<std::string> systems{"people/jet-satchels", "people/cannons", "people/searchlights",
                                        "people/rainbow-fan"};
 
@@ -75,13 +76,13 @@ void MakeAgent(const CatalogueRow& row, GameObject& root) {
              {"people/top-hat", "people/beanie", "people/glasses", "people/horns", "people/cap"}, scale, -1);
     AddParts(composite, Type::Systems, *root.GetTransform().FindChildByName(Info(HumanBone::Chest).name), systems,
              scale, -1);
-    // They lie along the fingers.
+    // Weapons point along the fingers.
     AddParts(composite, Type::Weapons, *root.GetTransform().FindChildByName(Info(HumanBone::RightHand).name),
              {"weapons/crowbar", "weapons/knife", "weapons/magic-stick", "weapons/revolver"}, 0.2f * scale, -1)
         .categoryParent->GetTransform()
         .SetLocalPose({0, -0.09f * scale, 0.02f}, Quaternion::Euler(90, 0, 0));
 
-    // The same skeleton in other clothes.
+    // All bodies have the same skeleton, in different clothes.
     CharacterPartsCategory& clothes = composite.categories.emplace_back();
     clothes.categoryType = Type::Bodies;
     clothes.selectedVariant = 0;
@@ -109,7 +110,7 @@ void MakeAgent(const CatalogueRow& row, GameObject& root) {
     AddInfections(composite, hips ? *hips : root.GetTransform(), 0.1f * scale);
 }
 
-// What a toilet stands on, from its foot down. The first choice is none.
+// Adds the things that a toilet can stand on, below its foot. The first choice is none.
 void AddPlatforms(CompositeCharacter& composite, Vector3 foot) {
     const std::vector<std::string> models{"crate", "hay-bale", "small/skateboard", "rug"};
     CharacterPartsCategory& platforms = AddParts(composite, Type::Platforms, composite.transform, models, 1, -1);
@@ -125,7 +126,7 @@ void AddPlatforms(CompositeCharacter& composite, Vector3 foot) {
     platforms.objects.insert(platforms.objects.begin(), CategoriObject{});
 }
 
-// One on each side.
+// Adds pairs of tools, one on each side.
 void AddArms(CompositeCharacter& composite, Vector3 middle) {
     const std::vector<std::string> models{"effects/drill", "effects/wrench", "weapons/pistol", "effects/pan"};
     CharacterPartsCategory& arms = composite.categories.emplace_back();
@@ -154,16 +155,17 @@ void AddArms(CompositeCharacter& composite, Vector3 middle) {
     }
 }
 
-// Something more of a variant, which its looks need on a toilet.
+// Adds a further model to a variant, which it needs to look right on a toilet.
 void AddPiece(const CharacterPartsCategory& category, int variant, const char* model) {
     Transform& parent = category.categoryParent->GetTransform().Child(variant);
     GameObject& piece = GameObject::Create("Piece", &parent);
     BuildModel(model, piece, {.colors = {}, .scale = 1, .colliders = false});
     piece.SetLayerInTree(parent.gameObject.Layer());
-    parent.gameObject.name = "toilets" + parent.Name().substr(parent.Name().rfind('/'));  // it has a picture of its own
+    // This name gives the variant a picture of its own.
+    parent.gameObject.name = "toilets" + parent.Name().substr(parent.Name().rfind('/'));
 }
 
-// Hats sit on a plunger where there is no head.
+// Adds hats. They sit on a plunger, as a toilet has no head.
 void AddHats(CompositeCharacter& composite) {
     const std::vector<std::string> hats{"people/top-hat", "people/beanie", "people/horns", "people/cap"};
     const auto& category = AddParts(composite, Type::Accessories, composite.transform, hats, 1, -1);
@@ -171,7 +173,7 @@ void AddHats(CompositeCharacter& composite) {
     for (int i = 0; i < int(hats.size()); ++i) AddPiece(category, i, "toilets/plunger");
 }
 
-// What a person has on the back hangs behind the cistern, the rest stands on the seat.
+// Adds the things that people wear on the back: some hang behind the cistern, the others stand on the seat.
 void AddSystems(CompositeCharacter& composite) {
     const auto& category = AddParts(composite, Type::Systems, composite.transform, systems, 1, -1);
     Transform& parts = category.categoryParent->GetTransform();
@@ -207,7 +209,7 @@ void MakeToilet(const CatalogueRow&, GameObject& root) {
     AddArms(composite, {0, 0.85f, -0.2f});
     AddSystems(composite);
     AddInfections(composite, composite.transform, 0.8f);
-    // It is as tall as what stands on the crab.
+    // The collider is as high as the parts on top of the crab.
     auto* solid = root.GetComponent<BoxCollider>();
     const Vector3 size = solid->Size();
     solid->SetCenter({0, 1.1f, 0});

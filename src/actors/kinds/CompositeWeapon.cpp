@@ -13,7 +13,7 @@ namespace game {
 
 using Part = CharacterPartsCategoryType;
 
-// What a number of a record stands for; -1 for one that does not exist.
+// Returns the number of a variant in a record, or -1 if there is no such variant.
 static int VariantOf(int number, int count) { return number >= 0 && number < count ? number : -1; }
 
 void CompositeWeapon::BuildWeapon(const SavedCharacter& saved) {
@@ -30,7 +30,7 @@ void CompositeWeapon::BuildWeapon(const SavedCharacter& saved) {
         if (!category->categoryParent) continue;
         const auto variants = category->categoryParent->GetTransform().Children();
         int chosen = VariantOf(configuration.selectedVariant, int(variants.size()));
-        if (type == Part::WeaponBodies) chosen = std::max(chosen, 0);  // there is always a gun
+        if (type == Part::WeaponBodies) chosen = std::max(chosen, 0);  // a gun always has a body
         category->selectedVariant = chosen;
         for (int i = 0; i < int(variants.size()); ++i) variants[i]->gameObject.SetActive(i == chosen);
         if (type != Part::WeaponBodies || !weapon) continue;
@@ -46,7 +46,7 @@ void CompositeWeapon::BuildWeapon(const SavedCharacter& saved) {
     UpdateAttachPositions();
 }
 
-// The main colour is the second material of a gun, the details have the first.
+// Sets one of the two colours. The main colour is the second material of a gun, that of the details is the first.
 void CompositeWeapon::SetColor(int number, bool mainColor) {
     const auto colors = std::ranges::find(categories, mainColor ? Part::Colors : Part::DetailsColors,
                                           &CharacterPartsCategory::categoryType);
@@ -72,7 +72,7 @@ void CompositeWeapon::UpdateAttachPositions() {
     MoveMuzzleAndSight(*body);
 }
 
-// Where this is on the shown part of a kind, or else on the body itself.
+// Returns the place with this name on the visible part of this kind, or else on the body itself. May be null.
 const Transform* CompositeWeapon::PlaceOn(Part type, const char* name, const CompositeWeaponBoby& body) const {
     const auto category = std::ranges::find(categories, type, &CharacterPartsCategory::categoryType);
     if (category != categories.end() && category->categoryParent)
@@ -82,7 +82,7 @@ const Transform* CompositeWeapon::PlaceOn(Part type, const char* name, const Com
     return body.boby->FindChildByName(name);
 }
 
-// It shoots from where it ends, and the player looks over or through what is on it.
+// Moves the muzzle to the end of the gun, and the player's eye to the height of the scope.
 void CompositeWeapon::MoveMuzzleAndSight(const CompositeWeaponBoby& body) {
     Transform* muzzle = transform.Find("Muzzle");
     if (const auto* end = PlaceOn(Part::Silencers, "Muzzle", body); muzzle && end) muzzle->SetPosition(end->Position());
@@ -111,10 +111,10 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// The colours of a new gun, by the names in its model: those are found again in its mesh.
+// The colours of a new gun, by their names in its model. AddPaint finds the parts to paint by them.
 constexpr Color newDetails{0.171f, 0.181f, 0.259f}, newMain{0.611f, 0.651f, 0.691f};
 
-// Takes the details and the main parts out of the one mesh, each with a material of its own, before all the rest.
+// Splits the mesh, so that details and main parts have the first two materials, and everything else the following ones.
 void AddPaint(MeshRenderer& renderer) {
     auto mesh = std::make_shared<Mesh>(*renderer.mesh);
     std::vector<std::vector<uint32_t>> parts(2 + renderer.materials.size());
@@ -155,14 +155,14 @@ CharacterPartsCategory& AddVariants(CompositeWeapon& gun, Part type, std::initia
 }
 
 const WeaponMaker ownWeapon(WeaponType::CompositeWeapon, [](GameObject& object) -> WeaponMaker::Weapon& {
-    // The usual model only says where things are.
+    // The usual model only provides the positions of muzzle, sight and grips.
     for (auto* renderer : object.GetComponentsInChildren<MeshRenderer>(true)) renderer->SetEnabled(false);
     auto& gun = object.AddComponent<CompositeWeapon>();
     AddVariants(gun, Part::WeaponBodies, {"rifle", "rifle-curved", "smg", "shotgun"});
     for (Transform* variant : gun.categories[0].categoryParent->GetTransform().Children()) {
         CompositeWeaponBoby body;
         body.boby = *variant;
-        // Short ones jerk less, thick ones more.
+        // Short guns have less recoil, thick ones more.
         const std::string& model = variant->Name();
         const float kick = model == "smg" ? 0.7f : model == "shotgun" ? 2 : 1;
         body.controller = Ombrevo::Kestrune::MakeArmsController({.kick = kick});

@@ -14,29 +14,29 @@ namespace Ombrevo::Kestrune {
 class Weapon;
 }
 
-// One way to be built for the player's own gun, and what it brings along.
+// A body of the player's own gun, with the values that depend on it.
 struct CompositeWeaponBoby {
     Ref<Transform> boby;
-    Ref<Transform> scopesAttach, silencersAttach;  // where those sit on it
-    AnimatorControllerRef controller;              // for the arms
+    Ref<Transform> scopesAttach, silencersAttach;  // where scopes and silencers are attached
+    AnimatorControllerRef controller;              // animates the player's arms
     SpriteRef ico;
     std::vector<IKAttachmentsManager::IkAttachments> IkAttachments;
 };
 
-// The gun that the player put together from parts. It stands on the object of the weapon.
+// The gun that the player has built from parts, on the object of the weapon.
 class CompositeWeapon : public Component {
 public:
     // --- Designer's values ---
     std::vector<CompositeWeaponBoby> bodies;
     std::vector<CharacterPartsCategory> categories;
-    Ref<Ombrevo::Kestrune::Weapon> weapon;  // at first the one on the same object
+    Ref<Ombrevo::Kestrune::Weapon> weapon;  // if not set: the one on the same object
 
     SavedCharacter lastLoadedWeapon;
 
     void BuildWeapon(const SavedCharacter& saved);
     void SetColor(int number, bool mainColor);
     void UpdateAttachPositions();
-    void AddColorsToAnotherGroup();  // main parts and details can then have the same ones
+    void AddColorsToAnotherGroup();  // lets main parts and details have the same colours
 
 private:
     void MoveMuzzleAndSight(const CompositeWeaponBoby& body);

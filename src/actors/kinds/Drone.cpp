@@ -26,7 +26,7 @@ void Drone::Wake() {
     AngleAndRadiusHandler = GetComponent<game::AngleAndRadiusHandler>();
 }
 
-// What it was about ended when it was hidden: it flies to its place, and looks for foes from there.
+// The attack has ended if the drone was hidden meanwhile, so it returns to the player and looks for enemies there.
 void Drone::OnEnable() {
     currentState = FlyingStates::MoveToPoint;
     currentTarget = {};
@@ -39,9 +39,9 @@ void Drone::Start() {
     sideShift = Random().Range(4.0f, 8.0f) * (Random().Chance(0.5f) ? -1.0f : 1.0f);
 }
 
-// --- Its place ---
+// --- The place beside the player ---
 
-// What the player looks out of, and what moves him: himself or a vehicle.
+// The view that the drone follows: the player's eyes, or the vehicle that the player is in.
 static const Transform* PlayersView() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (player && player->Eyes() && player->TargetTransform().gameObject.ActiveInHierarchy())
@@ -65,7 +65,7 @@ Vector3 Drone::GetPointNearPlayer() const {
     const Transform* player = view && view->currentTarget ? view->currentTarget.Get() : eyes;
     const Vector3 aside = player ? player->TransformVector({sideShift, 0, 0}) : Vector3::Zero;
     const Vector3 place = PlayersViewPoint() + Vector3::Up * heightFromPlayer + aside;
-    // In a room with him it stays on this side of the walls.
+    // In a building with the player it stays on this side of the walls.
     const Vector3 start = eyes ? eyes->Position() + Vector3::Up * 0.3f : place;
     if (WallBetween(transform.Position(), start)) return place;
     const RaycastHit wall = WallBetween(start, place);
@@ -74,7 +74,7 @@ Vector3 Drone::GetPointNearPlayer() const {
 
 // --- Flight ---
 
-// Where the player looks.
+// The direction in which the player looks.
 static Vector3 LookDirection() {
     const LocalPlayer* player = LocalPlayer::Instance();
     const Camera* eyes = player ? player->Eyes() : nullptr;
@@ -84,16 +84,16 @@ static Vector3 LookDirection() {
     return eyes ? eyes->transform.Forward() : PlayersView()->Forward();
 }
 
-// In a room it is the companion of whoever called it, also after another player has run into it or let go of it.
+// In a room, gives the control back to the player who called the drone, after another one has touched or released it.
 void Drone::ReturnToCaller() {
     const NetworkView* view = ViewOf(gameObject);
     const Room* room = Realtime().CurrentRoom();
     Player* caller = view && room ? room->Find(view->Creator()) : nullptr;
     if (!caller || caller->IsMe() || !igo) return;
     const double now = Time().RealNow();
-    if (igo->holded) returnsAt = now + 0.5;  // the others hear first that nobody holds it any more
+    if (igo->holded) returnsAt = now + 0.5;  // so that the other devices hear first that nobody holds the drone
     if (now < returnsAt || !TransferOwnershipManager::IsPlayerAvailableForOwnership(caller)) return;
-    returnsAt = now + 1;  // the server has surely answered by then
+    returnsAt = now + 1;  // the server will have answered by then
     igo->TransferOwnership(*caller);
 }
 
@@ -186,7 +186,8 @@ Routine Drone::LookForTargets() {
     }
 }
 
-// Ends with its hunt, also when the foe is removed and the next one found before it looks up.
+// Shoots at the enemy until it is dead or out of reach. Also ends when the next search begins, since that may have
+// found another enemy already.
 Routine Drone::Attack() {
     const int own = hunt;
     while (currentTarget && weapon) {

@@ -14,19 +14,19 @@ class CombatActorBase;
 class InteractableGravyObject;
 class SimpleWeapon;
 
-// A flying companion of the player: it keeps a place beside and above his view and shoots whoever hunts him. A skin's
-// power builds on it.
+// A flying companion of the player: it hovers beside and above the player's view and shoots at enemies that hunt the
+// player. The power of a skin is derived from it.
 class Drone : public Component, public IMortal, public ErasedWithMap {
 public:
     // --- Designer's values ---
     float moveSpeed = 6;      // metres a second
-    float rotationSpeed = 5;  // the share of the way that it turns in a second
+    float rotationSpeed = 5;  // share of the remaining turn that it makes in a second
     uint32_t attackLayers = 0;
     Ref<SimpleWeapon> weapon;
     Ref<Transform> droneModelTransform;                // bobs up and down
     float floatingShift = 0.3f, floatingSpeed = 0.3f;  // metres, metres a second
-    float maxFollowingDist = 6;                        // metres that it may lag behind
-    Ref<GameObject> explosive;                         // plays to its end when it is gone
+    float maxFollowingDist = 6;  // metres from the drone's place at which it follows the player again
+    Ref<GameObject> explosive;   // plays to its end after the drone is gone
 
     FlyingStates currentState = FlyingStates::MoveToPoint;
     Ref<CombatActorBase> currentTarget;
@@ -46,8 +46,9 @@ public:
     void Update() override;
 
 protected:
-    Vector3 GetPointNearPlayer() const;                                               // its place
-    virtual void SetAfterAttackState() { currentState = FlyingStates::MoveToPoint; }  // flies back, then looks again
+    Vector3 GetPointNearPlayer() const;  // the place where the drone hovers
+    // By default the drone flies back and looks for the next target.
+    virtual void SetAfterAttackState() { currentState = FlyingStates::MoveToPoint; }
 
     std::vector<CombatActorBase*> FindFoes() const;
 
@@ -64,12 +65,13 @@ private:
     Routine LookForTargets();
     Routine Attack();
 
-    float farFromPlayer = 0, heightFromPlayer = 0, sideShift = 0;  // metres: its place, from the player's view
+    // Metres from the player's view to the place where the drone hovers.
+    float farFromPlayer = 0, heightFromPlayer = 0, sideShift = 0;
     Vector3 defaultModelPos;
-    double returnsAt = 0;  // to its caller, in real time
+    double returnsAt = 0;  // real time from which control may go back to the player who called it
     bool up = false;       // the model is on its way up
     RoutineHandle search;
-    int hunt = 0;  // counts its searches
+    int hunt = 0;  // number of the current search for enemies
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What makes the drone of the catalogue follow and shoot.
+// Adds flight and weapon to the drone of the catalogue.
 
 #include "actors/ActorAnimators.h"
 #include "actors/ActorGun.h"

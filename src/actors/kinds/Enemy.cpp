@@ -24,7 +24,7 @@ void Enemy::Wake() {
 void Enemy::OnEnable() {
     CombatActorBase::OnEnable();
     StartRoutine(Jumps());
-    if (std::exchange(falls, false)) StartRoutine(Fall());  // it was put away in the air
+    if (std::exchange(falls, false)) StartRoutine(Fall());  // the monster was deactivated while it fell
 }
 
 void Enemy::Update() {
@@ -38,7 +38,7 @@ void Enemy::MoveToTarget() {
     if (!jumpSequence->IsPlaying() && !falls) CombatActorBase::MoveToTarget();
 }
 
-// --- Leaps ---
+// --- Jumps ---
 
 Routine Enemy::Jumps() {
     while (true) {
@@ -82,7 +82,8 @@ bool Enemy::Land() {
     return meshAgent->Warp(*place);
 }
 
-// Until there is ground to walk on. It gives up after ten seconds in the air.
+// Lets the monster fall until there is ground to walk on. Gives up after ten seconds above ground on which it can't
+// land.
 Routine Enemy::Fall() {
     const Ref<Body> body(GetComponent<Body>());
     if (!body || falls) co_return;

@@ -10,7 +10,7 @@ class SpriteRenderer;
 
 namespace game {
 
-// A picture monster. Where no way leads to its prey, it leaps.
+// A picture monster. It jumps to its target when there is no way to it.
 class Enemy : public CombatActorBase {
 public:
     void TryToJump();
@@ -29,7 +29,7 @@ private:
     Routine Jumps();
     Routine Fall();
     bool Land();
-    bool IsTaken() const;  // something else moves it
+    bool IsTaken() const;  // something else moves the actor, such as the gravity gun
 
     Ref<SpriteRenderer> _spriteRenderer;
     Vector3 previousPosition, deltaPosition;

@@ -1,4 +1,4 @@
-// What those who fly shoot with.
+// The guns of flying enemies.
 
 #include <algorithm>
 #include <cmath>
@@ -48,7 +48,8 @@ const MoveMaker gun("SimpleWeapon", [](const MoveSite& site) {
     if (site.row.every > 0) weapon.ratio = site.row.every;
     if (!site.row.sound.empty()) weapon.fireSound->clip = MakeSound(site.row.sound, unsigned(flyer->gameObjectType));
     weapon.pool->orig = MakeShot(site);
-    weapon.pool->capacity = std::clamp(int(std::ceil(4 / weapon.ratio)), 3, 12);  // none flies for longer
+    // Enough shots for four seconds, as none flies for longer.
+    weapon.pool->capacity = std::clamp(int(std::ceil(4 / weapon.ratio)), 3, 12);
     if (site.row.reach > 0) flyer->GetComponent<AngleAndRadiusHandler>()->attackRadius = site.row.reach;
 });
 

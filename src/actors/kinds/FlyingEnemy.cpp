@@ -49,15 +49,15 @@ Body* FlyingEnemy::FlyingBody() const {
 
 static Quaternion Upright(const Transform& transform) { return Quaternion::Euler(0, transform.EulerAngles().y, 0); }
 
-// --- Up and down ---
+// --- Rising and falling ---
 
-// Ice, the gravity gun and whatever else takes hold of it end the rise; once it is let go it begins anew.
+// Whether ice, the gravity gun or another effect has stopped the flight. The actor rises again afterwards.
 bool FlyingEnemy::IsSeized() const {
     return freezed || roped || LevitationActive || ControlledByTornado() ||
            (interactableGravyObject && interactableGravyObject->holded);
 }
 
-// This height, or as high as the roof above it lets it.
+// Returns this height, or a lower one if there is a roof in between.
 float FlyingEnemy::BelowRoof(float height) const {
     const Vector3 here = transform.Position();
     if (height <= here.y) return height;
@@ -91,7 +91,7 @@ void FlyingEnemy::OnLyingDownChanged(bool lying) {
 
 void FlyingEnemy::Freeze(FreezeType type) {
     CombatActorBase::Freeze(type);
-    if (Body* body = FlyingBody(); body && IsMine()) body->SetKinematic(false);  // ice is heavy
+    if (Body* body = FlyingBody(); body && IsMine()) body->SetKinematic(false);  // a frozen flyer falls
 }
 
 void FlyingEnemy::UnFreeze() {
@@ -106,7 +106,7 @@ void FlyingEnemy::RiseAgain() {
 
 void FlyingEnemy::Die(bool erase, bool debug, bool) {
     if (dead) return;
-    SetAnimatorEnabled(false);  // it falls as it is
+    SetAnimatorEnabled(false);  // the actor falls in its last pose
     for (RoutineHandle* routine : {&flyUpRoutine, &risesAgain, &checkTargetRoutine, &_attackCoroutine}) routine->Stop();
     CombatActorBase::Die(erase, debug, true);
     if (ExplosiveFx) {
@@ -114,7 +114,7 @@ void FlyingEnemy::Die(bool erase, bool debug, bool) {
         ExplosiveFx->SetActive(true);
     }
     currrentState = FlyingStates::Die;
-    if (flySound) flySound->volume = 0;  // its behaviour rests
+    if (flySound) flySound->volume = 0;  // the behaviour, which sets the volume, doesn't run any more
     Body* body = FlyingBody();
     if (!body || !IsMine()) return;
     body->SetKinematic(false);
@@ -211,7 +211,7 @@ void FlyingEnemy::StartAttackCoroutine() {
 Routine FlyingEnemy::Attack() {
     currrentState = FlyingStates::Firing;
     checkTargetRoutine.Stop();
-    // Whatever takes hold of it also ends its fire.
+    // Any status effect that interrupts the behaviour also ends the attack.
     while (currentTarget && weapon && currrentState == FlyingStates::Firing && !mind.IsInterrupted()) {
         if (Body* body = FlyingBody()) body->SetVelocity({});
         const auto* foe = currentTarget->GetComponent<CombatActorBase>();

@@ -8,26 +8,26 @@ namespace game {
 class AngleAndRadiusHandler;
 class SimpleWeapon;
 
-// An actor that rises, hovers above its target and fires. Dead, it falls.
+// An actor that rises into the air, hovers above its target and fires. It falls when it dies.
 class FlyingEnemy : public CombatActorBase {
 public:
     // --- Designer's values ---
     float moveSpeed = 8;      // metres a second
-    float rotationSpeed = 5;  // the share of the way that it turns in a second
+    float rotationSpeed = 5;  // share of the remaining turn that it makes in a second
     Ref<SimpleWeapon> weapon;
     uint32_t attackLayers = 0;
-    Ref<GameObject> ExplosiveFx;  // begins anew at its death
+    Ref<GameObject> ExplosiveFx;  // starts when the actor dies
     Ref<AudioSource> flySound;
-    bool flyUpOnStart = true;  // not when it comes from a save
+    bool flyUpOnStart = true;  // false for one that was loaded from a save
 
     FlyingStates currrentState = FlyingStates::MoveToPoint;
-    Vector3 targetPoint;  // where it flies to
-    Vector3 taretDir;     // that, from its target
+    Vector3 targetPoint;  // the point to which the actor flies
+    Vector3 taretDir;     // offset of this point from the target
 
     void StartAttackCoroutine();
     void FixPoint();  // chooses another place above the target
     void RotateTo(Vector3 point);
-    void Hover();  // stays where it is
+    void Hover();  // stays in place
     Body* FlyingBody() const;
 
     bool Flies() const override { return true; }
@@ -50,17 +50,17 @@ private:
     Routine FlyUp();
     void RiseAgain();
     float Reach() const;
-    Routine LookForTarget();  // on its way, to fire early
+    Routine LookForTarget();  // looks for the target on the way, to fire early
     Routine Attack();
-    bool SeesTarget() const;  // within its angle and radius
+    bool SeesTarget() const;  // the target is within the actor's angle and radius of attack
     bool IsTargetDown() const;
     void OnResetTarget();
 
     Ref<AngleAndRadiusHandler> angleAndRadiusHandler;
-    float ceiling = 0;            // the height to which it rises
-    bool checkingTarget = false;  // stays set after a search that found nobody
+    float ceiling = 0;            // world height to which the actor rises
+    bool checkingTarget = false;  // stays true after a search that was given up
     RoutineHandle _attackCoroutine, flyUpRoutine, checkTargetRoutine;
-    RoutineHandle risesAgain;  // after a fall, before all else
+    RoutineHandle risesAgain;  // the rise after a fall or a thaw, before it does anything else
 };
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// What a flying enemy or a drone is about.
+// The states of a flying enemy or a drone.
 enum class FlyingStates { MoveToPoint, OnPoint, Firing, Die };
 
 }  // namespace game

@@ -18,7 +18,7 @@ void LegsWormAnimation::OnDestroy() {
     if (_actorAnimator) _actorAnimator->OnSetTrigger.Remove(*this, &LegsWormAnimation::PlayAnimation);
 }
 
-// Only running moves them.
+// The legs only move while the actor runs.
 void LegsWormAnimation::PlayAnimation(const std::string& name) {
     const std::string legs = name == "Run" ? "Run" : "Idle";
     if (legs == _currentLegsAnimation) return;

@@ -8,12 +8,12 @@ namespace game {
 
 class ActorAnimator;
 
-// A worm with legs, which all keep step with the first ones.
+// A worm whose rings have legs. All legs keep step with the first ones.
 class LegsWormAnimation : public WormAnimation {
 public:
     std::vector<Ref<Animator>> _bodyAnimators;
 
-    void PlayAnimation(const std::string& name);  // what the actor does
+    void PlayAnimation(const std::string& name);  // called with each trigger of the actor's animator
 
     void Start() override;
     void LateUpdate() override;

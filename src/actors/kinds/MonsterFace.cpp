@@ -31,7 +31,7 @@ Routine MonsterFace::ComeAlive() {
 }
 
 Task<> MonsterFace::Draw(std::shared_ptr<Portrait> portrait, SpriteRef rest) {
-    static std::map<std::pair<uint32_t, std::string>, std::vector<TextureRef>> drawn;  // for all worlds
+    static std::map<std::pair<uint32_t, std::string>, std::vector<TextureRef>> drawn;  // shared by all worlds
     std::vector<TextureRef> faces = drawn[{portrait->seed, portrait->words}];
     if (faces.empty()) {
         auto drawing = InBackground([seed = portrait->seed, words = portrait->words] { return DrawFace(seed, words); });

@@ -11,11 +11,11 @@
 
 namespace game {
 
-// Lets the portrait of a picture monster blink and roar. Its frames are drawn aside, once for all that share it, when
-// the first of them is seen.
+// Makes the portrait of a picture monster blink and roar. The frames are drawn in the background when the first monster
+// with this portrait is visible, and all others share them.
 class MonsterFace : public Component {
 public:
-    // `picture` shows the face at rest; the other two are those of DrawFace.
+    // `picture` shows the face at rest; `seed` and `words` are those of DrawFace.
     static void Add(SpriteRenderer& picture, uint32_t seed, std::string words);
 
     void OnEnable() override { StartRoutine(ComeAlive()); }

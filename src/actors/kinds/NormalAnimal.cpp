@@ -19,7 +19,7 @@ void NormalAnimal::Activate() {
     patrol = StartRoutine(Patrol());
 }
 
-// A place within 20 m that it can walk to.
+// Finds a place within 20 m to which the animal can walk. Returns false if there is none.
 bool NormalAnimal::TryPoint(Vector3& point) const {
     for (int i = 0; i < 50; ++i) {
         const Vector3 way = Random().InUnitSphere() * 20;
@@ -35,7 +35,7 @@ Routine NormalAnimal::Patrol() {
     Vector3 goal;
     bool hasGoal = false;
     while (!dead) {
-        if (!IsMine()) {  // it follows the device that runs it
+        if (!IsMine()) {  // the device that controls the animal chooses its way
             co_await NextFrame();
             continue;
         }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A harmless animal: once it is awake it walks from place to place.
+// A harmless animal, which walks from place to place once it is active.
 class NormalAnimal : public CombatActorBase {
 public:
     void Update() override;

@@ -27,7 +27,7 @@ void Omnidroid12::LaserAttack(Transform* target, bool dealDamage) {
     if (!dealDamage || _laserAttackTime > 0 || burning == 0) return;
     _laserAttackTime = _laserAttackTimer;
     damage = _laserDamage * 100;
-    if (!IsInState({"Glare"})) animFighting = false;  // it stops swinging its arms
+    if (!IsInState({"Glare"})) animFighting = false;  // ends the animation of the arms
     Strike(float(burning));
 }
 

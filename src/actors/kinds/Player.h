@@ -4,7 +4,7 @@
 
 namespace game::DevCOnline {
 
-// One who stands for a player in a team. He fights like everybody else.
+// An actor that stands for a player in a team. It fights like all others.
 class Player : public CombatActorBase {};
 
 }  // namespace game::DevCOnline

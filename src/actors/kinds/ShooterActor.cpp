@@ -35,7 +35,7 @@ void ShooterActor::CheckShootingState() {
 }
 
 void ShooterActor::MoveToTarget() {
-    if (currentTarget && shootingIsActive) return;  // it stands while it shoots
+    if (currentTarget && shootingIsActive) return;  // the actor stands still while it shoots
     if (ActorTarget &&
         Vector3::Distance(transform.Position(), ActorTarget->TargetTransform().Position()) + currentSize +
                 ActorTarget->Size() / 2 <=

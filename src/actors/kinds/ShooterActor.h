@@ -7,25 +7,25 @@ namespace game {
 class Pool;
 class SimpleWeapon;
 
-// An actor with a gun. It has no blows: it goes near enough, stops and shoots.
+// An actor with a gun instead of blows: it approaches its target, stops and shoots.
 class ShooterActor : public CombatActorBase {
 public:
     // --- Designer's values ---
-    Ref<SimpleWeapon> simpleWeapon;           // null: it shoots from its own pool
-    std::vector<Ref<Transform>> shootPoints;  // the muzzles of its own pool, used in turn
-    int shootsStart = 0;                      // beginning with this one
+    Ref<SimpleWeapon> simpleWeapon;           // null: the actor uses the pool and the muzzles below
+    std::vector<Ref<Transform>> shootPoints;  // muzzles that are used in turn
+    int shootsStart = 0;                      // index of the first muzzle
     Ref<AudioSource> shootSound;
     float shootDistance = 40;          // metres
     Ref<Transform> modelForRotate;     // the part that turns to the target
     float rotateSpeed = 120;           // degrees a second
-    bool blockYRot = false;            // it aims only to the sides
-    bool listenAnimationFire = false;  // only shows the shot; its animation fires
+    bool blockYRot = false;            // turns only to the sides, not up and down
+    bool listenAnimationFire = false;  // Shoot only shows the shot; its animation fires
 
     float shootTimer = 1;           // seconds to the next shot
-    bool shootingIsActive = false;  // the target is in range and in sight
+    bool shootingIsActive = false;  // the target is in range and visible
 
-    void CheckShootingState();  // at most five times a second
-    void Shoot(Vector3 point);  // on all devices
+    void CheckShootingState();  // checks at most five times a second
+    void Shoot(Vector3 point);  // called on all devices
     void ShowShot();
 
     void SetAngelAttackDistance() override;
@@ -33,8 +33,8 @@ public:
     bool CanHuntFlyers() const override { return true; }
     std::unique_ptr<IExtendedState> MakeHunting() override;
     void MoveToTarget() override;
-    bool WallCheck() override { return SeesWall(); }  // it leaves a fight alone
-    void Fight() override {}                          // it has no blows
+    bool WallCheck() override { return SeesWall(); }  // a wall doesn't end the fight
+    void Fight() override {}                          // this actor has no blows
 
     void Wake() override;
 

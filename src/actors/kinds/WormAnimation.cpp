@@ -38,14 +38,15 @@ void WormAnimation::UpdateScale() {
 void WormAnimation::LateUpdate() {
     if (_bodyParts.empty() || _lastPositions.size() != _bodyParts.size()) return;
     if (const float now = transform.LossyScale().x; now != _lastScaleValue) {
-        // All of it grows from where it stands, and no part is left in the ground.
+        // After a change of size all segments keep their places relative to the worm's position, so that none is below
+        // the ground.
         const Vector3 foot = transform.Position();
         const float grown = now > 0 && _lastScaleValue > 0 ? now / _lastScaleValue : 1;
         for (Vector3& place : _lastPositions) place = foot + (place - foot) * grown;
         UpdateScale();
     }
     const float part = Math::Clamp01(_smoothSpeed * Time().Delta());
-    // The parts are below the worm and have come along with it. They stay behind instead.
+    // The segments are children of the worm and have moved with it, so they are put back first.
     for (size_t i = 0; i < _bodyParts.size(); ++i) _bodyParts[i]->SetPosition(_lastPositions[i]);
     const Transform* leader = _head.Get();
     for (size_t i = 0; i < _bodyParts.size(); ++i) {
@@ -69,7 +70,7 @@ void WormAnimation::LateUpdate() {
     body && !body->IsKinematic() ? body->TurnTo(rotation) : transform.SetRotation(rotation);
 }
 
-// It grows for everybody in a room.
+// The worm grows on all devices of a room.
 void WormAnimation::OnKill() {
     CustomGameplayTools::InvokeActionForAllGameTypes(&WormAnimation::SetKills, this, {_kills + 1},
                                                      Target::All.LatestOnly());
@@ -79,7 +80,7 @@ void WormAnimation::SetKills(int kills) {
     for (; _kills < kills; ++_kills) {
         const size_t next = size_t(_defaultSegments + _kills);
         if (next >= _bodyParts.size()) break;
-        // It grows at the end, not where the part waited.
+        // The new segment appears at the end of the worm, not where it was hidden.
         if (next > 0 && next < _lastPositions.size()) _lastPositions[next] = _lastPositions[next - 1];
         _bodyParts[next]->gameObject.SetActive(true);
     }

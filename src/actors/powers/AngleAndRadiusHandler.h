@@ -4,7 +4,7 @@
 
 namespace game {
 
-// How far and how wide an attack reaches, for whatever stands on the same object: a power, a drone, a flying enemy.
+// The reach and angle of an attack, for the power, drone or flying enemy on the same object.
 class AngleAndRadiusHandler : public Component {
 public:
     float attacklAngle = 45;  // degrees to each side of straight ahead

@@ -7,7 +7,7 @@ namespace game {
 
 class CombatActorBase;
 
-// Hears the moments of an actor's animation clips, which call its methods by name. Stands on the object with the
+// Reacts to the events of an actor's animation clips, which call its methods by name. It is on the object with the
 // animator.
 class AnimationEventsHandler : public Component {
 public:
@@ -18,11 +18,12 @@ public:
     Ref<AudioSource> stepsSound, attackSound;
     Ref<GameObject> _deathFx;
 
-    void CastAttack();  // the actor's active powers strike
+    void CastAttack();  // the actor's active powers strike now
     void AttackSound();
     void Swoosh();
     void StepSound();
-    Routine OnDeathAnimationFinished();  // after 3 s with a death effect and 1 s without, the actor is removed
+    // Removes the actor after 3 seconds if there is a death effect, or 1 second if there is none.
+    Routine OnDeathAnimationFinished();
     void OnSpecialAttackTrigger();
 
     void Wake() override;

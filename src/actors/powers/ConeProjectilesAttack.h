@@ -4,12 +4,12 @@
 
 namespace game {
 
-// Throws several at once, in a fan straight ahead, whoever stands there.
+// Throws several projectiles at once, in a fan straight ahead, wherever the target is.
 class ConeProjectilesAttack : public ProjectileSuperPower {
 public:
     int projectileCount = 3;
-    float coneAngle = 45;     // degrees from the first to the last
-    float spawnDistance = 1;  // metres from the power at which they start
+    float coneAngle = 45;     // degrees between the first and the last
+    float spawnDistance = 1;  // metres from the power to the places where they appear
 
     ConeProjectilesAttack() { finishDelay = 0.2f; }
 

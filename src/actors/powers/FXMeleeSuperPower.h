@@ -6,7 +6,7 @@ namespace game {
 
 class AngleAndRadiusHandler;
 
-// A blast before the actor, at all that stands there or only at the nearest.
+// A blast in front of the actor that hits everyone there, or only the nearest.
 class FXMeleeSuperPower : public SuperPowerBase {
 public:
     Ref<AudioSource> _attackSound;

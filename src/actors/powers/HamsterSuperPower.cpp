@@ -43,7 +43,7 @@ void HamsterSuperPower::Attack() {
 void HamsterSuperPower::PerformLighningStrike(CombatActorBase& actor) {
     Tell(&HamsterSuperPower::ShowLightning, {actor.transform.Position(), identificator});
     actor.Die(true, false, true);
-    // Its owner takes it away.
+    // The device that controls the victim removes it.
     CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::DestroyMe, &actor, {}, Target::All);
 }
 

@@ -6,12 +6,12 @@ namespace game {
 
 class MuzzleFlash;
 
-// Phones for lightning: each strike kills one enemy in reach, and coins fly.
+// The actor phones for lightning: each strike kills one enemy within reach, and coins fly about.
 class HamsterSuperPower : public SuperPowerBase {
 public:
     float attackRadius = 10;  // metres
     Ref<MuzzleFlash> lightningFx, coinsFx;
-    Ref<GameObject> cellPhone;  // in its hand meanwhile
+    Ref<GameObject> cellPhone;  // in the actor's hand during the power
 
     bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;

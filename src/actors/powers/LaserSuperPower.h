@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Sweeps one beam onto its target and burns all along it.
+// Moves one beam onto the target and burns everything along it.
 class LaserSuperPower : public SuperPowerBase, public Streamed {
 public:
     LaserStruct laser;
@@ -23,7 +23,7 @@ protected:
     void OnAttack() override;
 
 private:
-    Vector3 laserTarget;  // where the beam ends now
+    Vector3 laserTarget;  // the point where the beam ends now
     Ref<CombatActorBase> targetActor;
     Vector3 syncedlaserStartPos, syncedLaserEndPos;
 };

@@ -24,7 +24,7 @@ void MachinegunSuperPower::SwitchActive(bool activate, Transform* target) {
     if (activate) {
         const bool near = target && CombatActor &&
                           Vector3::Distance(CombatActor->transform.Position(), target->Position()) < minDistForAttack;
-        if (near) return Rest();  // and tries again
+        if (near) return Rest();  // the attack is tried again after the pause
         isAble = true;
     }
     SuperPowerBase::SwitchActive(activate, target);
@@ -79,7 +79,7 @@ void MachinegunSuperPower::Attack() {
     if (fireSound) fireSound->PlayOneShot(fireSound->clip);
 }
 
-// A gun on each shoulder, or on both sides of a creature, that folds down to fire.
+// Adds two guns that fold down to fire, on a person's shoulders or at the sides of a creature.
 static const MoveMaker machineGuns("MachinegunSuperPower", [](const MoveSite& site) {
     auto& power = site.AddPower<MachinegunSuperPower>();
     power.minDistForAttack = site.row.reach * site.size;

@@ -54,7 +54,7 @@ Task<> MinionsSuperPower::SpawnMinions() {
         if (!TryGetRandomPointOnGround(place)) continue;
         CombatActorBase* minion = co_await SpawnActor(type, place, transform.Rotation());
         if (!minion) continue;
-        if (!CombatActor) {  // the caller was taken away meanwhile
+        if (!CombatActor) {  // the actor was removed meanwhile
             minion->DestroyMe();
             co_return;
         }
@@ -66,8 +66,8 @@ Task<> MinionsSuperPower::SpawnMinions() {
     }
 }
 
-// On the caller's own ground, so not on the roof of the house beside him. Whoever stands on a small roof himself has
-// his helpers below.
+// Finds a place near the actor that it can walk to, so not the roof of a house beside it. If there is none, as for an
+// actor on a small roof, any ground near it will do.
 bool MinionsSuperPower::TryGetRandomPointOnGround(Vector3& position) const {
     const Vector3 caller = CombatActor ? CombatActor->transform.Position() : Origin();
     bool found = false;

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// Calls helpers out of the ground, who fight on the caster's side.
+// Calls helpers that fight on the actor's side.
 class MinionsSuperPower : public SuperPowerBase {
 public:
     int _minionsCount = 3;
-    std::vector<std::string> _types;  // names of GameObjectTypes, one of which is drawn each time
+    std::vector<std::string> _types;  // names of GameObjectTypes; each helper is one of them at random
     float _minOffsetFromActor = 2, _maxOffsetFromActor = 3;  // metres along each axis
 
     bool Casting = false;

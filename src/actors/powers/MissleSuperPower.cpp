@@ -22,7 +22,8 @@ void MissleSuperPower::SwitchActive(bool activate, Transform* target) {
 
 void MissleSuperPower::Attack() {
     const Transform* target = CombatActor ? CombatActor->currentTarget.Get() : nullptr;
-    // Actors that walk never choose a flyer as their target, but can shoot at it.
+    // Actors on the ground never have a flyer as their target, but this power can shoot at the one it was switched on
+    // for.
     const auto* flyer = targetOfPower ? targetOfPower->GetComponent<CombatActorBase>() : nullptr;
     if (!target && CombatActor && flyer && flyer->Flies() && !flyer->dead) target = &flyer->transform;
     if (!target) return EndAttack();

@@ -6,14 +6,15 @@ namespace game {
 
 class Pool;
 
-// Launches a rocket at the actor's target. All devices of a room see it fly; the one that runs the actor launches it.
+// Launches a rocket at the actor's target. The device that controls the actor decides; the rocket flies on all devices
+// of a room.
 class MissleSuperPower : public SuperPowerBase {
 public:
     Ref<Transform> _firePoint;
-    Ref<Pool> _pool;                                  // of RocketProjectiles
-    std::vector<Ref<Collider>> _ignoreCollisionWith;  // through which rockets fly
+    Ref<Pool> _pool;                                  // a pool of RocketProjectiles
+    std::vector<Ref<Collider>> _ignoreCollisionWith;  // rockets fly through these
     Ref<AudioSource> _attackSound;
-    bool _mainAttack = false;  // takes the place of the actor's blows, and their animation
+    bool _mainAttack = false;  // replaces the actor's blows, and their animation
 
     void SwitchActive(bool activate, Transform* target) override;
 

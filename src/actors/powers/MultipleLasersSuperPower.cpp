@@ -26,7 +26,7 @@ void MultipleLasersSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
     if (!activate) return DeactivateLaser();
     _attackTimeStart = Time().RealNow();
-    _currentAttackDelay = attacksDelayTime;  // looks round at once
+    _currentAttackDelay = attacksDelayTime;  // makes the next update look for a target at once
     _laserTarget = _lasers.empty() ? transform.Position() : _lasers[0].laserStart->Position();
     isAble = false;
     PlayPose();
@@ -45,7 +45,7 @@ void MultipleLasersSuperPower::Update() {
     CombatTick();
 }
 
-// The other devices of a room look for the victim, too, and draw the beams; they hurt nobody.
+// Devices that don't control the actor also look for the target and draw the beams, but do no damage.
 void MultipleLasersSuperPower::CombatTick() {
     if (AdsManager::IsTransformOwnedByAdWatchingPlayer(_currentTargetTransform.Get())) DeactivateLaser();
     if (_currentTargetTransform) {
@@ -75,7 +75,8 @@ Transform* MultipleLasersSuperPower::FindTarget() const {
             if (IsFoe(actor->typeOfActor) && !actor->dead && actor->isActive) victim = &actor->transform;
         } else if (auto* player = PlayerBody::Above(*each)) {
             const NetworkView *runs = ViewOf(gameObject), *his = ViewOf(player->TargetTransform().gameObject);
-            const bool own = runs && his && runs->Controller() == his->Controller();  // on every device the same one
+            // The beams spare the player whose device controls the actor. He is the same on every device.
+            const bool own = runs && his && runs->Controller() == his->Controller();
             if (IsFoe(TypeOfActor::Player) && player->IsAlive() && !player->IsAway() && !own)
                 victim = &player->TargetTransform();
         }

@@ -5,14 +5,14 @@
 
 namespace game {
 
-// Burns the nearest enemy with several beams that meet in one point, and follows it. It looks for victims itself and
-// ends when there are none.
+// Burns the nearest enemy with several beams that meet in one point, which follows the enemy. The power looks for
+// targets itself, and ends when there are none.
 class MultipleLasersSuperPower : public SuperPowerBase {
 public:
     // --- Designer's values ---
     std::vector<LaserStruct> _lasers;
     float _attackRadius = 10;    // metres
-    float _laserMoveSpeed = 30;  // metres a second, for each beam
+    float _laserMoveSpeed = 30;  // metres a second that the point moves, multiplied by the number of beams
     Ref<AudioSource> _attackSound;
 
     bool HasTargetsToAttack() override;
@@ -39,7 +39,7 @@ private:
     float _currentAttackDelay = 0;
     Ref<Transform> _currentTargetTransform, _previousTarget;
     Vector3 _aimOffsetFromTargetPos;
-    Vector3 _laserTarget;  // where the beams meet
+    Vector3 _laserTarget;  // the point where the beams meet
 };
 
 }  // namespace game

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// One heavy blow at whoever is nearest to a fist or a weapon.
+// One heavy blow that hits the enemy nearest to a fist or a weapon.
 class PowerRangerMeleeSuperPower : public SuperPowerBase {
 public:
     Ref<Transform> _attackPoint;
-    float _attackRadius = 1;  // metres round it
+    float _attackRadius = 1;  // metres round this point
     Ref<AudioSource> _attackSound;
     bool _playSoundOnHit = true;  // false: the sound plays when the power is switched on
     bool _useFinishAttackDelay = false;

@@ -65,7 +65,7 @@ void ProjectileSuperPower::Throw(Vector3 from, Vector3 direction) {
             if (power) power->Hit(position);
         });
     if (auto* projectile = thrown.GetComponent<WaterProjectile>())
-        projectile->layerMask = attackLayers | Layer::Mask(Layer::Default);  // a wall stops it
+        projectile->layerMask = attackLayers | Layer::Mask(Layer::Default);  // walls stop the projectile
 }
 
 void ProjectileSuperPower::Hit(Vector3 position) {

@@ -35,14 +35,15 @@ void RocketProjectile::Update() {
 }
 
 void RocketProjectile::OnTriggerEnter(Collider& other) {
-    if (!_moving || other.IsTrigger()) return;  // one that has burst waits for its explosion to end
+    if (!_moving || other.IsTrigger()) return;  // after the explosion the rocket only waits for the effect to end
     for (const Collider* each : Physics().OverlapSphere(transform.Position(), _attackRadius, _attackLayers))
         if (auto* actor = each->GetComponentInParent<CombatActorBase>(); actor && actor->health && !HasFired(*actor))
             actor->health->TakeHit({.amount = _damage, .by = _pool});
     Explode();
 }
 
-// Giants would kill themselves, who stand within the blast of all that bursts at their feet.
+// The actor that fired the rocket isn't hurt, as giants stand within the blast of everything that explodes at their
+// feet.
 bool RocketProjectile::HasFired(const CombatActorBase& actor) const { return _pool && _pool->actor == &actor; }
 
 void RocketProjectile::Explode() {
@@ -60,7 +61,7 @@ void RocketProjectile::Explode() {
     _explosionFx->SetActive(true);
 }
 
-// The last explosion stands alone and plays to its end.
+// The effect has left the rocket's object, and plays to its end.
 void RocketProjectile::OnDestroy() {
     if (_explosionFx) Destroy(*_explosionFx, 3);
 }

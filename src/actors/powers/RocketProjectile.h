@@ -7,23 +7,23 @@ namespace game {
 
 class CombatActorBase;
 
-// The rocket of a MissleSuperPower: flies straight on and explodes at the first touch, or when its time is up. It hurts
-// an actor once for each collider within its reach, but spares whoever fired it.
+// The rocket of a MissleSuperPower. It flies straight on and explodes at the first contact, or when its time is up. It
+// hurts an actor once for each collider within its reach, except the actor that fired it.
 class RocketProjectile : public Component, public IPoolObject {
 public:
     // --- Designer's values ---
     Ref<GameObject> _model;
     float _speed = 15;  // metres a second
     std::vector<Ref<Collider>> _colliders;
-    Ref<GameObject> _explosionFx;  // carries an FX
+    Ref<GameObject> _explosionFx;  // has an FX component
     float _explosionDelay = 8;     // real seconds of flight
     float _attackRadius = 2;       // metres
 
     void Initialize(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith, float damage, uint32_t layers);
     void Launch(Vector3 direction);
 
-    void SetPool(Pool&, const std::vector<Ref<Collider>>&) override {}  // Initialize says it
-    void OnDie() override;                                              // the explosion is over
+    void SetPool(Pool&, const std::vector<Ref<Collider>>&) override {}  // Initialize sets the pool
+    void OnDie() override;                                              // called when the explosion is over
     void SetDamage(float, Transform*) override {}
     void SetCallback(std::function<void(Vector3)>) override {}
 

@@ -6,10 +6,10 @@ namespace game {
 
 class AngleAndRadiusHandler;
 
-// One blast at all that stands before the actor.
+// A single blast that hits everyone in front of the actor.
 class SimpleSuperPower : public SuperPowerBase {
 public:
-    Ref<GameObject> strikeFx;  // starts anew at each strike
+    Ref<GameObject> strikeFx;  // restarts at each strike
 
     void SwitchActive(bool activate, Transform* target) override;
 

@@ -34,7 +34,7 @@ void SuperPowerBase::Wake() {
 
 void SuperPowerBase::OnEnable() {
     if (isReloading) Rest();
-    if (active) EndAttack();  // whatever would have ended it stopped when the actor was hidden
+    if (active) EndAttack();  // the routine that would have ended it stopped when the actor was hidden
 }
 
 void SuperPowerBase::Tell(std::string_view method, const ValueList& args, const Target& target) {
@@ -66,7 +66,8 @@ void SuperPowerBase::OnAnimEventAttack() {
     if (DecidesFor(gameObject)) Attack();
 }
 
-// A wait ends with a whole frame, and the strike comes in the one after it.
+// Returns the time between two strikes in whole frames: the wait ends with a frame, and the strike comes in the next
+// one.
 static float PauseOf(float delay) { return (std::ceil(delay / UsualFrame - 0.01f) + 1) * UsualFrame; }
 
 Routine SuperPowerBase::Attacking() {
@@ -93,7 +94,7 @@ void SuperPowerBase::PlayPose(const char* key) {
 }
 
 Routine SuperPowerBase::EndWithPose(std::string state) {
-    constexpr double patience = 0.4;  // seconds: a fade may come first
+    constexpr double patience = 0.4;  // seconds that the animator may need to reach the state
     for (double end = Time().Now() + patience; active;) {
         const Animator* body = CombatActor ? CombatActor->anim.Get() : nullptr;
         if (body && body->Enabled() && CombatActor->IsInState({state}))
@@ -159,7 +160,7 @@ bool SuperPowerBase::IsTakenOver() const {
     return view && view->IsAskedFor();
 }
 
-// Whoever takes the actor in the middle of it may say so a moment later.
+// Ends the attack on all devices once the server has given the control to this device: the call has no effect before.
 Routine SuperPowerBase::EndForAll() {
     SetActive(false, identificator);
     while (IsTakenOver()) co_await NextFrame();

@@ -12,39 +12,41 @@ namespace game {
 class CombatActorBase;
 struct Hit;
 
-// An extra attack of an actor, beside its blows: a blast, shots, beams, helpers. Each stands on a child object of its
-// own below the actor, since powers are called by name. Some also serve the player, without an actor.
+// An extra attack of an actor, beside its blows: a blast, shots, beams, helpers. Each power has a child object of its
+// own below the actor, since its methods are called by name. Some powers also serve the player, without an actor.
 //
-// The actor's behaviour, its rider or its choice of a target switches a power on. It strikes when the actor's animation
-// says so (OnAnimEventAttack) or again and again in a routine (Attacking), ends by itself and then rests. In a room the
-// device that runs the actor decides all of that; the others show it.
+// A power is switched on by the actor's behaviour, by its rider, or when the actor chooses its target. It strikes at
+// the events of the actor's animation (OnAnimEventAttack), or repeatedly in a routine (Attacking). Then it ends by
+// itself and rests. In a room the device that controls the actor decides all of this, and the others show it.
 class SuperPowerBase : public Component {
 public:
     using AttackType = SuperPowerAttackType;
-    static constexpr float HighestOrigin = 1.2f;  // metres: what flies straight ahead would pass over all heads
+    // Metres above the ground; projectiles that fly straight ahead from higher up would miss everyone.
+    static constexpr float HighestOrigin = 1.2f;
 
     // --- Designer's values ---
-    float damage = 10;           // of one hit
+    float damage = 10;           // hit points of one strike
     float attackTime = 1;        // seconds that Attacking lasts
-    float attacksDelayTime = 1;  // seconds between two strikes of it
+    float attacksDelayTime = 1;  // seconds between two strikes in Attacking
     float pauseTime = 5;         // real seconds of rest after an attack
-    uint32_t attackLayers = 0;   // where it looks for victims
+    uint32_t attackLayers = 0;   // layers on which the power looks for victims
     AttackType attackType = AttackType::Melee;
-    std::vector<Ref<GameObject>> attackFx;  // shown while it attacks
-    bool _useOnCurrentPlayer = false;       // may hit the player of this device; always so for an actor's
+    std::vector<Ref<GameObject>> attackFx;  // shown during the attack
+    bool _useOnCurrentPlayer = false;       // may hit the player of this device; powers of actors always may
 
     // --- State ---
     Ref<CombatActorBase> CombatActor;  // the actor that has the power; null if the player has it
-    int identificator = 0;             // its place among the powers of the actor
-    bool isAble = true;                // may be switched on now
-    bool active = false;               // attacks
+    int identificator = 0;             // index among the powers of the actor
+    bool isAble = true;                // the power may be switched on now
+    bool active = false;               // the power is attacking
     Ref<Transform> targetOfPower;
 
     virtual bool HasTargetsToAttack() { return true; }
-    virtual bool StrikesWithPose() const { return true; }  // when the animation comes to the blow; else by itself
+    // Returns true if the power strikes at the events of its animation, false if it strikes by itself.
+    virtual bool StrikesWithPose() const { return true; }
     virtual void SwitchActive(bool activate, Transform* target);
-    void FinishAttack(int id);  // and rests; does nothing when another power is meant
-    void OnAnimEventAttack();   // the animation has come to a blow
+    void FinishAttack(int id);  // ends the attack and begins the rest; ignored if `id` is another power's
+    void OnAnimEventAttack();   // called at each blow of the animation
 
     void Wake() override;
     void OnEnable() override;
@@ -52,51 +54,52 @@ public:
     static MethodTable Methods();
 
 protected:
-    virtual void Attack() = 0;  // one strike
-    // What is seen and heard of it on every device: as it begins and ends, and when the pose comes to the blow.
+    virtual void Attack() = 0;  // strikes once
+    // Show the power on every device: ShowSwitched when it begins and ends, ShowStrike at the blow of the animation.
     virtual void ShowSwitched(bool /*on*/) {}
     virtual void ShowStrike() {}
-    virtual void OnAttack();  // every frame of Attacking; ends it when the target has died
-    // The same victim suffers once in each pass, from however many of its colliders.
+    virtual void OnAttack();  // called in every frame of Attacking; ends it if the target has died
+    // Begins a strike. A victim is hurt once in each strike, whatever the number of its colliders.
     void BeginDamagePass();
     virtual void MakeDamage(Transform& item);
     virtual bool CanMakeDamage(const Transform& item) const;
-    // Keeps what lies within this many degrees of straight ahead, seen from above.
+    // Keeps the colliders within this many degrees of straight ahead, seen from above.
     void RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const;
-    // The size tool makes giants: they reach farther, but still throw and strike at the height of a person's chest.
-    float Growth() const;    // 1 for those as they were made, and for dwarfs
-    Vector3 Origin() const;  // the place of the power
-    // What the power looks for, within this distance of a point; not the actor itself.
+    // The size tool can make giants. Their powers reach farther, but still start at the height of a person's chest.
+    float Growth() const;    // the actor's scale, at least 1
+    Vector3 Origin() const;  // where throws and strikes start
+    // Returns the colliders on the attack layers within this distance, except those of the actor itself.
     std::vector<Collider*> Reached(Vector3 center, float radius) const;
-    // The nearest to the power itself; null when there is none. The first of equals.
+    // Returns the collider nearest to the power, or null. The first one if several are equally near.
     Collider* Nearest(const std::vector<Collider*>& colliders) const;
     bool IsFoe(TypeOfActor type) const;
 
-    // Plays the actor's power animation, on all devices. One that strikes with it ends with it, too: fire, current or a
-    // blast may cut it before the blow.
+    // Plays the actor's animation for the power, on all devices. A power that strikes with the animation ends together
+    // with it, since fire, electricity or a blast may interrupt it before the blow.
     void PlayPose(const char* key = "SuperPower");
-    void TurnToTarget() const;  // the whole actor, quickly
+    void TurnToTarget() const;  // turns the whole actor quickly
 
     Routine Attacking();
-    void EndAttack();  // on all devices
+    void EndAttack();  // on all devices of a room
     void EndAttackIn(float seconds);
-    void Rest();  // cannot be switched on for its pause
-    // Runs a method of the table on all devices, when this one runs the actor. It names the power by `identificator`.
+    void Rest();  // keeps the power from being switched on for `pauseTime`
+    // Runs a method of the table on all devices, if this one controls the actor. `identificator` tells the power that
+    // is meant.
     template <ListedMethod M> void Tell(M method, const Arguments<M>& args, const Target& target = Target::All) {
         Tell(CallName(method), args, target);
     }
 
-    // What the table has of it, told to all with `identificator`.
+    // Called on all devices, with the `identificator` of the power that is meant.
     void SetActive(bool activate, int id);
     void SwitchFxes(bool activate, int id);
 
-    std::vector<Ref<CombatActorBase>> workedActors;  // hurt in this pass
-    bool wasCharacterAttack = false;                 // so was the player
+    std::vector<Ref<CombatActorBase>> workedActors;  // actors that this strike has hurt already
+    bool wasCharacterAttack = false;                 // this strike has hurt the player already
     RoutineHandle attackingRoutine;
 
 private:
     void Tell(std::string_view method, const ValueList& args, const Target& target);
-    bool IsTakenOver() const;  // by this device, which has asked for the actor
+    bool IsTakenOver() const;  // this device has asked for the control of the actor and waits for the answer
     Routine EndForAll();
     Routine Reload();
     Routine EndWithPose(std::string state);
@@ -105,7 +108,7 @@ private:
     bool isReloading = false;
     RoutineHandle rest, ending;
     Ref<Transform> lastTarget;
-    Ref<CombatActorBase> combatActorTarget;  // of lastTarget
+    Ref<CombatActorBase> combatActorTarget;  // the actor component of lastTarget
 };
 
 }  // namespace game

@@ -14,7 +14,7 @@ void TitanSound::Start() {
 
 void TitanSound::Update() {
     if (!actor || !audioSource) return;
-    // Only the device that runs the actor knows its target.
+    // Only the device that controls the actor knows its target.
     const float wanted = (actor->IsMine() ? bool(actor->currentTarget) : actor->isActive) ? 0.7f : 0;
     audioSource->volume = actor->dead ? 0 : Math::Lerp(audioSource->volume, wanted, Time().Delta() * 5);
 }

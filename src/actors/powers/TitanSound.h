@@ -6,7 +6,7 @@ namespace game {
 
 class CombatActorBase;
 
-// The hum of a giant, on the object with its sound: it swells while the giant has a target.
+// The hum of a giant, on the object with the sound. It is heard while the giant has a target.
 class TitanSound : public Component {
 public:
     void Start() override;

@@ -62,7 +62,7 @@ std::vector<Vector3> TitanTvManSuperPower::AttackAsPlayer(Vector3 point) {
     return places;
 }
 
-// Friends suffer, too; only the one who screams does not.
+// Friends are hurt too, but not the player or actor that screams.
 void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
     const Hit hit{.amount = damage, .countsForPlayer = false, .from = "SupePower", .by = *this};
     const int layer = item.Layer();
@@ -85,7 +85,9 @@ static const MoveMaker longScream("TitanTvManSuperPower", [](const MoveSite& sit
     auto& power = site.AddPower<TitanTvManSuperPower>();
     power.syncAttackTimeWithSoundLenght = site.row.time == 0;
     power.attackSound = site.Sound(site.row.sound);
-    power.attackSound->volume = 0;  // until it screams: who comes into the room later is told how it ended
+    // Silent at first: a player who joins later receives the last call of SoundSync, and would hear the sound of an
+    // attack that is over.
+    power.attackSound->volume = 0;
     if (site.row.sound2.empty()) return;
     AudioSource& hum = site.Sound(site.row.sound2, true);
     hum.volume = 0;

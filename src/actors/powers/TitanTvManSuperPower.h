@@ -6,18 +6,18 @@ namespace game {
 
 class AngleAndRadiusHandler;
 
-// A scream that hurts everybody before the actor, friends too, for as long as it is heard. A skin lends it to the
-// player.
+// A scream that hurts everybody in front of the actor, friends too, for as long as it is heard. A skin gives the same
+// power to the player.
 class TitanTvManSuperPower : public SuperPowerBase {
 public:
     Ref<AudioSource> attackSound;
     bool syncAttackTimeWithSoundLenght = true;
     Ref<Animator> additionalAnimator;  // with the triggers "attack" and "idle"
 
-    float AttackRadius() const;  // metres; grows with the actor
+    float AttackRadius() const;  // metres; scales with the actor
     bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;
-    // The same blast around a point; answers where it met something.
+    // Does the same damage around a point. Returns the places that were hit.
     std::vector<Vector3> AttackAsPlayer(Vector3 point);
 
     void Wake() override;

@@ -4,16 +4,16 @@
 
 namespace game {
 
-// Slams the ground several times. Each slam hits the nearest one, and has an effect and a sound of its own.
+// Slams the ground several times. Each slam hits the nearest victim, and has an effect and a sound of its own.
 class WatchmanDoomSuperPower : public SuperPowerBase {
 public:
     Ref<Transform> _attackPoint;
-    float _attackRadius = 1;  // metres to each side of it, half as much again up and down
-    int _attacksCount = 3;    // slams; the animation calls each
+    float _attackRadius = 1;  // metres to each side of this point, half as much again up and down
+    int _attacksCount = 3;    // number of slams; each is an event of the animation
     std::vector<Ref<GameObject>> _hitFxs;
-    std::vector<Ref<Transform>> _hitFxHolders;  // where these wait
+    std::vector<Ref<Transform>> _hitFxHolders;  // parents of these effects until they are shown
     std::vector<Ref<AudioSource>> _hitSounds;
-    Ref<GameObject> _hitGroundFx;  // from the start on
+    Ref<GameObject> _hitGroundFx;  // shown from the beginning to the end of the power
     Ref<AudioSource> _hitGroundSound;
     float _finishAttackDelay = 1;  // seconds after the last slam
 
@@ -29,7 +29,7 @@ private:
     void PlayHitGroudSound();
     void ShowSlam(int slam, int id);
 
-    Ref<GameObject> _currentTarget;  // only things on the layer of this one are hit
+    Ref<GameObject> _currentTarget;  // only victims on the layer of this object are hit
     int _currentAttack = 0;
 };
 

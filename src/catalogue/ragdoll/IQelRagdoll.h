@@ -12,18 +12,18 @@ enum class RagdollState {
     BlendToAnim,         // getting up: from the pose on the ground into the animation
 };
 
-// A character that can fall, whatever ragdoll controller it has.
+// The ragdoll of a character, offline or in a room.
 class IQelRagdoll {
 public:
     virtual ~IQelRagdoll() = default;
-    // The first other part of the same figure that the ray hits.
+    // Finds the first part of this figure that the ray hits, apart from the main object.
     virtual bool Raycast(const Ray& ray, RaycastHit& hit, float distance) = 0;
-    virtual void AddExtraMove(Vector3 move) = 0;  // steers a falling ragdoll
+    virtual void AddExtraMove(Vector3 move) = 0;  // pushes a falling ragdoll sideways
     virtual bool IsRagdolled() const = 0;
     virtual void SetIsRagdolled(bool on) = 0;
 };
 
-// What moves the character while it is no ragdoll.
+// The component that moves the character while it is no ragdoll.
 class IQelRagdollCharacter {
 public:
     virtual ~IQelRagdollCharacter() = default;

@@ -21,7 +21,7 @@ void QelRagdoll::Start() {
     StartRoutine(SetUp());
 }
 
-// A character that was put away in his first frames has yet to be set up.
+// Sets up a character that was switched off in its first frames.
 void QelRagdoll::OnEnable() {
     if (_started) StartRoutine(SetUp());
 }
@@ -52,7 +52,7 @@ void QelRagdoll::Init() {
     if (heaviest != rigidBodies.end()) root = *heaviest;
     if (actorBase && actorBase->interactableGravyObject && root)
         actorBase->interactableGravyObject->rootBone = Ref<engine::Transform>(root->transform);
-    // In a room the call that it lies may have come before this component has started.
+    // In a room, the call that makes the character fall may have arrived before this component started.
     const bool lies = IsRagdolled();
     ActivateRagdollParts(lies);
     if (_anim && lies) _anim->SetEnabled(false);
@@ -91,7 +91,8 @@ void QelRagdoll::ActivateRagdollParts(bool activate) {
     }
 }
 
-// He is felt where his limbs are while he lies. His own body, which has nothing to stand on meanwhile, waits there.
+// While the character lies, the colliders of its limbs replace that of its standing body, which is kept in place as it
+// has nothing to stand on.
 void QelRagdoll::StandForHim(bool limbs) {
     if (actorBase->interactableCollider) actorBase->interactableCollider->SetEnabled(!limbs);
     if (limbs && actorBase->interactableGravyObject) actorBase->interactableGravyObject->SetRbKinematic(true);
@@ -122,7 +123,7 @@ void QelRagdoll::RagdollOut() {
     if (_state == RagdollState::Ragdolled) _state = RagdollState::WaitStablePosition;
 }
 
-// A frozen character gets up when it thaws.
+// A frozen character waits until it thaws.
 void QelRagdoll::GetUp() {
     if (actorBase && actorBase->freezed) {
         if (IsRagdolled()) _state = RagdollState::WaitStablePosition;
@@ -140,7 +141,7 @@ void QelRagdoll::Push(Vector3 force, ForceMode mode) {
 }
 
 void QelRagdoll::PushInChest(Vector3 direction, float power) {
-    constexpr size_t hips = 0, chest = 5, arms[] = {6, 7, 9, 10};  // numbers of the parts, see RagdollParts.cpp
+    constexpr size_t hips = 0, chest = 5, arms[] = {6, 7, 9, 10};  // indexes of the parts, see RagdollParts.cpp
     const auto push = [&](size_t part, Vector3 force) {
         if (part < _rigids.size() && _rigids[part].RigidBody)
             _rigids[part].RigidBody->AddForce(force, ForceMode::VelocityChange);
@@ -162,7 +163,7 @@ void QelRagdoll::PhysicsStep() {
     if (LevitationActivated || !inited) return;
     if (_state == RagdollState::WaitStablePosition && actorBase && HipsSpeed() < 0.1f) GetUp();
     if (_state != RagdollState::Animated) return;
-    const bool frozen = actorBase && actorBase->freezed;  // he falls as he stands
+    const bool frozen = actorBase && actorBase->freezed;  // a frozen character falls in its standing pose
     if (FallsLong() && !frozen) {
         RagdollIn();
         RagdollOut();

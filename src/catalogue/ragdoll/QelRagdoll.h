@@ -8,18 +8,18 @@ class CombatActorBase;
 
 namespace Tessiq::Flomerant::Scripts::Charachter {
 
-// The ragdoll of a character offline. The character falls when it is pushed, thrown, blown up or drops far, and gets up
-// when it is released and has come to rest.
+// The ragdoll of an actor (see CombatActorBase). The actor falls when it is pushed, thrown, blown up or drops far, and
+// gets up when it is released and has come to rest.
 class QelRagdoll : public RagdollFigure {
 public:
-    bool _getUpOnRessurectInstant = false;  // gets up at once when it is released, and 2 s after an explosion
-    Ref<engine::Transform> _headTransform, _leftUpperLeg, _rightUpperLeg;  // found when they are not set
+    bool _getUpOnRessurectInstant = false;  // gets up at once when it is released, and 2 seconds after an explosion
+    Ref<engine::Transform> _headTransform, _leftUpperLeg, _rightUpperLeg;  // searched if not set
 
-    std::vector<Ref<Body>> rigidBodies;  // as others see them: without triggers for entering
-    Ref<Body> root;                      // the heaviest of them
+    std::vector<Ref<Body>> rigidBodies;  // the limbs, without triggers for entering
+    Ref<Body> root;                      // the heaviest of these bodies
     Ref<CombatActorBase> actorBase;
     bool inited = false;
-    bool LevitationActivated = false;  // it floats, for good
+    bool LevitationActivated = false;  // floats, and never stops
 
     void Init();
     void SetIsRagdolled(bool on) override { on ? RagdollIn() : RagdollOut(); }
@@ -33,7 +33,8 @@ public:
     virtual void ActivateRagdollParts(bool activate);
 
     void Push(Vector3 force, ForceMode mode);
-    // What a hit into the chest does: hips and chest go along, the arms fly up. It does not make the character fall.
+    // Moves the limbs as a hit on the chest does: hips and chest are pushed, the arms fly up. The character doesn't
+    // fall.
     void PushInChest(Vector3 direction, float power);
     std::vector<Collider*> GetColliders() const;
 

@@ -11,7 +11,7 @@ void QelRagdoll::Start() {
     _qelRagdollCharacter = Ref<IQelRagdollCharacter>(GetComponent<IQelRagdollCharacter>());
     FindParts();
     FindBones();
-    if (IsRagdolled())  // who comes to a room late hears of his fall first
+    if (IsRagdolled())  // on the device of a player who joins late, the call to fall may arrive before the start
         RagdollIn();
     else
         ActivateRagdollParts(false);

@@ -9,13 +9,13 @@ using Common::IQelRagdoll;
 using Common::IQelRagdollCharacter;
 using Common::RagdollState;
 
-// The ragdoll of a character in a room. Every character gets up by itself once it rests.
+// The ragdoll of the simpler actors in rooms (TarnwickOnline::CombatActorBase). They always get up once they rest.
 class QelRagdoll : public Common::RagdollFigure {
 public:
     void SetIsRagdolled(bool on) override { on ? RagdollIn() : RagdollOut(); }
     void RagdollIn();
     void RagdollOut();
-    void ForceRagdollOut();  // stands at once
+    void ForceRagdollOut();  // puts the character on its feet at once
     void GetUp();
 
     void Start() override;

@@ -9,15 +9,15 @@ namespace game {
 
 namespace Tessiq::Flomerant::Scripts::Charachter {
 
-// A character that is steered from outside.
+// A character that other code steers.
 class IQelThirdPerson {
 public:
     virtual ~IQelThirdPerson() = default;
-    virtual void Move(Vector3 move, bool crouch, bool jump) = 0;  // a direction in the world, up to 1 long
+    virtual void Move(Vector3 move, bool crouch, bool jump) = 0;  // `move`: direction in the world, of length 1 at most
 };
 
-// Moves a character by its animation on the ground and by its own speed in the air, and tells the animator how it
-// moves.
+// Moves a character: on the ground with the motion of its animation, in the air with its own velocity. Tells the
+// animator how the character moves.
 class QelThirdPersonBase : public Component, public IQelRagdollCharacter, public IQelThirdPerson {
 public:
     Vector3 CharacterVelocity() const override { return _onGround ? PlayerVelocity() : _airVelocity; }
@@ -53,10 +53,10 @@ private:
     bool _jumpPressed = false;
 };
 
-// The same with an upright capsule as its body.
+// A character with an upright capsule as its body.
 class QelThirdPersonChCtrler : public QelThirdPersonBase {
 public:
-    void CharacterEnable(bool) override {}  // it goes on through a ragdoll
+    void CharacterEnable(bool) override {}  // goes on while the character is a ragdoll
 
     void Wake() override;
 
@@ -73,7 +73,7 @@ protected:
 
 namespace TessiqCOnline::Flomerant::Scripts::Charachter {
 
-// In a room the ragdoll switches it off and on.
+// The character of a room, which its ragdoll switches off and on.
 class QelThirdPersonChCtrler : public Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonChCtrler {
 public:
     void CharacterEnable(bool on) override;

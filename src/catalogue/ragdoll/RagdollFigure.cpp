@@ -11,8 +11,8 @@ namespace game::Tessiq::Flomerant::Scripts::Charachter {
 
 namespace {
 
-// A joint that was just released may turn freely, and closes bit by bit. However that ends, the joint is as before: a
-// character that is put away in the middle of a fall would otherwise keep limbs without limits.
+// Opens the limits of a joint, and lets Close close them bit by bit. The destructor restores the joint, as a character
+// that is switched off in the middle of a fall would otherwise keep limbs without limits.
 class LooseJoint {
 public:
     LooseJoint(CharacterJoint& joint, Vector3 anchor)
@@ -37,7 +37,7 @@ public:
         joint->swing2Limit = swing2;
     }
 
-    // From 0, open, to 1, closed.
+    // `part`: 0 is open, 1 is closed.
     void Close(float part) {
         constexpr float open = 177;  // degrees
         joint->connectedAnchor = Vector3::Lerp(start, anchor, part);
@@ -169,7 +169,7 @@ void RagdollFigure::LateUpdate() {
     const float blend = 1 - Math::Clamp01(float(Time().Now() - _ragdollingEndTime) / RagdollToMecanimBlendTime);
     if (_hipsTransform) {
         if (_hipsTransform->Position() != _storedHipsPositionPrivBlend)
-            _storedHipsPositionPrivAnim = _hipsTransform->Position();  // the animator has moved them
+            _storedHipsPositionPrivAnim = _hipsTransform->Position();  // the animator has moved the hips
         _storedHipsPositionPrivBlend = Vector3::Lerp(_storedHipsPositionPrivAnim, _storedHipsPosition, blend);
         _hipsTransform->SetPosition(_storedHipsPositionPrivBlend);
     }

@@ -12,29 +12,29 @@
 
 namespace game::Tessiq::Flomerant::Scripts::Charachter {
 
-// One part of the body.
+// A limb of the ragdoll.
 struct RigidComponent {
     Ref<Body> RigidBody;
-    Ref<CharacterJoint> Joint;       // absent on the first part
-    Vector3 ConnectedAnchorDefault;  // of the joint, as it was made
+    Ref<CharacterJoint> Joint;       // null for the first part
+    Vector3 ConnectedAnchorDefault;  // anchor that the joint had when it was made
 };
 
-// One bone, with its pose on the ground and the pose that was written last.
+// A bone, with its pose on the ground and the pose that was set last.
 struct TransformComponent {
     Ref<engine::Transform> Transform;
     Quaternion PrivRotation, StoredRotation;
     Vector3 PrivPosition, StoredPosition;
 };
 
-// A figure that can be an animated character or a heap of limbs, and gets from one to the other without a jump. What
-// both ragdoll controllers, offline and online, have in common.
+// The common part of both ragdolls, QelRagdoll and the one for rooms: a figure that can be an animated character or a
+// ragdoll, and changes from one to the other smoothly.
 class RagdollFigure : public Component, public IQelRagdoll {
 public:
     std::string _animationGetUpFromBelly = "GetUp.GetUpFromBelly";
     std::string _animationGetUpFromBack = "GetUp.GetUpFromBack";
     Ref<Animator> _anim;
     Ref<IQelRagdollCharacter> _qelRagdollCharacter;
-    Ref<engine::Transform> _hipsTransform;  // found when it is not set
+    Ref<engine::Transform> _hipsTransform;  // searched if not set
 
     RagdollState State() const { return _state; }
 
@@ -51,12 +51,14 @@ protected:
     static constexpr float AirSpeed = 5;
     static constexpr float RagdollToMecanimBlendTime = 0.5f;  // seconds
 
-    void FindParts();  // bodies below this object
-    void FindBones();  // all below this object, which itself stays out of the blend
+    void FindParts();  // the bodies below this object
+    void FindBones();  // all objects below this one
     void SetPartsDynamic(bool on);
-    // Lets a joint that was just released come back within its limits instead of snapping there.
+    // Opens the limits of a joint that was just released and closes them bit by bit, instead of snapping the limb into
+    // place.
     Routine FixTransformAndEnableJoint(RigidComponent part);
-    // Puts the object under the hips, turned as the figure lies, and starts the way back into the animation.
+    // Moves the object under the hips, turns it in the direction in which the figure lies, and starts the blend into
+    // the animation.
     void BeginGetUp();
     virtual void BlendEnded() {}
     virtual engine::Transform* Bone(HumanBone bone) const;

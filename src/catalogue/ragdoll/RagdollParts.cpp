@@ -13,19 +13,19 @@ namespace game {
 
 namespace {
 
-// One part of the falling body. Sizes in metres and kilograms, for somebody 1.9 m tall.
+// A limb of the ragdoll. Sizes are in metres and kilograms, for a person 1.9 m tall.
 struct Limb {
-    HumanBone bone, partner;  // the hips have none
+    HumanBone bone, partner;  // the bone that it is joined to; for the hips, the hips themselves
     float mass;
     Vector3 center;
-    Vector3 size;  // of a box; or, with 0 depth, radius and height of a capsule; or the radius of a ball
+    Vector3 size;  // a box; with z = 0 a capsule of radius x and height y; with y = 0 as well a ball of radius x
     float lowTwist = 0, highTwist = 0, swing = 0;  // degrees
 };
 
 using enum HumanBone;
 
-// In the order of their numbers in the figure, by which QelRagdoll::PushInChest finds them. The order of the bones in
-// the tree gives these numbers, see AddRagdollParts.
+// In the order of their indexes in the figure, by which QelRagdoll::PushInChest finds them. The indexes follow from the
+// order of the bones in the tree, see AddRagdollParts.
 const Limb limbs[] = {
     {Hips, Hips, 13, {0, 0.02f, 0}, {0.30f, 0.22f, 0.22f}},
     {LeftUpperLeg, Hips, 7, {0, -0.16f, 0}, {0.085f, 0.36f, 0}, -25, 75, 30},
@@ -42,7 +42,7 @@ const Limb limbs[] = {
 
 Transform* Bone(GameObject& root, HumanBone bone) { return root.GetTransform().FindChildByName(Info(bone).name); }
 
-// Clothes and skin: a body that was thrown does not slide on for long.
+// The friction of clothes and skin, so that a thrown body does not slide on for long.
 PhysicsMaterialRef Rough() {
     auto rough = std::make_shared<PhysicsMaterial>();
     rough->dynamicFriction = rough->staticFriction = 1;
@@ -78,7 +78,7 @@ void AddLimb(GameObject& root, const Limb& limb, float scale) {
     body.SetDrag(0.05f);
     body.SetInterpolated(true);
     body.SetAngularDrag(0.6f);
-    body.SetMaxAngularSpeed(40);  // a lower one would tear fast limbs out of their joints
+    body.SetMaxAngularSpeed(40);  // radians a second; a lower limit would tear fast limbs out of their joints
     AddShape(object, limb, scale);
     object.GetComponent<Collider>()->SetMaterial(Rough());
     if (limb.bone == limb.partner) return;
@@ -99,7 +99,7 @@ void AddLimb(GameObject& root, const Limb& limb, float scale) {
 Transform* AddRagdollParts(GameObject& person, float height) {
     Transform* hips = Bone(person, Hips);
     if (!hips) return nullptr;
-    // The parts are counted as they stand below the hips: legs, chest, then the arms round the head.
+    // The parts are found in the order of the bones below the hips: legs, chest, then the arms round the head.
     for (const HumanBone first : {RightUpperLeg, LeftUpperLeg, LeftUpperArm})
         if (Transform* bone = Bone(person, first)) bone->SetAsFirstSibling();
     for (const Limb& limb : limbs) AddLimb(person, limb, height / 1.9f);

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Gives the bones of a person the bodies and joints of a ragdoll, at rest: kinematic, on the layer of ragdolls. Answers
-// the hips, or null when the object has no bones.
+// Adds the bodies and joints of a ragdoll to a person's bones. They are kinematic at first, and on the layer of
+// ragdolls. Returns the hips, or null if the object has no bones.
 Transform* AddRagdollParts(GameObject& person, float height);
 
 }  // namespace game
