@@ -25,7 +25,7 @@ struct AnnouncementConfig {
     RECORD_FIELDS(Items)
 };
 
-// The same as in the pack: its object and icon are names there.
+// AnnouncementData as it is stored in the pack, where object and icon are names.
 struct AnnouncementFile {
     std::string Name, Prefab, Icon;
     TarnwickOnline::GameObjectCategory Category = TarnwickOnline::GameObjectCategory::Vorlims;
@@ -196,7 +196,7 @@ void Announcements::UnloadBundles(bool unloadAllLoadedObjects) {
     }
 }
 
-// --- What they bring ---
+// --- The content of packs ---
 
 const AnnouncementData* AnnouncementItemPreset::GetBundleData() const {
     if (!LoadedBundle) {

@@ -60,7 +60,7 @@ static const SceneBuilder assetBundlesSample("AssetBundlesSample", 100, "Screen"
     back.GetRect().Pin(middle, {0, -80}, {600, 40});
     Image& bar = Widgets::Panel(back.gameObject, "Bar", Widgets::Accent, 16);
     bar.GetRect().Stretch(4, 4, 4, 4);
-    bar.sprite = nullptr;  // its corners would be cut
+    bar.sprite = nullptr;  // the corners of a sprite would be cut off
     bar.type = Image::Type::Filled;
     bar.fillAmount = 0;
     sample._progressValueBar = bar;

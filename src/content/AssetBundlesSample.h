@@ -10,8 +10,8 @@
 
 namespace game {
 
-// A screen for those who run a server with packs: it asks for one by its name and tells what comes. It is the scene
-// "AssetBundlesSample".
+// A screen for people who run a server with packs: it downloads a pack by its name and shows the result. It is the
+// scene "AssetBundlesSample".
 class AssetBundlesSample : public Component {
 public:
     Ref<Text> _statusLabel, _progressValueLabel;

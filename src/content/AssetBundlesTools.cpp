@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// What the online game has fetched stays loaded.
+// Packs that the online game has downloaded. They stay loaded.
 const Static<std::map<std::string, PackRef>> _cachedAssets;
 
 }  // namespace
@@ -63,7 +63,7 @@ Task<> BundleServer::Download(BundleGame game, std::string assetName, Callbacks 
         co_return;
     }
     Log(online ? "Asset bundle downloaded!" : "Asset bundle loaded successfully!");
-    // Another download of the same pack may have been faster: all get the one that is held.
+    // Another download of the same pack may have been faster: then all callers get that one.
     succeed(online ? _cachedAssets->emplace(assetName, answer.pack).first->second : answer.pack);
 }
 

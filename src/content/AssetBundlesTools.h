@@ -11,7 +11,7 @@ namespace game {
 
 enum class BundleGame { Offline, Online };
 
-// What the libraries of both games have in common.
+// Downloads packs for the offline and the online game.
 class BundleServer {
 public:
     struct Callbacks {
@@ -27,12 +27,12 @@ public:
     static void Log(const std::string& message);
 };
 
-// Fetches packs of templates by name from the maker's server, whose address is a setting. A pack that came once is kept
-// on this device and not asked for again. The offline and the online game have a library each, see below.
+// Downloads packs of templates by name from the maker's server, whose address is a setting. A pack is stored on this
+// device and downloaded only once. The offline and the online game have a library each, see below.
 template <BundleGame game> class BundleTools {
 public:
-    // Calls back in a later frame, any of the functions may be missing: the progress, from 0 to 1, and at the end the
-    // pack or what went wrong. The type is handed back, so that one handler can serve several downloads.
+    // Calls back in a later frame: the progress, from 0 to 1, and at the end the pack or an error. Any of the functions
+    // may be missing. `gameObjectType` is passed to `onDownloaded`, so that one handler can serve several downloads.
     template <class Type>
     static void DownloadAssets(std::string assetName,
                                std::type_identity_t<std::function<void(PackRef, Type)>> onDownloaded,
@@ -45,15 +45,15 @@ public:
             };
         BundleServer::Download(game, std::move(assetName), std::move(callbacks));
     }
-    // Where the server has it; empty when no server is set.
+    // The pack's address; empty if no server is set.
     static std::string GetServerPath(const std::string& assetName) {
         return BundleServer::GetServerPath(game, assetName);
     }
-    // The part of that behind the server's own address.
+    // The part of the address that follows the server's own.
     static std::string PrepareServerRequest(const std::string& assetName) {
         return BundleServer::PrepareServerRequest(game, assetName);
     }
-    // Whether it is kept on this device.
+    // Whether the pack is stored on this device.
     static bool IsAssetDownloaded(const std::string& assetName) requires(game == BundleGame::Online) {
         return BundleServer::IsAssetDownloaded(assetName);
     }

@@ -22,7 +22,7 @@ void CharEditor_Character::Initiate(game::GameObjectType type) {
 
 // --- Size ---
 
-// Room for the mesh however it is turned: a cube.
+// Returns a cube in which the mesh has room however it is turned.
 static Bounds TransformBounds(const MeshRenderer& renderer) {
     const Bounds own = renderer.mesh->GetBounds();
     const float half = renderer.transform.TransformVector(own.extents).Length();
@@ -45,7 +45,7 @@ void CharEditor_Character::CombineBounds() {
 }
 
 void CharEditor_Character::SetScaleFromBounds() {
-    constexpr float filled = 0.7f;  // of the picture's width
+    constexpr float filled = 0.7f;  // part of the picture's width that the model fills
     const CharacterEditor* editor = CharacterEditor::Instance();
     const float size = 2 * std::max({Bounds.extents.x, Bounds.extents.y, Bounds.extents.z});
     if (size <= 0 || !editor || !editor->characterCamera) return;
@@ -54,7 +54,7 @@ void CharEditor_Character::SetScaleFromBounds() {
     const Vector2 picture = camera.PictureSize();
     const float width = 2 * distance * std::tan(camera.fieldOfView * DegreesToRadians / 2) * picture.x / picture.y;
     transform.SetLocalScale(Vector3::One * (filled * width / size));
-    // What is scaled later must not move the camera.
+    // Moves the point that the camera looks at out of the model, as it must not move when bones are scaled.
     if (centerPoint) centerPoint->SetParent(transform.Parent());
 }
 
@@ -63,7 +63,7 @@ void CharEditor_Character::SetScaleFromBounds() {
 bool CharEditor_Character::IsHumanoid() const { return animator && animator->GetBone(HumanBone::Hips); }
 
 void CharEditor_Character::AddBone(Transform& bone) {
-    // A stored set knows them by their names, and means the first of each.
+    // Stored sets name their bones, and a name means the first bone that has it.
     if (transform.FindChildByName(bone.Name()) == &bone) bones.emplace_back(bone);
 }
 
@@ -83,7 +83,7 @@ void CharEditor_Character::CollectPersonBones() {
     add(headBones, {Head});
 }
 
-// The bones that move something of the mesh, in their order.
+// Returns the bones that move something of the mesh, in their order.
 static std::vector<Transform*> BonesInUse(const SkinnedMeshRenderer& renderer) {
     std::vector<bool> used(renderer.bones.size());
     for (const BoneWeights& weights : renderer.mesh->weights)
@@ -105,7 +105,7 @@ void CharEditor_Character::CollectBones() {
     for (const SkinnedMeshRenderer* renderer : GetComponentsInChildren<SkinnedMeshRenderer>())
         if (renderer->mesh)
             for (Transform* bone : BonesInUse(*renderer)) add(*bone);
-    // Creatures are put together of parts that move as a whole; what carries them all is no part.
+    // Creatures consist of parts that move as a whole. The body that carries them is not one of these.
     if (const Transform* body = transform.Find("Body"))
         for (const MeshRenderer* part : body->GetComponentsInChildren<MeshRenderer>())
             if (&part->transform != body) add(part->transform);

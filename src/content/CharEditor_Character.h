@@ -10,19 +10,19 @@
 
 namespace game {
 
-// The still copy of a character in the editor of proportions. It knows which of its bones can be scaled and what the
-// player reads beside their sliders.
+// The model of a character in the editor of proportions. It knows which of its bones can be scaled, and the names that
+// the player reads beside their sliders.
 class CharEditor_Character : public Component {
 public:
-    Ref<Transform> centerPoint;  // the camera looks at its height
-    engine::Bounds Bounds;       // as the model stood at first
+    Ref<Transform> centerPoint;  // the camera looks at the height of this point
+    engine::Bounds Bounds;       // bounds of the model before any change
     game::GameObjectType GameObjectType = game::GameObjectType::None;
     Ref<Animator> animator;
-    std::vector<Ref<Transform>> bones;                                      // in the order of the sliders
-    std::vector<Ref<Transform>> armBones, legBones, torsoBones, headBones;  // of a person
+    std::vector<Ref<Transform>> bones;  // bones that can be scaled, in the order of the sliders
+    std::vector<Ref<Transform>> armBones, legBones, torsoBones, headBones;  // only for people
 
     void Initiate(game::GameObjectType type);
-    // Makes the model as large as the editor's camera likes it.
+    // Scales the model so that it fits the editor's camera.
     void SetScaleFromBounds();
     std::string GetHumanReadableBoneName(const Transform& bone) const;
     BonesAdjustmentSet SaveBones() const;

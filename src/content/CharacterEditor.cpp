@@ -89,7 +89,7 @@ void CharacterEditor::AwakeSingleton() {
 void CharacterEditor::OnEnable() {
     AnalticsManager::Editors("character_editor_opened");
     if (previewWorld) previewWorld->SetActive(true);
-    // It goes on while the screen is closed. Later it adds what was downloaded meanwhile.
+    // The routine goes on while the screen is closed. Later openings add characters that were downloaded meanwhile.
     if (!buttonsRoutine.IsRunning())
         buttonsRoutine = Veltro::Server::API::CoroutineRunner::Instance().StartRoutine(SetButtons());
 }
@@ -165,7 +165,7 @@ void CharacterEditor::InstantiatePanelByType(GameObjectType type, Category& cate
     }
     category.buttons.emplace_back(button);
     category.buttonFrame->gameObject.SetActive(true);
-    // The player has opened the tab before there was anybody.
+    // The player has opened the tab before it had any character.
     if (&category == selectedCategory && category.buttons.size() == 1) PickButton(*button);
     if (!currentCharacter || currentCharacter->GameObjectType != type || button->frame->ActiveSelf()) return;
     category.lastSelectedButton = Ref<CharEditor_CharacterButton>(button);
@@ -188,7 +188,7 @@ void CharacterEditor::PickButton(CharEditor_CharacterButton& button) {
 
 // --- The character ---
 
-// Only what is seen stays of an object that never woke, and what moves it.
+// Removes everything that isn't drawn or animated from an object that has never woken.
 static void StripActor(GameObject& root) {
     const auto remove = [](const Ref<GameObject>& object) {
         if (object) DestroyNow(*object);
@@ -238,7 +238,7 @@ Task<> CharacterEditor::SetCharacter(GameObjectType type) {
         } catch (const std::exception& error) {
             LoggerHelper::LogError(std::string("[CharacterEditor] SetCharacter error: ") + error.what());
         }
-        if (!self || choice != choices) co_return;  // the player has chosen somebody else meanwhile
+        if (!self || choice != choices) co_return;  // the player has chosen another character meanwhile
     }
     for (const auto& [each, character] : spawnedCharacters)
         if (character) character->gameObject.SetActive(false);
@@ -264,7 +264,7 @@ void CharacterEditor::UpdateCameraPosition(float height) {
     CameraPivot->SetPosition(CameraPivot->Position().WithY(height));
 }
 
-// The larger the largest part has become, the farther it goes back.
+// Moves the camera back by as much as the largest part has grown.
 void CharacterEditor::UpdateFov() {
     float largest = 0;
     for (const auto& slider : sliders)
@@ -295,7 +295,8 @@ void CharacterEditor::BlockSave(bool on) {
     if (saveButtonCanvasGroup) saveButtonCanvasGroup->alpha = on ? 0.5f : 1;
 }
 
-// As the player sees him, but from as near as all of him fits in: it becomes a small picture in the catalogue.
+// Takes a picture from the player's view, but from as near as the whole character fits in: it becomes a small picture
+// in the catalogue.
 TextureRef CharacterEditor::TakePicture() const {
     constexpr float filled = 0.9f;
     std::optional<Bounds> all;

@@ -24,19 +24,19 @@ class Text;
 
 namespace game {
 
-// Chooses a character in the editor of proportions.
+// The button of a character in the editor of proportions.
 class CharEditor_CharacterButton : public Component {
 public:
     GameObjectType typeOfActor = GameObjectType::None;
-    Ref<GameObject> frame;  // shows while the character does
+    Ref<GameObject> frame;  // visible while the character is shown
 
-    // Forced, it also shows a character that is shown already.
+    // `force`: also if the character is shown already.
     void OnClick(bool force = false);
 
     void Start() override;
 };
 
-// Scales one bone.
+// The slider that scales one bone.
 class CharEditor_Slider : public Component {
 public:
     Ref<Transform> boneToChange;
@@ -47,7 +47,7 @@ public:
     void OnSliderChangeValue(float value);
 
 private:
-    bool oneTime = false;  // it listens to the slider
+    bool oneTime = false;  // the slider's event is connected
 };
 
 // A drag over the picture turns the camera about the character.
@@ -62,11 +62,11 @@ private:
     Quaternion startRotation;
 };
 
-// Where the player gives characters other proportions. What he saves is an item of the catalogue, see
-// MainKelvaryPanel::LoadBonesAdjustments.
+// The editor in which the player changes the proportions of characters. Each saved set becomes an item of the
+// catalogue, see MainKelvaryPanel::LoadBonesAdjustments.
 class CharacterEditor : public NewestSingleton<CharacterEditor> {
 public:
-    // A tab.
+    // A tab with characters.
     struct Category {
         ChapterType categoryType = ChapterType::None;
         Ref<Transform> buttonsParent;
@@ -84,7 +84,7 @@ public:
     Color selectedButtonColor, tabColor;
     Ref<ScrollView> charactersScrollRect;
     Ref<Transform> characterPivot, CameraPivot, slidersParent;
-    Ref<GameObject> previewWorld;  // is there while the screen is
+    Ref<GameObject> previewWorld;  // active while the editor is open
     Ref<GameObject> nothingToAdjust;
     Ref<CanvasGroup> saveButtonCanvasGroup, saved;
     Ref<Camera> characterCamera;
@@ -125,7 +125,7 @@ private:
     RoutineHandle buttonsRoutine;
     Tween savedTween;
     bool blockSave = false;
-    int choices = 0;  // counts the characters that were asked for, to know the newest
+    int choices = 0;  // number of characters chosen so far; tells whether a loaded one is still wanted
 };
 
 }  // namespace game

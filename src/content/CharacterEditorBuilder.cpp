@@ -1,4 +1,4 @@
-// The panel of the main menu on which the player gives characters other proportions.
+// Builds the panel of the main menu on which the player changes the proportions of characters.
 
 #include "catalogue/ItemPicture.h"
 #include "content/CharacterEditor.h"
@@ -58,7 +58,8 @@ GameObject& SliderTemplate() {
     return row;
 }
 
-// The ground of a list at a side of the screen, from below the title to the lower edge less `bottom`.
+// Adds the background of a list at a side of the screen. It reaches from below the title to `bottom` units above the
+// lower edge.
 GameObject& AddColumn(GameObject& panel, const char* name, float side, float bottom) {
     Image& plate = Panel(panel, name, PanelColor, 16);
     plate.GetRect().SetAnchors({side, 0}, {side, 1});
@@ -71,7 +72,7 @@ GameObject& AddColumn(GameObject& panel, const char* name, float side, float bot
 void AddPreview(CharacterEditor& editor, GameObject& panel) {
     GameObject& world = GameObject::Create("ProportionsPreview");
     world.SetActive(false);
-    // Out of everybody's sight, and turned so that the sun shines on who looks at the camera.
+    // Far above every map, and turned so that the sun shines on characters who look at the camera.
     world.GetTransform().SetPose({400, 3000, 0}, Quaternion::Euler(0, 180, 0));
     editor.previewWorld = world;
     editor.characterPivot = world.AddChild("Characters").GetTransform();
@@ -133,7 +134,7 @@ void AddCharacters(CharacterEditor& editor, GameObject& panel) {
         grid.spacing = grid.rowSpacing = 16;
         grid.left = grid.right = grid.top = grid.bottom = 8;
         grid.fillsWidth = true;
-        button.gameObject.SetActive(type != ChapterType::Downloadable);  // until there is somebody
+        button.gameObject.SetActive(type != ChapterType::Downloadable);  // hidden until it has a character
         CharacterEditor::Category category;
         category.categoryType = type;
         category.buttonsParent = page.transform;

@@ -1,4 +1,4 @@
-// The window of what players share, as a panel of the main menu and over the game.
+// Builds the window with the saves that players share, as a panel of the main menu and over the game.
 
 #include "boot/LoadingTxt.h"
 #include "content/CloudTutorial.h"
@@ -24,7 +24,7 @@ using namespace MenuKit;
 
 constexpr Vector2 cell{220, 316}, upperMiddle{0.5f, 1}, lowerMiddle{0.5f, 0}, center{0.5f, 0.5f};
 
-// Names come from other players: what looks like markup is none.
+// Makes a text for names that other players chose: markup in them is shown as it is.
 Text& ForeignText(GameObject& parent, const char* name, float size) {
     Text& text = Label(parent, name, "", size);
     TextStyle style = text.Style();
@@ -128,7 +128,7 @@ Ref<GameObject> AddHint(GameObject& area) {
     return Ref<GameObject>(hint.gameObject);
 }
 
-// Everything below the title. `area` is a part of the window.
+// Adds everything below the title. `area` is a part of the window.
 void FillCloud(CloudWindow& cloud, GameObject& area) {
     ScrollView& view = MakeScrollView(area, "CloudList");
     view.GetComponent<CanvasRect>()->Stretch(0, 44, 0, 0);
@@ -174,7 +174,7 @@ void BuildCloudPanel(Scene& scene) {
     GameObject& panel = MenuPanel(*panels, "Cloud", "What others built");
     auto& cloud = panel.AddComponent<CloudWindow>();
     GameObject& back = panel.GetTransform().Find("BackButton")->gameObject;
-    Destroy(back.GetComponent<PanelOpenButton>());  // from here one goes where one came from
+    Destroy(back.GetComponent<PanelOpenButton>());  // the button leads back to the panel where the player came from
     back.GetComponent<Button>()->OnClick.Add(cloud, &CloudWindow::Close);
     CanvasRect& area = Place(panel, "Area");
     area.Stretch(24, 8, 24, 112);

@@ -24,7 +24,7 @@ Routine CloudManager::FetchFirst() {
         while (!allContentAmountGot) co_await NextFrame();
         if (!isUnknown) co_return LoadContent();
         OnContentFailed.Raise();
-        if (Web().IsReachable()) co_return;  // it is asked again when somebody looks
+        if (Web().IsReachable()) co_return;  // the window asks again when the player opens it
         while (!Web().IsReachable()) co_await RealSeconds(0.5f);
     }
 }

@@ -41,7 +41,8 @@ void CloudObject::LoadData(const Veltro::Server::API::ContentInfoPreset& row) {
 
 void CloudObject::SetImageSprite(SpriteRef sprite) {
     if (sprite) {
-        // Whoever shared it chose its size. There may be hundreds.
+        // The player who shared it chose the size of the picture, and there may be hundreds: large ones are made
+        // smaller.
         constexpr int largest = 256;
         const int width = sprite->texture->Width(), height = sprite->texture->Height();
         if (const int longer = std::max(width, height); longer > largest)
@@ -105,7 +106,7 @@ void CloudObject::AddToGame() {
     if (const auto shop = Shop::Instance()) shop->OpenShopCoins();
 }
 
-// --- What the maker decides ---
+// --- Decisions of the maker ---
 
 void CloudObject::OnApprove(const std::optional<std::string>&) { moderationStatusTxt->SetText("Status: Approved"); }
 

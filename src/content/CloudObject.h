@@ -10,14 +10,13 @@
 
 namespace game {
 
-// Something that was shared, in the list: the player adds it to his own saves, for coins if it holds things that are
-// sold.
+// A shared save in the list. The player adds it to his own saves, for coins if it contains things that are sold.
 class CloudObject : public Component {
 public:
     Ref<Image> image;
     Ref<Text> presetName, addForCoinsTxt, moderationStatusTxt;
-    Ref<GameObject> frame;                         // he has it
-    Ref<GameObject> addButton, addButtonForCoins;  // or may add it
+    Ref<GameObject> frame;                         // shown if the player has this save
+    Ref<GameObject> addButton, addButtonForCoins;  // shown if the player may add it, for nothing or for coins
     Ref<CanvasRect> nameTxtRect, nameMask;
     Ref<ConnectServerScreen> connectScreen;
 
@@ -26,7 +25,7 @@ public:
 
     int Price() const { return _price; }  // coins
     void LoadData(const Veltro::Server::API::ContentInfoPreset& row);
-    void SetImageSprite(SpriteRef sprite);  // null: it could not be had
+    void SetImageSprite(SpriteRef sprite);  // null: the picture could not be loaded
     void OnAddButtonClick();
     void AddToGame();
     void ShowAdded(bool added) const;
@@ -38,7 +37,7 @@ private:
     void MoveName();
 
     int _price = 0;
-    float dif = 0;  // how much longer the name is than its window
+    float dif = 0;  // canvas units by which the name is longer than its window
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Says once what the cloud is for. The first touch hides it for good.
+// A hint that explains the shared saves. It is shown only once: the first touch hides it for good.
 class CloudTutorial : public Component {
 public:
     void Wake() override;

@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 
-// What tells a save that was added from here.
+// The member of a saved file which tells that it was copied from a shared save.
 struct SharedId {
     int64_t id = 0;
 
@@ -75,7 +75,7 @@ void CloudWindow::LoadMoreContent() {
     loading->SetActive(true);
     loadMoreButon->gameObject.SetActive(false);
     if (lastI < manager->allContent.size())
-        ShowNext();  // another window fetched them
+        ShowNext();  // another window has downloaded these rows
     else
         manager->LoadContent();
 }
@@ -87,7 +87,7 @@ void CloudWindow::ShowFailure() {
 }
 
 void CloudWindow::ShowNext() {
-    // It goes on while the window is hidden.
+    // The routine goes on while the window is hidden.
     if (!filling.IsRunning())
         filling = Veltro::Server::API::CoroutineRunner::Instance().StartRoutine(InstantiateCloudObjects());
 }
@@ -142,7 +142,7 @@ Files::Path CloudWindow::FileFor(const std::string& name) {
 }
 
 void CloudWindow::AddPresetToGame(const CloudObject& cloudObject) {
-    ReadAllPresets();  // another of his games may have added it
+    ReadAllPresets();  // another running game of this player may have added it
     if (std::ranges::count(savedIds, cloudObject.loadedData.id)) return;
     currentPrice = cloudObject.Price();
     currentSaveData = cloudObject.loadedData;

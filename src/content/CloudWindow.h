@@ -12,28 +12,28 @@
 
 namespace game {
 
-// Lists what players shared, page by page, and puts a copy of what is chosen among the player's own saves.
+// Lists the saves that players share, page by page, and copies the chosen one to the player's own saves.
 class CloudWindow : public SingletonHolder<CloudWindow> {
 public:
     Ref<GameObject> loading, cloudObjectPrefab, renamePanel, thisNameAlreadyExists;
     Ref<Transform> cloudObjectsParent;
     Ref<Button> loadMoreButon;
     Ref<InputField> renameInput;
-    Ref<GameObject> hint;       // shown with the first things, if ever
-    Ref<Text> notice, message;  // in place of the list, and below it
+    Ref<GameObject> hint;       // shown with the first rows, until the player has seen it once
+    Ref<Text> notice, message;  // the first is shown in place of an empty list, the second below the list
 
     std::vector<Ref<CloudObject>> cloudObjects;
     SaveData currentSaveData;  // the save that the player is adding
-    int currentPrice = 0;      // its coins
+    int currentPrice = 0;      // price of that save in coins
 
     void LoadMoreContent();
     void Close();
     void Say(const std::string& text) const;
 
     void AddPresetToGame(const CloudObject& cloudObject);
-    void Rename();  // to what was typed
+    void Rename();  // to the name that the player has typed
     void DiscardRename() { renamePanel->SetActive(false); }
-    // Whether the player has a save of this name. If so, he is asked for another one.
+    // Returns whether the player has a save of this name. If so, he is asked for another one.
     bool CheckNameExists(const std::string& name);
     void ReadAllPresets();
 
@@ -47,14 +47,14 @@ private:
     Routine InstantiateCloudObjects();
     void InstantiateSingleCloudObject(const Veltro::Server::API::ContentInfoPreset& row);
     void CheckAddedPresets() const;
-    Files::Path CurrentSavePath();  // the folder for it
+    Files::Path CurrentSavePath();  // the folder for currentSaveData
     Files::Path FileFor(const std::string& name);
     void TryToSaveCurrentData();
     void SaveCurrentData();
     bool WriteCurrentDataToJson();
 
-    size_t lastI = 0;               // the next row to show
-    std::vector<int64_t> savedIds;  // of what the player has already
+    size_t lastI = 0;               // index of the next row to show
+    std::vector<int64_t> savedIds;  // ids of shared saves that the player has already
     RoutineHandle filling;
 };
 

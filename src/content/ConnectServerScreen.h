@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Covers something while a server is asked about it, and then says how that went.
+// Covers a part of the screen during a request to a server, and then shows the result.
 class ConnectServerScreen : public Component {
 public:
     enum class Mode { Process, Succes, Error };
@@ -13,7 +13,7 @@ public:
 
     void SetMode(Mode mode);
     void Hide() const;
-    // With parts of its own for each mode, over all of the parent. It is hidden at first.
+    // Makes one that covers all of the parent, with texts for each mode. It is hidden at first.
     static ConnectServerScreen& AddTo(GameObject& parent, float textSize, const char* failure);
 };
 

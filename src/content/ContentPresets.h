@@ -4,21 +4,21 @@
 
 #include "content/SaveRecords.h"
 
-// The rows of the table in which players share what they saved. Members, order and spelling are those of the server.
+// Rows of the server's table of shared saves. Members, their order and spelling are those of the server.
 namespace game::Veltro::Server::API {
 
-// A row to put in.
+// A row to upload.
 struct ContentUploadInfoPreset {
     std::string user_id, name, creator;
-    std::string data;  // the save, as in its file
-    std::string icon;  // the address of its picture
+    std::string data;  // the content of the save's file
+    std::string icon;  // address of the save's picture
     bool moderated = false;
     int content_type = 0;  // a ServerSaveTypes
 
     RECORD_FIELDS(user_id, name, creator, data, icon, moderated, content_type)
 };
 
-// A row as it comes back.
+// A row as the server returns it.
 struct ContentInfoPreset {
     int64_t id = 0;
     std::string user_id, name, creator, icon, data;
@@ -27,9 +27,9 @@ struct ContentInfoPreset {
     bool moderated = false;
     int content_type = 0;
 
-    SaveData loadedData;  // of `data`
+    SaveData loadedData;  // made from `data` by DeserializeData
 
-    // False when there is no save in it.
+    // Returns false if `data` is no save.
     bool DeserializeData();
 
     RECORD_FIELDS(id, user_id, name, creator, icon, data, downloads, upload_time, moderated, content_type)

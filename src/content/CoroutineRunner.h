@@ -5,7 +5,7 @@
 
 namespace game::Veltro::Server::API {
 
-// Runs routines that go on while scenes come and go.
+// Runs routines that must go on when the scene changes.
 class CoroutineRunner : public Component {
 public:
     static CoroutineRunner& Instance();

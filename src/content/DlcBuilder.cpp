@@ -1,4 +1,4 @@
-// Where the player downloads further things: a panel of the main menu, and in a room a window over the game.
+// Builds the shop for downloads: a panel of the main menu, and in a room a window over the game.
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/ItemPicture.h"
@@ -23,12 +23,13 @@ using namespace Widgets;
 using namespace MenuKit;
 
 constexpr Vector2 cardSize{392, 168};
-constexpr float left = 152, right = 16, rightWidth = cardSize.x - left - right;  // of what stands beside the picture
+// Canvas units to the left and right of the texts beside the picture, and the width of these texts.
+constexpr float left = 152, right = 16, rightWidth = cardSize.x - left - right;
 
-// This one costs ads. All others are free.
+// The only item whose download takes more than one tap on its button, see DownloadableObject.
 constexpr GameObjectType dear = GameObjectType::TitanHuggyMechaDLC;
 constexpr float dearAds = 2;
-constexpr size_t newest = 4;  // so many of the catalogue's first ones count as new
+constexpr size_t newest = 4;  // number of items at the beginning of the catalogue that count as new
 
 // Shows the picture of the card's type.
 class CardPicture : public Component {
@@ -99,7 +100,7 @@ void AddDearCard(DlcManager& shop) {
     card.rewardTxt = count;
 }
 
-// Fills the panel, below `top` canvas units for its title.
+// Fills the panel. `top` canvas units are left for its title.
 DlcManager& BuildShop(GameObject& panel, float top) {
     auto& shop = panel.AddComponent<DlcManager>();
     ScrollView& view = MakeScrollView(panel, "DownloadList");
@@ -114,7 +115,7 @@ DlcManager& BuildShop(GameObject& panel, float top) {
     grid.gameObject.AddComponent<SizeFitter>();
     shop.itemsParent = grid.transform;
     shop.itemPrefab = TemplateOnce("DownloadCard", CardTemplate);
-    // The last one of the list is shown first.
+    // The list is filled in reverse, as each new card is put first.
     for (const CatalogueChapter& chapter : LoadCatalogue())
         if (chapter.chapter == ChapterType::Downloadable)
             for (size_t i = chapter.rows.size(); i-- > 0;)
@@ -140,7 +141,7 @@ const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
     if (!HasServer()) AddNotice(panel).GetRect().Pin({1, 1}, {-32, -36}, {560, 48});
 });
 
-// What comes here stands in the catalogue at once.
+// Downloads of this window are in the catalogue at once.
 const PlayLayer overGame(314, "Downloads", [](Scene& scene) {
     GameObject& canvas = CreateCanvas("Downloads", 26).gameObject;
     Image& plate = Window(canvas, "DownloadsWindow", "More to play with", {880, 640});
@@ -152,7 +153,7 @@ const PlayLayer overGame(314, "Downloads", [](Scene& scene) {
     Button& close = IconButton(plate.gameObject, "DownloadsCloseButton", Glyph("close"));
     close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
     close.OnClick.Add(window.GetTransform(), [&window] { window.SetActive(false); });
-    // Its door, below the chat.
+    // The button that opens the window, below the chat.
     Button& open =
         MakeIconButton(*FindComponent<MainUIManager>(scene)->mainPlayScreen, "DownloadsButton", Glyph("download"));
     open.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -380}, {64, 64});

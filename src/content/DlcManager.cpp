@@ -25,7 +25,7 @@ ChapterType DlcManager::TabOf(const CatalogueRow& row) {
     return ChapterType::Buildings;
 }
 
-// --- What there is ---
+// --- The items ---
 
 const DlcObject* DlcManager::Find(GameObjectType type) const {
     for (const DlcObject& object : objects)
@@ -55,7 +55,7 @@ void DlcManager::BuildList() {
     if (std::exchange(oneTime, true) || !itemPrefab || !itemsParent) return;
     const auto loaded = Files::Exists(filePath()) ? ReadJson() : std::nullopt;
     if (loaded) loadedBundles = *loaded;
-    // Some have a card of their own already.
+    // Some items have a card of their own already.
     const std::vector<DownloadableObject*> own = GetComponentsInChildren<DownloadableObject>(true);
     for (const DlcObject& object : objects) {
         if (std::ranges::count(own, object.objectName, &DownloadableObject::objectName)) continue;

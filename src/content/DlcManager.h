@@ -16,16 +16,16 @@ namespace game {
 struct CatalogueRow;
 class DownloadableObject;
 
-// What the player has downloaded: the file "LoadedBundles".
+// List of the types that the player has downloaded, stored in the file "LoadedBundles".
 struct LoadedShopObjects {
     std::vector<GameObjectType> loadedObjects;
 
     RECORD_FIELDS(loadedObjects)
 };
 
-// Something that the shop offers.
+// An item of the shop.
 struct DlcObject {
-    std::string objectName;  // of its type; in small letters, that of its pack
+    std::string objectName;  // name of the item's type; in small letters, that of its pack
     ChapterType category = ChapterType::Downloadable;
     bool isNew = false;
 };
@@ -34,7 +34,7 @@ struct DlcObject {
 class DlcManager : public NewestSingleton<DlcManager>, public IActivateBeforeMarks {
 public:
     static std::filesystem::path filePath();
-    // Of the spawn menu: where the item stands, hidden until its content is here.
+    // The tab of the spawn menu with this item. The item is hidden there until it was downloaded.
     static ChapterType TabOf(const CatalogueRow& row);
 
     // --- Designer's values ---
@@ -43,17 +43,17 @@ public:
     Ref<GameObject> itemPrefab;
 
     std::vector<Ref<DownloadableObject>> downloadableObjects;  // the cards
-    LoadedShopObjects loadedBundles;                           // as it was read or written last
+    LoadedShopObjects loadedBundles;                           // as last read or written
 
     bool DownloadableObjectsContainsObject(GameObjectType type) const { return Find(type) != nullptr; }
     ChapterType GetCategoryByGameObjectType(GameObjectType type) const;
-    // Nothing when the file is missing or damaged.
+    // Returns nothing if the file is missing or damaged.
     static std::optional<LoadedShopObjects> ReadJson();
     static GameObjectType ConvertStringToEnum(std::string_view goName);
-    // Takes the template out of a pack and makes a note that the player has it. Answers what is wrong with it.
+    // Takes the template out of a pack and stores that the player has it. Returns an error text, or nothing.
     std::string AddLoadedObjectToJson(const PackRef& bundle);
     std::vector<GameObjectType> GetShopCharacters() const;  // downloaded characters that the player has
-    void UpdateAdsInObjects();                              // nothing costs ads any more
+    void UpdateAdsInObjects();  // lets every download start at the first tap; not called at present
 
     void AwakeSingleton() override { BuildList(); }
     void ActivateBeforeMarks() override;

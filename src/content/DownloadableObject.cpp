@@ -52,7 +52,7 @@ void DownloadableObject::OnDownloadButtonClick() {
 void DownloadableObject::AddReward() {
     Preferences().Add(objectName + "Rewards", 1);
     Preferences().Save();
-    const int watched = WatchedAds();  // also in another game of this player
+    const int watched = WatchedAds();  // may include ads that were counted in another running game of this player
     UpdateRewardTxt();
     if (rewardsToOpen <= float(watched)) Load();
 }
@@ -60,7 +60,7 @@ void DownloadableObject::AddReward() {
 void DownloadableObject::Load() {
     if (std::exchange(isLoading, true)) return;
     downloadButton.button->SetInteractable(false);
-    const Ref<DownloadableObject> self(this);  // the player may leave the menu meanwhile
+    const Ref<DownloadableObject> self(this);  // null if the player has left the menu meanwhile
     Quorvant::AssetBundles::AssetBundlesTools::DownloadAssets(
         Lower(objectName),
         [self](const PackRef& bundle, GameObjectType) {

@@ -17,15 +17,16 @@ namespace game {
 
 class DlcManager;
 
-// A card of the shop for downloads. Some cost a few ads, which count for ever.
+// A card of the shop for downloads. Some items cost a few ads. No ad is shown any more: each tap on the button counts
+// as a watched one, for ever.
 class DownloadableObject : public Component, public INewMarkListener {
 public:
     std::string objectName;
     ChapterType category = ChapterType::Downloadable;
     bool isNew = false;
-    float rewardsToOpen = 0;  // ads
+    float rewardsToOpen = 0;  // number of ads that the item costs
     Ref<Text> nameTxt, statusTxt, rewardTxt;
-    Ref<Text> hereTxt;                 // in place of the button, once it is there
+    Ref<Text> hereTxt;                 // replaces the button once the item was downloaded
     std::vector<Ref<Slider>> sliders;  // all show the progress
     struct {
         Ref<Button> button;

@@ -71,7 +71,7 @@ void KelvaryBuilder::OnDestroy() {
 static GameObject* MakeBuilder() {
     GameObject& builder = GameObject::CreateTemplate("KelvaryBuilder");
     builder.SetTag("KelvaryBuilder");
-    // It is put onto the ground, above which compositions were saved.
+    // The builder is placed on the ground, but compositions are saved relative to a point above it.
     Transform& anchor = builder.AddChild("Anchor").GetTransform();
     anchor.SetLocalPosition({0, Saver::height, 0});
     builder.AddComponent<KelvaryBuilder>().anchor = anchor;

@@ -22,7 +22,7 @@ namespace game {
 
 static void ReportButton(std::string_view button) { AnalticsManager::ModEditor(button); }
 
-// Letters of all languages stay; signs and what cannot be seen go.
+// Whether a letter may be part of a name. Letters of all languages may; symbols and invisible letters may not.
 static bool StaysInName(char32_t letter) {
     if (letter < 0x80)
         return std::isalnum(int(letter)) ||
@@ -49,7 +49,8 @@ std::string ModEditor::CleanString(const std::string& name) {
 
 void ModEditor::SaveCharacter() {
     if (!currentType) return;
-    // Without a picture nobody is asked for a name: the frame asks for the picture.
+    // A picture monster without a picture can't be stored, so the player isn't asked for a name: its frame asks for the
+    // picture.
     if (IsKind("vorlims") && !(vorlimsPreview && vorlimsPreview->image && vorlimsPreview->image->texture)) {
         named = exporting = false;
         return;
@@ -69,7 +70,7 @@ void ModEditor::SaveCharacter() {
     }
     const bool isWeapon = IsKind("weapon");
     const SaveType type = isWeapon ? SaveType::Weapon : SaveType::Characters;
-    // Names that begin with a dot are never listed.
+    // Names must not begin with a dot, as such files are never listed.
     std::string name = Files::PlainName(CleanString(record.characterName)).value_or("");
     if (name.empty()) name = isWeapon ? defaultWeaponFileName : defaultFileName;
     record.characterName = SaveManager::NormalizeName(SaveManager::GetPathByType(type), name);
@@ -93,7 +94,7 @@ void ModEditor::SaveCharacter() {
     Store(path);
 }
 
-// False when there is nothing to be seen: then nothing is stored.
+// Returns false if there is nothing to be seen. Then nothing is stored.
 bool ModEditor::TakePicture(SavedCharacter& record) {
     constexpr int side = 256;  // pixels
     TextureRef picture;
@@ -114,7 +115,7 @@ bool ModEditor::TakePicture(SavedCharacter& record) {
     return !record.imageData.empty();
 }
 
-// Writes the record down, also over another one: that is replaced in one step or not at all.
+// Writes the record into the file. If there was one before, it is replaced completely or not at all.
 void ModEditor::Store(const Files::Path& path) {
     SavedCharacter& record = currentType->savedCharacter;
     if (!RecordFile::Save(path, record)) return;
@@ -163,7 +164,7 @@ void ModEditor::OverWrite() {
     UpdateLibrary();
 }
 
-// Nothing waits any more: the next yes is for something else.
+// Forgets what the player was asked about, so that his next yes doesn't replace a file.
 void ModEditor::AlreadyExistsDiscard() {
     FadePanel(alreadyExists, false);
     if (saveOverwrite && currentType) currentType->savedCharacter.characterName.clear();
@@ -248,7 +249,7 @@ void ModEditor::ImportFile(const Files::Path& picked) {
     ReportButton("Import Character");
 }
 
-// What is there already goes only once the new one is known to be good.
+// The file at `destination` is replaced only if the new one can be read.
 bool ModEditor::MoveFile(const Files::Path& source, const Files::Path& destination) {
     auto record = RecordFile::Load<SavedCharacter>(source);
     if (!record || record->characterName.empty()) {
@@ -275,7 +276,7 @@ Task<> ModEditor::ExportFile(Files::Path path) {
     ReportButton("Export Character");
 }
 
-// --- The picture of a vorlim ---
+// --- The picture of a picture monster ---
 
 void ModEditor::PickImageFromGallery(int maxSize) { PickPicture(maxSize); }
 

@@ -196,7 +196,7 @@ void ModEditor::UpdateCategoryButtons() {
         if (i >= categories->size()) continue;
         tab.categoryType = (*categories)[i].categoryType;
         std::string label(NameOf(tab.categoryType));
-        for (size_t at = 1; at < label.size(); ++at)  // "WeaponBodies" are two words
+        for (size_t at = 1; at < label.size(); ++at)  // "WeaponBodies" is shown as two words
             if (std::isupper(uint8_t(label[at])) && label[at - 1] != ' ') label.insert(at++, " ");
         if (tab.nameTxt) tab.nameTxt->SetText(label);
         tab.gameObject.name = std::string(NameOf(tab.categoryType)) + "Tab";
@@ -297,7 +297,7 @@ void ModEditor::SelectVariant(VariantButton& variant) {
         lastSelectedToilet = chosen;
         lastSelectedToiletNumber = number;
     }
-    // A gun takes its colours whatever toilet was looked at before.
+    // Guns can always be coloured, whatever toilet was chosen before.
     ShowTab(Part::Colors, lastSelectedToilet.colorizable || IsKind("weapon"));
     if (IsKind("toilets")) {
         ShowTab(Part::Arms, lastSelectedToilet.canAttachArms);
@@ -344,7 +344,7 @@ void ModEditor::SetSelectedVariant(int number, CharacterPartsCategory& category)
         found->selectedVariant = number;
 }
 
-// What shows is what is stored.
+// Makes the choices match the parts that are visible, as these are what the player wants to store.
 void ModEditor::CheckConflicts() {
     if (!categories) return;
     for (CharacterPartsCategory& category : *categories) {
@@ -387,7 +387,7 @@ void ModEditor::OnPointerDown(Pointer& pointer) {
 
 void ModEditor::OnDrag(Pointer& pointer) {
     const Vector2 screen = Input().ScreenSize();
-    const float parts = float(int(screen.y) / 3);  // below are the buttons
+    const float parts = float(int(screen.y) / 3);  // the buttons are below this height
     if (IsKind("vorlims") || !currentType || !currentType->characterPivot || pointer.position.y <= parts) return;
     const float turn = rotationSens * (startClick.x - pointer.position.x) / screen.x;
     currentType->characterPivot->GetTransform().SetLocalEulerAngles({0, startRot.y + turn, 0});

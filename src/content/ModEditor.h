@@ -33,7 +33,7 @@ class ModPanel;
 class VariantButton;
 class VorlimsPreviewImage;
 
-// A kind of thing that the editor makes, with its model and what was chosen for it.
+// A kind of thing that the editor makes, with its model and the parts that the player has chosen.
 struct ModType {
     std::string typeName;  // "toilets", "agents", "weapon" or "vorlims"
     Ref<Image> buttonImg;
@@ -46,24 +46,26 @@ struct ModType {
     std::vector<CharacterPartsCategory>* Categories() const;
 };
 
-// Where the player puts a character, a picture monster or a weapon of his own together, and keeps them as files.
+// The editor in which the player puts together a character, a picture monster or a weapon of his own. They are stored
+// as files.
 class ModEditor : public NewestSingleton<ModEditor>, public HandlesPress, public HandlesDrag {
 public:
-    Event<> OnOverwrite, OnDelete;  // a stored character or weapon was changed, or is gone
-    Event<> OnSaved;                // a new one was stored
+    Event<> OnOverwrite, OnDelete;  // raised when a stored character or weapon was replaced or deleted
+    Event<> OnSaved;                // raised when a new one was stored
 
-    Event<> OnPartsChanged;  // the model looks different
+    Event<> OnPartsChanged;  // raised when the model looks different
 
     // --- Designer's values ---
     std::vector<ModType> modsTypes;
-    std::function<void()> makePreviews;  // gives the kinds their models; at the first opening
-    bool isGameplayScene = false;        // or else in the main menu
-    float rotationSens = 360;            // degrees for a drag across the whole screen
+    // Makes the models of all kinds; called when the editor opens for the first time.
+    std::function<void()> makePreviews;
+    bool isGameplayScene = false;  // false: in the main menu
+    float rotationSens = 360;      // degrees for a drag across the whole screen
     std::string defaultFileName = "Oddity", defaultWeaponFileName = "Blaster";
     Color selectedColor, defaultColor;
-    Ref<CanvasGroup> canvasGroup, mainCanvas;  // its own, and that of the play screen
+    Ref<CanvasGroup> canvasGroup, mainCanvas;  // fades the editor, and the play screen
     Ref<GameObject> mainSceneCanvas;
-    Ref<GameObject> previewWorld;  // the models and the camera that looks at them
+    Ref<GameObject> previewWorld;  // contains the models and the camera for them
     Ref<AudioListener> localAudioListener;
     Ref<Transform> categoryButtonsParent, variantButtonsParent;
     Ref<GameObject> categoryButtonPrefab, variantButtonPrefab;
@@ -80,16 +82,16 @@ public:
     Ref<GameObject> deleteButton, modPanelPrefab, vorlimPanelPrefab;
     Ref<Transform> modPanelsParent, vorlimPanelsParent;
 
-    // --- What is being made ---
+    // --- The current work ---
     ModType* currentType = nullptr;
     std::vector<Ref<CategoryButton>> categoryButtons;
     std::vector<Ref<VariantButton>> variantButtons;
     std::vector<Ref<ModPanel>> modPanels;
     Ref<ModPanel> selectedPanel;
-    bool saveOverwrite = false, importOverwrite = false;  // what waits for the player's yes
+    bool saveOverwrite = false, importOverwrite = false;  // the player is asked whether he wants to replace a file
     bool exporting = false;
 
-    // Open it: for an enemy or else an ally, for a weapon, for a vorlim.
+    // Open the editor: for an enemy or an ally, for a weapon, for a picture monster.
     virtual void Activate(bool enemy, bool weapon);
     virtual void ActivateVorlims();
     void Close();
@@ -98,13 +100,13 @@ public:
     void SwitchCharacterType(const std::string& type);
     void OpenCategory(CategoryButton& tab);
     virtual void SelectVariant(VariantButton& variant);
-    void ScrollTo(float value);  // the row of variants; 0 to 1
+    void ScrollTo(float value);  // scrolls the row of variants; 0 to 1
 
     // --- Files ---
     void SaveCharacter();
-    void SaveName();     // the name was typed
-    void DiscardName();  // … or not
-    void OverWrite();    // the player's yes
+    void SaveName();     // called when the player has typed a name
+    void DiscardName();  // called when the player doesn't want to give a name
+    void OverWrite();    // called when the player agrees to replace the file
     void AlreadyExistsDiscard();
     static std::string CleanString(const std::string& name);
     void Import();
@@ -112,11 +114,11 @@ public:
     void Export();
     void SwitchLibrary(bool open);
     void UpdateLibrary();
-    void ShowInCatalogue() const;  // while one plays
+    void ShowInCatalogue() const;  // adds the stored things to the catalogue of a running game
     void Selectpanel(ModPanel& panel);
     void DeleteButtonClick();
 
-    // --- The picture of a vorlim ---
+    // --- The picture of a picture monster ---
     void PickImageFromGallery(int maxSize);
     void LoadPicture(const std::string& path, int maxSize);
     void SetVorlimPreviewTxture(TextureRef texture);
@@ -130,7 +132,7 @@ public:
     bool IsKind(std::string_view name) const { return currentType && currentType->typeName == name; }
 
 private:
-    int AddIndex() const;  // 1 when the open category begins with "nothing"
+    int AddIndex() const;  // 1 if the open category begins with the choice of no part, otherwise 0
     void CheckToiletsOnIos();
     void UpdateCategoryButtons();
     void AddVariantButtons();
@@ -159,7 +161,7 @@ private:
     Files::Path pathToDelete, pathForImport;
 };
 
-// Fades a panel in or out, also while the game is paused. It is there only while it can be seen.
+// Fades a panel in or out, also while the game is paused. The panel is inactive while it is invisible.
 void FadePanel(const Ref<CanvasGroup>& group, bool open);
 
 }  // namespace game

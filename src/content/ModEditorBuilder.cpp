@@ -1,4 +1,4 @@
-// The screen on which the player makes characters and guns of his own, and the models that he sees there.
+// Builds the editor for the player's own characters and guns, and the models that it shows.
 
 #include "catalogue/Catalogue.h"
 #include "content/EditorKit.h"
@@ -33,11 +33,11 @@ using namespace EditorKit;
 using Part = CharacterPartsCategoryType;
 
 constexpr Vector2 upperLeft{0, 1}, upperRight{1, 1}, upper{0.5f, 1}, lower{0.5f, 0}, center{0.5f, 0.5f};
-constexpr int largestPicture = 512;  // pixels a side, of a picture monster
+constexpr int largestPicture = 512;  // pixels a side of a picture monster's picture
 
 // --- Models ---
 
-// The buttons show each part; where one can do without, the first stands for none.
+// Gives each part a picture for its button. Where the player can do without a part, the first choice is none.
 void PrepareParts(std::vector<CharacterPartsCategory>& categories) {
     for (CharacterPartsCategory& category : categories) {
         const Part type = category.categoryType;
@@ -58,8 +58,8 @@ void PrepareParts(std::vector<CharacterPartsCategory>& categories) {
     }
 }
 
-// Puts a model below the pivot, its middle there, as large as the camera likes it. What is
-// measured is a part of it.
+// Puts a model below the pivot, centred and as large as the camera needs it. `measured` is the part of the model that
+// counts for its size.
 void Fit(GameObject& model, const GameObject& measured, GameObject& pivot, float turn) {
     constexpr float size = 2.15f;  // metres
     Bounds bounds;
@@ -94,7 +94,7 @@ void MakePreviews(ModEditor& editor) {
         pivot.SetActive(false);
         pivot.GetTransform().SetLocalEulerAngles({0, 20, 0});
         type.characterPivot = pivot;
-        // Put together at the origin, since it is measured there.
+        // The model is put together at the origin, as it is measured there.
         GameObject& workshop = GameObject::Create("Workshop");
         workshop.SetActive(false);
         GameObject* model = nullptr;
@@ -125,7 +125,7 @@ void MakePreviews(ModEditor& editor) {
 void AddCamera(ModEditor& editor, GameObject& frame) {
     GameObject& world = GameObject::Create("ModPreviews");
     world.SetActive(false);
-    world.GetTransform().SetPosition({0, 3000, 0});  // out of everybody's sight
+    world.GetTransform().SetPosition({0, 3000, 0});  // far above every map
     editor.previewWorld = world;
     Camera& camera = EditorKit::AddCamera(world);
     auto& ears = camera.gameObject.AddComponent<AudioListener>();
@@ -140,7 +140,7 @@ void AddCamera(ModEditor& editor, GameObject& frame) {
 
 // --- The screen ---
 
-// A question over the editor, which is not there until it is faded in. Answers its plate.
+// Makes a question over the editor. It is inactive until it is faded in. Returns the object for its texts and buttons.
 GameObject& Question(GameObject& screen, const char* name, const char* title, Vector2 size, Ref<CanvasGroup>& group) {
     Image& plate = Window(screen, name, title, size);
     GameObject& shade = *plate.gameObject.Parent();
@@ -179,7 +179,7 @@ CheckBox& AddSide(GameObject& parent, const char* name, const char* text, float 
     mark.gameObject.SetActive(on);
     auto& side = button.gameObject.AddComponent<CheckBox>();
     side.checkMark = mark.gameObject;
-    // A tap on the one that is chosen changes nothing.
+    // A tap on the side that is chosen already changes nothing.
     button.OnClick.Add(side, [&side] {
         if (!side.checkMark->ActiveSelf()) side.OnClick(true);
     });
@@ -365,7 +365,7 @@ void AddLibrary(ModEditor& editor, GameObject& screen) {
 }
 
 void AddMessage(ModEditor& editor, GameObject& screen) {
-    // It comes in from the right, below the buttons.
+    // The message slides in from the right, below the buttons.
     CanvasRect& place = Place(screen, "ModMessage");
     place.SetAnchors(upperRight, upperRight);
     place.SetAnchoredPosition({-136, -442});

@@ -84,7 +84,8 @@ void NewVorlimMessage::Wake() {
     instance = Ref<NewVorlimMessage>(this);
     if (!message) return;
     const auto* rect = message->GetComponent<CanvasRect>();
-    if (Canvas* canvas = rect ? rect->GetCanvas() : nullptr) canvas->Rebuild();  // it has no place before
+    // The message has no place before its canvas was laid out.
+    if (Canvas* canvas = rect ? rect->GetCanvas() : nullptr) canvas->Rebuild();
     defaultDelta = message->LocalPosition();
 }
 

@@ -14,7 +14,7 @@ namespace game {
 
 class ModEditor;
 
-// A kind of parts in the editor of the player's own things.
+// The tab of one kind of parts in the editor of the player's own things.
 class CategoryButton : public Component {
 public:
     Ref<Image> image;
@@ -38,18 +38,18 @@ public:
     void PickThisItem();
 };
 
-// The player's picture in its square frame, where he moves it about.
+// The player's picture in its square frame. He can move it about.
 class VorlimsPreviewImage : public Component, public HandlesPress, public HandlesDrag {
 public:
     Ref<RawImage> image;
-    Vector2 defaultSize;   // of the frame
-    float sizeOffset = 1;  // how large the picture shows
+    Vector2 defaultSize;   // size of the frame
+    float sizeOffset = 1;  // scale of the picture
 
     void Initialize();
     void Show(TextureRef picture);
     void SetScale(float scale);
-    Vector3 Place() const;                  // of its middle, from that of the frame
-    void ConstraintImgPos(Vector3 target);  // as near as the frame stays covered
+    Vector3 Place() const;                  // middle of the picture, relative to that of the frame
+    void ConstraintImgPos(Vector3 target);  // moves the picture there, as far as it still covers the frame
 
     void OnPointerDown(Pointer& pointer) override;
     void OnDrag(Pointer& pointer) override;
@@ -61,7 +61,7 @@ private:
     Vector2 offset;
 };
 
-// Says that a monster of one's own can be found in the catalogue.
+// Tells the player that his own monster is in the catalogue now.
 class NewVorlimMessage : public SingletonHolder<NewVorlimMessage> {
 public:
     Ref<Transform> message;
@@ -71,7 +71,7 @@ public:
     void Wake() override;
 
 private:
-    Vector3 defaultDelta;  // where it rests
+    Vector3 defaultDelta;  // where the message is while it is hidden
     Tween sequence;
 };
 

@@ -27,7 +27,8 @@ namespace game {
 
 namespace {
 
-// Files come from other players, too. A thing on a small vehicle is the larger below it.
+// Whether the values of a record make sense, as files also come from other players. A thing that is glued onto a small
+// vehicle has a larger scale relative to it.
 bool IsSound(const AbstractSavedObject& record, const Ref<Transform>& frame) {
     const auto& turn = record.rotation;
     const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
@@ -44,14 +45,14 @@ bool IsSound(const BallonsPositions& hanging) {
 }
 
 bool IsSound(const SavedStickyRocket& rocket) {
-    constexpr float most = 300;  // per cent, seconds: as far as the panel for them goes
+    constexpr float most = 300;  // per cent or seconds, as much as the panel for these values allows
     const float settings[] = {rocket.PowerMultiplyer, rocket.StartDelay, rocket.WorkingTimer,
                               rocket.VerticalMultiplyer};
     return IsSound(rocket.PositionAndParent) && rocket.eulerAngles.IsFinite() &&
            std::ranges::all_of(settings, [](float setting) { return setting >= 0 && setting <= most; });
 }
 
-// Hangs where it was put. Building parts always do; plots are saved without saying so.
+// Whether the object stays where it was put. Building parts always do; the records of plots don't say so.
 bool IsFixed(const GameObject& object, const AbstractSavedObject& record) {
     return record.fixKinemtic || object.GetComponent<BuildingComponent>();
 }
@@ -79,7 +80,8 @@ Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<T
     }
     const Vector3 place = frame ? frame->TransformPoint(record.position) : record.position;
     const Quaternion turn = (frame ? frame->Rotation() * record.rotation : record.rotation).Normalized();
-    // Some types share a template: the registry then asks which one is meant. What the player has chosen stays.
+    // Some types share a template, and the registry then uses `currentType`. The player's own choice is put back at
+    // once.
     const GameObjectType chosen = std::exchange(registry->currentType, record.gameObjectType);
     auto spawning = registry->SpawnNewObject(Ref<GameObject>(original), place, turn, false, false);
     registry->currentType = chosen;
@@ -90,7 +92,7 @@ Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref
     Task<> state;
     const Ref<GameObject> object(co_await RestoreOne(record, frame, state));
     if (!state.IsDone()) states.push_back(state);
-    if (object) co_await RestoreNested(object, record);  // only the first level was ever glued on
+    if (object) co_await RestoreNested(object, record);  // only things directly on the vehicle can have been glued on
     co_return object.Get();
 }
 
@@ -108,7 +110,7 @@ Task<> ObjectRestorer::Finish() {
 Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame, Task<>& state) {
     const Ref<GameObject> object(co_await Spawn(record, frame));
     if (!object) co_return nullptr;
-    // Paths begin where the object ends up, not where it was made.
+    // The agent must begin its paths where the object is now, not where it was made.
     if (auto* agent = object->GetComponent<NavAgent>(); agent && frame) {
         agent->SetEnabled(false);
         agent->SetEnabled(true);
@@ -175,7 +177,7 @@ void ObjectRestorer::RestoreLook(GameObject& object, const AbstractSavedObject& 
         parts->BuildCharacter(record.savedCharacter);
 }
 
-// --- What hung on it ---
+// --- Things that hung on the object ---
 
 Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const {
     if (wholeMap)
@@ -203,7 +205,7 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
         if (!state.IsDone()) co_await state;
         if (!vehicle) co_return;
         if (!prop) continue;
-        if (wholeMap) {  // its size was below the vehicle's, too
+        if (wholeMap) {  // the vehicle's scale applies as well
             Transform& place = prop->GetTransform();
             place.SetLocalScale(Vector3::Scale(place.LocalScale(), vehicle->GetTransform().LossyScale()));
         }
@@ -212,9 +214,9 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
     }
 }
 
-// --- How it was ---
+// --- Its state ---
 
-// Whoever sang sings on.
+// Puts a music figure back onto its spot, where it goes on singing.
 static void PutOnSpot(GameObject& object, const RoviroData& place) {
     namespace Music = Code::Logic::DedevuzMod;
     auto* figure = object.GetComponent<Music::Roviro>();
@@ -231,24 +233,24 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     if (thing) {
         const bool isFixed = IsFixed(*object, record);
         thing->fixKinematic = isFixed && !actor;
-        // What had fallen over does not stand up: it has settled already.
+        // A thing that had fallen over stays as it is: it has settled already.
         if (!actor && !thing->setRbKinematicOnCollision) thing->waitKinematic = true;
         const bool onGround = Navigation().Nearest(object->GetTransform().Position(), 1).has_value();
         if (!actor && thing->rb && !isFixed && !onGround && thing->rb->IsKinematic())
-            resting.push_back(thing->rb);  // it hung or lay somewhere, and falls when all is there
+            resting.push_back(thing->rb);  // the thing hung or lay on another one, and falls when all objects are there
         else if (!actor && thing->rb && isFixed)
             std::erase(resting, thing->rb);
     }
     if (!actor) co_return;
     if (auto* flyer = dynamic_cast<FlyingEnemy*>(actor.Get())) flyer->flyUpOnStart = false;
-    const double end = Time().RealNow() + 3;  // something that has gone wrong with one does not hold up all
+    const double end = Time().RealNow() + 3;  // real time; one object with a fault must not hold up all others
     while (actor && !actor->interactableGravyObject && Time().RealNow() < end) co_await NextFrame();
     const auto isReady = [&] { return !thing || !thing->qelRagdoll || thing->qelRagdoll->inited; };
     while (actor && !isReady() && Time().RealNow() < end) co_await NextFrame();
     if (!actor || !object) co_return;
     const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
     if (!moved && (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero))) {
-        // Bodies lie apart from where they stood, and maybe on another floor.
+        // A dead or lying actor may be away from the place where he stood, perhaps on another floor.
         Vector3 place = record.rootBonePos;
         const float stood = object->GetTransform().Position().y;
         if (std::abs(place.y - stood) < 2 * record.scale.y) place.y = stood;

@@ -6,7 +6,7 @@
 
 namespace game::Veltro::Services {
 
-// The window that asks for a rating. A good one leads to the game's page in the store.
+// The window that asks for a rating. After a good one it opens the game's page in the store.
 class RateUsWindow : public Component {
 public:
     Ref<GameObject> _ratePanel, _feedbackPanel;
@@ -16,12 +16,12 @@ public:
     void ClickBadChoice();
     void SendFeedback();
     void CancelFeedback();
-    Task<> RequestAndLaunchReview();  // the store's own window
+    Task<> RequestAndLaunchReview();  // opens the store's own window
 
     void Start() override;
 };
 
-// Shows it. It is up to the caller when.
+// Shows and hides the window that asks for a rating. The caller decides when.
 class RateUs {
 public:
     static void Show();

@@ -7,13 +7,13 @@ namespace game {
 
 class SavePresetsManager;
 
-// Opens the player's saved maps, or saves at once.
+// Opens the list of saved maps, or saves at once.
 class SaveButton : public SingletonHolder<SaveButton> {
 public:
     enum class SaveButtonMode { OpenSaveMenu, SavePreset };
 
     Ref<SavePresetsManager> savePresetsManager;
-    bool enableOnKelvary = false;  // belongs into the room for compositions
+    bool enableOnKelvary = false;  // the button is for the room where compositions are built
     SaveButtonMode buttonMode = SaveButtonMode::OpenSaveMenu;
 
     void Hide() { gameObject.SetActive(false); }
@@ -24,7 +24,7 @@ public:
     void OnDestroy() override;
 };
 
-// Makes a scene the room for compositions: the player flies about and has no weapons.
+// Prepares the room where compositions are built: the player flies about and has no weapons.
 class KelvaryRoomManager : public SingletonHolder<KelvaryRoomManager> {
 public:
     void Wake() override { instance = Ref<KelvaryRoomManager>(this); }

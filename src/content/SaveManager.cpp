@@ -57,7 +57,7 @@ Files::Path SaveManager::GetPathByType(ServerSaveTypes type) {
 }
 
 std::string SaveManager::NormalizeName(const Files::Path& folder, const std::string& fileName) {
-    // What stands behind a full stop belongs to the name. Such names get no number: the player is asked instead.
+    // The text after a full stop belongs to the name. Such names get no number: the player is asked instead.
     if (fileName.find('.') != fileName.npos) return fileName;
     int highest = -1;
     for (const Files::Path& file : Files::List(folder)) {
@@ -67,7 +67,8 @@ std::string SaveManager::NormalizeName(const Files::Path& folder, const std::str
         if (rest.empty()) {
             highest = std::max(highest, 0);
         } else if (rest.size() > 2 && rest.size() < 11 && rest.front() == '(' && rest.back() == ')') {
-            const std::string_view digits = rest.substr(1, rest.size() - 2);  // longer ones are no numbers of ours
+            // Longer numbers don't come from this game.
+            const std::string_view digits = rest.substr(1, rest.size() - 2);
             if (std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; }))
                 highest = std::max(highest, std::stoi(std::string(digits)));
         }
@@ -119,7 +120,7 @@ void SaveManager::DiscardSaving() {
     OpenCanvasGroup(nameInput, false);
 }
 
-// A wall that he has just taken out would be missing.
+// Puts back a part of a building that the player has just taken out: it would be missing in the save.
 static void PutBackPartInHand() {
     const LocalPlayer* player = LocalPlayer::Instance();
     IGravityGun* gun = player ? player->GravityGun() : nullptr;
@@ -162,7 +163,7 @@ game::SaveData SaveManager::TakeRecord() const {
     return record;
 }
 
-// What is still in the gravity gun's beam belongs on no picture.
+// Hides a part that is still in the gravity gun's beam, so that it isn't in the picture. Returns what was hidden.
 static std::vector<Renderer*> HidePlannedPart() {
     std::vector<Renderer*> hidden;
     const LocalPlayer* player = LocalPlayer::Instance();
@@ -203,12 +204,12 @@ void SaveManager::SaveData(bool overwrite) {
     Store(saveData, folder / fileName, taken);
 }
 
-// Disks can be slow: the game goes on meanwhile.
+// Writes the file in the background, as disks can be slow.
 Task<> SaveManager::Store(game::SaveData record, Files::Path path, bool replaces) {
     storing = true;
     const std::string fileName = path.filename().string();
     const ServerSaveTypes type = record.content_type;
-    const auto write = [path, record = std::move(record)] {  // answers what went wrong; outlives this world
+    const auto write = [path, record = std::move(record)] {  // returns an error text; may outlive this world
         std::string problem;
         if (!Files::Write(path, PlainJson::Write(record), &problem) && problem.empty()) problem = "unknown";
         return problem;
@@ -280,7 +281,7 @@ Routine SaveManager::SpawnObjects(game::SaveData loadedData) {
     if (spawner) {
         const Ref<Spawner> working = spawner;
         working->StartRoutine(working->SpawnObjects(std::move(loadedData)));
-        while (working && spawner) co_await NextFrame();  // also when its scene is left meanwhile
+        while (working && spawner) co_await NextFrame();  // ends also when its scene is left meanwhile
     }
     FinishLoading();
 }
@@ -317,7 +318,7 @@ void SaveManager::PositioningImage(Image& image, const ImageData& data, bool set
     if (!setRect) return;
     CanvasRect& rect = image.GetRect();
     const float width = rect.Size().x;
-    // Records also come from other players.
+    // Records may come from other players, so their values are checked.
     constexpr float largest = 1e5f;
     const auto isSound = [](const Vector3& value) { return value.IsFinite() && value.Length() < largest; };
     const bool framed = width > 0 && data.DefaultImageSize > 0 && data.DefaultImageSize < largest;
@@ -332,7 +333,7 @@ void SaveManager::PositioningImage(Image& image, const ImageData& data, bool set
 void SaveManager::OpenCanvasGroup(const Ref<CanvasGroup>& group, bool open) {
     if (!group) return;
     Tweens::Kill(*group);
-    group->interactable = open;  // a second press must not reach what is closing
+    group->interactable = open;  // a second press must not reach a panel that is closing
     if (open) group->gameObject.SetActive(true);
     const Ref<CanvasGroup> faded = group;
     Tweens::Fade(*group, open ? 1 : 0, 0.2f).RealTime().OnComplete([faded, open] {

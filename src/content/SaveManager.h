@@ -40,7 +40,7 @@ struct ImageData {
 // saved maps. One lives from the first scene to the end of the run.
 class SaveManager : public FirstSingleton<SaveManager> {
 public:
-    // What was unlocked by watching ads: the file "Rewards".
+    // Names of the items that the player has unlocked, stored in the file "Rewards".
     struct UnlockedRewards {
         std::vector<std::string> names;
 
@@ -93,13 +93,13 @@ public:
     static TextureRef TakeScreenshot(Camera& camera, int width, int height);
     static std::string TextureToString(const TextureRef& texture);
     static ImageData GetImageDataFromSavedCharacter(const SavedCharacter& character);
-    // Null for a text that is no picture.
+    // Returns null for a text that is no picture.
     static TextureRef StringToTexture(const std::string& base64);
     // Shows the picture. With `setRect` it also gets the size and place that were stored with it; `image` has to fill
     // the frame when this is called.
     static void PositioningImage(Image& image, const ImageData& data, bool setRect);
 
-    // Fades it in or out within a fifth of a second, whatever the game's speed.
+    // Fades a panel in or out within a fifth of a second of real time.
     static void OpenCanvasGroup(const Ref<CanvasGroup>& group, bool open);
 
     void AwakeSingleton() override;
@@ -115,7 +115,7 @@ private:
     bool storing = false;  // a file is being written
 };
 
-// The name in the file of a character that the player made.
+// A stored character of which only the name is read.
 struct SavedCharacterName {
     std::string characterName;
 

@@ -34,7 +34,7 @@ bool SaveObject::IsCompositeObject(game::GameObjectType type) {
 
 // --- Writing ---
 
-// Characters who hang in the beam or fly through the air are saved as standing on the ground below.
+// Saves characters who hang in the gravity gun's beam or fly through the air as standing on the ground below.
 static void StandOnGround(AbstractSavedObject& record, const InteractableGravyObject& thing) {
     const CombatActorBase* actor = thing.combatActor.Get();
     const bool falls = actor && (thing.holded || thing.LyingDown) && !actor->dead && !actor->freezed &&
@@ -125,7 +125,7 @@ void SaveObject::SaveBlock(AbstractSavedObject& record) const {
 TypeOfActor SaveObject::GetSavedTypeOfActor(const CombatActorBase& actor, const SavedCharacter* character) const {
     if (!actor.virused) return actor.typeOfActor;
     if (character) return TypeOfActor(character->typeOfActor);
-    // An infection turns him against his own: his template knows whose he was.
+    // An infected actor fights for another side. His template tells the side that he had before.
     GameObjectManager* registry = GameObjectManager::Instance();
     const GameObject* original =
         registry ? registry->ConvertEnumToPrefabPreloaded(gameObjectType, actor.LoadedBundleId) : nullptr;
@@ -154,7 +154,7 @@ static Routine ChangeWhenReady(Ref<CombatActorBase> actor, TypeOfActor type) {
 
 void SaveObject::RestoreSavedActorType(CombatActorBase* actor, const AbstractSavedObject& record) {
     const auto type = actor ? TryGetSavedTypeOfActor(record) : std::nullopt;
-    if (!type || NameOf(*type).empty()) return;  // files of others may name a side that does not exist
+    if (!type || NameOf(*type).empty()) return;  // files of other players may name a side that does not exist
     if (ActorsController::Instance())
         actor->targets.ChangeTypeOfActor(*type);
     else

@@ -18,18 +18,18 @@ class SaveObject : public Component {
 public:
     game::GameObjectType gameObjectType = game::GameObjectType::None;
     bool block = false;                              // the object is not saved
-    Vector3 spawnRotationOffset;                     // degrees by which it is turned when the player places it
+    Vector3 spawnRotationOffset;                     // degrees by which the object is turned when the player places it
     std::vector<AbstractSavedObject> nestedObjects;  // things that were glued onto this vehicle
 
-    // Nothing if the object is not to be saved.
+    // Returns nothing if the object must not be saved.
     std::optional<AbstractSavedObject> SaveData() const;
     void SetGameObjectType(const std::string& typeName);
-    static bool IsCompositeObject(game::GameObjectType type);  // put together from parts by the player
+    static bool IsCompositeObject(game::GameObjectType type);  // the player has put it together from parts
 
-    // --- On which side an actor fights ---
+    // --- The side on which an actor fights ---
     TypeOfActor GetSavedTypeOfActor(const CombatActorBase& actor, const SavedCharacter* character) const;
     static std::optional<TypeOfActor> TryGetSavedTypeOfActor(const AbstractSavedObject& record);
-    // Works also before the scene has its ActorsController.
+    // Can also be called before the scene has its ActorsController.
     static void RestoreSavedActorType(CombatActorBase* actor, const AbstractSavedObject& record);
 
     void OnDestroy() override;

@@ -42,7 +42,7 @@ void SavePresetsManager::OnNameChecked(const std::vector<NameCheckStatus>& statu
     const auto has = [&](NameCheckStatus status) { return std::ranges::count(statuses, status) > 0; };
     const bool asked = question.tab->ActiveSelf();
     question.checkSpinner->SetActive(false);
-    if (!uploadingStuff->uploadingParent->ActiveSelf()) return;  // he went back meanwhile
+    if (!uploadingStuff->uploadingParent->ActiveSelf()) return;  // the player has gone back meanwhile
     if (has(NameCheckStatus::None) || !selectedPresset) {
         question.tab->SetActive(false);
         return OnFinishCloudExport(false);

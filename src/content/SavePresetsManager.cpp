@@ -22,11 +22,12 @@
 
 namespace game {
 
-// --- One of them ---
+// --- One preset ---
 
 void SavePreset::Start() {
     if (!message) return;
-    if (Canvas* canvas = message->GetRect().GetCanvas()) canvas->Rebuild();  // it has no place before
+    // The message has no place before its canvas was laid out.
+    if (Canvas* canvas = message->GetRect().GetCanvas()) canvas->Rebuild();
     defaultDelta = message->transform.LocalPosition();
 }
 
@@ -44,7 +45,7 @@ bool SavePreset::LoadData(const Files::Path& file) {
     if (image && !loadedData.imageData.empty())
         if (const TextureRef picture = SaveManager::StringToTexture(loadedData.imageData))
             image->sprite = MakeSprite(picture);
-    constexpr size_t longest = 255;  // as the name of a file
+    constexpr size_t longest = 255;  // bytes, like the longest name of a file
     if (saveName) saveName->SetText(AsTyped(loadedData.presetName.substr(0, longest)));
     return true;
 }
@@ -109,7 +110,7 @@ Routine SavePresetsManager::FillList(ServerSaveTypes type) {
 }
 
 Routine SavePresetsManager::ScrollToSelected() {
-    co_await NextFrame();  // what is new has no place before
+    co_await NextFrame();  // a new preset has no place before
     if (selectedPresset && scrollRect) scrollRect->Show(*selectedPresset->GetComponent<CanvasRect>());
 }
 
@@ -153,18 +154,18 @@ void SavePresetsManager::AddPresetToList(const std::string& file, ServerSaveType
     if (type == ServerSaveTypes::KelvarySave) UpdateCatalogue();
 }
 
-// What he built stands there as it lies in the folder.
+// Updates the catalogue, which shows the compositions of the folder.
 void SavePresetsManager::UpdateCatalogue() {
     if (auto panel = MainKelvaryPanel::Instance()) panel->UpdateCharacterList();
 }
 
-// Null for one that is there already, or is none.
+// Returns null if the file is in the list already, or is no save.
 SavePreset* SavePresetsManager::AddPreset(const std::string& file, ServerSaveTypes type) {
     const bool composition = type == ServerSaveTypes::KelvarySave;
     Presets& list = composition ? kelvaryPresets : presets;
     const Files::Path given(file), path = given.has_parent_path() ? given : SaveManager::GetPathByType(type) / given;
     if (std::ranges::any_of(list, [&](const auto& each) { return each && each->path == path; })) return nullptr;
-    std::erase_if(unopened, [&](const Ref<SavePreset>& each) {  // it may have been saved anew
+    std::erase_if(unopened, [&](const Ref<SavePreset>& each) {  // the file may have been written again since
         if (each->path != path) return false;
         Destroy(each->gameObject);
         return true;
@@ -223,7 +224,7 @@ bool SavePresetsManager::Remove(const Ref<SavePreset>& preset) {
 }
 
 void SavePresetsManager::DeleteSelectedPreset() {
-    // A double click would also delete the one that is selected next.
+    // Ignores the second click of a double click, which would delete the preset that is selected next.
     if (!selectedPresset || Time().RealNow() < nextDelete) return;
     nextDelete = Time().RealNow() + 0.5;
     AnalticsManager::Saves("Delete");
@@ -262,7 +263,7 @@ void SavePresetsManager::ClickLoad() {
         saves->StartRoutine(saves->LoadSavedContent(selectedPresset->loadedData));
 }
 
-// --- Other names ---
+// --- Renaming ---
 
 void SavePresetsManager::AskForName() {
     if (!selectedPresset || !renamePanel) return;
@@ -292,7 +293,7 @@ bool SavePresetsManager::RenameTo(const std::string& name) {
     return true;
 }
 
-// --- To and from other places ---
+// --- Import and export ---
 
 void SavePresetsManager::Export() {
     if (!selectedPresset) return;

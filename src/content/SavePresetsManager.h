@@ -32,14 +32,14 @@ public:
     Files::Path path;
     std::string fileName, date;
     Ref<Image> image;
-    Ref<Text> saveName, message;  // the message slides in from outside
+    Ref<Text> saveName, message;  // the message slides in from outside of the preset
     Ref<SavePresetsManager> savePresetsManager;
     Ref<CanvasGroup> selectFrame;
 
-    bool LoadData(const Files::Path& file);  // false when it cannot be read
-    void LoadSave();                         // it was tapped
+    bool LoadData(const Files::Path& file);  // returns false if the file can't be read
+    void LoadSave();                         // called when the player taps it
     void SwitchFrame(bool open) const;
-    // Gives the file and what it holds another name. False when that is taken or is no name.
+    // Renames the file and the save in it. Returns false if the name is taken or can't be one.
     bool Rename(const std::string& newName);
     bool IsTaken(const std::string& newName) const;
     void ShowMesage(const std::string& text);
@@ -49,11 +49,11 @@ public:
 private:
     Files::Path PlaceFor(const std::string& newName) const;
 
-    Vector3 defaultDelta;  // where the message rests
+    Vector3 defaultDelta;  // where the message is while it is hidden
     Tween sequence;
 };
 
-// The player's saved maps and compositions: he loads, renames, deletes, imports and exports them.
+// The list of the player's saved maps and compositions. He can load, rename, delete, import and export them.
 class SavePresetsManager : public SingletonHolder<SavePresetsManager> {
 public:
     struct ButtonsTab {
@@ -62,21 +62,21 @@ public:
     };
     using Presets = std::vector<Ref<SavePreset>>;
 
-    Presets presets, kelvaryPresets;  // maps and compositions, the oldest first
-    bool kelvary = false;             // the compositions show
+    Presets presets, kelvaryPresets;  // maps and compositions, each with the oldest first
+    bool kelvary = false;             // the list shows the compositions
     Ref<SavePreset> selectedPresset;
     bool isOpeningOrClosing = false;
 
     Ref<Transform> presetsContent, kelvaryContent;
     Ref<GameObject> presetsPrefab;
     std::vector<Ref<Button>> buttonsForSelected;  // dim while nothing is selected
-    Ref<GameObject> emptyNotice;                  // in place of the list
+    Ref<GameObject> emptyNotice;                  // shown instead of an empty list
     Ref<ScrollView> scrollRect;
     Ref<CanvasGroup> canvasGroup;  // the whole screen
     Ref<Button> savesTabButton;
     Ref<CanvasGroup> savesTabButtonCanvasGroup, kelvaryTabButtonCanvasGroup;
     Ref<Text> title;
-    Ref<Transform> lightFx;  // shines up behind the list
+    Ref<Transform> lightFx;  // a light that shines up behind the list
     std::vector<ButtonsTab> tabs;
     Ref<GameObject> renamePanel;
     Ref<InputField> renameField;
@@ -88,22 +88,23 @@ public:
     void AddPresetToList(const std::string& file, ServerSaveTypes type);
     void SetSelectedPresset(SavePreset* preset);
     void DeleteSelectedPreset();
-    void DeletePreset(Ref<SavePreset> preset);  // with its file
+    void DeletePreset(Ref<SavePreset> preset);  // also deletes the preset's file
     void ForgetPreset(const std::string& fileName, ServerSaveTypes type);
     void ClickLoad();
     void Export();
     void Import();
-    // Takes in a file that was picked. Answers whether it is a save.
+    // Moves a file that the player has picked to his own saves. Returns false if that failed; the player is told.
     bool ImportFile(const Files::Path& picked);
     void AskForName();
     void RenameSelected();
     void DiscardRename();
 
     // --- Sharing (SavePresetsManager.Cloud.cpp) ---
-    // The question for another name under which the selected one can be shared.
+    // The question for another name, if the selected save can't be shared under its own.
     struct NameIsNotAvailable {
         Ref<GameObject> tab, checkSpinner;
-        Ref<GameObject> nameIsNotAvailable, nameIsTooLong, nameIsNotOnlyInLatin;  // what is wrong
+        // One for each thing that can be wrong with the name.
+        Ref<GameObject> nameIsNotAvailable, nameIsTooLong, nameIsNotOnlyInLatin;
         Ref<InputField> inputField;
         Ref<Text> messageText;
     };
@@ -132,12 +133,12 @@ private:
     bool Remove(const Ref<SavePreset>& preset);
     Task<> ExportFile(Files::Path path, Ref<SavePreset> preset);
     Task<> PickFile();
-    bool RenameTo(const std::string& name);  // the selected one
+    bool RenameTo(const std::string& name);  // renames the selected save
     void CheckName(const std::string& name);
     void Upload();
 
-    Presets unopened;       // of both kinds: what can't be read shows with its name alone
-    double nextDelete = 0;  // real seconds
+    Presets unopened;       // files of both kinds that can't be read; only their names are shown
+    double nextDelete = 0;  // real time before which nothing can be deleted
 };
 
 }  // namespace game

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// In pieces of furniture, by how long they take to open when all of them stand in one spot.
+// Costs of things, compared with a piece of furniture, by the time that they take to open when all stand in one spot.
 static constexpr size_t moving = 8, giant = 100, storm = 40;
-// Of paint and of names, so many cost as much as one piece.
+// Number of strokes of paint, of their points and of letters in names that cost as much as a piece of furniture.
 static constexpr size_t strokes = 2, points = 64, letters = 32;
 
 static size_t CostOf(GameObjectType type) {
@@ -20,11 +20,12 @@ static size_t CostOf(GameObjectType type) {
     return row && std::ranges::count(kinds, row->archetype) ? moving : 1;
 }
 
-// With what is glued onto things and hangs on them.
+// Includes things that are glued on or hang on others.
 static size_t CostOf(const std::vector<AbstractSavedObject>& things) {
     size_t cost = 0;
     for (const AbstractSavedObject& thing : things)
-        cost += CostOf(thing.gameObjectType) + 2 * CostOf(thing.abstractNestedObjects) +  // one after the other
+        // Nested things are restored one after the other.
+        cost += CostOf(thing.gameObjectType) + 2 * CostOf(thing.abstractNestedObjects) +
                 moving * (thing.ballonsPositions.size() + thing.rocketsPositions.size()) +
                 thing.savedCharacter.characterName.size() / letters;
     return cost;
@@ -37,12 +38,12 @@ static size_t CostOf(const DrawingsSavedData& paint) {
 }
 
 std::optional<SaveData> SaveReader::Read(std::string_view text, std::string* problem) {
-    constexpr size_t most = 16000;  // opens within some ten seconds
+    constexpr size_t most = 16000;  // a save of this cost opens within about ten seconds
     auto save = PlainJson::Read<SaveData>(text, problem);
     if (!save) return save;
     const size_t cost = CostOf(save->savedObjects) + CostOf(save->kelvarySaver.objects) + save->savedRopes.size() +
                         save->savedRails.size() + CostOf(save->DrawingsSavedData) + save->presetName.size() / letters;
-    // Once it is stored it has all that it lacks now. A large one may then be too large to be read again.
+    // When the save is stored, members that the text left out are added. A large save may then be too large to be read.
     constexpr size_t large = 1 << 20;
     const auto canBeStored = [&] { return text.size() < large || PlainJson::Read<SaveData>(PlainJson::Write(*save)); };
     if (cost <= most && canBeStored()) return save;

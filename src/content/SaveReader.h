@@ -8,10 +8,10 @@
 
 namespace game {
 
-// Reads maps and compositions that come from other players: one that holds more than the game can show is refused.
-// What the player has saved himself opens in any case.
+// Reads saved maps and compositions of other players. It refuses those that contain more than the game can show. The
+// player's own saves always open.
 struct SaveReader {
-    static constexpr std::string_view tooMuch = "it holds too much";  // the problem then
+    static constexpr std::string_view tooMuch = "it holds too much";  // the error text for such saves
 
     static std::optional<SaveData> Read(std::string_view text, std::string* problem);
 };

@@ -9,20 +9,20 @@
 #include "engine/math/Quaternion.h"
 #include "weapons/DrawingData.h"
 
-// The files in which the player keeps maps and compositions. Their members, order and spelling are the format: files
-// that are out in the world must load for ever.
+// The files with the player's maps and compositions. Members, their order and spelling are the file format: files that
+// players have today must load for ever.
 namespace game {
 
-enum class ServerSaveTypes { None, KelvarySave, MapSave };  // nothing known, a composition, a map
+enum class ServerSaveTypes { None, KelvarySave, MapSave };  // unknown, a composition, a map
 
-// The ends of a rope, and of a rail, in the world.
+// Ends of a rail or a rope, in the world.
 struct AbstractSavedRail {
     Vector3 startPoint, endPoint;
 
     RECORD_FIELDS(startPoint, endPoint)
 };
 struct AbstractSavedRope : AbstractSavedRail {
-    bool IsRod = false;  // stiff; only the records of rods have this member
+    bool IsRod = false;  // the rope is a stiff rod; other ropes don't have this member
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         AbstractSavedRail::VisitFields(visitor);
@@ -46,7 +46,7 @@ struct SceneRecord {
     std::vector<AbstractSavedRope> savedRopes;
     std::vector<AbstractSavedRail> savedRails;
     KelvarySaver kelvarySaver;
-    int64_t id = 0;  // on the server through which players share it; 0: it is not shared
+    int64_t id = 0;  // id on the server through which players share saves; 0: it is not shared
     ServerSaveTypes content_type = ServerSaveTypes::None;
     game::DrawingsSavedData DrawingsSavedData;
 
@@ -57,7 +57,7 @@ struct SceneRecord {
                   savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)
 };
 
-// A car of the map that the player has parked elsewhere, by the place where it began.
+// A car of the map that was parked elsewhere. `from` is its place in the map, by which it is found.
 struct MovedCar {
     Vector3 from, position;
     Quaternion rotation{0, 0, 0, 0};
@@ -66,8 +66,8 @@ struct MovedCar {
 };
 
 struct SaveData : SceneRecord {
-    std::vector<int> HutResources;    // of the hut on Bear Works; only in files of maps on which one was begun
-    std::vector<MovedCar> MovedCars;  // the map's own cars that were parked elsewhere; only in files that have some
+    std::vector<int> HutResources;    // resources in the hut on Bear Works; only in files of maps where one was begun
+    std::vector<MovedCar> MovedCars;  // cars of the map that were parked elsewhere; only in files that have some
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SceneRecord::VisitFields(visitor);

@@ -11,14 +11,14 @@ namespace game {
 
 namespace {
 
-// What a saved end was on: the nearest. Null for nothing.
+// Returns the nearest thing that a saved end can have been tied to; null if there is none.
 Collider* Find(Vector3 point) {
     constexpr uint32_t holds = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll, Layer::Default);
     constexpr float reach = 0.5f, touching = 0.05f;  // metres
     Collider* found = nullptr;
     float nearest = INFINITY;
     for (Collider* collider : Physics().OverlapSphere(point, reach, holds, Triggers::Ignore)) {
-        // What stands on the ground comes before the ground.
+        // Things that stand on the ground are preferred to the ground.
         const float behind = collider->Layer() == Layer::Default ? touching : 0;
         const float distance = Vector3::Distance(collider->ClosestPoint(point), point) + behind;
         if (distance >= nearest) continue;

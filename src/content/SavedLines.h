@@ -10,17 +10,17 @@ namespace game {
 class MyRope;
 class Rail;
 
-// Marks a rope that belongs into saved scenes.
+// Marks a rope that is stored in saved maps.
 class SaveRope : public Component {
 public:
-    std::optional<AbstractSavedRope> SaveData() const;  // nothing while only one end is tied
-    // Ties it to what lies at the saved points, within half a metre. False when it hangs on nothing.
+    std::optional<AbstractSavedRope> SaveData() const;  // nothing if only one end is tied
+    // Ties the rope to the things within half a metre of the saved points. Returns false if there are none.
     bool Generate(const AbstractSavedRope& record);
 
     void Wake() override;
 };
 
-// Marks a rail that belongs into saved scenes.
+// Marks a rail that is stored in saved maps.
 class SaveRail : public Component {
 public:
     std::optional<AbstractSavedRail> SaveData() const;

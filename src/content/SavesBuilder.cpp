@@ -1,5 +1,5 @@
-// The screens of the player's saved maps and compositions: the list, the question for a name, and what covers the way
-// into a saved map.
+// Builds the screens of the player's saved maps and compositions: the list, the question for a name, and the screen
+// while a saved map is loaded.
 
 #include <algorithm>
 
@@ -35,7 +35,7 @@ Button& Choice(GameObject& plate, const char* name, const char* text, const char
     return button;
 }
 
-// A window that is not there until it is faded in. Answers its plate.
+// Makes a window that is inactive until it is faded in. Returns the object for its texts and buttons.
 GameObject& HiddenWindow(GameObject& canvas, const char* name, const char* title, Vector2 size,
                          Ref<CanvasGroup>& group) {
     Image& plate = Window(canvas, name, title, size);
@@ -47,7 +47,7 @@ GameObject& HiddenWindow(GameObject& canvas, const char* name, const char* title
     return plate.gameObject;
 }
 
-// --- What lives on through all scenes ---
+// --- Windows that exist in all scenes ---
 
 void AddNameWindow(SaveManager& saves, GameObject& canvas) {
     GameObject& plate = HiddenWindow(canvas, "SaveNameWindow", "Save as", {640, 330}, saves.nameInput);
@@ -87,7 +87,7 @@ void AddLoadingScreen(SaveManager& saves, GameObject& canvas) {
     line.GetRect().Pin(bottom, {0, 84}, {880, 32});
     Image& fill = Panel(line.gameObject, "Line", Accent, 0);
     fill.GetRect().Stretch(8, 6, 8, 6);
-    fill.sprite = nullptr;  // its corners would be cut
+    fill.sprite = nullptr;  // the corners of a sprite would be cut off
     fill.type = Image::Type::Filled;
     fill.fillAmount = 0;
     saves.loadingLine = fill;
@@ -130,7 +130,7 @@ GameObject& MakePreset() {
     name.GetRect().Pin(bottom, {0, 12}, {184, 40});
     name.smallestSize = 13;
     TextStyle plain = name.Style();
-    plain.markup = false;  // others may have named it
+    plain.markup = false;  // another player may have chosen the name
     name.SetStyle(plain);
     Text& message = Label(preset, "Message", "", 18);
     message.GetRect().Pin(middle, {0, 400}, {190, 40});
@@ -175,7 +175,7 @@ void AddRenamePanel(SavePresetsManager& screen, GameObject& shade) {
     panel.SetActive(false);
 }
 
-// The question for a name that nobody shares anything under.
+// The question for a name under which nothing is shared yet.
 void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
     Image& plate = Window(shade, "SharedNameWindow", "A name to share it under", {700, 440});
     GameObject& panel = *plate.gameObject.Parent();
@@ -214,7 +214,7 @@ void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
     panel.SetActive(false);
 }
 
-// White, and fainter towards its edge.
+// Makes a white disc that fades towards its edge.
 SpriteRef GlowSprite() {
     static const SpriteRef glow = [] {
         constexpr int size = 64;
@@ -304,7 +304,7 @@ void BuildPresets(Scene& scene) {
     screen.canvasGroup = group;
     if (Transform* title = plate.transform.Find("Title")) {
         screen.title = title->GetComponent<Text>();
-        screen.title->SetAlignment({1, 0.5f});  // beside the tabs
+        screen.title->SetAlignment({1, 0.5f});  // beside the tabs, which are on the left
         screen.title->GetRect().Pin({1, 1}, {-72, -24}, {350, 68});
         screen.title->smallestSize = 24;
     }
@@ -316,7 +316,7 @@ void BuildPresets(Scene& scene) {
     AddRenamePanel(screen, shade);
     AddSharedNamePanel(screen, shade);
 
-    // The free camera hides these, but who builds a composition needs them.
+    // The free camera hides these, but a player who builds a composition needs them.
     for (const char* name :
          {"Crosshair", "EraseMapButton", "SettingsButton", "Catalogue", "TouchControls/LookJoystick/Hands"})
         if (Transform* part = hud->mainPlayScreen->GetTransform().Find(name))

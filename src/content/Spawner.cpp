@@ -48,7 +48,7 @@ void LetOwnThingsOut() {
     const auto isSaved = [](const InteractableGravyObject* thing) { return bool(thing->GetComponent<SaveObject>()); };
     for (InteractableGravyObject* thing : FindComponents<InteractableGravyObject>()) {
         if (isSaved(thing) || thing->combatActor || thing->GetComponent<Joint>()) continue;
-        const float bed = thing->transform.Position().y + 0.4f;  // what is higher is a load
+        const float bed = thing->transform.Position().y + 0.4f;  // higher things lie on it as a load
         const auto isInIt = [&](auto* other) { return isSaved(other) && other->transform.Position().y < bed; };
         if (std::ranges::any_of(FindThingsIn(thing->gameObject), isInIt)) LetOut(*thing);
     }
@@ -60,7 +60,7 @@ Routine Spawner::SpawnObjects(SaveData loadedData) {
     const Task<> work = PutUp(std::move(loadedData));
     try {
         co_await work;
-    } catch (const std::exception& error) {  // the loading screen must open
+    } catch (const std::exception& error) {  // the loading screen must disappear even then
         LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
     }
     if (auto* saves = SaveManager::Instance()) saves->spawner = {};
@@ -76,7 +76,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         return registry && registry->allLoaded && ActorsController::Instance();
     };
     while (!isReady() && Time().RealNow() < end) co_await NextFrame();
-    constexpr int inOneFrame = 12;  // the loading screen moves on meanwhile
+    constexpr int inOneFrame = 12;  // few enough that the loading screen keeps moving
     int count = 0;
     ObjectRestorer restorer(true);
     // A composition is opened in the room where compositions are built, around that room's anchor.
@@ -90,7 +90,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         if (!self) break;
         try {
             co_await restorer.Restore(record, frame);
-        } catch (const std::exception& error) {  // one bad record leaves out one thing
+        } catch (const std::exception& error) {  // a damaged record leaves out only its own object
             LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
         }
         if (++count % inOneFrame == 0) co_await NextFrame();
@@ -125,7 +125,7 @@ void Spawner::PlacePlayer(const SaveData& loadedData) const {
     if (!loadedData.characterPos.IsFinite() || !(length > 0.5f)) return;
     Vector3 place = loadedData.characterPos;
     Quaternion facing = turn.Normalized();
-    if (loadedData.IsComposition()) {  // its anchor looks at the player
+    if (loadedData.IsComposition()) {  // the anchor of a composition faces the player
         float reach = 0;
         for (const AbstractSavedObject& record : loadedData.kelvarySaver.objects)
             if (record.position.IsFinite()) reach = std::max(reach, record.position.WithY(0).Length());

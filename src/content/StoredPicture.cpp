@@ -8,8 +8,8 @@
 
 namespace game {
 
-static constexpr int largestSide = 512;         // pixels, as the editor makes them
-static constexpr size_t largestText = 3 << 19;  // bytes: no picture of that size has more
+static constexpr int largestSide = 512;         // pixels; the editor makes pictures of this size
+static constexpr size_t largestText = 3 << 19;  // bytes; no picture of that size has a longer text
 
 SmallPicture StoredPicture(const std::string& base64) {
     struct Known {

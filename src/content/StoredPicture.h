@@ -8,10 +8,11 @@ namespace game {
 
 struct SavedCharacter;
 
-// The picture of a record, from its Base64 text: no larger than it is shown, and one for all who have the same.
+// Returns the picture of a record from its Base64 text. It is no larger than it is shown, and equal pictures are
+// shared.
 SmallPicture StoredPicture(const std::string& base64);
 
-// Makes the picture in the record itself as small, and its frame with it.
+// Makes the picture in the record no larger than it is shown, and fits its frame to it.
 void ShrinkPicture(SavedCharacter& character);
 
 }  // namespace game

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// One form that a part of the player's own character can have.
+// The button of one variant of a part, in the editor of the player's own characters.
 class VariantButton : public Component {
 public:
     Ref<Image> image;
     Ref<GameObject> frame, adsIco;
-    int index = 0;  // in the category of the part
+    int index = 0;  // number of the variant in its category
     Ref<ModEditor> modEditor;
 
     void OnClick() {

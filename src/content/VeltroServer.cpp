@@ -27,7 +27,7 @@ constexpr float timeToRead = 60, timeToWrite = 300;                   // seconds
 constexpr int largestIcon = 2048;                                     // pixels a side
 constexpr std::string_view iconFolder = "kelvary_icons/";
 
-// An address on one of the maker's hosts; empty while the settings name none.
+// Returns an address on one of the maker's servers; empty if the settings name none.
 std::string AddressOn(const char* host, std::string_view path) {
     std::string address = Platform().Setting(host);
     while (address.ends_with('/')) address.pop_back();
@@ -36,7 +36,7 @@ std::string AddressOn(const char* host, std::string_view path) {
 std::string TableAddress() { return AddressOn("makerServer", "/rest/v1/kelvary_users_content"); }
 std::string StorageAddress() { return AddressOn("makerServer", "/storage/v1/object/"); }
 
-// As a line of the log may show it: without tokens and identities, and not all of a long one.
+// Makes a text ready for the log: tokens and ids are hidden, and long texts are cut.
 std::string ForLog(std::string text) {
     const std::string escaped = GeneralJson::Write(VeltroServer::deviceId());
     for (const std::string& secret :
@@ -119,9 +119,9 @@ Task<> Send_Multiplayer_RP_Request(std::string endPoint, std::string body, Veltr
     Answer(done, answer);
 }
 
-// Of what he owns in the role-play city, for which the settings name no server.
+// Answers requests about the player's houses and plots on this machine, if the settings name no server for them.
 Task<> AskAtHome(std::string request, std::string body, VeltroServer::Callback done) {
-    auto answer = LandRegistry::AnswerAtHome(request, body);  // now: the game may be about to end
+    auto answer = LandRegistry::AnswerAtHome(request, body);  // at once, as the game may be about to end
     co_await NextFrame();
     if (done) done(std::move(answer));
 }
@@ -140,7 +140,7 @@ void AskForPlot(std::string endPoint, std::string body, VeltroServer::Callback d
         Send_Multiplayer_RP_Request(std::move(endPoint), std::move(body), std::move(done));
 }
 
-// A body with the player's identity, and what else the procedure takes.
+// Makes the body of a request: the player's id, and more members that the procedure takes.
 std::string OfThisPlayer(const std::string& more = "") {
     std::string body = "{\"userid\" : " + GeneralJson::Write(VeltroServer::deviceId()) + more + "}";
     VeltroServer::Log(ForLog(body));
@@ -174,11 +174,11 @@ bool ContentInfoPreset::DeserializeData() {
     auto save = SaveReader::Read(data, &problem);
     if (!save || save->mapName.empty()) return false;
     loadedData = std::move(*save);
-    data.clear();  // it may be large, and is not asked for again
+    data.clear();  // the text may be large, and is not needed any more
     return true;
 }
 
-// --- What players share ---
+// --- Shared saves ---
 
 void VeltroServer::GetAllContent(Callback done) {
     const std::string query =
@@ -198,7 +198,7 @@ void VeltroServer::GetModerationContentCount(Callback done) {
 
 void VeltroServer::IsContentNameAvailable(std::string name, std::function<void(std::vector<NameCheckStatus>)> done) {
     std::vector<NameCheckStatus> problems;
-    int units = 0;  // of two bytes
+    int units = 0;  // units of two bytes
     for (size_t at = 0; at < name.size();) units += NextLetter(name, at).value_or(0) > 0xffff ? 2 : 1;
     if (units > CloudManager::maxNameLenght) problems.push_back(NameCheckStatus::TooLong);
     if (!IsLatinSymbolsOnly(name)) problems.push_back(NameCheckStatus::ContainsNotOnlyLatin);
@@ -273,7 +273,7 @@ Task<> Upload(std::string image, std::string fileName, std::function<void(std::s
     if (done) done("");
 }
 
-// Our own icons keep their names. All others are told apart by their whole address.
+// Icons on the maker's server keep their names. For others the name is made of their whole address.
 Files::Path IconFile(const std::string& link) {
     const std::string own = StorageAddress() + std::string(iconFolder);
     std::string name = VeltroServer::CreateMD5(WebEncode(link)) + ".web.png";
@@ -294,7 +294,7 @@ Task<> Download(std::string link, std::function<void(SpriteRef)> done) {
     WebRequest request(link);
     request.secrets = StorageSecrets();
     request.secretsFor = StorageAddress();
-    request.onlyFrom = StorageAddress();  // whoever shares something could name any
+    request.onlyFrom = StorageAddress();  // the player who shared the save could name any address
     request.largest = largestPicture;
     request.timeout = timeToRead;
     const WebAnswer answer = co_await Web().Send(std::move(request));
@@ -382,7 +382,7 @@ std::string VeltroServer::ShownId() { return CreateMD5(Platform().device.id); }
 // --- Texts, pictures, times ---
 
 bool VeltroServer::IsLatinSymbolsOnly(std::string_view text) {
-    // Punctuation, symbols and spaces beyond ASCII.
+    // Punctuation, symbols and spaces beyond ASCII, which are allowed.
     static constexpr char16_t others[][2] = {
         {0x85, 0x85},     {0xa0, 0xa9},     {0xab, 0xac},     {0xae, 0xb1},     {0xb4, 0xb4},     {0xb6, 0xb8},
         {0xbb, 0xbb},     {0xbf, 0xbf},     {0xd7, 0xd7},     {0xf7, 0xf7},     {0x2c2, 0x2c5},   {0x2d2, 0x2df},
@@ -411,7 +411,7 @@ bool VeltroServer::IsValidURL(std::string_view text) {
             text.remove_prefix(scheme.size());
             break;
         }
-    // Words with points between them, and what follows a slash or question mark.
+    // An address is words with points between them, and perhaps a slash or question mark and more text.
     size_t words = 0;
     for (size_t at = 0;; ++at) {
         const size_t begin = at;

@@ -5,7 +5,7 @@
 
 namespace game::Trundor {
 
-// A motorbike: a car with two wheels that leans. Without a rider, or while he lets it roll, it slows down by itself.
+// A motorbike: a car with two wheels that leans. It slows down by itself without a rider, or while he touches no pedal.
 class BikeController : public CarController, public TwoWheeler {
 public:
     void ResetVehicle() override;

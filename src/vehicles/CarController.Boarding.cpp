@@ -60,7 +60,8 @@ bool CarController::Activate(SeatType seat) {
     return true;
 }
 
-// The driver sees it from behind, a gunner through his gun, a passenger as he likes, if it has a camera for him.
+// Chooses the player's camera for his seat: behind the car for the driver, on the gun for a gunner, and the passengers'
+// own camera if the car has one. Returns false if there is none.
 bool CarController::LookFrom(SeatType seat) {
     GameController* vehicles = GameController::Instance();
     if (!vehicles) LoggerHelper::LogError("GameController.Instance == null");
@@ -68,7 +69,7 @@ bool CarController::LookFrom(SeatType seat) {
     const bool rides = seat == SeatType::Passenger && PassengerActivator;
     if (PassengerActivator) rides ? PassengerActivator->Activate() : PassengerActivator->Deactivate();
     if (seat == SeatType::Rifleman || IsWeapon) {
-        if (vehicles) vehicles->SetVehiclePlayerControllerActive(false);  // the dashboard would be in his way
+        if (vehicles) vehicles->SetVehiclePlayerControllerActive(false);  // the dashboard would be in the gunner's way
         if (Turret) Turret->Activate(SeatOfPlayer::Id());
         MyCamera = Turret ? Turret->MyCamera : Ref<Camera>();
         return bool(MyCamera);
@@ -88,7 +89,7 @@ void CarController::Deactivate() {
     SetMassToDouble();
     if (CombatActorBase* mount = Mount()) mount->ride.PlayerExit();
     if (auto* tornado = GetComponentInParent<TornadoController>(true)) tornado->SetControlledByPlayer(false);
-    if (!std::exchange(Active, false)) return;  // it goes on without a passenger
+    if (!std::exchange(Active, false)) return;  // only a passenger got out: the car goes on
     BlockControl = true;
     for (const Ref<Wheel>& wheel : Wheels) {  // nobody steps on the gas any more
         if (!wheel) continue;
@@ -100,7 +101,7 @@ void CarController::Deactivate() {
                                                      Target::All.LatestOnly());
 }
 
-// While the ridden actor fights one does not get off by oneself.
+// The player cannot get off an actor while it fights.
 bool CarController::HoldsPlayer() const {
     const CombatActorBase* mount = Mount();
     return mount && !mount->dead && !mount->freezed && mount->DefaultTypeOfActor != TypeOfActor::Vorlims &&

@@ -25,7 +25,7 @@ void CarController::TakeHit(const Hit& hit) {
     if (harmed) hit.Tell(*this, &CarController::Damage, {hit.amount});
 }
 
-// It burns on every device, but only one of them may say so.
+// The car burns on every device, but only the one that moves it counts the damage.
 void CarController::TakeFireDamage() {
     if (IsSimulatedHere()) CustomGameplayTools::InvokeActionForAllGameTypes(&CarController::Damage, this, {10.0f});
 }
@@ -44,7 +44,7 @@ void CarController::Damage(float hitPoints, const CallInfo& info) {
     if (carExplosion) carExplosion->gameObject.SetActive(true);
 }
 
-// Each device shows the wreck; the one that moves the car says what becomes of those in it.
+// Each device shows the wreck. Only the one that moves the car kills the players inside and removes the car.
 void CarController::DestroyMe() {
     if (std::exchange(blockActivateCharacterOnDestroy, true)) return;
     const bool decides = IsSimulatedHere();

@@ -73,9 +73,10 @@ void CarController::PhysicsStep() {
     if (rests || (isLeft && (BlockControl || !CarControl) && !combatActor)) Rest();  // nobody drives it
 }
 
-// It is heard to rev up all the same.
+// Sets engine speed and steering on devices that don't simulate the car, so that it sounds and looks driven there too.
 void CarController::FollowDriver() {
-    constexpr float fast = 30, glide = 12;  // metres a second; of the way that is left, in a second
+    // Metres a second; part of the remaining way that the steering turns in a second.
+    constexpr float fast = 30, glide = 12;
     EngineRPM = Math::Lerp(MinRPM(), Engine.RPMToNextGear, std::abs(SeenSpeed(0)) / fast);
     CurrentSteerAngle = Math::Lerp(CurrentSteerAngle, ownersSteerAngle, Math::Clamp01(glide * Time().Delta()));
     CurrentSpeed = std::abs(SeenSpeed(0));
@@ -88,7 +89,7 @@ void CarController::LiftPedals() {
     InBoost = false;
 }
 
-// How much its tyres slide goes as a few bits for each.
+// The stream packs the slip of up to 7 wheels into one number, with 4 bits for each.
 static constexpr int slipBits = 4, finestSlip = (1 << slipBits) - 1, slipsTold = 7;
 
 void CarController::Stream(NetworkStream& stream) {
@@ -117,27 +118,28 @@ void CarController::Stream(NetworkStream& stream) {
         if (Wheels[i]) Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
 }
 
-// Left alone it rolls out and stays where it is, also on a slope, until it is pushed or pulled.
+// Lets a car that nobody drives roll out and then stay where it is, also on a slope, until it is pushed or pulled.
 void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
     const bool pulled = (thing && (thing->holded || thing->LevitationActive || !thing->ropes.empty())) || IsTowed();
     const bool onItsWheels = transform.Up().y > 0.7f && VehicleIsGrounded();
-    // Velocity of the truck that carries it. In a heap each vehicle stands on another, and none would ever sleep.
+    // Velocity of the truck that carries the car. It isn't measured in a heap, where each vehicle stands on another and
+    // none would ever sleep.
     Vector3 ground;
     for (const auto& wheel : Wheels) {
         const Collider* below = wheel && !RB->IsInHeap() ? wheel->GetHit().collider.Get() : nullptr;
         if (below && below->GetBody()) ground = below->GetBody()->VelocityAt(wheel->GetHit().point);
     }
     const Vector3 now = RB->Velocity(), rolling = now - ground;
-    constexpr float slow = 0.5f;  // metres a second; on a hill it begins to roll before all of its wheels are down
+    constexpr float slow = 0.5f;  // metres a second; on a hill the car begins to roll before all of its wheels are down
     const bool isFree = !pulled && onItsWheels, stands = isFree && rolling.WithY(0).Length() < slow;
     standingFor = stands && ground == Vector3() ? standingFor + Time().Delta() : 0;
     constexpr float settled = 0.5f;  // seconds
     if (standingFor > settled)
         RB->Sleep();
     else if (isFree) {
-        constexpr float rollsOut = 0.5f;  // part of its speed that it loses in a second
+        constexpr float rollsOut = 0.5f;  // part of its speed that the car loses in a second
         RB->SetVelocity((stands ? ground : ground + rolling * (1 - rollsOut * Time().Delta())).WithY(now.y));
     }
 }
@@ -152,7 +154,7 @@ void CarController::Update() {
 }
 
 void CarController::OnDestroy() {
-    // When the whole scene goes there is nowhere to go.
+    // Puts the player back on his feet, except when the whole scene is unloaded.
     ViewController* view = ViewController::Instance();
     if (view && !view->gameObject.IsDestroying() && view->vehicle == this) view->ActivateCharacter(false);
 }
@@ -173,7 +175,7 @@ void CarController::UpdateSize() {
 
 bool CarController::Skids(const Wheel& wheel) const { return playerIn && NetworkedVehicle<Car>::Skids(wheel); }
 
-// Elsewhere nobody could clear it away.
+// False in modes without roles: there the player must be able to clear the vehicle away.
 bool CarController::IsPublicTransport() const {
     if (!ModeRules::Current().HasRoles()) return false;
     const auto doors = GetComponentsInChildren<CarEnterTrigger>(true);
@@ -212,7 +214,7 @@ Car::Pedals CarController::ReadPedals() {
         SetCurrentGear(evilVehicleBrain->backGear ? -1 : 1);
         return {1, evilVehicleBrain->braking ? 1.0f : 0.0f};
     }
-    // A towed car rolls along, whoever has locked it.
+    // A towed car rolls along even if its own controls are locked.
     const bool towed = IsTowed();
     if (!CarControl) return towed ? pedals : Pedals{};
     if (BlockControl && !towed) return {};

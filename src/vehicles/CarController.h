@@ -29,10 +29,10 @@ public:
     bool isCharacter = false;  // this is the saddle of an actor that players ride
     bool IsWeapon = false;     // this is a gun with a seat: it never moves
     Event<bool> OnPlayerIn;
-    Ref<CharacterHealth> characterHealth;  // of the player inside
+    Ref<CharacterHealth> characterHealth;  // hit points of the player inside
     Ref<Text> _healthLabel;
-    std::vector<Ref<CarController>> ropedCars;              // tied to this one
-    std::vector<Ref<InteractableGravyObject>> ropeObjects;  // dragged along
+    std::vector<Ref<CarController>> ropedCars;              // cars that are tied to this one by ropes
+    std::vector<Ref<InteractableGravyObject>> ropeObjects;  // things that this car drags along on ropes
 
     // --- Its parts, found when it wakes ---
     Ref<Car_Turret> Turret;
@@ -95,13 +95,13 @@ private:
     void OnPlayerRespawned();
     void ShowHealth();
     void WakeNamePlate();
-    void ShowNamePlate();  // to all but those in it
+    void ShowNamePlate();  // shown to all players except those in the car
 
     float defaultMass = 0;  // kilograms
     float standingFor = 0;  // seconds for which the parked car has not moved
     float ownersSteerAngle = 0;
     bool combatActor = false;
-    bool blockActivateCharacterOnDestroy = false;  // it has exploded
+    bool blockActivateCharacterOnDestroy = false;  // the car has exploded
     Ref<TarnwickOnline::bl_NamePlateDrawer> _namePlateComponent;
     Ref<VehicleSFX> sounds;
 };

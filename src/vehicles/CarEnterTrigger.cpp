@@ -63,7 +63,7 @@ bool CarEnterTrigger::Refuses() const {
 
 bool CarEnterTrigger::CanSeat() const { return vehicle && vehicle->HasRoom(); }
 
-// Somebody else's bus: he is asked whether he wants to become its driver.
+// Whether this is a bus and the player isn't a bus driver. He is then asked whether he wants to become one.
 bool CarEnterTrigger::NeedsOtherProfession() const {
     return ModeRules::Current().HasRoles() && isPublicTransport && _roleType == RolesConfig::BusDriver &&
            OwnRole() != RolesConfig::BusDriver;
@@ -105,7 +105,7 @@ void CarEnterTrigger::OnTriggerExit(Collider& other) {
     if (IsOwnPlayer(other)) OnPlayerGone();
 }
 
-// A portal or the police may have taken him away: then he has touched nothing on his way out.
+// Notices that the player is gone when a portal or the police took him away: OnTriggerExit is not called then.
 void CarEnterTrigger::PhysicsStep() {
     if (playerIn && ++stepsWithoutPlayer > 2) OnPlayerGone();
 }
@@ -176,7 +176,7 @@ void CarEnterTrigger::Update() {
         adIco->LookAt((onFoot ? *body : *view->currentTarget).Position() + Vector3::Up);
 }
 
-// Gets out on the other side when there is a wall on this one.
+// Moves the exit to the other side of the vehicle when there is a wall on this side.
 void CarEnterTrigger::MirrorExit() {
     nextLook = Time().Now() + 0.1;
     const Vector3 way = ExitPosition->Position() - transform.Position(), up = transform.Up();
@@ -185,7 +185,8 @@ void CarEnterTrigger::MirrorExit() {
 }
 
 bool CarEnterTrigger::IsBlocked(Vector3 way) const {
-    constexpr float above = 0.25f, room = 0.5f;  // metres: over the ground, and for him who stands there
+    // Metres above the ground, and metres that the player needs to stand there.
+    constexpr float above = 0.25f, room = 0.5f;
     const Vector3 from = transform.Position() + transform.Up() * above;
     const RaycastHit hit =
         Physics().Raycast({from, way.Normalized()}, way.Length() + room, Layer::Mask(Layer::Default), Triggers::Ignore);

@@ -11,27 +11,28 @@ namespace game {
 class CombatActorBase;
 class IVehicle;
 
-// Where the player can get into a vehicle, or onto an actor. While he stands there he is offered a button. The zone
-// also keeps the place where he gets out clear of walls.
+// The zone in which the player can get into a vehicle, or onto an actor. While he stands in it he is offered a button.
+// The zone also keeps the place where he gets out clear of walls.
 class CarEnterTrigger : public Component, public ICarEnterTrigger {
 public:
-    bool isAds = false;  // the first time costs an ad
+    bool isAds = false;  // the vehicle costs an ad; no vehicle does any more, see DefaultObjectSpawner
     bool isPublicTransport = false;
-    int _roleType = 0;         // the profession that it belongs to in the role-play city; 0: none
-    bool isCharacter = false;  // an actor that the player can steer
+    int _roleType = 0;         // the profession that the vehicle belongs to in the role-play city; 0: none
+    bool isCharacter = false;  // the zone belongs to an actor that the player can steer
     bool blockExitPointPositioning = false;
-    bool exitsExactly = false;  // also where nobody can walk, such as on a train
+    // The player gets out exactly at ExitPosition, even where nobody can walk, such as on a train.
+    bool exitsExactly = false;
     Ref<Transform> ExitPosition;
-    Ref<Transform> adIco;                                     // over a vehicle that costs an ad
+    Ref<Transform> adIco;                                     // over the vehicle, shown if isAds is true
     std::vector<Ref<GameObject>> _enableObjectsOnCarEntered;  // shown while the player is inside
     Event<> OnEnteredCar;
 
     bool playerIn = false;  // the player stands in the zone
 
-    // Not in the middle of an action, and not without a free seat. Answers whether he is in it now; in a room the
-    // server gives him a seat later.
+    // Lets the player get in, unless he is in the middle of an action or no seat is free. Returns whether he is inside
+    // now; in a room the server gives him a seat later.
     bool TryEnterCar();
-    void OnPlayerSeated();  // he got in here
+    void OnPlayerSeated();  // called when the player has got in through this zone
     bool CanSeat() const override;
     void EnterCarInternal() override { TryEnterCar(); }
     void DisableButton();
@@ -49,16 +50,16 @@ public:
 
 private:
     bool IsOwnPlayer(const Collider& other) const;
-    bool Refuses() const;  // an actor that cannot be ridden now
+    bool Refuses() const;  // the actor cannot be ridden now
     bool IsOfferedTo(bool justStepped);
     bool NeedsOtherProfession() const;
     bool IsBlocked(Vector3 way) const;
     void MirrorExit();
-    double nextLook = 0;  // when walls at the exit are looked for again
+    double nextLook = 0;  // time of the next check for walls at the exit
     void ShowAdIcon(bool on);
     void OnPlayerGone();
 
-    int stepsWithoutPlayer = 0;  // since he stood here
+    int stepsWithoutPlayer = 0;  // physics steps since the player was last touched in the zone
 
     Ref<IVehicle> vehicle;
     Ref<CombatActorBase> actor;

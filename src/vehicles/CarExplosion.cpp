@@ -14,7 +14,7 @@
 namespace game {
 
 void CarExplosion::OnEnable() {
-    if (!transform.Parent()) return;  // it has happened
+    if (!transform.Parent()) return;  // the vehicle has exploded already
     GameObject& vehicle = transform.Parent()->gameObject;
     ThrowOutPlayer(vehicle);
     transform.SetParent(nullptr);

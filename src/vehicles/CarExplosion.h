@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The wreck of a vehicle, switched off below it. Switching it on tears the vehicle apart.
+// The wreck of a vehicle, an inactive object below it. Activating the wreck tears the vehicle apart.
 class CarExplosion : public Component {
 public:
     std::vector<Ref<Transform>> partsForExplose;

@@ -24,7 +24,8 @@ void CarsHolder::OnTriggerExit(Collider& other) {
     InCarButton* button = ButtonFor(other);
     if (!button) return;
     button->currentCarsHolder = {};
-    if (!button->ActiveCarTrigger) button->gameObject.SetActive(false);  // a door still offers itself
+    // Otherwise the button still belongs to a vehicle's door.
+    if (!button->ActiveCarTrigger) button->gameObject.SetActive(false);
 }
 
 }  // namespace game

@@ -1,12 +1,13 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
 namespace game {
 
-// A vehicle that is offered by its number: while the player stands in its zone, the button to get in knows it.
+// A zone that offers a vehicle by its number: while the player stands in it, the button to get in refers to this
+// object.
 class CarsHolder : public Component {
 public:
     int index = 0;

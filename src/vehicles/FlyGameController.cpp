@@ -33,7 +33,7 @@ void FlyGameController::Update() {
     looked += LookJoystick::DeltaPos() + ReadPad();
 }
 
-// Its right stick looks like a finger that is dragged on and on.
+// Reads the gamepads. The right stick works like a finger that keeps dragging the view.
 Vector2 FlyGameController::ReadPad() {
     constexpr float deadZone = 0.15f, unitsASecond = 600;
     const auto read = [](const InputDevice& pad, const char* stick) {

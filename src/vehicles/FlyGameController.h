@@ -11,8 +11,8 @@ class LookJoystick;
 class MoveJoystick;
 class ShootButton;
 
-// Where the controls of whoever flies a craft come together: keys, mouse, fingers and pads. The craft that he flies
-// listens to the two events, which are raised in every physics step.
+// Joins all controls of a player who flies a craft: keys, mouse, fingers and gamepads. The craft listens to the two
+// events, which are raised in every physics step.
 class FlyGameController : public NewestSingleton<FlyGameController> {
 public:
     Ref<MoveJoystick> joystick;
@@ -20,11 +20,11 @@ public:
     Ref<game::LookJoystick> lookJoystick;
     Ref<game::ShootButton> ShootButton;
     Ref<GameObject> nitroButton;
-    int rotateValue = 0;  // to which side he rolls: -1, 0, 1
-    bool nitro = false;   // the boost is held
+    int rotateValue = 0;  // direction in which the craft rolls: -1, 0 or 1
+    bool nitro = false;   // the player holds the boost
 
     Event<Vector3> OnLook;        // x to the right, y up, z rolls; canvas units since the last step
-    Event<Vector3, bool> OnMove;  // x to the right, y forward; with the boost
+    Event<Vector3, bool> OnMove;  // x to the right, y forward; true with the boost
 
     void Rotate(int value) { rotateValue = value; }
     void ShowShootButton(bool on);
@@ -38,8 +38,8 @@ public:
 private:
     Vector2 ReadPad();
 
-    Vector2 looked;   // since the last physics step
-    Vector2 padMove;  // its left stick
+    Vector2 looked;   // look input since the last physics step, in canvas units
+    Vector2 padMove;  // left stick of the gamepads
     bool padBoosts = false, padShoots = false;
 };
 

@@ -56,12 +56,12 @@ InitializePlayer* GameController::UpdateSelectedCar(InitializePlayer* player, Ca
     if (!player) return nullptr;
     if (auto* input = player->GetComponentInChildren<UserInput>(true)) {
         input->BindTheRest();
-        input->OnSetPause(currentSeatType != SeatType::Driver);  // who only rides along has none of his keys
+        input->OnSetPause(currentSeatType != SeatType::Driver);  // only the driver can use the driving keys
     }
     const bool tank = car->Tag() == "Vehicles" || car->isCharacter || currentSeatType == SeatType::Rifleman;
     player->EnableCamera();
     ShowControls(*car, tank);
-    if (currentSeatType == SeatType::Rifleman) {  // he turns only his gun
+    if (currentSeatType == SeatType::Rifleman) {  // a gunner turns only his gun
         Show(tankUiDynamicJoystick, false);
         if (roomCanvas) roomCanvas->ShowFor(currentSeatType);
     }
@@ -112,7 +112,7 @@ void GameController::UpdatePassengerVehicleUi(bool isPassenger, bool isTank, boo
     Show(carUi, isCar);
     if (carUi && isCar) {
         Transform& controls = carUi->GetTransform();
-        // Only in free building in a room may one do without the car as it stands.
+        // Only free building in a room has the buttons that reset the car and change the view.
         const bool inRoom = NetCore::IsOnline() && !ModeRules::Current().HasRoles();
         const bool resets = inRoom && !isPassenger && !isPublicTransport;
         SetDirectChildActive(&controls, "Controls", !isPassenger);

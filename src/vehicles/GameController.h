@@ -20,7 +20,7 @@ class CarController;
 
 enum class VehicleType { None, Car, CarWithTrailer, Truck, Trailer, TruckWithTrailer, Horse };
 
-// Hands vehicles to the player, with the controls that belong to each. While he is dead its object is switched off.
+// Gives vehicles to the player, with the controls that belong to each. Its object is inactive while he is dead.
 class GameController : public GameControllerBase {
 public:
     using SeatType = TarnwickOnline::VehicleSeats::SeatType;
@@ -34,10 +34,10 @@ public:
     Ref<TarnwickOnline::CarCanvas> roomCanvas;  // for the tanks and cars that there are only in rooms
     SeatType currentSeatType = SeatType::Driver;
 
-    // What the player steers and sees the car with; null for a weapon that stands still.
+    // Returns the object that holds the player's input and camera for this car; null for a weapon that stands still.
     InitializePlayer* SetCar(CarController& car, SeatType seat);
-    void SetVehiclePlayerControllerActive(bool active);  // or he sees through another camera
-    // For vehicles that are no cars of this kind: the stick and the gun of a tank.
+    void SetVehiclePlayerControllerActive(bool active);  // false while the player looks through another camera
+    // Shows the stick and the fire button of a tank, for vehicles that have no CarController.
     void ShowTankControls(SeatType seat, IVehicle::VehicleType type);
 
     void Wake() override;

@@ -1,4 +1,4 @@
-// What it is to drive on roads, grass and dirt.
+// How wheels behave on roads, grass and dirt.
 
 #include "vehicles/Grounds.h"
 

@@ -4,7 +4,7 @@
 
 namespace game::Trundor {
 
-GroundConfigRef Road();  // everything that says nothing else
+GroundConfigRef Road();  // the ground of everything that names no other
 // Tells tyres what the terrains of the open maps are painted with.
 void DescribeTerrains();
 

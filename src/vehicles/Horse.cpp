@@ -33,7 +33,7 @@ void Horse::VehiclePhysicsUpdate() {
 }
 
 void Horse::Walk(float forward, float steer) {
-    CurrentAcceleration = std::abs(forward);  // others ask whether somebody drives it
+    CurrentAcceleration = std::abs(forward);  // other classes read from this whether somebody drives the horse
     const float seconds = Time().Delta(), target = _maxSpeed * forward;
     const float rate = std::abs(target) > std::abs(_currentSpeed) ? _acceleration : _deceleration;
     _currentSpeed = Math::MoveTowards(_currentSpeed, target, rate * seconds);
@@ -41,7 +41,8 @@ void Horse::Walk(float forward, float steer) {
         const float turn = _turnSpeed * steer * Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) * seconds;
         RB->TurnTo(Quaternion::Euler({0, RB->Rotation().EulerAngles().y + turn, 0}));
     }
-    // What it meets lifts it anew in every step: so it climbs, and no kerb throws it into the air.
+    // Upward speed is taken away in every step: the horse still climbs slopes and kerbs, but they can't throw it into
+    // the air.
     RB->SetVelocity((transform.Forward() * _currentSpeed).WithY(std::min(RB->Velocity().y, 0.0f)));
     RB->SetAngularVelocity({});
 }

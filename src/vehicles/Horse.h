@@ -12,7 +12,7 @@ public:
     float _maxSpeed = 12;                          // metres a second
     float _acceleration = 10, _deceleration = 14;  // metres a second squared
     float _turnSpeed = 140;                        // degrees a second at full speed
-    // The ground is looked for this far down, from below its middle and its corners.
+    // The horse looks for ground this far down, from below its middle and its four corners.
     uint32_t _groundMask = ~0u;
     float _groundCheckDistance = 0.35f;
     Vector3 _groundCheckExtents{0.35f, 0, 0.8f};

@@ -38,14 +38,15 @@ HorseClip Standing() {
     return clip;
 }
 
-// The legs follow each other at these parts of a stride: front left and right, back left and right.
+// Makes a clip for walking or running. `phases` are the parts of a stride at which the legs begin: front left and
+// right, back left and right.
 HorseClip Pace(const char* name, float seconds, std::array<float, 4> phases, float reach, float bounce, float pitch) {
     auto clip = std::make_shared<AnimationClip>(name, seconds, true);
     constexpr const char* legs[] = {"LeftFrontLeg", "RightFrontLeg", "LeftBackLeg", "RightBackLeg"};
     for (int i = 0; i < 4; ++i) {
         const float phase = phases[i];
         clip->Turn(legs[i], [=](float t) { return Vector3(reach * Swing(t + phase), 0, 0); });
-        // It bends while the leg comes forward.
+        // The shin bends while the leg comes forward.
         clip->Turn(std::string(legs[i]) + "/Shin",
                    [=](float t) { return Vector3(1.6f * reach * std::max(0.0f, -Swing(t + phase + 0.25f)), 0, 0); });
     }
@@ -76,7 +77,7 @@ AnimatorControllerRef Paces() {
 
 // --- What it is made of ---
 
-// Runners in place of hooves slide over kerbs.
+// The horse stands on two runners instead of hooves, as runners slide over kerbs.
 void AddSolids(GameObject& root) {
     for (const float side : {-0.2f, 0.2f}) {
         auto& runner = root.AddComponent<CapsuleCollider>();
@@ -93,7 +94,7 @@ void AddSolids(GameObject& root) {
     head.SetSize({0.34f, 0.7f, 0.7f});
 }
 
-// All that moves with its back, with the rider on it.
+// Gathers all parts that move with the horse's back below one object, with the seat of the rider.
 Transform& GatherBody(GameObject& root) {
     Transform& body = root.AddChild("Body").GetTransform();
     auto* looks = root.GetComponent<MeshRenderer>();

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Where the player can get into something: what a button asks that offers it.
+// A place where the player can get into something. The button that offers it uses this interface.
 class ICarEnterTrigger {
 public:
     virtual ~ICarEnterTrigger() = default;

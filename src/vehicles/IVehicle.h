@@ -29,7 +29,7 @@ public:
     Ref<TarnwickOnline::VehicleSeats> Seats;  // null: there is one seat, the driver's
     bool playerIn = false;                    // a player drives it
     Ref<GameObject> playerModel;              // the figure that is shown in the driver's seat
-    bool isPlatform = false;                  // a platform for vehicles of one's own: things can be glued onto it
+    bool isPlatform = false;                  // players build vehicles on it: things can be glued onto it
 
     virtual void SetPlayerIn(bool inside) { playerIn = inside; }
     // Whether to believe another device that says that its player drives now, or does no more. In a vehicle with seats
@@ -44,23 +44,25 @@ public:
     virtual bool HasRoom() const { return !Seats || Seats->IsAnySeatAvailable(); }
 
     // --- The player on this device ---
-    bool Active = false;   // he drives it; false for passengers
-    Ref<Camera> MyCamera;  // the camera of his seat; null: the view does not change
+    bool Active = false;   // the player on this device drives it; false for passengers
+    Ref<Camera> MyCamera;  // the camera of the player's seat; null: the view does not change
     Ref<Trundor::VehiclePassengerActivator> PassengerActivator;  // the view of passengers; null: that of the driver
 
-    // Puts him into this kind of seat, with its camera and controls. False: there is no camera, and he gets out again.
+    // Puts the player into this kind of seat, with its camera and controls. Returns false if there is no camera; then
+    // he gets out again.
     virtual bool Activate(SeatType seat) = 0;
-    // He has got out, has died or was thrown out. Must also end what a button that is still held down does.
+    // Called when the player has got out, has died or was thrown out. Must also end what a button that is still held
+    // down does.
     virtual void Deactivate() = 0;
-    virtual bool HoldsPlayer() const { return false; }  // the exit button does nothing now
-    // Where the player counts as being while he is inside. Monsters hunt him there.
+    virtual bool HoldsPlayer() const { return false; }  // true while the exit button does nothing
+    // Returns the place of the player while he is inside. Monsters hunt him there.
     virtual Transform& TargetTransform() = 0;
     // The controls on the screen that belong to this vehicle.
     virtual std::vector<Ref<GameObject>> Controls(const ViewController& view) const = 0;
 
     // --- Damage ---
     virtual float Health() const = 0;  // from 100 down to 0
-    virtual void DestroyMe() = 0;      // it explodes and kills all players inside
+    virtual void DestroyMe() = 0;      // the vehicle explodes and kills all players inside
 };
 
 }  // namespace game

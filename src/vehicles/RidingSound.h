@@ -4,14 +4,14 @@
 
 namespace game {
 
-// The sound of something that is ridden: it swells and rises with the speed and rests with it.
+// The sound of a bicycle or a horse: volume and pitch rise with the speed, and it pauses when the ride stops.
 struct RidingSound {
-    float fadeSpeed = 5;                       // volume a second
+    float fadeSpeed = 5;                       // change of volume a second
     float minPitch = 0.95f, maxPitch = 1.05f;  // at rest and at full speed
     float moveThreshold = 0.2f;                // metres a second from which it counts as moving
 
     static void Begin(AudioSource& source);
-    void Follow(AudioSource& source, float speed, float fullSpeed, bool ridden) const;  // every frame
+    void Follow(AudioSource& source, float speed, float fullSpeed, bool ridden) const;  // call it every frame
 };
 
 }  // namespace game

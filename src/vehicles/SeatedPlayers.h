@@ -7,12 +7,13 @@ namespace game {
 class NetPlayer;
 struct Hit;
 
-// Where a player of the room is hunted: who sits in a vehicle as that.
+// Returns the target of monsters that hunt this player of the room: his vehicle while he sits in one, otherwise his
+// body.
 Transform& QuarryOf(NetPlayer& player);
 
-// A vehicle has burst in a room: whoever sits in it is thrown out and dies. Only one device may say so.
+// Throws out and kills all players in a vehicle that has exploded in a room. Call it on one device only.
 void KillSeated(Component& vehicle, const TarnwickOnline::VehicleSeats& seats);
-// The same, and whoever struck has killed them.
+// The same, with `burst` naming the player who has killed them.
 void KillSeated(const TarnwickOnline::VehicleSeats& seats, const Hit& burst);
 
 }  // namespace game

@@ -18,7 +18,7 @@ void TornadoController::Wake() {
     activator = Ref<TornadoActivator>(GetComponent<TornadoActivator>());
 }
 
-// Parked, it does not fall: it comes down to the ground at once.
+// A parked tornado does not fall, so it is put onto the ground at once.
 void TornadoController::Start() {
     if (_controlledByPlayer) return;
     SetKinematic(true);
@@ -47,7 +47,7 @@ bool TornadoController::IsGrounded() const {
 
 void TornadoController::SetDrag(bool grounded) { rb->SetDrag(grounded ? 10000 : 0); }
 
-// It never climbs, and falls no faster than this.
+// Keeps the tornado from rising and from falling too fast.
 void TornadoController::LimitFall() {
     const Vector3 velocity = rb->Velocity();
     rb->SetVelocity(velocity.WithY(std::clamp(velocity.y, Physics().Gravity().y, 0.0f)));
@@ -59,8 +59,8 @@ void TornadoController::MoveInDirection(Vector3 direction) {
     LimitFall();
 }
 
-// Somebody else in the room drives it: here, too, it blows from his first move until he is out, and carries what this
-// device moves.
+// Makes the tornado of another player blow on this device too, from the driver's first move until he gets out. It
+// carries the things that this device controls.
 void TornadoController::BlowForOthers() {
     if (!activator || !IsShared(gameObject)) return;
     constexpr float standing = 0.01f;  // metres

@@ -7,16 +7,16 @@ namespace game {
 
 class TornadoActivator;
 
-// A tornado that the player steers, or a spell. It blows only while it is driven.
+// A tornado that the player or a spell steers. It blows only while it is driven.
 class TornadoController : public Component {
 public:
-    bool NonRemovableFromClearButton = false;                   // it belongs to the map
+    bool NonRemovableFromClearButton = false;                   // the tornado belongs to the map
     Ref<Transform> HorizontalCamera;                            // the player's input is relative to its directions
     float _widthGroundCheck = 0.6f, _heightGroundCheck = 1.4f;  // metres to the sides, and down from a metre above it
     float _moveSpeed = 300;                                     // metres a second for each second of a physics step
 
     void SetControlledByPlayer(bool on);
-    void MoveInDirection(Vector3 direction);  // of a spell
+    void MoveInDirection(Vector3 direction);  // called by a spell that steers the tornado
     void SetKinematic(bool on);
 
     void Wake() override;
@@ -32,7 +32,7 @@ private:
     Ref<Body> rb;
     Ref<TornadoActivator> activator;
     bool _controlledByPlayer = false;
-    Vector3 seenAt;  // a physics step ago
+    Vector3 seenAt;  // the tornado's place one physics step ago
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What cars and horses pull: it stands in maps, on its wheels and a leg.
+// Makes the trailer for cars and the cart for horses. They stand in maps on their wheels and a leg.
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
@@ -21,7 +21,7 @@ namespace {
 
 using Trundor::TrailerController;
 
-// A car that comes near enough can take it.
+// Adds the zone at the trailer's hitch: a car that comes near enough can take the trailer.
 void AddHitchZone(TrailerController& trailer) {
     Transform& hitch = *trailer.transform.Find("Hitch");
     trailer.TrailerConnectorPosition = hitch;
@@ -57,7 +57,7 @@ TrailerController& MakeTrailer(const char* name, const char* modelName, float ma
         trailer.Wheels.emplace_back(AddWheel(*root.GetTransform().Find(wheel), root, handling, mass / 2));
     AddHitchZone(trailer);
     AddLeg(trailer);
-    // Before the axle, so that it rests on its leg and on the hitch.
+    // The centre of mass lies before the axle, so that the trailer rests on its leg or on the car's hitch.
     GameObject& center = root.AddChild("COM", {0, 0.5f, trailer.Wheels.front()->transform.LocalPosition().z + 0.25f});
     trailer.COM = center.GetTransform();
     AddLamps(root, *model, model->GetBounds());

@@ -17,13 +17,13 @@ void TrailerController::ConnectVehicle(Car* car) {
     waits = Ref<Car>(car);
 }
 
-// A friend has hitched it, and this device has the car now.
+// Hitches the trailer here when another player has hitched it to a car that this device now controls.
 void TrailerController::FollowCar() {
     if (IsSimulatedHere()) puller = 0;
     const NetworkView* view = puller ? Realtime().FindView(puller) : nullptr;
     auto* car = view ? view->GetComponentInChildren<Car>(true) : nullptr;
     if (!car || !car->IsSimulatedHere() || car->ConnectedTrailer || !car->TrailerConnectorPosition) return;
-    constexpr float reach = 5;  // metres: nobody hangs his own on a car from afar
+    constexpr float reach = 5;  // metres; otherwise others could hang their trailers on this player's car from afar
     if (Vector3::Distance(car->TrailerConnectorPosition->Position(), TrailerConnectorPosition->Position()) > reach)
         return;
     car->NearestTrailer = Ref<Trailer>(*this);
@@ -36,12 +36,15 @@ void TrailerController::PhysicsStep() {
         if (RB) RB->SetKinematic(false);
         ConnectVehicle(waits.Get());
     }
-    if (ConnectedToCar && !IsSimulatedHere()) ConnectedToCar->TryConnectDisconnectTrailer();   // it was taken away
-    if (!ConnectedToCar && IsSimulatedHere()) SupportTargetPos = DisconnectedSupportPosition;  // also when he is gone
+    // Another device took the trailer away.
+    if (ConnectedToCar && !IsSimulatedHere()) ConnectedToCar->TryConnectDisconnectTrailer();
+    // Lowers the support, also when the player who pulled the trailer has left.
+    if (!ConnectedToCar && IsSimulatedHere()) SupportTargetPos = DisconnectedSupportPosition;
     NetworkedVehicle<Trailer>::PhysicsStep();
 }
 
-// The others see what pulls it, so whether its leg is up, and which of its lamps shine.
+// Moves the leg on the other devices. The stream tells them which car pulls the trailer, and so whether the leg is up,
+// and which lamps shine.
 void TrailerController::SyncInternal(bool isMine) {
     if (!isMine) MoveLeg();
 }

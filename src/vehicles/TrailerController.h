@@ -6,8 +6,8 @@
 
 namespace game::Trundor {
 
-// In a room whoever pulls it moves it for all. It is his a moment after he has asked for it, as he does when he drives
-// on with a car that somebody else has hitched it to.
+// A trailer in a room: the player whose car pulls it controls it for all. He gets it a moment after his device has
+// asked for it, also when he drives on with a car to which somebody else has hitched the trailer.
 class TrailerController : public NetworkedVehicle<Trailer>, public ISyncBehaviour {
 public:
     void ConnectVehicle(Car* car) override;
@@ -18,8 +18,8 @@ public:
 private:
     void FollowCar();
 
-    Ref<Car> waits;  // for it
-    int puller = 0;  // the view of the car that pulls it on another device
+    Ref<Car> waits;  // the car that will pull the trailer as soon as this device controls it
+    int puller = 0;  // view id of the car that pulls the trailer on another device; 0: none
 };
 
 }  // namespace game::Trundor

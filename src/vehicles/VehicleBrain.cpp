@@ -1,4 +1,4 @@
-// Cars can be made evil: then they hunt the player.
+// Gives cars the brain with which they can be made evil: then they hunt the player.
 
 #include "actors/EvilVehicleBrain.h"
 #include "catalogue/Catalogue.h"

@@ -1,5 +1,5 @@
-// Makes vehicles drive. The catalogue says what they look like, their model which parts move, and the handling how they
-// feel.
+// Makes vehicles drive. The catalogue says what they look like, their model which parts move, and their Handling how
+// they drive.
 
 #include <cmath>
 
@@ -29,7 +29,7 @@ Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& hand
     const auto* looks = view.GetComponentInChildren<MeshRenderer>(true);
     const float radius = looks ? looks->GetBounds().extents.y : 0.35f;
     GameObject& axle = root.AddChild(view.Name() + "Axle");
-    // At rest the spring is half way in.
+    // At rest the spring is pressed half way in.
     axle.GetTransform().SetLocalPosition(root.GetTransform().InverseTransformPoint(view.Position()) +
                                          Vector3::Up * (handling.travel / 2));
     auto& physical = axle.AddComponent<engine::Wheel>();
@@ -95,7 +95,8 @@ void SetUpSteering(CarController& car, const Handling& handling) {
     steer.AngularHelperCurve = Curve::Smooth({{0, 0}, {8, 0.004f}, {30, 0.02f}, {90, 0.03f}, {120, 0}});
     steer.PositiveChangeIntensity = Curve::Linear(0, 1, 1.6f, 0);
     steer.OppositeChangeIntensity = Curve::Linear(0, 1, 2, 2.5f);
-    // To the left of zero the hand brake's part of a turn, to the right the speed of a spin on the spot.
+    // The part to the left of zero is the help with the hand brake, the part to the right the speed of a spin on the
+    // spot.
     steer.HandBrakeAngularHelpCurve = Curve::Smooth({{-2.4f, 0}, {-1, 0.05f}, {0, 0.08f}, {0.1f, 0.45f}, {3, 0.45f}});
     car.SteerWheelMaxAngle = 130;
 }
@@ -110,7 +111,7 @@ std::vector<Transform*> FindWheels(const GameObject& root) {
     return wheels;
 }
 
-// A wheel that is as large as the vehicle stands on two points of its rim.
+// Lets a vehicle that is one large wheel stand on two points of the wheel's rim.
 void AddRim(CarController& car, Transform& view, GameObject& root, const Handling& handling, float load) {
     for (const float ahead : {0.25f, -0.25f}) {
         Trundor::Wheel& point = AddWheel(view, root, handling, load);
@@ -125,7 +126,8 @@ void AddRim(CarController& car, Transform& view, GameObject& root, const Handlin
 
 // --- Two wheels ---
 
-// The wheels stand on half of their springs, and the fork with them, see TwoWheeler::ShowForks.
+// Places the forks: at rest the wheels press their springs half way in, and the fork moves with them, see
+// TwoWheeler::ShowForks.
 void SetUpForks(Trundor::BikeController& bike, GameObject& root) {
     if (Transform* part = root.GetTransform().Find("FrontFork")) {
         const float spring = bike.Wheels.front()->GetComponent<engine::Wheel>()->suspensionDistance;
@@ -135,7 +137,7 @@ void SetUpForks(Trundor::BikeController& bike, GameObject& root) {
     if (Transform* part = root.GetTransform().Find("RearFork")) bike.RearFork = *part;
 }
 
-// How far a rider can move the weight between the wheels.
+// Sets how far a rider can move the weight towards either wheel.
 void SetUpLeaning(Trundor::BikeController& bike, GameObject& root) {
     const float base =
         std::abs(bike.Wheels.front()->transform.LocalPosition().z - bike.Wheels.back()->transform.LocalPosition().z);
@@ -152,7 +154,7 @@ void SetUpBike(Trundor::BikeController& bike, GameObject& root) {
     SetUpForks(bike, root);
     SetUpLeaning(bike, root);
     auto& config = static_cast<Trundor::TwoWheeler&>(bike).Bike;
-    // To the left is positive; as far as physics would have it, a little more at low speeds.
+    // Degrees of lean, positive to the left. They are those of real physics, a little more at low speeds.
     config.SpeedRollAngle = Curve::Smooth({{-40, 50}, {-18, 40}, {-6, 16}, {0, 0}, {6, -16}, {18, -40}, {40, -50}});
     config.RollAngualrLimit = Curve::Linear(0, 0, 30, 4);
     if (Transform* part = root.GetTransform().Find("SteeringWheel")) bike.Handlebar = *part;
@@ -163,7 +165,7 @@ void SetUpBike(Trundor::BikeController& bike, GameObject& root) {
     }
 }
 
-// Mudguards and the like that hang down between the wheels would catch on every kerb.
+// Removes colliders that hang down between the wheels, such as mudguards: they would catch on every kerb.
 void ClearGround(GameObject& root, float radius) {
     const auto solids = root.GetComponents<Collider>();
     for (Collider* solid : solids)
@@ -172,7 +174,8 @@ void ClearGround(GameObject& root, float radius) {
 
 // --- Body ---
 
-// Low, and the tyres push almost there: so it leans a little and never tips over.
+// Puts the centre of mass low, and lets the tyres push almost at its height: so the car leans a little and never tips
+// over.
 void SetUpBody(CarController& car, GameObject& root, const Bounds& bounds, float radius) {
     const float height = std::min(radius * 1.1f, bounds.Size().y * 0.35f);
     const float middle = (car.Wheels.front()->transform.Position().z + car.Wheels.back()->transform.Position().z) / 2;
@@ -205,8 +208,8 @@ float RoofAbove(const GameObject& root, Vector3 place) {
     return lowest;
 }
 
-// The driver sees the road and his hands, and not the roof: his eyes come down and forwards until its front edge is at
-// the upper rim of the view.
+// Moves the driver's camera down and forwards until the front edge of the roof is at the upper rim of the view, so that
+// the driver sees the road and his hands instead of the roof.
 void PlaceBelowRoof(Transform& eyes, const Transform& seat, const GameObject& root, const Bounds& bounds) {
     const Vector3 place = seat.LocalPosition();
     const float roof = RoofAbove(root, place);
@@ -233,7 +236,7 @@ void PlaceBelowRoof(Transform& eyes, const Transform& seat, const GameObject& ro
     }
 }
 
-// In a closed car people sit low and are as small as its roof wants them.
+// Lowers and shrinks a rider until he fits below the roof of a closed car.
 GameObject* FitBelowRoof(GameObject* rider, const GameObject& root) {
     if (!rider) return nullptr;
     constexpr float sitting = 1.1f;  // metres from the seat to the top of the head
@@ -247,7 +250,7 @@ GameObject* FitBelowRoof(GameObject* rider, const GameObject& root) {
     return rider;
 }
 
-// In a low car their legs lie before them, and not through its floor.
+// In a low car puts the rider's feet forward, so that his legs don't stick out through the floor.
 void StretchLegs(GameObject* rider, GameObject& root) {
     const auto* looks = root.GetComponent<MeshRenderer>();
     if (!rider || !looks || !looks->mesh) return;
@@ -265,7 +268,8 @@ void StretchLegs(GameObject* rider, GameObject& root) {
     }
 }
 
-// How far behind the driver there is a seat with room for a head; below a roof if he has one. 0: nowhere.
+// Returns how many metres behind the driver a seat has room for a head, and is below a roof if the driver has one. 0:
+// nowhere.
 float BackSeat(const GameObject& root, const Bounds& bounds, Vector3 driver) {
     const bool open = RoofAbove(root, driver) == INFINITY;
     for (float behind = 0.9f; behind > 0.6f; behind -= 0.05f) {
@@ -276,7 +280,7 @@ float BackSeat(const GameObject& root, const Bounds& bounds, Vector3 driver) {
     return 0;
 }
 
-// Beside the driver and behind him, where he doesn't sit in the middle.
+// Adds seats beside the driver and behind, unless he sits in the middle.
 void AddPassengers(GameObject& root, std::vector<TarnwickOnline::VehicleSeats::SeatPreset>& seats,
                    const Bounds& bounds) {
     const Transform* driver = root.GetTransform().Find("Seat");
@@ -340,7 +344,7 @@ void MakeVehicle(GameObjectType type, const CatalogueRow& row, GameObject& root)
     seats.resize(1);
     GameObject* driver = FitBelowRoof(AddRider(root), root);
     if (wheels.size() > 2) StretchLegs(driver, root);
-    // Without a roof above him he leans forward as far as he likes, and sees his hands.
+    // In an open vehicle the camera goes with the driver's head and looks down at his hands.
     const Transform* seat = root.GetTransform().Find("Seat");
     if (driver && RoofAbove(root, seat->LocalPosition()) == INFINITY) {
         driver->GetComponent<SeatedRider>()->eyes = car.FirstPersonCameraPos;

@@ -1,4 +1,4 @@
-// What of a car can break, and how it looks then.
+// Makes the parts of a car that can break, and what is seen of the damage.
 
 #include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
@@ -17,7 +17,7 @@ using namespace Trundor;
 
 namespace {
 
-// Its hinge is in front, where the model has its pivot.
+// Makes a door that can come off. Its hinge is in front, where the model has its pivot.
 void MakeLoosenable(Transform& door) {
     const float side = door.LocalPosition().x < 0 ? 1 : -1;
     door.gameObject.AddComponent<DetachableObject>([&](DetachableObject& part) {

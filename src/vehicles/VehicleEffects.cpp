@@ -43,7 +43,7 @@ void AddSounds(GameObject& root, const Handling& handling) {
         sounds.FrictionEffectSourceRef = AddSource(object, nullptr, 0);
         sounds.OtherEffectsSource = AddSource(object, nullptr, 0.8f);
         if (handling.turbo) sounds.TurboSource = AddSource(object, MakeSound("engine.jet"), 0);
-        sounds.MaxTurboVolume = 0.3f;  // under the engine
+        sounds.MaxTurboVolume = 0.3f;  // quieter than the engine
         if (handling.boost) sounds.BoostSource = AddSource(object, MakeSound("fire"), 0.8f);
         sounds.TurboBlowOffClip = MakeSound("whoosh", 4);
         if (handling.BurnsFuel()) sounds.BackFireClips = {MakeSound("pop.exhaust", 1), MakeSound("pop.exhaust", 2)};
@@ -114,7 +114,7 @@ LightObject& AddLamp(GameObject& parent, CarLightType type, MeshRef mesh, Vector
     });
 }
 
-// A little larger than the solid of the model, round its own middle.
+// Makes the glass of a lamp: a little larger than the model's solid, with its origin in its middle.
 MeshRef Glass(Model::Solid solid) {
     solid.place = {{}, solid.place.rotation};
     solid.size *= 1.04f;
@@ -129,7 +129,8 @@ MeshRef SmallGlass() {
 
 }  // namespace
 
-// Yellow or white ones light the road, red ones warn those behind. What else glows is a sign, a siren or a flame.
+// Whether a solid of the model is a lamp: in front those that glow yellow or white, at the back those that glow red.
+// Other things that glow are signs, sirens or flames.
 static bool IsLamp(const Model::Solid& solid, bool front) {
     const std::string_view color = solid.color;
     const auto is = [=](std::string_view name) { return color.substr(0, color.find_first_of("+-")) == name; };

@@ -6,10 +6,10 @@
 
 namespace game {
 
-// What a vehicle sounds and looks like besides its model: engine, tyres, exhaust, lamps. The lamps are where the model
-// has something that glows.
+// Adds the sounds and looks that a vehicle has besides its model: engine, tyres, exhaust, lamps. The lamps are where
+// the model has something that glows.
 void AddEffects(Trundor::CarController& car, const Handling& handling, std::string_view model);
-// Only the lamps.
+// Adds only the lamps.
 void AddLamps(GameObject& root, const Model& model, const Bounds& bounds);
 
 }  // namespace game

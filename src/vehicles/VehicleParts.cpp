@@ -63,7 +63,7 @@ void AddPassengerView(GameObject& root, const Bounds& bounds) {
 
 namespace {
 
-// At the ends of a handlebar, on both sides of a wheel, or round a stick.
+// Puts the rider's hands to the ends of a handlebar, to both sides of a wheel, or round a stick.
 void HoldSteeringWheel(SeatedRider& rider, Transform& wheel) {
     const auto* looks = wheel.GetComponent<MeshRenderer>();
     if (!looks || !looks->mesh || looks->mesh->vertices.empty()) return;
@@ -74,7 +74,7 @@ void HoldSteeringWheel(SeatedRider& rider, Transform& wheel) {
     rider.rightHand = wheel.AddChild("GripRight", {side, most.y * 0.7f, 0});
 }
 
-// Whether anything of the vehicle is right above who sits there.
+// Whether any part of the vehicle is right above the seat.
 bool HasRoof(const GameObject& root, const Transform& seat) {
     constexpr float lap = 0.3f;  // metres above the seat
     const auto turn = [](Vector3 from, Vector3 to) { return from.x * to.z - from.z * to.x; };
@@ -96,16 +96,17 @@ bool HasRoof(const GameObject& root, const Transform& seat) {
 
 }  // namespace
 
-// Somebody who sits at this place, switched off.
+// Makes a figure that sits at this place, switched off.
 static SeatedRider& MakeRider(Transform& seat) {
     GameObject& rider = GameObject::Create("Rider", &seat);
     rider.SetActive(false);
-    HumanoidLooks looks;  // those of the player
+    HumanoidLooks looks;  // the same as those of the player
     looks.colors = {{"top", *PaletteColor("orange")}, {"trousers", *PaletteColor("navy")}};
     looks.wears = {"hair-short"};
     looks.height = 1.75f;
     BuildHumanoid(looks, rider);
-    auto& skin = rider.AddComponent<SkinManagement::LoadCharacterSkin>();  // who sits down tells what he wears
+    // The player who sits down says which skin it shows.
+    auto& skin = rider.AddComponent<SkinManagement::LoadCharacterSkin>();
     skin.block = true;
     skin.height = looks.height;
     rider.GetTransform().SetLocalPosition({0, -0.45f * looks.height / 1.9f, 0});
@@ -119,7 +120,7 @@ GameObject* AddRider(GameObject& root) {
     const bool drives = !seat->Find("Rider");
     SeatedRider& pose = MakeRider(*seat);
     if (HasRoof(root, *seat)) pose.GetComponent<SkinManagement::LoadCharacterSkin>()->room = 1.95f;
-    // Without anything to hold he stands.
+    // A rider who has nothing to hold stands.
     const auto has = [&](const char* part) { return root.GetTransform().Find(part) != nullptr; };
     if (drives && !has("SteeringWheel") && !has("Turret") && !has("Gun")) {
         pose.stands = true;
@@ -130,7 +131,7 @@ GameObject* AddRider(GameObject& root) {
     return &pose.gameObject;
 }
 
-// Glued onto a platform, it has room for one more.
+// Lets a player sit on the racing seat, which can be glued onto a platform.
 static void AddOccupant(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::CarChair) return;
     GameObject& occupant = MakeRider(root.GetTransform()).gameObject;

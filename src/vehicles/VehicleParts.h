@@ -12,26 +12,28 @@ class Car;
 class Wheel;
 }  // namespace Trundor
 
-// What the builders of cars, craft and tanks give to all of them.
+// Parts that the builders of cars, craft and tanks share.
 
-// The sprung wheel above a visible one, for so many kilograms.
+// Adds a sprung wheel above the visible wheel `view`. It carries `load` kilograms.
 Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& handling, float load);
-// Trailers are hooked up at the part "Hitch"; without one the car pulls none.
+// Lets the car pull trailers, which are hooked up at its part "Hitch". Without that part the car can't pull any.
 void AddHitch(Trundor::Car& car);
-// What one sees of it leans, with all that lies in it; wheels and solids stay.
+// Lets the visible body lean, with everything that lies in it; wheels and colliders stay upright.
 void AddLean(GameObject& root, float tilt = 2.5f);
-// Where one gets in, and out on the left.
+// Adds the zone where players get in. They get out on the left.
 void AddDoor(GameObject& root, const Bounds& bounds);
-// What passengers see from behind it; switched off.
+// Adds the camera for passengers, behind the vehicle and switched off.
 void AddPassengerView(GameObject& root, const Bounds& bounds);
-// Whoever sits on the part "Seat"; null without one. He is switched off. The first one has his hands on the wheel.
+// Adds a figure that sits on the part "Seat", switched off; returns null without that part. The first figure has its
+// hands on the steering wheel.
 GameObject* AddRider(GameObject& root);
-// What flies about when it bursts: the parts that it has now, burnt black. Switching it on does it.
+// Adds the wreck: copies of the parts that the vehicle has now, burnt black. Activating it makes them fly apart.
 CarExplosion& AddWreck(GameObject& root);
-// Flames, and the steam when they go out; switched off.
+// Adds flames, and the steam when they go out; switched off.
 GameObject& AddFlames(GameObject& root, const Bounds& bounds);
 
-// Dents, doors that come off, and an engine, panes and lamps that break. Everything else it has must be there.
+// Adds dents, doors that come off, and an engine, panes and lamps that break. Call it when the car has all its other
+// parts.
 void AddDamage(Trundor::Car& car, const Bounds& bounds);
 
 }  // namespace game

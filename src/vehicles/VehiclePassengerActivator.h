@@ -12,12 +12,12 @@ class AdvancedCarCameraFollow;
 
 namespace Trundor {
 
-// What a passenger sees. He can look round.
+// The camera of a passenger. He can look round.
 class VehiclePassengerActivator : public Component {
 public:
     float _inputSensitivity = 1;
     Ref<Transform> _cameraTarget;  // what the camera follows
-    Ref<Camera> MyCamera;          // the first one below it
+    Ref<Camera> MyCamera;          // the first camera below this object
 
     void Activate();
     void Deactivate();

@@ -21,7 +21,7 @@ constexpr float MaxSpeed = 400;                         // metres a second; a fa
 constexpr double RealtimeSnapshotInterval = 0.05;       // seconds
 constexpr double RealtimeSnapshotFallbackWindow = 0.3;  // seconds for which the slower stream is not needed
 constexpr double SameTime = 0.0001;                     // seconds
-constexpr float MinRealtimeSpeedSqr = 0.01f;            // below it nothing needs to be said
+constexpr float MinRealtimeSpeedSqr = 0.01f;            // slower vehicles send no snapshots
 constexpr float PoseSmooth = 14, MotionSmooth = 10;     // a second
 constexpr float MaxRemoteSmoothingDeltaTime = 0.1f;     // seconds
 
@@ -40,7 +40,7 @@ void VehicleRemoteTransformInterpolator::Wake() {
     }
     _lastOwnershipState = _realtimeView && _realtimeView->IsMine();
     _nextRealtimeSnapshotTime = Time().RealNow();
-    // Nobody else may move it.
+    // Only the vehicle's controller may move it.
     Realtime().Receive(VehicleSnapshotEventCode, Caller::Owner, *this, &VehicleRemoteTransformInterpolator::OnSnapshot);
 }
 
@@ -68,7 +68,7 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
         _remoteLastVisualUpdateTime = Time().RealNow();
         return BecomeProxy();
     }
-    // Physics goes on from where the copy was, and as fast.
+    // The body goes on from where the copy was, at the same speed.
     const bool wasCopy = _remoteVisualInitialized && _rigidbody->IsKinematic();
     _rigidbody->SetKinematic(false);
     _rigidbody->SetUsesGravity(_defaultUseGravity);
@@ -104,7 +104,8 @@ void VehicleRemoteTransformInterpolator::LateUpdate() {
 
 // --- Telling ---
 
-// Where it is shown, which moves evenly from frame to frame. The body itself goes in steps that last longer.
+// Uses the place where the vehicle is shown, which moves evenly from frame to frame; its body moves only in physics
+// steps.
 VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator::CurrentSnapshot() const {
     return {transform.Position(),   transform.Rotation(),          transform.LocalScale(),
             _rigidbody->Velocity(), _rigidbody->AngularVelocity(), Realtime().ServerTime()};
@@ -116,7 +117,7 @@ void VehicleRemoteTransformInterpolator::BroadcastRealtimeSnapshotIfNeeded() {
     const Snapshot state = CurrentSnapshot();
     if (state.Velocity.SqrLength() <= MinRealtimeSpeedSqr && state.AngularVelocity.SqrLength() <= MinRealtimeSpeedSqr)
         return;
-    // Of a heap that falls apart the stream says enough.
+    // When a heap of vehicles falls apart, the slower stream is enough for those without a driver.
     const auto* vehicle = GetComponent<IVehicle>();
     if (!(vehicle && vehicle->playerIn) && !Realtime().MaySayMore()) return;
     _nextRealtimeSnapshotTime = now + RealtimeSnapshotInterval;
@@ -126,7 +127,7 @@ void VehicleRemoteTransformInterpolator::BroadcastRealtimeSnapshotIfNeeded() {
                           Target::Others, false);
 }
 
-// Once a vehicle stands, only the stream speaks of it.
+// The slower stream of poses, and the only one for a vehicle that stands.
 void VehicleRemoteTransformInterpolator::SerializeState(NetworkStream& stream) {
     if (stream.IsWriting()) {
         const Snapshot state = _rigidbody ? CurrentSnapshot() : Snapshot();
@@ -153,7 +154,7 @@ void VehicleRemoteTransformInterpolator::SerializeState(NetworkStream& stream) {
 
 // --- Hearing ---
 
-// Other parts of the game use the same code for events of other shapes.
+// The number of the event is not enough: other parts of the game use it for events with other contents.
 void VehicleRemoteTransformInterpolator::OnSnapshot(const RoomEvent& event) {
     if (!ShouldProcess() || _realtimeView->IsMine()) return;
     const auto* values = event.data.If<ValueList>();
@@ -172,7 +173,8 @@ void VehicleRemoteTransformInterpolator::OnSnapshot(const RoomEvent& event) {
 void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& snapshot) {
     if (!IsSizeOfThing(snapshot.Scale)) return;
     const bool first = _remoteSnapshots.empty();
-    // Until then it stood where it was put. Whoever joins may have waited with his word until the vehicle was built.
+    // The place where the vehicle was created no longer counts, even if it is newer than this snapshot: on a device
+    // that has just joined, the snapshot may have waited until the vehicle was built.
     if (!std::exchange(_ownerHasSpoken, true)) _remoteSnapshots.clear();
     if (const double before = _remoteSnapshots.empty() ? 0 : _remoteSnapshots.front().ServerTime;
         snapshot.ServerTime > before) {
@@ -206,7 +208,7 @@ VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator:
 
 // --- Showing ---
 
-// Where it is now, as far as can be guessed; on a slow line, where it was a moment ago.
+// Moves the copy to where the vehicle should be now, or on a slow connection to where it was a moment ago.
 void VehicleRemoteTransformInterpolator::FollowRemote() {
     const double clock = Realtime().ServerTime(), time = std::min(clock, _delay.Shown(clock) + MaxExtrapolationTime);
     auto known = std::ranges::find_if(_remoteSnapshots, [&](const Snapshot& each) { return each.ServerTime <= time; });
@@ -231,7 +233,7 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     shown.Position = Vector3::Lerp(shown.Position + shown.Velocity * seconds, target.Position, pose);
     shown.Rotation = Quaternion::Slerp(Turned(shown.Rotation, shown.AngularVelocity, seconds), target.Rotation, pose);
     shown.Scale += (target.Scale - shown.Scale) * motion;
-    // Most vehicles stand, and the physics need not hear of them in every frame.
+    // Skips vehicles that stand, as most do: their bodies need not be moved in every frame.
     constexpr float near = 1e-8f;  // square metres
     const bool stands = (shown.Position - transform.Position()).SqrLength() < near &&
                         (shown.Scale - transform.LocalScale()).SqrLength() < near &&
@@ -240,7 +242,7 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     RollWheels(seconds);
 }
 
-// No physics turns those of a copy. They spring on the ground below it all the same.
+// Turns the wheels of a copy, as physics doesn't. They still spring on the ground below.
 void VehicleRemoteTransformInterpolator::RollWheels(float seconds) {
     const auto* vehicle = GetComponent<Trundor::VehicleController>();
     if (!vehicle) return;

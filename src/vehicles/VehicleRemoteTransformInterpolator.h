@@ -45,7 +45,7 @@ private:
     static Snapshot GetProjectedSnapshot(Snapshot snapshot, double serverTime);
     void FollowRemote();
     void Smooth(const Snapshot& target, float seconds);
-    void Show(const Snapshot& snapshot);  // at once
+    void Show(const Snapshot& snapshot);  // moves the copy there at once
     void ApplyPose();
     void RollWheels(float seconds);
 
@@ -54,12 +54,12 @@ private:
     bool _defaultUseGravity = false, _defaultInterpolation = false;
     bool _lastOwnershipState = false;
     std::vector<Snapshot> _remoteSnapshots;  // newest first
-    ShowDelay _delay;                        // of the line from its owner
-    Snapshot _remoteVisual;                  // as it is shown
+    ShowDelay _delay;                        // delay of the messages from the vehicle's controller
+    Snapshot _remoteVisual;                  // the copy as it is shown
     bool _remoteVisualInitialized = false;
-    bool _ownerHasSpoken = false;  // since this device follows him
+    bool _ownerHasSpoken = false;  // the controller has sent a snapshot since this device follows it
     double _rolled = 0;            // metres
-    // Own real time.
+    // Real time of this device, in seconds.
     double _remoteLastVisualUpdateTime = 0, _nextRealtimeSnapshotTime = 0;
     double _lastRealtimeSnapshotReceivedLocalTime = -1e9;
 };

@@ -31,7 +31,7 @@ const NetworkView* AvatarOf(int playerId) {
     return view && view->GetComponent<NetPlayer>() ? view : nullptr;
 }
 
-// The hidden bodies go along: there they are hunted, and from there the others see them get out.
+// Moves the hidden avatars with the vehicle: enemies look for the players there, and there the others see them get out.
 Routine TakeBodiesAlong(const VehicleSeats& seats) {
     while (true) {
         co_await NextFrame();
@@ -86,7 +86,7 @@ void VehicleSeats::AddSeat(GameObject* seatView) {
     _seats.push_back(seat);
 }
 
-// He looks there as he does on foot.
+// Gives the figure in the seat the skin and the colours of the player's avatar.
 void VehicleSeats::Dress(const SeatPreset& seat, int skinNum) {
     using SkinManagement::LoadCharacterSkin;
     auto* skin = seat.View ? seat.View->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr;
@@ -114,7 +114,8 @@ void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const Cal
     const NetworkView* avatar = Realtime().FindView(playerId);
     if (actorNr != info.sender || (avatar && avatar->Owner() != actorNr)) return;
     if (SeatOf(actorNr)) return;
-    // Nobody sits in two vehicles. Players who join later get the calls vehicle by vehicle: see LeaveOutdatedSeats.
+    // Frees the player's seats in other vehicles. Players who join later get the calls vehicle by vehicle: see
+    // LeaveOutdatedSeats.
     if (!info.replayed)
         for (auto* others : FindComponents<VehicleSeats>()) others->LeaveSeatByActorNr(actorNr);
     TakeSeat(playerId, skinNum, actorNr, info.serverTime);
@@ -137,7 +138,7 @@ void VehicleSeats::Clear(auto condition) {
     if (seat == _seats.end()) return;
     seat->PlayerId = seat->ActorNr = -1;
     if (seat->View) seat->View->SetActive(false);
-    // A player whose connection is lost does not say any more that he has got out.
+    // A player who has lost his connection can no longer tell the others that he has left the vehicle.
     auto* vehicle = seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
     if (vehicle && vehicle->playerIn) vehicle->SetPlayerIn(false);
 }
@@ -150,7 +151,7 @@ void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
     if (actorNr >= 0) Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
 }
 
-// Whoever is still in the room gets out himself.
+// Frees the seat of a player who has left the room. Players who are still there free their seats themselves.
 void VehicleSeats::LeaveLeaversSeat(int actorNr) {
     const Room* room = Realtime().CurrentRoom();
     if (!room || !room->Find(actorNr)) LeaveSeatByActorNr(actorNr);
@@ -162,8 +163,8 @@ void VehicleSeats::Start() {
     StartRoutine(TakeBodiesAlong(*this));
 }
 
-// On the device of a player who has joined late, others may sit in each vehicle that they ever took. Of these seats
-// only the last one counts, and none of players who have left.
+// Frees seats that no longer count. On the device of a player who has joined late, others may seem to sit in each
+// vehicle that they ever took. Only the last of these seats counts, and none of players who have left.
 void VehicleSeats::LeaveOutdatedSeats() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return;

@@ -14,14 +14,14 @@ enum class SeatType { Driver, Passenger, Rifleman };
 // The seats of a vehicle and the players in them.
 //
 // In a room the requests to take and leave seats reach all devices in the same order. So everybody agrees who gets the
-// last seat; whoever asks for one has to wait for OnAnswer.
+// last seat, and a player who asks for one has to wait for OnAnswer.
 class VehicleSeats : public Component, public RealtimeListener {
 public:
     using SeatType = TarnwickOnline::SeatType;
     struct SeatPreset {
         SeatType Type = SeatType::Driver;
         Ref<GameObject> View;  // the figure in the seat, shown while it is taken
-        bool block = false;    // nobody can take it
+        bool block = false;    // nobody can take the seat
         int PlayerId = -1;     // id of the network view of the player's avatar, 0 offline; negative: the seat is free
         int ActorNr = -1;      // the player's number in the room
         double Since = 0;      // server time at which the player took it
@@ -30,11 +30,11 @@ public:
     };
 
     std::vector<SeatPreset> _seats;  // in the order in which they are taken
-    bool _replaceSeat = false;       // the first seat that is glued on replaces the one that is there
+    bool _replaceSeat = false;       // the first call of AddSeat replaces the vehicle's only seat, if that is free
     // The request of the player with this PlayerId was handled: GetPlayerSeat says whether he has got a seat.
     Event<int> OnAnswer;
 
-    // These answer null if there is no such seat.
+    // The next functions return null if there is no such seat.
     const SeatPreset* GetLastSeat() const;  // the first free one, despite its name
     const SeatPreset* GetPlayerSeat(int playerId) const;
     const SeatPreset* IsThisSeatIsFree(SeatType type) const;  // the first of this type that nobody sits in
@@ -44,7 +44,7 @@ public:
     std::vector<int> GetPlayersOnSeat() const;  // in the order of the seats
 
     void AddSeat(GameObject* seatView);  // `seatView`: the figure in it
-    // The figure wears this skin; -1: its own. `since`: server time.
+    // `skinNum`: skin of the figure in the seat; -1: its own. `since`: server time.
     void TakeSeat(int playerId, int skinNum, int actorNr, double since = 0);
     void LeaveSeat(int playerId);
     void LeaveSeatByActorNr(int actorNr);
@@ -53,7 +53,7 @@ public:
     void Start() override;
     void OnPlayerLeft(Player& player) override;
 
-    // What devices call on each other. A player can only take and leave a seat for himself; the vehicle's controller
+    // Devices call these on each other. A player can only take and leave a seat for himself; the vehicle's controller
     // and the host also clear the seats of players who are gone.
     void TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info);
     void LeaveOwnSeat(int playerId, const CallInfo& info);
@@ -64,7 +64,7 @@ private:
     void LeaveLeaversSeat(int actorNr);
     static void Dress(const SeatPreset& seat, int skinNum);
     void Clear(auto condition);
-    Routine CheckSeats();  // frees those of players who are gone
+    Routine CheckSeats();  // frees the seats of players who are gone
     void LeaveOutdatedSeats();
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where the map ends below: what falls into it is lost. A player who died here comes back at the start.
+// The zone below a map in which everything that falls is lost. A player who died here comes back at the start.
 class Abyss : public Cauldron {
 public:
     void OnTriggerEnter(Collider& other) override { Lose(other, true); }

@@ -11,7 +11,8 @@
 namespace game {
 
 Routine AnomaliesTabContent::Init(std::function<void()> whenDone) {
-    const Ref<AnomaliesTabContent> self(this);  // it runs on somebody else
+    // The routine runs on another component, so this one may be gone meanwhile.
+    const Ref<AnomaliesTabContent> self(this);
     if (const auto bank = AnomaliesDataBank::Instance()) {
         for (const AnomalyConfig& config : bank->Items()) {
             co_await EndOfFrame();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The page of the spawn panel with the anomalies. It makes its items by itself, one a frame.
+// The page of the spawn panel with the anomalies. It creates its own items, one a frame.
 class AnomaliesTabContent : public Component {
 public:
     Ref<GameObject> buttonPrefab;  // a ChooseAnomalyButton

@@ -11,16 +11,16 @@ namespace game {
 
 namespace {
 
-// A line of the file.
+// One anomaly as the file has it.
 struct AnomalyRow {
-    std::string title, name, icon;  // without a name the title is it
+    std::string title, name, icon;  // if the name is empty, players read the title
     ColorName color;
     bool isNew = false;
     float hour = -1;  // below 0 the hour stays
     bool flashlight = false;
-    std::vector<MapData::Sky> weather;  // one, or none for that of the map; its hour does not count
+    std::vector<MapData::Sky> weather;  // one, or none for the map's own weather; the hour in it is ignored
     std::string effect;
-    float damage = 0, interval = 1;  // to every enemy
+    float damage = 0, interval = 1;  // hit points that every enemy loses each `interval` seconds
 
     RECORD_FIELDS(title, name, icon, color, isNew, hour, flashlight, weather, effect, damage, interval)
 };

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// What an anomaly does every frame.
+// An additional effect of an anomaly, which works in every frame.
 class AnomalyAdditionalLogicBase {
 public:
     virtual ~AnomalyAdditionalLogicBase() = default;
@@ -29,23 +29,24 @@ private:
     float timer = 0;
 };
 
-// A mood that comes over a whole map: its hour, its weather, what falls from the sky, and what that does.
+// An anomaly changes a whole map: its hour, its weather, what falls from the sky, and what that does.
 class AnomalyConfig : public DataBanks::DataBankItem {
 public:
-    std::string title;        // "Night" is the one of the settings' switch
+    std::string title;        // "Night" is the anomaly that the settings switch on and off
     std::string name;         // the name that the player reads
-    std::string icon, color;  // a glyph, and the ground below it
+    std::string icon, color;  // a glyph, and the colour behind it
     bool isNew = false;
-    int rewardsToOpen = 0;  // ads to watch
+    // Number of ads that would unlock the anomaly; no item costs an ad any more, see ChooseButton::Start.
+    int rewardsToOpen = 0;
     bool changeDayTime = false;
-    float timeline = 10;  // the hour
+    float timeline = 10;  // the hour to set, if changeDayTime is true
     bool enableFlashlight = false;
     std::shared_ptr<const SkyProfile> weatherProfile;  // null: the map's own
-    std::string vfx;                                   // in assets/effects; it goes with the player
+    std::string vfx;                                   // name of the effect in assets/effects; it moves with the player
     std::shared_ptr<AnomalyAdditionalLogicBase> additionalLogic;
 };
 
-// assets/maps/anomalies.json
+// All anomalies, from assets/maps/anomalies.json.
 class AnomaliesDataBank : public DataBanks::DataBank<AnomaliesDataBank, AnomalyConfig> {
 public:
     static const AnomalyConfig* Find(std::string_view title);

@@ -18,7 +18,7 @@ using Ombrevo::Kestrune::Character;
 
 namespace {
 
-// This place keeps its own sky whatever happens.
+// The place "Backfloors" keeps its own sky during all anomalies.
 bool SkyIsFixed() { return GetScenes().Find("Backfloors") != nullptr; }
 
 }  // namespace
@@ -101,7 +101,7 @@ void AnomalyManager::OnDestroy() {
 
 namespace {
 
-// The anomaly that a map begins with, unless the player has switched it off there.
+// Starts the anomaly that a map begins with, unless the player has switched it off there.
 class AnomalySceneSetup : public Component {
 public:
     void Start() override { StartRoutine(Begin()); }

@@ -7,14 +7,13 @@
 
 namespace game {
 
-// Hangs an object on the player's character, or else on what he drives. Its place and turn seen from there stay as they
-// were.
+// Makes an object a child of the player's character, or of what he drives. Its local place and rotation stay the same.
 void FollowPlayer(GameObject& object, bool activateCharacter);
 
-// Brings one anomaly at a time over the map.
+// Shows one anomaly at a time on the map.
 class AnomalyManager : public NewestSingleton<AnomalyManager> {
 public:
-    // Null switches anomalies off. The one that is there already stays as it is.
+    // Null ends the current anomaly. Setting the current one again changes nothing.
     void SetAnomaly(const AnomalyConfig* config);
     void DisableCurrentAnomaly();
 
@@ -22,7 +21,7 @@ public:
     void OnDestroy() override;
 
 private:
-    // What is to be undone.
+    // Changes that must be undone when the anomaly ends.
     struct AnomalyImplementation {
         const AnomalyConfig* Config = nullptr;
         bool changedHour = false, changedWeather = false;

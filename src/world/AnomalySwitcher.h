@@ -7,10 +7,10 @@
 
 namespace game {
 
-// Switches a map between day and night, and remembers it for each map.
+// Switches a map between day and night. The choice is stored for each map.
 class AnomalySwitcher : public Component {
 public:
-    static constexpr std::string_view configOn = "Night";  // the anomaly that stands for being on
+    static constexpr std::string_view configOn = "Night";  // title of the anomaly for "on"
 
     Ref<Toggle> toggle;
 

@@ -43,12 +43,12 @@ void Balloon::SetUp(Body& tied, IActorBody& newBearer, float maxWeight, float ma
     if (balloonAudioSource) balloonAudioSource->PlayOneShot(balloonUpClip);
 }
 
-// It pulls where the knot sits.
+// Connects the flying balloon to the body, at the place of the knot.
 void Balloon::Pull(Body& tied) {
     if (!balloonRb) return;
     joint = tied.gameObject.AddComponent<SpringJoint>([&](SpringJoint& spring) {
         spring.anchor = tied.transform.InverseTransformPoint(transform.Position());
-        spring.spring = 400;  // the string stays short enough to see both ends at once
+        spring.spring = 400;  // stiff enough that the player sees both ends of the string at once
         spring.damper = 12;
         spring.Connect(balloonRb.Get());
     });
@@ -59,7 +59,7 @@ void Balloon::PhysicsStep() {
     if (!unblock || !balloonRb) return;
     const float step = Time().Delta();
     balloonRb->TurnTo(Quaternion::Slerp(balloonRb->Rotation(), Quaternion::Identity, 10 * step));
-    constexpr float fastest = 10;  // metres a second: then the air holds it
+    constexpr float fastest = 10;  // metres a second at which the air stops the balloon from rising faster
     const float lift = velocity * velocityMult * Math::Clamp01(1 - balloonRb->Velocity().y / fastest);
     balloonRb->AddForce(Vector3::Up * (lift * step), ForceMode::Impulse);
 }
@@ -69,7 +69,7 @@ void Balloon::LateUpdate() {
 }
 
 void Balloon::Pop() {
-    if (balloonRb && !balloonRb->gameObject.ActiveSelf()) return;  // it has popped already
+    if (balloonRb && !balloonRb->gameObject.ActiveSelf()) return;  // the balloon has popped already
     rise.Kill();
     unblock = false;
     if (joint) Destroy(*joint);
@@ -84,7 +84,8 @@ void Balloon::Pop() {
             igo->blockNormalize = true;
             Carry(*igo, false);
             actor->SetBalloonsActivated(false);
-            if (actor->Flies() && !actor->dead && !igo->holded) igo->SetLyingDown(false);  // goes on by itself
+            // The actor flies on by himself.
+            if (actor->Flies() && !actor->dead && !igo->holded) igo->SetLyingDown(false);
         }
     }
     Destroy(gameObject, balloonPopClip ? balloonPopClip->Length() : 0);
@@ -94,7 +95,7 @@ void Balloon::Carry(InteractableGravyObject& actor, bool on) {
     Body* body = actor.GORigidbody.Get();
     if (actor.HasRagdoll() || !body) return;
     constexpr float surplus = 1.4f, gravity = 9.81f;
-    float lift = 0;  // newtons, of all
+    float lift = 0;  // newtons of all balloons together
     for (const Ref<Balloon>& balloon : actor.baloons)
         if (balloon) lift += 500 * balloon->velocityMult;
     const bool flies = actor.combatActor && actor.combatActor->Flies();
@@ -123,7 +124,7 @@ GameObject* MakeBalloon() {
         body.SetMass(0.5f);
         body.SetKinematic(true);
         body.SetUsesGravity(false);
-        body.SetDrag(6);  // it is light and pulls hard: anything less whirls it about
+        body.SetDrag(6);  // a light balloon that pulls hard would whirl about with less drag
         body.SetInterpolated(true);
     });
     auto& solid = flying.AddComponent<SphereCollider>();

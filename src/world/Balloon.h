@@ -15,31 +15,33 @@ namespace game {
 class IActorBody;
 class InteractableGravyObject;
 
-// A balloon on a string that pulls a thing upwards. This is the knot on the thing; the balloon itself flies free, held
-// by a spring. As many as a character is high carry him; a car takes some twenty.
+// A balloon on a string that pulls a thing upwards. This component is the knot on the thing; the balloon itself flies
+// free, held by a spring. A character needs as many balloons as he is metres high, a car some twenty.
 class Balloon : public Component {
 public:
     // --- The template ---
     Ref<LineRenderer> lineRenderer;  // the string
     Ref<MeshRenderer> balloonRenderer;
-    std::vector<Color> colors;        // each takes one of them
-    Ref<Transform> balloonRopePoint;  // where the string ends
-    Ref<Body> balloonRb;              // the balloon; below the knot until it is tied
+    std::vector<Color> colors;        // each balloon gets one of them at random
+    Ref<Transform> balloonRopePoint;  // where the string is tied to the balloon
+    Ref<Body> balloonRb;              // the balloon; a child of the knot until it is tied to a thing
     Ref<AudioSource> balloonAudioSource;
     AudioClipRef balloonUpClip, balloonPopClip;
 
     // --- State ---
-    Ref<IActorBody> bearer;            // what it is tied to
-    Ref<InteractableGravyObject> igo;  // the same, unless it is one of the simpler fighters
-    Ref<SpringJoint> joint;            // once it has risen
-    float velocity = 0;                // its lift now, newtons
-    float velocityMult = 1;            // less for light things
-    bool unblock = false;              // it has risen and pulls
+    Ref<IActorBody> bearer;  // the thing that the balloon is tied to
+    // The bearer as a thing of the catalogue; null if it is one of the simpler fighters.
+    Ref<InteractableGravyObject> igo;
+    Ref<SpringJoint> joint;  // null until the balloon has risen
+    float velocity = 0;      // current lift in newtons
+    float velocityMult = 1;  // part of the lift that counts; less for light things
+    bool unblock = false;    // the balloon has risen and pulls
 
-    // Ties it to a body of the thing. From `maxWeight` kilograms on it pulls with all of `maxVelocity` newtons.
+    // Ties the balloon to a body of `bearer`. Things of `maxWeight` kilograms and more are pulled with all of
+    // `maxVelocity` newtons, lighter ones with less.
     void SetUp(Body& tied, IActorBody& bearer, float maxWeight, float maxVelocity, bool immediately);
     void Pop();
-    // Makes an actor without limbs so heavy that his balloons carry him calmly, or as heavy as before.
+    // Makes an actor without limbs so light or heavy that his balloons carry him calmly; false: as heavy as before.
     static void Carry(InteractableGravyObject& actor, bool on);
     bool HasPopped() const { return balloonRb && !balloonRb->gameObject.ActiveSelf(); }
 
@@ -53,7 +55,7 @@ private:
     Tween rise;
 };
 
-// The balloon that flies, as shots and blasts strike it.
+// The flying balloon, which shots and blasts can hit.
 class AirBalloon : public Component, public Hittable {
 public:
     Ref<Balloon> balloon;

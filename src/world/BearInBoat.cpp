@@ -10,7 +10,7 @@
 
 namespace game {
 
-// He leans back when it starts and forward when it turns round.
+// Lets the bear lean back when the boat starts, and forward when it turns round.
 static void SwayWithBoat(GameObject& boat, GameObject& bear) {
     const auto add = [&](const char* name) {
         GameObject& point = boat.AddChild(name, {-0.2f, 2.2f, -0.6f});
@@ -22,7 +22,7 @@ static void SwayWithBoat(GameObject& boat, GameObject& bear) {
     sway._topStabilizer = add("Head");
 }
 
-// It would like to come along, but the boat is faster.
+// Adds a duckling that swims after the boat but is too slow.
 static void AddDuckling(GameObject& way, GameObject& boat) {
     GameObject& duckling = way.AddChild("Duckling", {-3, 0.1f, 4});
     BuildModel("duckling", duckling);

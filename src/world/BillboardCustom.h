@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Faces the way that the main camera looks.
+// Turns its object to the direction in which the main camera looks.
 class BillboardCustom : public Component {
 public:
     Ref<Camera> mainCamera;

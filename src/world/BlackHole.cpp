@@ -34,7 +34,7 @@ namespace game {
 MethodTable BlackHole::Methods() { return Component::Methods().With({{"DestroyMe", &BlackHole::DestroyMe}}); }
 
 void BlackHole::Start() {
-    // Whoever makes one where the mode has none plays with a game of his own.
+    // A player who makes a black hole where the mode has none uses a changed game.
     const bool allowed = !IsShared(gameObject) || ModeRules::Current().HasTool(Syringe::BlackHole);
     if (!allowed) gameObject.SetActive(false);
     CallLater(&BlackHole::DestroyMe, allowed ? _lifeTime : 0);
@@ -46,7 +46,7 @@ void BlackHole::Update() {
     PullPlayer(_destroyRadius * greed);
 }
 
-// Metres inside its reach.
+// Metres inside the radius of the pull; negative outside.
 float BlackHole::DepthOf(Vector3 place) const {
     return _defaultRadius - Vector3::Distance(place, transform.Position() + Vector3::Up * 0.3f);
 }
@@ -62,7 +62,7 @@ static bool IsGiant(const CombatActorBase& actor) {
     return type == Dinomegazord || type == DeerSeaEater || type == WatchmanDoom;
 }
 
-// An actor is taken off his feet first.
+// Returns the body to pull. A living actor is taken off his feet first.
 Body* BlackHole::Hold(InteractableGravyObject& actor) {
     if (!std::ranges::count(held, Ref(actor)) && !actor.manikin) {
         actor.blockNormalize = true;
@@ -108,7 +108,7 @@ void BlackHole::SwallowThings(float radius) {
     }
 }
 
-// It shrinks into the middle.
+// Shrinks the thing into the middle of the hole and removes it.
 void BlackHole::Swallow(InteractableGravyObject& thing) {
     swallowed.emplace_back(thing);
     std::erase(held, Ref(thing));
@@ -149,7 +149,8 @@ void BlackHole::PullPlayer(float swallows) {
 
 void BlackHole::DestroyMe() {
     Remove(gameObject);
-    CallLater(&BlackHole::DestroyMe, 1);  // in a room whoever decides for it may just have left
+    // Tries again in a room, where the player who controls the hole may just have left.
+    CallLater(&BlackHole::DestroyMe, 1);
 }
 
 void BlackHole::OnDestroy() {
@@ -177,7 +178,7 @@ GameObject* MakeBlackHole() {
 }
 
 const ResourceMaker<GameObject> blackHole("Prefabs/Tools/BlackHole", MakeBlackHole);
-// Each device of a room has one that takes what that device decides for.
+// In a room each device has its own copy, which pulls the things that this device controls.
 const ResourceMaker<GameObject> sharedBlackHole("Network/Tools/BlackHole_Online", [] {
     GameObject* hole = MakeBlackHole();
     hole->AddComponent<NetworkView>();

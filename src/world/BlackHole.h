@@ -9,15 +9,16 @@ namespace game {
 
 class InteractableGravyObject;
 
-// Draws characters, vehicles, bombs, traps and the player towards itself for a while, and swallows what comes close.
-// What it still holds at its end falls down.
+// Pulls characters, vehicles, bombs, traps and the player towards itself for a while, and swallows what comes close. At
+// its end it drops what it still holds.
 class BlackHole : public Component, public ErasedWithMap {
 public:
     uint32_t _targetLayers = 0;
-    float _defaultRadius = 14;       // metres that it reaches
-    float _defaultMagnetPower = 60;  // a metre a minute more for each metre that something is inside
-    float _lifeTime = 12;            // seconds
-    float _destroyRadius = 1.6f;     // metres
+    float _defaultRadius = 14;  // metres within which the hole pulls
+    // Speed of the pull: metres a minute for each metre that something is inside the radius.
+    float _defaultMagnetPower = 60;
+    float _lifeTime = 12;         // seconds
+    float _destroyRadius = 1.6f;  // metres within which the hole swallows
 
     void DestroyMe();
 
@@ -28,7 +29,7 @@ public:
     static MethodTable Methods();
 
 private:
-    float PullThings();  // answers how much farther it swallows: giants make it greedy
+    float PullThings();  // returns a factor for the radius in which it swallows: giants make that larger
     void SwallowThings(float radius);
     void Swallow(InteractableGravyObject& thing);
     void PullPlayer(float swallows);

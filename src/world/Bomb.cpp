@@ -22,7 +22,7 @@
 
 namespace game {
 
-// The limbs of somebody who has not fallen go with him.
+// Whether a limb belongs to a character who has not fallen: then only the whole body is pushed.
 static bool IsOnHisFeet(const Collider& limb) {
     const auto* ragdoll = limb.GetComponentInParent<Tessiq::Flomerant::Scripts::Charachter::QelRagdoll>();
     return ragdoll && !ragdoll->IsRagdolled();
@@ -37,10 +37,10 @@ void Bomb::Start() {
 }
 
 Routine Bomb::StartUp() {
-    // One that had stuck in the ground when the map was saved does so again.
+    // A bomb that had stuck in the ground when the map was saved sticks again at once.
     const bool hasStuck = transform.Forward().y < -0.7f;
     if (rotateOnFall && !hasStuck) {
-        // It settles first.
+        // A new bomb settles first, before it can turn its nose down.
         rotateOnFall = false;
         co_await Seconds(1);
         rotateOnFall = true;
@@ -56,9 +56,11 @@ void Bomb::Update() {
 
 void Bomb::OnCollisionEnter(const Collision& collision) {
     const Vector3 normal = collision.contacts.empty() ? Vector3::Up : collision.contacts.back().normal;
-    if (normal.y > 0.6f && igo && igo->ropes.empty() && rotateOnFall && rb) rb->SetKinematic(true);  // it sticks
+    // The bomb sticks in the ground.
+    if (normal.y > 0.6f && igo && igo->ropes.empty() && rotateOnFall && rb) rb->SetKinematic(true);
     const bool rockets = Tag() == "Rocket" && collision.Object().Tag() == "Rocket";
-    const bool isLoading = *SaveManager::isLoading;  // what lay on it comes back piece by piece
+    // While a map loads, things that lie on each other appear one by one and push.
+    const bool isLoading = *SaveManager::isLoading;
     if (collision.impulse.Length() >= maxForceCollision && !rockets && !isLoading) GoOff(normal);
 }
 
@@ -66,7 +68,7 @@ void Bomb::Activate() {
     if (model) model->SetActive(true);
     for (const auto& collider : colliders)
         if (collider) collider->SetEnabled(true);
-    // As new: a pooled bomb has been through all this before.
+    // Resets what the last use of a pooled bomb has left behind.
     active = burned = false;
     burnHp = Touches;
     health = 50;
@@ -74,7 +76,7 @@ void Bomb::Activate() {
 
 // --- The blast ---
 
-// Whoever can shoot can set it off.
+// Any player of a room may set a bomb off, as anybody can shoot at it.
 MethodTable Bomb::Methods() {
     return Component::Methods().With({{"Explosion", &Bomb::Explosion, Caller::Anybody}, FireMethod<Bomb>()});
 }
@@ -112,14 +114,14 @@ void Bomb::BeginBlast(Vector3 normal) {
         picture.SetPose(transform.Position(), Quaternion::LookRotation(normal));
         explosive->SetActive(true);
     }
-    wave.Push(Kind::Ball);  // at once, and on whatever layer
+    wave.Push(Kind::Ball);  // happens at once, and whatever layer the balls are on
     if (!igo) return;
     for (const auto& rope : igo->ropes)
         if (rope) Destroy(rope->gameObject);
 }
 
 Routine Bomb::CastExplosive(Vector3 normal) {
-    // In a heap of bombs each reaches all the others. There they go off one after the other.
+    // In a heap of bombs each blast reaches all the other bombs. These go off one after the other, over several frames.
     constexpr int most = 4000;
     while (ReachedNow() > most) co_await NextFrame();
     BeginBlast(normal);
@@ -139,7 +141,7 @@ Routine Bomb::CastExplosive(Vector3 normal) {
     if (auto* pooled = GetComponent<IPoolObject>()) {
         pooled->OnDie();
     } else {
-        if (explosive) Destroy(*explosive, 10);  // burnt out
+        if (explosive) Destroy(*explosive, 10);  // by then the blast's picture has burnt out
         if (destroyAfterExplode) Destroy(gameObject);
     }
 }
@@ -161,7 +163,8 @@ void Bomb::Reach(Collider& collider) {
     reached.emplace(collider.transform);
 }
 
-// In a room: he has placed it, taken it in hand last or fired it. What monsters throw has no owner.
+// Whether the bomb is this player's in a room: he has placed it, held it last or fired it. What monsters throw belongs
+// to no player.
 static bool IsOwnPlayers(const Bomb& bomb) {
     const NetworkView* view = ViewOf(bomb.shotBy ? bomb.shotBy->gameObject : bomb.gameObject);
     return Realtime().CurrentRoom() && view && view->Owner() == Realtime().Me().Number() &&
@@ -184,7 +187,7 @@ void Bomb::Strike(const Collider& collider) {
     }
 }
 
-// --- As others strike it ---
+// --- Hits on the bomb ---
 
 bool Bomb::IsHitAt(const GameObject& part) const { return part.Tag() == "Bombs" || part.Tag() == "Bomb"; }
 

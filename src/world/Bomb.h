@@ -19,33 +19,34 @@ public:
     float explosiveRadius = 5;   // metres
     float explosionForce = 500;  // impulse of the push; 0: nothing is pushed
     float damage = 100;
-    Ref<GameObject> model;                 // hidden when it explodes
-    std::vector<Ref<Collider>> colliders;  // off when it explodes
-    float explosiveSpeed = 40;             // of the ball's radius, metres a second
-    Ref<GameObject> explosive;             // the blast to be seen
+    Ref<GameObject> model;                 // hidden when the bomb explodes
+    std::vector<Ref<Collider>> colliders;  // off when the bomb explodes
+    float explosiveSpeed = 40;             // metres a second by which the blast's radius grows
+    Ref<GameObject> explosive;             // what is seen of the blast
     float maxForceCollision = 10;          // impulse of a contact that sets it off
-    bool rotateOnFall = true;              // flies nose first and stays where it lands
-    bool tsarBomb = false;                 // actors die outright
+    bool rotateOnFall = true;              // the bomb flies nose first and stays where it lands
+    bool tsarBomb = false;                 // kills actors outright
     float _explosionFxMult = 1;
     bool explodeOnStart = false;
     bool destroyAfterExplode = true;
     Ref<GameObject> fireFx, steamFx;
-    bool burnable = false;  // the fire sets it off in the end
+    bool burnable = false;  // fire can set the bomb off
 
     // --- State ---
     Ref<Body> rb;
     Ref<InteractableGravyObject> igo;
-    Ref<Component> shotBy;                           // of a player's private one: what it does is his doing
-    std::vector<Ref<Transform>> ignoreForExplosion;  // with their children
-    bool active = false;                             // has gone off
-    float startRadius = 0;                           // of the ball now
-    float health = 50;                               // what the fire eats
+    // The player's component that fired it, for bombs that only his device knows: the damage counts as his.
+    Ref<Component> shotBy;
+    std::vector<Ref<Transform>> ignoreForExplosion;  // objects that are not hit, nor their children
+    bool active = false;                             // the bomb has gone off
+    float startRadius = 0;                           // current radius of the blast
+    float health = 50;                               // fire lowers it; at 0 the bomb goes off
 
-    // Of its own accord. In a room the device that controls it tells the others.
+    // Sets the bomb off. In a room the device that controls the bomb tells the others.
     void GoOff(Vector3 normal);
-    // On this device. The blast's picture looks along the normal.
+    // Shows and applies the blast on this device. The blast's picture looks along the normal.
     virtual void Explosion(Vector3 normal);
-    virtual void Activate();  // ready to be used again
+    virtual void Activate();  // makes a pooled bomb ready to be used again
 
     Kind HitKind() const override { return Kind::Explosive; }
     bool IsHitAt(const GameObject& part) const override;  // shots in flight cannot be hit
@@ -71,7 +72,7 @@ private:
     bool IsSpared(const Collider& collider) const;
 
     Shockwave wave;
-    std::unordered_set<Ref<Transform>> reached;  // with what is below them
+    std::unordered_set<Ref<Transform>> reached;  // objects that the blast has hit, with their children
     RoutineHandle blast;
 };
 

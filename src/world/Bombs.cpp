@@ -21,7 +21,8 @@ namespace game {
 
 namespace {
 
-// Null for what stands among the bombs and is none, and for bombs of packs: what replaces one of ours goes off like it.
+// Returns null for objects among the bombs that don't explode, and for bombs of packs: a bomb that replaces one of ours
+// explodes like that one.
 const BombCharge* ChargeOf(GameObjectType type) {
     const CatalogueRow* row = FindCatalogueRow(type);
     return row && row->charge ? &*row->charge : nullptr;
@@ -37,7 +38,7 @@ GameObject& AddFire(GameObject& bomb) {
     return fire;
 }
 
-// All of it lights up red, however it lies, and the ground round it.
+// Makes a mine. When it is set off, the whole mine and the ground round it light up red, however it lies.
 Bomb& MakeMine(GameObject& root) {
     auto& mine = root.AddComponent<Mine>();
     Transform* model = root.GetTransform().Find("Model");
@@ -100,14 +101,15 @@ void MakeBomb(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     bomb.fireFx = AddFire(root);
 }
 
-// What is left of a mine that has counted down in a room.
+// Makes the explosion of a mine that has counted down in a room.
 GameObject* MakeMineExplosion() {
     GameObject& object = GameObject::CreateTemplate("MineExplosion");
     auto& bomb = object.AddComponent<Bomb>();
     SetCharge(bomb, *ChargeOf(GameObjectType::Mine));
     bomb.rotateOnFall = false;
     bomb.explodeOnStart = true;
-    bomb.destroyAfterExplode = false;  // it goes for all: else it would go off again for each who joins
+    // NetDestroyer removes the bomb for all: otherwise it would explode again for each player who joins.
+    bomb.destroyAfterExplode = false;
     object.AddComponent<NetworkView>().streaming = false;
     object.AddComponent<TarnwickOnline::NetDestroyer>();
     return &object;

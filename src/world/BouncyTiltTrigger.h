@@ -11,7 +11,7 @@ public:
     float stiffness = 10, damping = 2;
     float maxAngle = 25;  // degrees
     float strength = 1;
-    Vector3 _targetDirection{-1, 0, 0};  // the axis of a push
+    Vector3 _targetDirection{-1, 0, 0};  // the axis about which a push tilts it
 
     void Bounce();
 

@@ -9,8 +9,8 @@ MethodTable BuildingBlock::Methods() {
     return BuildingComponent::Methods().With({{"RestoreBlock", &BuildingBlock::RestoreBlock, Caller::OwnerOrHost}});
 }
 
-// The blocks of the catalogue have colours of their own, on which no paint lies. Files say so by the name "Paint";
-// older ones, saved again after a load, by a white "Block", and those of plots by a size of 0.
+// Whether a block has the colours of the catalogue and no paint. Files mark such blocks with the name "Paint". Older
+// files have a white "Block" if they were saved again after loading, and those of plots a scale of 0.
 static bool IsUnpainted(const std::string& material, Color color, float scale) {
     const std::string name = BlocksConfig::OriginalName(material);
     return !(scale > 0) || name == "Paint" || (name == "Block" && color == Color::White);

@@ -6,19 +6,20 @@
 
 namespace game {
 
-// A solid block that stands where it was put.
+// A solid block. It doesn't move after it was placed.
 class BuildingBlock : public BuildingComponent {
 public:
     Ref<MeshRenderer> blockMesh;
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    float fixedScale = 1;                 // its size when it was placed
-    BlocksConfig::BlockRef currentBlock;  // its shape
+    float fixedScale = 1;                 // scale of the block when it was placed
+    BlocksConfig::BlockRef currentBlock;  // shape of the block
 
-    // As it was saved, on all devices of a room: the name of its paint, which it has in a colour of its own.
+    // Restores a saved block, on all devices of a room. `material` is the name of its paint, and the numbers are its
+    // own colour.
     void RestoreBlock(const std::string& material, float red, float green, float blue, float alpha, float scale);
-    // Puts it up, in paint of its own.
+    // Places the block, with a copy of this material.
     void SetUpBlock(BlocksConfig::BlockRef block, float scale, const Material& material);
-    const BlocksConfig::Block* Shape();  // also of one that the gravity gun has placed; null for none
+    const BlocksConfig::Block* Shape();  // also for blocks placed by the gravity gun; null if the type is no block
     Vector3 sizeInGrid() { return Shape() ? Shape()->sizeInGrid : Vector3::Zero; }
     Vector3 MeshCenter() { return transform.TransformPoint(Vector3::Up * (sizeInGrid().y / 2)); }
 

@@ -1,4 +1,4 @@
-// How a carried part finds its place at another one.
+// Finds the place where a carried part joins another one.
 #include <algorithm>
 
 #include "core/Layers.h"
@@ -11,7 +11,7 @@ using enum BuildingComponentType;
 
 namespace {
 
-constexpr float upperPart = 0.7f;  // of a wall's height; from there on its upper edge is meant
+constexpr float upperPart = 0.7f;  // part of a wall's height above which the player aims at its upper edge
 
 const SnapPoints::Point& Nearest(const SnapPoints::Point& first, const SnapPoints::Point& second,
                                  const BuildingComponent& part, Vector3 position) {
@@ -72,7 +72,7 @@ Vector3 BuildingComponent::Positioning(Point nearestPoint, const BuildingCompone
     return returnableVector = result;
 }
 
-// Outwards of a point of the other part, facing it.
+// Returns the place next to a point of the other part, on its outer side. Turns this part to face the other one.
 Vector3 BuildingComponent::DefaultPositioning(Point point, const BuildingComponent& other, bool offset, float down) {
     const auto isOccupied = [&](const Point& each) {
         const BuildingComponent* north = each.northPerpendicularBuildingComponent.Get();
@@ -114,7 +114,7 @@ Vector3 BuildingComponent::PositionFloorTileEdgeToEdge(const Point& target, cons
     return other.World(target) - (World(own) - transform.Position()) + inwards * floorSeamOverlap;
 }
 
-// A wall on a wall, where there is room.
+// Puts a wall onto a wall, if there is room.
 Vector3 BuildingComponent::StackOn(const BuildingComponent& other) {
     if (!other.upperSnapPoints) return {};
     const Vector3 top = other.transform.TransformPoint(other.upperSnapPoints->origin);
@@ -125,7 +125,8 @@ Vector3 BuildingComponent::StackOn(const BuildingComponent& other) {
     return top;
 }
 
-// A wall beside a wall: in line with it, or across its end. `local` is where the player aims, as the other sees it.
+// Puts a wall beside a wall: in line with it, or across its end. `local` is where the player aims, in the coordinates
+// of `other`.
 Vector3 BuildingComponent::JoinSide(const BuildingComponent& other, Vector3 local) {
     const Point west = other.downSnapPoints.GetPointBySide(Side::West);
     const Point east = other.downSnapPoints.GetPointBySide(Side::East);

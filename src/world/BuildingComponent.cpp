@@ -37,11 +37,11 @@ std::vector<SnapPoints*> BuildingComponent::Sets() {
     return sets;
 }
 
-// --- Its life ---
+// --- Creation and looks ---
 
 void BuildingComponent::Wake() {
     if (const auto gun = WeaponGravyGun::ExistingInstance(); gun && !gun->newBuildingSystem) {
-        Destroy(*this);  // it stays an ordinary thing
+        Destroy(*this);  // the object stays an ordinary thing
         return;
     }
     if (auto* save = GetComponent<SaveObject>()) save->block = true;
@@ -57,22 +57,23 @@ void BuildingComponent::Wake() {
 
 void BuildingComponent::Start() {
     if (buildingInstalled || !interactableGravyObject) return;
-    if (!interactableGravyObject->IsMine()) {  // its player is placing it, or says soon that it stands
+    // Another player is placing the part, or his device says soon that it stands.
+    if (!interactableGravyObject->IsMine()) {
         LetAimPass(true);
         return SetCollor(Color::Green);
     }
     const LocalPlayer* player = LocalPlayer::Instance();
     const IGravityGun* gun = player ? player->GravityGun() : nullptr;
-    if (!interactableGravyObject->holded && !(gun && gun->awaitsPart)) {  // nobody is going to place it
+    if (!interactableGravyObject->holded && !(gun && gun->awaitsPart)) {  // no player is going to place it
         if (!IsShared(gameObject)) return SwitchInstallBuilding(true);
         return CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, this, {true},
                                                                 Target::All.LatestOnly());
     }
     LetBallsPass(true);
     HangDoors(false);
-    SetCollor(Color::Red);  // until it feels the ground
+    SetCollor(Color::Red);  // until it touches the ground
     LetAimPass(true);
-    // It stays level on a slope.
+    // Keeps the part level on a slope.
     if (Body* body = interactableGravyObject->GORigidbody.Get()) body->SetFrozenAxes(Freeze::Rotation);
 }
 
@@ -92,7 +93,7 @@ bool BuildingComponent::IsPlannedHere() const {
     return gun && (gun->awaitsPart || gun->currentBuildingComponent == this);
 }
 
-// The player who was placing the part has left the room or is away. A new part goes; one that had stood before is fixed
+// Ends a ghost whose player has left the room or is away. A new part is removed; one that had stood before is fixed
 // where it is.
 void BuildingComponent::SettleAbandoned() {
     constexpr float patience = 1;  // seconds
@@ -119,7 +120,7 @@ void BuildingComponent::ForgetLooks() {
     tint.reset();
 }
 
-// Red blocks the part, white is solid, everything else a ghost.
+// Red means that the part may not stand here, white that it is solid; with all other colours it is a ghost.
 void BuildingComponent::SetCollor(Color color) {
     if (tint == color) return;
     tint = color;
@@ -135,9 +136,10 @@ void BuildingComponent::SetCollor(Color color) {
     syncedColor = CustomGameplayTools::ColorToString(color);
 }
 
-// --- Where it may stand ---
+// --- Whether the part may stand here ---
 
-// At the edges of its triangles, contacts with level ground may lean.
+// Whether the part rests on level ground. At the edges of triangles the normals of contacts can lean, so these are
+// checked with a ray.
 bool BuildingComponent::RestsOn(const Collision& collision) {
     constexpr float level = 0.8f, leaning = 0.1f;
     return std::ranges::any_of(collision.contacts, [&](const ContactPoint& contact) {
@@ -169,7 +171,7 @@ void BuildingComponent::OnCollisionExit(const Collision&) {
     SetCollor(Color::Red);
 }
 
-// --- Standing ---
+// --- Placing the part ---
 
 void BuildingComponent::LetThingsOut() const {
     for (InteractableGravyObject* thing : FindThingsIn(gameObject)) LetOut(*thing);
@@ -200,7 +202,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
             for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}, point.stub};
     for (BuildingComponent* part : FindComponents<BuildingComponent>()) {
         if (!install) part->RemoveComponentFromPoints(*this);
-        if (!IsNear(*part)) continue;  // thousands may stand in a map
+        if (!IsNear(*part)) continue;  // avoids work, as thousands of parts may stand in a map
         if (install) {
             LetDoorsPass(*part);
             part->LetDoorsPass(*this);
@@ -242,8 +244,8 @@ void BuildingComponent::HangDoors(bool install) {
     }
 }
 
-// They swing away from any player who comes near, and from monsters and people on their way. A player passes through
-// the leaf meanwhile: if he had to push it, it would keep him from climbing the threshold.
+// Swings doors away from players who come near, and from monsters and people on their way. A player passes through the
+// leaf meanwhile: if he had to push it, it would keep him from climbing the threshold.
 void BuildingComponent::OpenDoors() const {
     if (doors.empty()) return;
     std::vector<const Transform*> passers;
@@ -264,12 +266,12 @@ void BuildingComponent::OpenDoors() const {
                 for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
                     Physics().IgnoreCollision(*leaf, *controller);
         }
-        // Once it is open it stays so until he has passed.
+        // An open door stays open until everybody has passed.
         if (open == 0 || hinge->spring.targetPosition == 0) hinge->spring.targetPosition = open;
     }
 }
 
-// Leaves swing over the floors behind them.
+// Lets the leaves of doors pass through other parts, as they swing over the floors behind them.
 void BuildingComponent::LetDoorsPass(const BuildingComponent& other) const {
     for (const Door& door : doors) {
         if (!door.doorRb || this == &other) continue;
@@ -279,7 +281,8 @@ void BuildingComponent::LetDoorsPass(const BuildingComponent& other) const {
     }
 }
 
-// Their lower edge is sunk into it with the whole part: they would be stuck.
+// Lets the leaves of doors pass through the ground. Their lower edge is sunk into it with the whole part, and they
+// would be stuck.
 void BuildingComponent::LetDoorsPassGround() const {
     constexpr float reach = 1.2f;  // metres, of a leaf
     for (const Door& door : doors) {
@@ -291,7 +294,7 @@ void BuildingComponent::LetDoorsPassGround() const {
     }
 }
 
-// A ghost is no goalkeeper.
+// Lets soccer balls pass through a ghost.
 void BuildingComponent::LetBallsPass(bool pass) const {
     for (SoccerBall* ball : FindComponents<SoccerBall>()) ball->SetCollisionsIgnored(colliders, pass);
 }
@@ -299,7 +302,8 @@ void BuildingComponent::LetBallsPass(bool pass) const {
 // --- Neighbours ---
 
 bool BuildingComponent::IsNear(const BuildingComponent& part) const {
-    const float reach = size.Length() + part.size.Length() + 1;  // more than ever lies between two that touch
+    // More than the distance between any two parts that touch.
+    const float reach = size.Length() + part.size.Length() + 1;
     return (part.transform.Position() - transform.Position()).SqrLength() < reach * reach;
 }
 
@@ -333,7 +337,7 @@ void BuildingComponent::UpdateNeighbourPoints() {
     UpdateStubs();
 }
 
-// Looks half a width beyond each end for the part that goes on there.
+// Finds the wall that continues this one at each end, by looking half a width beyond it.
 void BuildingComponent::UpdateParallelPoint() {
     for (SnapPoints* set : Sets()) {
         for (Point& point : set->points) {
@@ -352,7 +356,8 @@ void BuildingComponent::UpdateParallelPoint() {
     }
 }
 
-// Walls cover the joint to the wall that goes on, floors that to whatever stands at their edge.
+// Shows the laths over joints: walls have them towards the wall that continues them, floors towards whatever stands at
+// their edge.
 void BuildingComponent::UpdateStubs() {
     for (const Point& point : downSnapPoints.points) {
         if (!point.stub) continue;

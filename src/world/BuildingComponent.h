@@ -30,39 +30,39 @@ public:
     // --- The designer's values ---
     BuildingComponentType type = BuildingComponentType::Wall;
     SnapPoints downSnapPoints;
-    std::optional<SnapPoints> upperSnapPoints;        // of walls and doors, along their upper edge
-    std::vector<BuildingComponentType> ableToSnapTo;  // only parts of these types count as neighbours, too
+    std::optional<SnapPoints> upperSnapPoints;        // only walls and doors have these, along their upper edge
+    std::vector<BuildingComponentType> ableToSnapTo;  // only parts of these types count as neighbours
     bool snapParallelWallsWithoutGap = false;
     bool snapFloorTilesWithoutGap = false;
     float floorSeamOverlap = 0;  // metres by which neighbouring floor tiles overlap
     // Leaves of doors and windows; they swing on hinges while the part stands.
     struct Door {
         Ref<Body> doorRb;
-        float offsetX = 0;  // of the hinge, seen from the leaf
+        float offsetX = 0;  // place of the hinge, seen from the leaf
         float side = 1;     // the leaf lies to the right of its hinge; -1: to the left
     };
     std::vector<Door> doors;
 
     // --- State ---
-    bool block = false;                               // it may not stand where it is now, and is red
-    bool WasTakenOut() const { return stoodBefore; }  // it is not new: a player has taken it out of a building
-    bool buildingInstalled = false;                   // it stands; false: it is a ghost
+    bool block = false;                               // the part may not stand where it is now, and is shown in red
+    bool WasTakenOut() const { return stoodBefore; }  // a player has taken it out of a building: it is not new
+    bool buildingInstalled = false;                   // the part stands; false: it is a ghost
     Vector3 size;
     std::vector<Ref<Collider>> colliders;
     Ref<InteractableGravyObject> interactableGravyObject;
-    Ref<BuildingComponent> componentToSnap;  // what it sticks to while it is carried
+    Ref<BuildingComponent> componentToSnap;  // the part that this one sticks to while it is carried
     Vector3 rotationOffset;                  // degrees, chosen by the player
-    Vector3 returnableVector;                // where it last stuck; zero: it did not
+    Vector3 returnableVector;                // the place where the part last stuck to another one; zero: it did not
 
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
-    void LetAimPass(bool pass);  // a ghost neither stops the player's aim nor bodies
+    void LetAimPass(bool pass);  // lets the player's aim and bodies pass through a ghost
     // Lowers a part that touches no other one onto uneven ground, so that nobody has to jump onto its floor.
     void SettleOnGround();
 
-    // --- Where it sticks (BuildingComponent.Snap.cpp) ---
+    // --- Finding its place at other parts (BuildingComponent.Snap.cpp) ---
     Point GetNearestSnapPoint(Vector3 position) const;
-    // Where this part stands when it joins the other at the point, zero when it cannot. Turns this part.
+    // Returns where this part stands when it joins `other` at the point; zero when it cannot. Turns this part.
     Vector3 Positioning(Point nearestPoint, const BuildingComponent& other, const RaycastHit& hit);
 
     void Wake() override;
@@ -74,7 +74,7 @@ public:
     static MethodTable Methods();
 
 protected:
-    void ForgetLooks();  // it has other paint now
+    void ForgetLooks();  // call it when the part has got other paint
 
 private:
     bool IsWall() const { return type == BuildingComponentType::Wall || type == BuildingComponentType::Door; }
@@ -83,7 +83,7 @@ private:
     std::vector<SnapPoints*> Sets();
     static bool RestsOn(const Collision& collision);
     Color ColorOnContact(const Collision& collision) const;
-    void LetThingsOut() const;  // that it was set down in
+    void LetThingsOut() const;  // frees things that the part was set down on
     void HangDoors(bool install);
     bool IsPlannedHere() const;
     void SettleAbandoned();
@@ -113,11 +113,11 @@ private:
         bool transparent;
     };
     void RememberLooks();
-    std::vector<Looks> looks;  // as they were before the first tint, without the paint and the flames on it
+    std::vector<Looks> looks;  // colours before the first tint, without paint and flames on the part
     std::string syncedColor;   // the name of the last tint on this device
     std::optional<Color> tint;
-    bool stoodBefore = false;  // somebody has taken it out again
-    float abandoned = 0;       // seconds for which this device has controlled a ghost that nobody places
+    bool stoodBefore = false;  // a player has taken the part out of a building
+    float abandoned = 0;       // seconds for which this device has controlled a ghost that no player places
 };
 
 }  // namespace game

@@ -16,7 +16,7 @@ namespace {
 using enum BuildingComponentType;
 using Side = SnapPoints::Side;
 
-// Whole rooms stand for themselves.
+// Returns Block for whole rooms: they don't snap to other parts like walls and floors.
 BuildingComponentType TypeOf(const CatalogueRow& row) {
     const auto is = [&](std::initializer_list<std::string_view> words) {
         return std::ranges::any_of(words, [&](auto word) { return row.model.find(word) != std::string::npos; });
@@ -39,11 +39,11 @@ std::vector<BuildingComponentType> PartnersOf(BuildingComponentType type) {
 
 SnapPoints EdgesOf(BuildingComponentType type, const Bounds& bounds, float height) {
     const bool wall = type == Wall || type == Door;
-    // Walls meet in their middle, so that corners close.
+    // Walls meet in the middle of their thickness, so that corners close.
     const float x = bounds.extents.x, z = wall ? 0.01f : bounds.extents.z;
     SnapPoints set;
     set.origin = {0, height, 0};
-    // Stairs climb backwards: what follows them stands at their upper end.
+    // Stairs climb backwards: the next part stands at their upper end.
     const float behind = type == Stairs ? bounds.Max().y : height;
     set.points = {{Side::North, {0, height, z}, {}, {}, {}, {}},
                   {Side::East, {x, height, 0}, {}, {}, {}, {}},
@@ -52,7 +52,7 @@ SnapPoints EdgesOf(BuildingComponentType type, const Bounds& bounds, float heigh
     return set;
 }
 
-// The nearest half metre: trimmings stick out of parts.
+// Rounds to the nearest half metre, as trimmings stick out of parts.
 Bounds Rounded(Bounds bounds) {
     for (int i = 0; i < 3; ++i) {
         const float half = std::round(bounds.extents[i] * 4) / 4;
@@ -61,12 +61,12 @@ Bounds Rounded(Bounds bounds) {
     return bounds;
 }
 
-// What one walks on. Roofs rise from their lower end.
+// Height of the surface that players walk on. Roofs count from their lower end.
 float TopOf(const CatalogueRow& row, const Bounds& bounds) {
     return row.model.find("roof") == std::string::npos ? bounds.Max().y : 0;
 }
 
-// A lath over each joint, in the colour that frames the part. Each of two neighbours covers its own side.
+// Adds a lath over each joint, in the colour of the part's frame. Each of two neighbours covers its own side.
 void AddStubs(const CatalogueRow& row, const Model& model, BuildingComponent& part) {
     const bool wall = part.type == Wall || part.type == Door;
     const float width = 2 * part.downSnapPoints.GetPointBySide(Side::East).place.x;

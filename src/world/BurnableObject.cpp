@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// In the object's own coordinates.
+// Bounds of all visible parts, in the object's own coordinates.
 Bounds MeasureOf(const GameObject& thing) {
     const Transform& root = thing.GetTransform();
     Bounds all;
@@ -36,7 +36,7 @@ Bounds MeasureOf(const GameObject& thing) {
 
 void Scale(ParticleRange& range, float factor) { range = {range.low * factor, range.high * factor}; }
 
-// Flames all over the thing: a wall burns along its whole length, a chair like a torch.
+// Adds flames all over the thing: a wall burns along its whole length, a chair like a torch.
 GameObject& AddFlamesAllOver(GameObject& thing) {
     const Bounds bounds = MeasureOf(thing);
     const Vector3 size = bounds.Size();
@@ -53,7 +53,7 @@ GameObject& AddFlamesAllOver(GameObject& thing) {
     for (ParticleSystem* flames : fire.GetComponentsInChildren<ParticleSystem>(true)) {
         flames->shape = ParticleSystem::Shape::Box;
         flames->shapePlace.position = {};
-        flames->shapeSize = Vector3(size.x, size.z, size.y) + Vector3::One * 0.3f;  // its z goes up
+        flames->shapeSize = Vector3(size.x, size.z, size.y) + Vector3::One * 0.3f;  // the z of the effect goes up
         Scale(flames->startSize, larger);
         if (flames != &puff) flames->rate *= more;
     }
@@ -62,7 +62,7 @@ GameObject& AddFlamesAllOver(GameObject& thing) {
     return fire;
 }
 
-// Soot, embers and charred pieces where it was.
+// Leaves soot, embers and charred pieces where the thing was.
 void LeaveAshes(const GameObject& thing) {
     const Bounds bounds = MeasureOf(thing);
     const Vector3 size = bounds.Size();
@@ -72,7 +72,7 @@ void LeaveAshes(const GameObject& thing) {
     BuildEffect("burnt-away", ashes);
     const float more = std::clamp((size.x * size.y + size.y * size.z + size.z * size.x) / 3, 0.4f, 3.0f);
     for (ParticleSystem* part : ashes.GetComponentsInChildren<ParticleSystem>()) {
-        part->shapeSize = Vector3(size.x, size.z, size.y);  // its z goes up
+        part->shapeSize = Vector3(size.x, size.z, size.y);  // the z of the effect goes up
         for (ParticleSystem::Burst& burst : part->bursts) burst = {0, int(burst.least * more), int(burst.most * more)};
     }
     Destroy(ashes, 3);
@@ -88,7 +88,7 @@ void BurnableObject::SufferFire() {
     if (!MovesHere(gameObject)) return;
     health -= 10;
     if (health > 0 || blockDestroy) return;
-    // It may take a moment until another device has removed it.
+    // Leaves ashes only once: it may take a moment until another device has removed the object.
     if (!std::exchange(isBurnt, true)) LeaveAshes(gameObject);
     Remove(gameObject);
 }

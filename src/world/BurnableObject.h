@@ -4,12 +4,12 @@
 
 namespace game {
 
-// A prop or building part that burns: away in five seconds, unless water comes first.
+// A prop or building part that burns down in five seconds, unless water puts it out first.
 class BurnableObject : public Component, public Flammable {
 public:
-    Ref<GameObject> fireFx, steamFx;  // none: made to its measure when it first burns
+    Ref<GameObject> fireFx, steamFx;  // null: made in the object's size when it first burns
     float health = 100;
-    bool blockDestroy = false;  // burns, but never away
+    bool blockDestroy = false;  // the object burns, but is never destroyed
 
     static MethodTable Methods() { return Component::Methods().With({FireMethod<BurnableObject>()}); }
 

@@ -34,7 +34,7 @@ void CarKamikadze::Wake() {
     if (!carEnterTrigger) return;
     carEnterTrigger->blockExitPointPositioning = true;
     exit = carEnterTrigger->ExitPosition;
-    if (exit) exit->SetParent(nullptr);  // it does not go with the car
+    if (exit) exit->SetParent(nullptr);  // the exit must not move with the car
 }
 
 void CarKamikadze::OnDestroy() {
@@ -55,7 +55,7 @@ void CarKamikadze::Update() {
             &CarKamikadze::StandAt, this, {player->TargetTransform().Position()}, Target::All.LatestOnly());
 }
 
-// Only who drives says where he stands.
+// Moves the figure and the exit. Only the driver's device may say where he stands.
 void CarKamikadze::StandAt(Vector3 place, const CallInfo& info) {
     const auto* seats = carController ? carController->Seats.Get() : nullptr;
     if (!cameraManModel || !seats || (IsShared(gameObject) && seats->_seats.front().ActorNr != info.sender)) return;
@@ -70,23 +70,24 @@ void CarKamikadze::Explode() {
     StartRoutine(GetOutAndExplode());
 }
 
-// In a room it is the driver's doing.
+// Throws out the driver and sets off the bomb. In a room the damage counts as the driver's.
 Routine CarKamikadze::GetOutAndExplode() {
     const auto* seats = carController ? carController->Seats.Get() : nullptr;
     const NetworkView* driver = seats ? Realtime().FindView(seats->_seats.front().PlayerId) : nullptr;
     if (bomb && driver) bomb->shotBy = Ref<Component>(driver->transform);
     ViewController* view = ViewController::Instance();
-    if (view && carController && carController->Active) view->ActivateCharacter(false);  // not who rides along
+    if (view && carController && carController->Active) view->ActivateCharacter(false);  // passengers stay inside
     co_await Seconds(0.1f);
     if (!bomb) co_return;
-    bomb->transform.SetParent(nullptr);  // the car bursts before the blast has reached everything
+    // The car is destroyed before the blast has reached everything, so the bomb must not go with it.
+    bomb->transform.SetParent(nullptr);
     bomb->gameObject.SetActive(true);
     bomb->Explosion(transform.Up());
 }
 
 // --- The figure ---
 
-// On other devices it is told a moment later where exactly he stands.
+// Puts the figure where the driver stands. On other devices his exact place arrives a moment later.
 void CameraMan::OnEnable() {
     transform.SetParent(nullptr);
     const NetworkView* avatar = seats ? Realtime().FindView(seats->_seats.front().PlayerId) : nullptr;
@@ -110,17 +111,17 @@ GameObject& AddFigure(GameObject& car) {
     GameObject& figure = car.AddChild("Camera Man");
     figure.SetActive(false);
     figure.SetLayer(Layer::GravyGunObject);
-    HumanoidLooks looks;  // those of the player
+    HumanoidLooks looks;  // the same as those of the player
     looks.colors = {{"top", *PaletteColor("orange")}, {"trousers", *PaletteColor("navy")}};
     looks.wears = {"hair-short"};
     looks.height = 1.75f;
     BuildHumanoid(looks, figure);
-    auto& skin = figure.AddComponent<SkinManagement::LoadCharacterSkin>();  // who drives tells what he wears
+    auto& skin = figure.AddComponent<SkinManagement::LoadCharacterSkin>();  // the driver says which skin it shows
     skin.block = true;
     skin.height = looks.height;
     static const AnimatorControllerRef stands = [] {
         auto clip = std::make_shared<AnimationClip>("Steer", 2.0f, true);
-        clip->Body([](float t) {  // both hands on the remote control before his chest
+        clip->Body([](float t) {  // holds a remote control before the chest with both hands
             HumanPose pose = HumanoidPoses::At(HumanMove::Idle, t);
             pose[HumanBone::LeftUpperArm] = Quaternion::Euler({-34, 12, 0});
             pose[HumanBone::RightUpperArm] = Quaternion::Euler({-34, -12, 0});
@@ -150,7 +151,7 @@ void MakeKamikaze(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::CarKamikadze) return;
     GameObject& figure = AddFigure(root);
     if (auto* seats = root.GetComponent<VehicleSeats>()) {
-        for (auto& seat : seats->_seats) {  // nobody sits in it
+        for (auto& seat : seats->_seats) {  // shows nobody in the seats
             if (seat.View) DestroyNow(*seat.View);
             seat.View = {};
         }

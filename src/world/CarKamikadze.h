@@ -15,14 +15,14 @@ namespace Trundor {
 class CarController;
 }
 
-// A car that the player drives from afar, until he sets off the bomb in it. Meanwhile he stands where he was, and there
-// he is again when he gets out.
+// A car that the player drives by remote control, until he sets off the bomb in it. Meanwhile a figure stands where he
+// was, and he is there again when he gets out.
 class CarKamikadze : public Component {
 public:
-    Ref<GameObject> cameraManModel;  // stands in for him
+    Ref<GameObject> cameraManModel;  // the figure that stands in for the player
     Ref<Bomb> bomb;
 
-    void Explode();  // once
+    void Explode();  // only the first call counts
 
     void Wake() override;
     void Update() override;
@@ -40,11 +40,11 @@ private:
     bool playerIn = false, explodes = false;
 };
 
-// The figure that stands at the place of the player who drives, in what he wears. A blast throws it about.
+// The figure in the place of the player who drives, with his skin. A blast throws it about.
 class CameraMan : public Component {
 public:
-    Ref<TarnwickOnline::VehicleSeats> seats;  // of the car, which show it
-    Vector3 impulseForce;                     // metres a second, when it is shown
+    Ref<TarnwickOnline::VehicleSeats> seats;  // seats of the car; they show and hide the figure
+    Vector3 impulseForce;                     // metres a second that push the figure when it appears
 
     void ApplyImpulse();
 

@@ -28,13 +28,13 @@ namespace game {
 
 namespace {
 
-// On the object itself, else below it, else above.
+// Looks for the component on the object itself and below it, then above it.
 template <class T> T* FindAround(const Component& from) {
     if (T* found = from.GetComponentInChildren<T>(true)) return found;
     return from.GetComponentInParent<T>(true);
 }
 
-// Whoever hung on the same rail or rope is free again.
+// Frees the other actors that hung on the same rail, and removes the actor's ropes.
 void Untie(CombatActorBase& actor) {
     InteractableGravyObject* thing = actor.interactableGravyObject.Get();
     if (!thing) return;
@@ -110,7 +110,7 @@ Routine Cauldron::DelayDestroy(Ref<GameObject> object) {
 
 namespace {
 
-// The cauldron of the catalogue. What falls into the brew is gone.
+// Makes the cauldron of the catalogue swallow what falls into its brew.
 void AddBrew(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::Cauldron) return;
     auto& brew = root.AddComponent<BoxCollider>();

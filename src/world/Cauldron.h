@@ -15,23 +15,23 @@ class PlayerBody;
 // Swallows what falls into its trigger: things and actors vanish, bombs go off, and the player dies.
 class Cauldron : public Component {
 public:
-    Ref<MuzzleFlash> muzzleFlash;  // a splash; may be absent
+    Ref<MuzzleFlash> muzzleFlash;  // a splash; null: none
 
     void OnTriggerEnter(Collider& other) override { Take(other, true); }
     void OnTriggerStay(Collider& other) override { Take(other, false); }
 
 protected:
-    // How an object that was caught ends.
+    // Removes an object that was caught, after a moment.
     virtual Routine DelayDestroy(Ref<GameObject> object);
 
 private:
     void Take(Collider& other, bool entered);
     void Drown(PlayerBody& player);
     void Swallow(InteractableGravyObject& thing);
-    bool TakeRider(CombatActorBase& actor);  // answers whether the player rode it
+    bool TakeRider(CombatActorBase& actor);  // returns whether the player rode the actor
     void EndRide(InteractableGravyObject& thing);
 
-    std::vector<Ref<GameObject>> _objectsWaitingToDestroy;  // each is caught once
+    std::vector<Ref<GameObject>> _objectsWaitingToDestroy;  // so that each object is caught only once
 };
 
 }  // namespace game

@@ -12,7 +12,7 @@
 namespace game {
 
 bool Cell_Building::IsEmpty() const {
-    // Whoever has no limbs of his own is on the layer of enemies.
+    // Actors without limbs of their own are on the layer of enemies.
     constexpr uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Ragdoll, Layer::Enemy);
     const Vector3 middle = transform.Position() + Vector3::Up * (size.y / 2);
     for (const GameObject* inside : AreaChecker::GetObjectsInsideBox(middle, size, transform.Rotation(), layers)) {

@@ -4,12 +4,12 @@
 
 namespace game {
 
-// A cell that holds somebody.
+// A cell in which players can lock somebody up.
 class Cell_Building : public Component {
 public:
     Vector3 size{2, 2, 2};  // metres
 
-    bool IsEmpty() const;  // but for players
+    bool IsEmpty() const;  // no actor or thing is inside; players don't count
     bool HoldsPlayer() const;
 };
 

@@ -107,14 +107,14 @@ void BuildButton(Scene&) {
 }
 const PlayLayer button(320, "CellDoors", BuildButton);
 
-// A cell has one door, which slides along the front.
+// Makes a cell of the catalogue. It has one door, which slides along the front.
 void MakeCell(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::Cell_01 && type != GameObjectType::Cell_02) return;
     root.AddComponent<Cell_Building>().size =
         type == GameObjectType::Cell_01 ? Vector3(3.6f, 2.7f, 3.6f) : Vector3(2.6f, 2.5f, 2.6f);
     Transform* bars = root.GetTransform().Find("Door");
     if (!bars) return;
-    // It moves by itself, and so is no part of the cell's own shape.
+    // The door moves by itself, so it must not be a part of the cell's own shape.
     bars->gameObject.AddComponent<Body>().SetKinematic(true);
     auto& door = bars->gameObject.AddComponent<Cell_Door>();
     door._obstacle = bars->gameObject;

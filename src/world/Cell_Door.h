@@ -7,11 +7,11 @@
 
 namespace game {
 
-// The door of a cell. Whoever stands before it is offered a button that locks and unlocks it, in a room for all.
+// The door of a cell. A player in front of it is offered a button that locks and unlocks it, in a room for all.
 class Cell_Door : public Component, public Logic::Common::IInteractable {
 public:
     Ref<GameObject> _obstacle;  // the bars
-    bool _sliding = false;      // they slide; others are there or not
+    bool _sliding = false;      // the bars slide; false: they are shown and hidden
     Vector3 _openedPosition, _closedPosition;
     bool _locked = true;
 
@@ -32,14 +32,15 @@ private:
     Tween slide;
 };
 
-// The one button for all cell doors. It stays with its door until the player has left that.
+// The one button for all cell doors. It stays with a door until the player has left that door.
 class CellBuildingButton : public NewestSingleton<CellBuildingButton> {
 public:
     Ref<ButtonUI> _button;
-    Ref<GameObject> _lockedObject, _unlockedObject;  // its two looks
+    // The button's picture while the door is locked, and while it is not.
+    Ref<GameObject> _lockedObject, _unlockedObject;
 
     void Show(Cell_Door& door);
-    void Hide(const Cell_Door& door);  // unless it belongs to another one
+    void Hide(const Cell_Door& door);  // does nothing if the button belongs to another door
     void Follow(const Cell_Door& door);
     void OnButtonClick();
 

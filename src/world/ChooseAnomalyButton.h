@@ -6,10 +6,10 @@ namespace game {
 
 class AnomalyConfig;
 
-// An anomaly in the spawn panel. A tap brings it over the map, and tells the panel that it was the last.
+// The button of an anomaly in the spawn panel. A tap starts the anomaly and makes it the last choice of the panel.
 class ChooseAnomalyButton : public ChooseButton {
 public:
-    const AnomalyConfig* config = nullptr;  // in the data bank, which stays
+    const AnomalyConfig* config = nullptr;  // points into the data bank, which is never removed
 
     void Setup(const AnomalyConfig& anomaly);
 
@@ -17,7 +17,7 @@ public:
     Task<> SetCurrentObject() override;
     void SetActiveFrame() override;
     std::string GetNameToSave() const override { return "Anomaly" + Name(); }
-    // It is named after its anomaly.
+    // The button has the name of its anomaly, so none is looked for.
     void TryFindName() override {}
     void SetNames() override {}
 };

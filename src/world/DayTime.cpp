@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-// The hour at which a map was built, kept while it has another.
+// The map's own hour, kept while the sky shows another one.
 struct Day {
     Ref<Sky> sky;
     float hour = 10;

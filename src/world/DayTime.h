@@ -11,9 +11,9 @@ constexpr float nightHour = 24;
 
 // Sets the sky of the open map to this hour, from 0 to 24. Lamps and windows shine while it is dark.
 void SetHour(float hour);
-// The hour of the open map's own day.
+// The hour that the open map has by itself.
 float DayHour();
-// Sets it to midnight, or back to the hour of the map's own day. The player has his flashlight at night.
+// Sets the sky to midnight, or back to the map's own hour. At night the player has his flashlight.
 void SetNight(bool night);
 
 std::shared_ptr<const SkyProfile> MakeWeather(const MapData::Sky& data);

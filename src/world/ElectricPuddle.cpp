@@ -18,8 +18,8 @@
 
 namespace game {
 
-static constexpr float Dose = 0.1f, DosesPerSecond = 60;  // hit points; smaller ones would be lost in rounding
-static constexpr double Gone = 0.1;                       // seconds without a contact
+static constexpr float Dose = 0.1f, DosesPerSecond = 60;  // hit points; smaller doses would be lost in rounding
+static constexpr double Gone = 0.1;                       // seconds without a contact after which a victim has left
 
 void ElectricPuddle::Wake() { electricFxs.push_back({electricFxForCharacter, {}}); }
 
@@ -29,7 +29,7 @@ void ElectricPuddle::OnTriggerStay(Collider& other) {
         player && IsShared(player->TargetTransform().gameObject)) {
         playerSeen = Time().Now();
         doses += Dose;
-        if (doses < 1) return;  // in a room he loses whole points
+        if (doses < 1) return;  // in a room players lose whole points
         player->TakeHit({.amount = std::exchange(doses, 0.0f), .by = *this, .countedBy = Hit::Device::Victim});
     } else if (other.Layer() == Layer::Character) {
         auto* player = other.GetComponent<CharacterHealth>();
@@ -52,7 +52,7 @@ void ElectricPuddle::Update() {
         if (left) Release(victim);
         return left;
     });
-    // In a room each blow is a message.
+    // In a room actors are hurt only twice a second, as each hit is a message.
     due += Time().Delta();
     float damage = 0;
     if (!IsShared(gameObject) || due >= 0.5f) {
@@ -104,7 +104,7 @@ void ElectricPuddle::Shock(CombatActorBase& actor, float damage) {
         slot->ParticleSystem->gameObject.SetActive(!actor.dead);
 }
 
-// Sparks as tall as he is.
+// Gives the actor free sparks, as tall as he is, or a copy if none are free.
 void ElectricPuddle::TakeSlot(CombatActorBase& actor) {
     auto slot = std::ranges::find_if(electricFxs, [](const auto& each) { return !each.CombatActor; });
     if (slot == electricFxs.end()) {
@@ -119,7 +119,7 @@ void ElectricPuddle::TakeSlot(CombatActorBase& actor) {
     const auto* thing = actor.interactableGravyObject.Get();
     const float height = thing ? thing->height : 1.9f;
     sparks.SetPosition(actor.ropePoint ? actor.ropePoint->Position() : actor.transform.Position());
-    slot->ParticleSystem->shapeSize = {height / 5, height / 5, height};  // its z goes up
+    slot->ParticleSystem->shapeSize = {height / 5, height / 5, height};  // the z of the effect goes up
     sparks.gameObject.SetActive(true);
 }
 
@@ -127,7 +127,7 @@ namespace {
 
 void MakeElectricPuddle(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::ElectricPuddle) return;
-    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // the puddle stays where it lands
     root.AddComponent<Foothold>();
     GameObject& zone = root.AddChild("Current");
     zone.SetLayer(Layer::IgnoreRaycast);

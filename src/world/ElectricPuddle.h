@@ -10,11 +10,11 @@ namespace game {
 
 class CombatActorBase;
 
-// Shocks whoever stands in it: six hit points a second.
+// Shocks players and actors who stand in it: six hit points a second.
 class ElectricPuddle : public Component {
 public:
     Ref<ParticleSystem> electricFxForCharacter;  // sparks on the first victim; others get copies
-    Ref<AudioSource> damageSound;                // buzzes while somebody is shocked
+    Ref<AudioSource> damageSound;                // buzzes while anybody is shocked
 
     void Wake() override;
     void Update() override;
@@ -24,11 +24,11 @@ public:
 private:
     struct Victim {
         Ref<CombatActorBase> actor;
-        double seen = 0;  // game time of the last physics step in which he stood here
+        double seen = 0;  // game time of the last physics step in which the actor stood here
     };
     struct ElectricFxsAndActors {
         Ref<engine::ParticleSystem> ParticleSystem;
-        Ref<CombatActorBase> CombatActor;  // none: it is free
+        Ref<CombatActorBase> CombatActor;  // null: these sparks are free
     };
     void Release(const Victim& victim);
     void Shock(CombatActorBase& actor, float damage);
@@ -38,8 +38,8 @@ private:
     std::vector<Victim> victims;
     std::vector<ElectricFxsAndActors> electricFxs;
     double playerSeen = -1;
-    float doses = 0;  // damage that a player in a room is still to get
-    float due = 0;    // seconds for which nobody was hurt yet
+    float doses = 0;  // damage that a player in a room has still to take
+    float due = 0;    // seconds for which actors have still to take damage
 };
 
 }  // namespace game

@@ -1,5 +1,5 @@
-// What a fair lives by: searchlights that sweep the sky, a billboard whose lamps blink, music, and confetti for whoever
-// comes. And weapons that lie somewhere else each time.
+// The props of a fair: searchlights that sweep the sky, a billboard with blinking lamps, music, and confetti for
+// players who arrive. Also weapons that lie in other places each time.
 
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 
-// It swings over the front, from one side to the other.
+// Makes a searchlight that swings from one side of its front to the other.
 GameObject* MakeSearchlight() {
     GameObject& object = GameObject::CreateTemplate("Searchlight");
     BuildModel("circus/searchlight", object);
@@ -71,7 +71,7 @@ GameObject* MakeBillboard() {
     return &object;
 }
 
-// It begins when somebody is there to hear it.
+// Makes the music of the fair. It begins when somebody is near enough to hear it.
 GameObject* MakeFairMusic() {
     GameObject& object = GameObject::CreateTemplate("FairMusic");
     GameObject& organ = object.AddChild("Organ");
@@ -81,7 +81,7 @@ GameObject* MakeFairMusic() {
         music.loop = true;
         music.volume = 0.5f;
         music.spatialBlend = 1;
-        music.minDistance = 14;  // at the gate one hears it already
+        music.minDistance = 14;  // metres; the music can be heard from the gate
         music.maxDistance = 90;
     });
     object.AddComponent<DealySoundActivation>();
@@ -95,7 +95,7 @@ GameObject* MakeWelcome() {
     return &object;
 }
 
-// Every fifth is a rare one.
+// Makes the hidden weapons. Every fifth is a rare one.
 GameObject* MakeHiddenWeapons() {
     GameObject& object = GameObject::CreateTemplate("HiddenWeapons");
     object.AddComponent<PlaceholdersSpawner>([](PlaceholdersSpawner& hidden) {
@@ -108,7 +108,7 @@ GameObject* MakeHiddenWeapons() {
         hidden.adHolderChance = 20;
         hidden.boxSize = {180, 3, 180};
         hidden.amount = 6;
-        hidden.iterations = 2000;  // few points of so wide a ball lie near the ground
+        hidden.iterations = 2000;  // points are tried in a wide ball, and few of them lie near the ground
         hidden.minDistToAnotherLoot = 25;
     });
     return &object;

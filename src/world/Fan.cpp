@@ -33,7 +33,7 @@ InteractableGravyObject* Fan::HeldBy(const Collider& part) const {
     return held == collidersAndIgos.end() ? nullptr : held->second.Get();
 }
 
-// Whoever is caught loses his footing.
+// Knocks a thing loose; a character loses his footing.
 void Fan::TakeHold(Collider& part) {
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
     if (!thing || !thing->fanable || thing->buildingComponent || transform.IsChildOf(thing->transform)) return;
@@ -42,7 +42,7 @@ void Fan::TakeHold(Collider& part) {
     thing->Grab(false);
     thing->ActivatRagdoll();
     thing->Throw();
-    thing->slung = thing->HasRagdoll();  // he flies, see RootBoneRagdoll
+    thing->slung = thing->HasRagdoll();  // the character flies, see RootBoneRagdoll
 }
 
 void Fan::OnTriggerExit(Collider& other) {
@@ -52,10 +52,11 @@ void Fan::OnTriggerExit(Collider& other) {
     FinishInteraction(other);
 }
 
-// His speed shows a push only once he has moved, and a frame may have several physics steps.
+// Pushes on the player in the current frame. His own speed shows a push only once he has moved, and a frame may have
+// several physics steps.
 struct Gust {
     int64_t frame = -1;
-    Vector3 velocity;  // that he has since then
+    Vector3 velocity;  // the player's speed with all pushes of the frame
 };
 static const Static<Gust> lastGust;
 
@@ -93,7 +94,7 @@ void Fan::ApplyForce(Collider& part) {
 
 namespace {
 
-// It blows to the front and a little upwards.
+// Makes the catalogue's fan. It blows to the front and a little upwards.
 void MakeFan(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::Fan) return;
     if (Transform* rotor = root.GetTransform().Find("Rotor"))
@@ -101,14 +102,14 @@ void MakeFan(GameObjectType type, const CatalogueRow&, GameObject& root) {
             prop.axle = Vector3::Forward;
             prop.selfPropSpeed = 900;
         });
-    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // the fan stays where it lands
     root.AddComponent<Foothold>();
     GameObject& wind = root.AddChild("Wind");
     wind.SetLayer(Layer::IgnoreRaycast);
     wind.GetTransform().SetLocalPose({0, 1.1f, 0.4f}, Quaternion::Euler(84, 0, 0));
     auto& zone = wind.AddComponent<BoxCollider>();
     zone.SetTrigger(true);
-    zone.SetSize({2.2f, 9, 4});  // down to the ground all the way
+    zone.SetSize({2.2f, 9, 4});  // reaches down to the ground all the way
     zone.SetCenter({0, 4.5f, 0});
     auto& fan = wind.AddComponent<Fan>();
     fan.nonHumanoidsForceMult = 0.11f;

@@ -13,13 +13,13 @@ class InteractableGravyObject;
 class Fan : public Component {
 public:
     // --- Designer's values ---
-    Ref<Transform> blades;  // what lies lower is not blown; may be absent
+    Ref<Transform> blades;  // things that are lower than the blades are not blown; null: all are
     float fanPower = 120;
     ForceMode forceMode = ForceMode::Force;
-    bool centrilizeObject = false;    // blows every body, and draws it into the middle
-    float stabilizationPower = 0;     // with which it does
-    float characterVelocityMult = 1;  // the player feels this part of it
-    float nonHumanoidsForceMult = 1;  // for each kilogram of what has no limbs
+    bool centrilizeObject = false;    // also blows bodies that are not loose, and draws all of them towards the middle
+    float stabilizationPower = 0;     // strength of the pull to the middle, if centrilizeObject is true
+    float characterVelocityMult = 1;  // the player's speed grows by fanPower divided by this
+    float nonHumanoidsForceMult = 1;  // part of fanPower for each kilogram of a thing without limbs
 
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
@@ -28,15 +28,17 @@ protected:
     virtual void ApplyForce(Collider& part);
     virtual void FinishInteraction(Collider&) {}
     InteractableGravyObject* HeldBy(const Collider& part) const;
-    // Of the force on a thing, what each of its solids gets: a sofa has thirteen, which all come to ApplyForce.
+    // Part of the force on a thing that each of its colliders gets: a sofa has thirteen, and ApplyForce is called for
+    // each.
     static float ShareOfSolid(const Body& thing);
-    // Lifts the player on this device off the ground and adds to his speed. False when it isn't a player at all.
+    // Lifts this device's player off the ground and adds to his speed. Returns false for things that are no player.
     static bool BlowPlayer(const Collider& part, Vector3 velocity);
 
 private:
     void TakeHold(Collider& part);
 
-    std::unordered_map<Ref<Collider>, Ref<InteractableGravyObject>> collidersAndIgos;  // what it has knocked loose
+    // Colliders that the wind has knocked loose.
+    std::unordered_map<Ref<Collider>, Ref<InteractableGravyObject>> collidersAndIgos;
 };
 
 }  // namespace game

@@ -65,7 +65,8 @@ void FireField::Update() {
     if (t >= lifeTime) Die();
 }
 
-// What has several solids burns no faster. In a room all devices have the patch, and each lets it burn what it has.
+// A thing with several colliders burns no faster than others. In a room all devices have the patch, and each burns the
+// things that it controls.
 void FireField::BurnWhatIsInside() {
     std::erase_if(burning, [](const Ref<Collider>& each) { return !each || !each->IsActiveAndEnabled(); });
     std::vector<Flammable*> touched;
@@ -130,7 +131,7 @@ GameObject& FireField::MakePatch(const char* name) {
     auto& reach = fire.AddComponent<SphereCollider>();
     reach.SetRadius(1.1f);
     reach.SetTrigger(true);
-    // The patch looks away from the ground; its flames go up.
+    // The patch faces away from the ground, so its flames are turned to go up.
     GameObject& flames = fire.AddChild("Flames");
     flames.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     BuildEffect("fire-field", flames);

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// A small fire that only looks hot: a camp fire, a hearth, a torch. One splash of water may put it out.
+// A small fire that hurts nobody: a camp fire, a hearth, a torch. Water can put it out.
 class FireVfx : public Component {
 public:
     float hp = 100;
     bool canPutOutFire = true;
-    Ref<GameObject> steamFx;  // none: its first child
+    Ref<GameObject> steamFx;  // null: the first child
 
-    void PutOutFire();  // one splash
+    void PutOutFire();  // called for each splash of water
     bool IsOut() const { return hp < 100 && !gameObject.ActiveSelf(); }
 };
 

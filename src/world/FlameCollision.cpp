@@ -17,7 +17,7 @@ void FlameCollision::Start() {
 void FlameCollision::OnParticleCollision(const ParticleHit& hit) {
     const int layer = hit.other.Layer();
     if (Layer::IsBody(layer)) {
-        // A touch lasts until the next one: flames come in puffs.
+        // The time since the last touch counts as time in the flames, as they come in puffs.
         constexpr double longestGap = 0.1;  // seconds
         const double now = Time().Now();
         std::erase_if(touches, [&](const Touch& each) { return now - each.time >= longestGap; });
@@ -25,7 +25,7 @@ void FlameCollision::OnParticleCollision(const ParticleHit& hit) {
         if (!thing) return;
         const auto last = std::ranges::find(touches, thing, &Touch::thing);
         const double since = last != touches.end() ? now - last->time : Time().Delta();
-        if (since == 0) return;  // what has several solids burns no faster
+        if (since == 0) return;  // another collider of the same thing, which burns no faster for it
         last != touches.end() ? void(last->time = now) : touches.push_back({thing, now});
         thing->Burn(Flammable::TouchesPerSecond * float(since));
     } else if (layer == Layer::Default && fireFlatPool && !hit.contacts.empty()) {

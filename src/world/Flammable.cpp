@@ -21,7 +21,7 @@ Flammable* Flammable::Above(const Component& touched) {
 void Flammable::Burn(float touches) {
     if (!CatchesFire()) return;
     burnHp = std::max(burnHp - touches, 0.0f);
-    if (burned || burnHp > 0.01f) return;  // the parts of many frames may fall just short
+    if (burned || burnHp > 0.01f) return;  // sums of small parts may fall just short
     Light();
     TellOthers(true);
 }
@@ -30,7 +30,7 @@ void Flammable::Light() {
     burned = true;
     OnFireBegins();
     if (GetFlames().fire) GetFlames().fire->SetActive(true);
-    smoulder.Stop();  // one that water has put out may not have noticed yet
+    smoulder.Stop();  // the routine of an earlier fire may still run after water has put that out
     smoulder = FlammableThing().StartRoutine(BurnOn());
 }
 

@@ -19,7 +19,7 @@ void FogSpawner::OnDisable() {
 
 void FogSpawner::OnDestroy() {
     if (Instance() == this) instance = Ref<FogSpawner>();
-    if (_fog) Destroy(*_fog);  // it may be with the player
+    if (_fog) Destroy(*_fog);  // the fog may be a child of the player's object
 }
 
 Routine FogSpawner::Appear() {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Banks of fog round the player, on maps that have some.
+// Shows banks of fog round the player, on maps that have some.
 class FogSpawner : public NewestSingleton<FogSpawner> {
 public:
     Ref<GameObject> _fog;

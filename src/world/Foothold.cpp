@@ -27,7 +27,7 @@ Routine Foothold::Watch() {
     }
 }
 
-// What the player has frozen hangs where it is.
+// Whether the thing stands by itself. One that the player has frozen hangs where it is.
 bool Foothold::StandsFirm() const {
     const auto* thing = GetComponent<InteractableGravyObject>();
     if (!thing || !thing->rb || !thing->rb->IsKinematic() || thing->fixKinematic || thing->holded) return false;
@@ -38,7 +38,7 @@ bool Foothold::StandsFirm() const {
            !(thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled());
 }
 
-// Somebody loses his footing, and gets up where he lies.
+// Makes the thing fall. An actor loses his footing and gets up again where he lies.
 void Foothold::Fall() {
     auto& thing = *GetComponent<InteractableGravyObject>();
     if (thing.combatActor) {
@@ -51,7 +51,7 @@ void Foothold::Fall() {
     thing.SetRbKinematic(false);
 }
 
-// Furniture that is switched off because nobody is near still stands.
+// Furniture that is inactive because no player is near still counts as ground.
 bool Foothold::HasLostGround() const {
     constexpr float noticeable = 0.15f;  // metres
     return !ground || Vector3::Distance(ground->Position(), groundPlace) > noticeable;

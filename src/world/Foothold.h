@@ -5,8 +5,8 @@
 
 namespace game {
 
-// For what stands firm once it has landed, and for those who rest: they fall when what they stand on is taken away. In
-// a room whoever moves it looks, and who has it after him finds its ground for himself.
+// Lets a thing that has settled fall when the ground under it is taken away; an actor at rest falls too. In a room the
+// device that controls the thing checks this.
 class Foothold : public Component {
 public:
     void Start() override;
@@ -19,7 +19,7 @@ private:
     void FindGround();
 
     Ref<Transform> ground;
-    Vector3 groundPlace;  // as it stood on it first
+    Vector3 groundPlace;  // where the ground was when the thing first stood on it
     bool isOnGround = false;
 };
 

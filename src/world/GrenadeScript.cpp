@@ -62,7 +62,7 @@ GameObject* MakeGrenade() {
     BuildFireball(blast);
     GameObject& burnt = GameObject::CreateTemplate("Burnt Ground");
     AddBurntPatch(burnt, 2.2f);
-    burnt.AddComponent<ExplosionScript>();  // takes it away after a while
+    burnt.AddComponent<ExplosionScript>();  // removes the patch after a while
     auto& bounce = AddPlacedSound(grenade, {.clip = MakeSound("thud.metal", 5), .playOnWake = false});
 
     auto& script = grenade.AddComponent<GrenadeScript>();

@@ -4,14 +4,14 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A hand grenade: flies off with a random force, bounces, and goes off when its time is up.
+// A hand grenade: it flies off with a random force, bounces, and explodes when its time is up.
 class GrenadeScript : public Bomb {
 public:
     float grenadeTimer = 5;           // seconds
-    Ref<GameObject> explosionPrefab;  // what the blast leaves on the ground below
+    Ref<GameObject> explosionPrefab;  // burnt patch that the blast leaves on the ground
     float minimumForce = 1500, maximumForce = 2500;
     Ref<AudioSource> impactSound;
-    bool activateOnStart = false;  // of one that is thrown by being made
+    bool activateOnStart = false;  // for grenades that are thrown as soon as they are made
 
     void Activate() override;
 

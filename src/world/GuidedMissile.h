@@ -12,7 +12,7 @@ public:
     Vector3 cameraOffset{0, 0.6f, -3};
 
     void ActivateMissile();
-    void DeactivateMissile();  // the player is himself again
+    void DeactivateMissile();  // gives the player the view and controls back
     void Explosion(Vector3 normal) override;
 
     void Start() override;
@@ -21,7 +21,7 @@ public:
     void PhysicsStep() override;
 
 private:
-    Vector2 dragged;  // since the last physics step
+    Vector2 dragged;  // drag since the last physics step
 };
 
 }  // namespace game

@@ -6,14 +6,14 @@ namespace game {
 
 class FlyController;
 
-// A rotor or propeller. One of a craft turns while somebody is in that, any other all the time.
+// A rotor or propeller. That of a craft turns while somebody is inside, any other one all the time.
 class HellicopterProp : public Component {
 public:
-    Vector3 axle = Vector3::Up;  // in its own directions
+    Vector3 axle = Vector3::Up;  // in the rotor's own directions
     bool checkFlyController = false;
-    float selfPropSpeed = 360;  // degrees a second, of one without a craft
+    float selfPropSpeed = 360;  // degrees a second of a rotor without a craft
 
-    // What one sees of an object spins from now on, while its body stands still.
+    // Lets the visible part of an object spin from now on, while its body stands still.
     static void SpinLooks(GameObject& object, float speed);
 
     void Start() override;

@@ -1,5 +1,5 @@
-// What the players of a room find in the grand hotel: doors that all see alike, a ladder to the roof, jump platforms,
-// ammunition, medical kits, and a slope that nobody leaves alive.
+// Adds what players of a room find in the grand hotel: doors that are the same on all devices, a ladder to the roof,
+// jump platforms, ammunition, medical kits, and a slope that kills.
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
@@ -63,7 +63,7 @@ GameObject& AddArea(const char* name, Bounds area) {
     return object;
 }
 
-// The doors of its rooms swing no more by themselves.
+// Replaces the swinging doors of the hotel's rooms by doors that open for all players of the room alike.
 void AddDoors(const Transform& house) {
     auto& doors = GameObject::Create("Doors").AddComponent<bl_DoorManager>();
     for (Transform* part : house.Find("Inside")->Children()) {
@@ -86,7 +86,7 @@ void AddDoors(const Transform& house) {
     }
 }
 
-// From the ground beside the wall to behind the railing of the roof.
+// Adds a ladder from the ground beside the wall to behind the railing of the roof.
 void AddLadder(Vector3 bottom, Vector3 top, float yaw) {
     GameObject& object = GameObject::Create("Ladder");
     object.GetTransform().SetPose(bottom, Quaternion::Euler(-90, yaw, 0));
@@ -104,7 +104,7 @@ void AddLadder(Vector3 bottom, Vector3 top, float yaw) {
     });
 }
 
-// All devices know them by the same names.
+// Gives ammunition and medical kits names that are the same on all devices.
 void NameSupplies(const Scene& scene) {
     int count = 0;
     for (const Transform* root : scene.Roots())

@@ -19,7 +19,7 @@ Routine HouseFurnishing::Watch() {
         if (const Camera* viewer = Camera::Main()) {
             const Vector3 from = viewer->transform.Position();
             const float distance = Vector3::Distance(house.ClosestPoint(from), from);
-            // They go a little later than they come, for who walks along the limit.
+            // Things disappear farther away than they appear, so that they don't flicker for players at the limit.
             shown = distance < (shown ? within + 10 : within);
             Show(shown);
         }

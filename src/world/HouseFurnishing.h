@@ -7,13 +7,13 @@
 
 namespace game {
 
-// Puts away the loose things of a house while nobody is near it. What was moved stays where it is.
+// Deactivates the loose things of a house while no player is near. Things that were moved stay active.
 class HouseFurnishing : public Component {
 public:
-    float within = 30;  // metres from the house to a viewer
-    Bounds house;       // in the world
+    float within = 30;  // metres from the house to the camera
+    Bounds house;       // bounds of the house in the world
 
-    // It is away until somebody comes.
+    // The thing stays inactive until a player comes near.
     void Add(GameObject& thing);
 
     void Start() override;
@@ -21,7 +21,7 @@ public:
 private:
     struct Thing {
         Ref<GameObject> object;
-        Pose place;  // where it was put first
+        Pose place;  // where the map has put it
     };
     Routine Watch();
     void Show(bool on);

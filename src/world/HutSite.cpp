@@ -1,5 +1,5 @@
-// On the great building site, who plays alone can finish a hut for the bears: logs, sticks and rocks lie about, and the
-// ghost of the hut tells what it still needs. In a room everybody would build one of his own, so there is none.
+// On the map of the great building site a player can finish a hut for the bears: logs, sticks and rocks lie about, and
+// the ghost of the hut shows what it still needs. Rooms don't have it, as each player would build a hut of his own.
 
 #include "world/HutSite.h"
 
@@ -32,7 +32,7 @@ void HutSite::Start() {
 std::vector<int> HutSite::Resources() const {
     std::vector<int> all(size_t(needed), 0);
     std::iota(all.begin(), all.end(), 0);
-    if (const auto* begun = GetComponent<BuildableObject>())  // a finished one needs nothing any more
+    if (const auto* begun = GetComponent<BuildableObject>())  // a finished hut needs nothing any more
         std::erase_if(all, [&](int place) { return !begun->m_RequiredResources[size_t(place)].IsAdded; });
     return all;
 }
@@ -68,7 +68,8 @@ GameObject& MakeResource(const Resource& kind) {
     return object;
 }
 
-// What the player has in his arms, and what he stands before. Fingers press buttons in place of the keys.
+// Carries resources in the player's arms, and offers what he can do with the thing in front of him. Fingers press
+// buttons in place of the keys.
 class Bearer : public Component {
 public:
     Ref<ButtonUI> use, drop;
@@ -106,7 +107,8 @@ public:
     }
 
 private:
-    // Where he stood when he got in or fell, and not beside it: the vehicle is there.
+    // Puts down everything that the player carries, a step behind the place where he got into a vehicle or fell: beside
+    // him there may be the vehicle.
     void LayDown() {
         auto& arms = *GetComponent<CarriableController>();
         if (arms.CarriableCount() > 0) transform.SetPosition(transform.TransformPoint({-0.55f, 0, -1}));
@@ -140,12 +142,12 @@ void AddHut(Vector3 place, float yaw) {
     hut.AddComponent<HutSite>();
 }
 
-// Three logs, five sticks or one rock at a time, at his right side.
+// The player can carry three logs, five sticks or one rock, at his right side.
 void AddArms(const std::array<GameObject*, 3>& templates) {
     GameObject& object = GameObject::Create("Bearer");
     object.AddComponent<InteractionController>([](InteractionController& reach) {
         reach.m_InteractionLayer = Layer::Mask(Layer::Interactable);
-        reach.m_InteractionRange = 2.6f;  // from his eyes to his feet and a step farther
+        reach.m_InteractionRange = 2.6f;  // metres from his eyes to his feet and a step farther
     });
     object.AddComponent<CarriableController>([&](CarriableController& arms) {
         arms.m_DropKey = Key::J;  // G throws grenades
@@ -164,7 +166,7 @@ void AddArms(const std::array<GameObject*, 3>& templates) {
     object.AddComponent<Bearer>();
 }
 
-// --- What they are told ---
+// --- Panels that tell the player what to do ---
 
 template <class T> T& AddPanel(GameObject& canvas, const char* name, float height) {
     using namespace Widgets;

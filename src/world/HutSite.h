@@ -9,7 +9,7 @@ namespace game {
 // The hut that the player builds for the bears. It stands from the start, but only as a ghost.
 class HutSite : public Component {
 public:
-    // What it has already, each resource by its place among those that it needs. Saved maps keep it.
+    // Indices of the resources that the hut has already. Saved maps store them.
     std::vector<int> Resources() const;
     void Restore(const std::vector<int>& resources);
 

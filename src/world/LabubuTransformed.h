@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The figure that the figure gun makes of somebody. It comes into the world tumbling.
+// The figure that the figure gun turns somebody into. It tumbles at first.
 class LabubuTransformed : public Component, public ErasedWithMap {
 public:
     void OnTransfomed();

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// Gives everything solid of the tree burning copies of its materials.
+// Gives all meshes of the tree burning copies of their materials, and returns these.
 std::vector<MaterialRef> SetOnFire(const GameObject& object, const Material& burning) {
     std::vector<MaterialRef> copies;
     for (Renderer* renderer : object.GetComponentsInChildren<Renderer>(true)) {

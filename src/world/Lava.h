@@ -7,13 +7,13 @@
 
 namespace game {
 
-// Lava that rises by a metre each time it is told to. What falls in burns away.
+// Lava that rises by a metre at each GoUp. Things that fall into it burn away.
 class Lava : public Cauldron, public ErasedWithMap {
 public:
     MaterialRef burnMaterial;
     float dissolveTime = 1;  // seconds
 
-    // During a rise it is the same one that goes on.
+    // A call during a rise does not make the lava rise any higher.
     void GoUp();
 
     void Wake() override { lastTarget = transform.Position(); }
@@ -22,7 +22,7 @@ protected:
     Routine DelayDestroy(Ref<GameObject> object) override;
 
 private:
-    Vector3 lastTarget;  // where it rests
+    Vector3 lastTarget;  // where the last rise ended
     Tween rise;
 };
 

@@ -7,11 +7,10 @@
 
 namespace game {
 
-// Keeps grass and flowers of the ground that it is on from growing through floors: those of the map, and those that
-// players lay.
+// Keeps the ground's grass and flowers from growing through floors: those of the map, and those that players build.
 class Lawn : public Component {
 public:
-    std::vector<Bounds> floors;  // of the map, in the world
+    std::vector<Bounds> floors;  // floors of the map, in the world
 
     void Start() override;
 

@@ -40,7 +40,7 @@ void Lift::PhysicsStep() {
     const Now now = At(Realtime().ServerTime());
     const Vector3 place = transform.Position().WithY(now.height);
     const float rise = now.height - std::exchange(before, now.height);
-    // Whoever stands in it goes along; a floor that comes up from below would only push him about.
+    // Moves a player in the cabin along, as a floor that comes up from below would only push him about.
     if (LocalPlayer* player = rise != 0 ? LocalPlayer::Instance() : nullptr) {
         const Vector3 feet = transform.InverseTransformPoint(player->TargetTransform().Position());
         if (std::abs(feet.x) < 0.95f && std::abs(feet.z) < 0.95f && feet.y > -0.3f && feet.y < 2)
@@ -51,7 +51,7 @@ void Lift::PhysicsStep() {
 }
 
 void Lift::Slide(const Door& door, float open) const {
-    // The leaves fold up beside the door, where there is little room.
+    // The leaves fold up beside the door, as there is little room.
     constexpr float way = 0.49f, folded = 0.53f;  // metres, part of their width
     const auto move = [&](const Ref<Transform>& leaf, Vector3 closed, float side) {
         if (!leaf) return;
@@ -59,7 +59,7 @@ void Lift::Slide(const Door& door, float open) const {
         if ((leaf->Position() - place).SqrLength() < 1e-8f) return;
         leaf->SetPosition(place);
         leaf->SetLocalScale({Math::Lerp(1, folded, open), 1, 1});
-        // Nobody is caught between them.
+        // Open leaves have no colliders, so that no player is caught between them.
         for (Collider* solid : leaf->GetComponentsInChildren<Collider>(true)) solid->SetEnabled(open == 0);
     };
     move(door.left, door.leftPlace, -1);
@@ -68,7 +68,7 @@ void Lift::Slide(const Door& door, float open) const {
 
 namespace {
 
-// Behind the doors that the house has for it.
+// Puts the lift behind the doors that the hotel has for it.
 void BuildLift(Scene& scene) {
     std::vector<Lift::Door> doors;
     std::vector<MeshRenderer*> parts;

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 
 constexpr double askAgain = 0.5;     // seconds
-constexpr float noticeable = 0.05f;  // metres: things settle a little when a map begins
+constexpr float noticeable = 0.05f;  // metres; things settle a little when a map begins
 
 }  // namespace
 
@@ -25,7 +25,7 @@ void LooseThing::ShareAll(const Scene& scene) {
     int last = FixedView::FirstLooseThing - 1;
     for (const Transform* root : scene.Roots()) {
         for (auto* thing : root->gameObject.GetComponentsInChildren<InteractableGravyObject>(true)) {
-            // It belongs to the map, which no save has in it.
+            // Things of the map itself are not stored in saves.
             if (auto* saved = thing->GetComponent<SaveObject>()) DestroyNow(*saved);
             if (ViewOf(thing->gameObject)) continue;
             auto& loose = thing->gameObject.AddComponent<LooseThing>();
@@ -71,7 +71,7 @@ std::vector<MovedCar> LooseThing::FindMovedCars() {
 }
 
 void LooseThing::Park(const std::vector<MovedCar>& cars) {
-    constexpr float farthest = 1e5f;  // metres; files come from other players, too
+    constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
     for (LooseThing* car : FindComponents<LooseThing>()) {
         if (!car->GetComponent<IVehicle>()) continue;
         for (const auto& [from, position, rotation] : cars) {
@@ -91,7 +91,7 @@ void LooseThing::Stream(NetworkStream& stream) {
         Destroy(hinge);  // the door was torn off
     }
     moved = true;
-    for (Streamed* part : GetComponents<Streamed>())  // of a car also how it is driven
+    for (Streamed* part : GetComponents<Streamed>())  // a car also streams how it is driven
         if (part != this) stream.Pass(*part);
 }
 

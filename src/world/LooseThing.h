@@ -14,22 +14,22 @@ namespace game {
 class InteractableGravyObject;
 struct MovedCar;
 
-// Something in a map that can be pushed, carried or opened. All devices of a room know it by the same number, and one
-// of them moves it: that of the host, until another player runs into it or takes it in his hands. What still stands
-// where the map has it needs no telling.
+// A thing of a map that can be pushed, carried or opened. All devices of a room know it by the same number, and one of
+// them moves it: the host's, until another player runs into it or takes it in his hands. Things that still stand where
+// the map has them are not streamed.
 class LooseThing : public SharedMapThing, public Streamed {
 public:
-    // Gives everything of a map that can be moved its number. The scene has to be complete, and the same everywhere.
+    // Gives all movable things of a map their numbers. The scene has to be complete, and the same on all devices.
     static void ShareAll(const Scene& scene);
 
-    // The player of this device runs into it, or something that he moves. He moves it from now on; of one that changes
-    // hands all the time he asks for it again after a moment.
+    // Call it when this device's player runs into the thing, or something that he moves does. His device asks
+    // to control the thing, and asks again every half second as long as it doesn't.
     void Touch();
-    // The same for the feet of that player. What he stands on, or what leans on him, he leaves to others.
+    // The same for things that the player walks into. Things that he stands on or that lean on him are left to others.
     static void WalkInto(const ControllerHit& hit);
-    bool IsPushed() const;  // he does at the moment
+    bool IsPushed() const;  // the player runs into it at the moment
 
-    // Saves don't have the map's own things in them, but know where its cars were parked.
+    // Saves don't contain the map's own things, but they store where its cars were parked.
     static std::vector<MovedCar> FindMovedCars();
     static void Park(const std::vector<MovedCar>& cars);
 
@@ -40,8 +40,8 @@ private:
 
     Ref<InteractableGravyObject> thing;
     Ref<Joint> hinge;
-    Pose authored;       // within its parent
-    bool moved = false;  // somebody did, and those who enter later have to hear of it
+    Pose authored;       // pose that the map gives it, relative to its parent
+    bool moved = false;  // somebody has moved the thing: players who enter later must hear of that
     double askedAt = -1, touchedAt = -1;
 };
 

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// Marks the doors and loose things of a map. They have no tag, by which eraser and remover spare them.
+// Marks the doors and loose things of a map. They have no tag, so that eraser and remover spare them.
 class MapBarrier : public Component {};
 
-// Whether one of the things that can be moved bars the way of bots, monsters and lightning as a wall does: what players
-// have built and furnished does, and so do the map's doors and loose things. Vehicles, figures and loot don't.
+// Whether a movable thing stops bots, monsters and lightning as a wall does. Things that players have built and
+// furnished do, and so do the map's doors and loose things. Vehicles, figures and loot don't.
 bool BarsWay(const Collider& thing);
 
 }  // namespace game

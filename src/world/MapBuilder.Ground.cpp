@@ -25,8 +25,8 @@ namespace {
 
 enum Paint { Grass, Meadow, Hill, Trodden, Cliff, PaintCount };
 
-constexpr float highest = 300;  // metres above the ground that anything can fly
-constexpr float abyss = -70;    // how deep one falls where there is no land
+constexpr float highest = 300;  // metres above the ground at which the map ends
+constexpr float abyss = -70;    // metres down to the abyss, where there is no land
 
 Bounds AreaOf(const std::vector<float>& area, float low, float high) {
     return Bounds::FromMinMax({area[0], low, area[1]}, {area[2], high, area[3]});
@@ -54,7 +54,7 @@ float DistanceTo(const MapData::Path& path, Vector2 point) {
     return nearest;
 }
 
-// Water that drifts.
+// Moves the picture of a water surface, so that it seems to drift.
 class Current : public Component {
 public:
     MaterialRef water;
@@ -69,7 +69,7 @@ float Noise(Vector2 place, float size, float shift) {
     return Math::PerlinNoise(place.x / size + shift, place.y / size + shift * 0.7f);
 }
 
-// How many metres the land rises in one.
+// Metres that the land rises in one metre.
 float SteepnessAt(const Terrain& terrain, int x, int z) {
     const int last = terrain.Cells(), row = last + 1;
     const auto height = [&](int atX, int atZ) {
@@ -93,8 +93,8 @@ float HeightAt(const MapData::Ground& data, Vector2 place, float beyond) {
     return height;
 }
 
-// A slab as its outline is: straight sides and round corners. Rings of vertices run round it from the bottom over the
-// bevelled edge to the inner side of the rim.
+// Outline of a slab: straight sides and round corners. Rings of vertices run round it from the bottom over the bevelled
+// edge to the inner side of the rim.
 struct Outline {
     static constexpr int cornerSteps = 6;
     Bounds area;
@@ -205,14 +205,15 @@ void MapBuilder::BuildGround(const MapData::Ground& data, const std::vector<MapD
     BuildBorder(data);
 }
 
-// Nothing leaves the map: walls that nobody sees round it, a floor below the ground and a lid on the sky.
+// Keeps everything on the map: invisible walls round it, a floor below the ground and a lid on the sky.
 void MapBuilder::BuildBorder(const MapData::Ground& data) {
     constexpr float thick = 20;
     const float half = data.border > 0 ? data.border : data.size / 2 - 4;
     const float lowest = ground ? *std::ranges::min_element(ground->heights) - 2 : data.depth > 0 ? -data.depth : abyss;
     auto& object = root->AddChild("Border");
     object.SetLayer(Layer::IgnoreRaycast);
-    object.AddComponent<NavObstacle>().center.y = lowest - 2;  // so that nobody walks on it, nor below the ground
+    // Keeps actors from walking on the border or below the ground.
+    object.AddComponent<NavObstacle>().center.y = lowest - 2;
     auto wall = [&](Vector3 center, Vector3 size) {
         object.AddComponent<BoxCollider>([&](BoxCollider& box) {
             box.SetCenter(center);
@@ -228,7 +229,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
     }
     auto& outside = object.AddComponent<UnderTheMap>();
     outside.lid = highest;
-    outside.floor = ground || data.depth <= 0 ? lowest : -INFINITY;  // in the sea he may dive to the bottom
+    outside.floor = ground || data.depth <= 0 ? lowest : -INFINITY;  // in the sea a player may dive to the bottom
     if (ground || data.depth > 0) return;
     auto& fall = root->AddChild("Abyss");
     fall.AddComponent<BoxCollider>([&](BoxCollider& box) {
@@ -239,7 +240,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
     fall.AddComponent<Abyss>();
 }
 
-// Players drown `depth` metres below the surface.
+// Adds the zone in which players drown, `depth` metres below the surface.
 static void AddDeep(GameObject& water, const Bounds& area, float depth) {
     GameObject& deep = water.AddChild("Deep");
     deep.SetLayer(Layer::IgnoreRaycast);
@@ -250,7 +251,7 @@ static void AddDeep(GameObject& water, const Bounds& area, float depth) {
     deep.AddComponent<PlayerKillArea>();
 }
 
-// A plate with round corners: two crossed boxes and the four corners between them.
+// Adds the colliders of a plate with round corners: two crossed boxes and four cylinders in the corners.
 static void MakeSolid(GameObject& plate, Vector3 size, float corner) {
     for (Vector3 part : {Vector3(size.x - 2 * corner, size.y, size.z), Vector3(size.x, size.y, size.z - 2 * corner)})
         if (part.x > 0.1f && part.z > 0.1f) plate.AddComponent<BoxCollider>().SetSize(part);
@@ -267,7 +268,7 @@ static void MakeSolid(GameObject& plate, Vector3 size, float corner) {
 
 void MapBuilder::BuildPlate(MapData::Plate plate) {
     if (plate.area.size() < 4) return LoggerHelper::LogError("MapBuilder", "a plate has no area");
-    // Where two as high as each other meet, the later one lies on top.
+    // Where two plates of the same height overlap, the later one lies a little higher, as they would flicker.
     const auto meets = [&](const MapData::Plate& other) {
         return std::abs(other.top - plate.top) < 0.002f && other.area[0] < plate.area[2] &&
                plate.area[0] < other.area[2] && other.area[1] < plate.area[3] && plate.area[1] < other.area[3];
@@ -285,7 +286,7 @@ void MapBuilder::BuildPlate(MapData::Plate plate) {
         MaterialRef& known = groundMaterials[plate.water ? "water" : pattern];
         if (!known) {
             known = std::make_shared<Material>("Plate");
-            known->transparent = known->twoSided = plate.water;  // divers see it from below
+            known->transparent = known->twoSided = plate.water;  // visible from below for divers
             if (plate.water || !pattern.empty())
                 known->texture = DrawPattern(plate.water ? "ripples" : pattern, 1, 512);
             if (plate.water) root->AddComponent<Current>().water = known;
@@ -295,7 +296,7 @@ void MapBuilder::BuildPlate(MapData::Plate plate) {
     object.AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
         const Color shade = plate.water ? color.WithAlpha(0.62f) : color;
         const Color rim = plate.water ? shade : PaletteColor(plate.rim).value_or(color);
-        // Those that look alike are drawn together. Their patterns fit each other every two metres.
+        // Plates that look alike share a mesh, so that they are drawn together. Their patterns repeat every two metres.
         const auto within = [](float middle) { return middle - 2 * std::floor(middle / 2); };
         const Vector3 place{within(area.center.x), 0, within(area.center.z)};
         char key[96];
@@ -352,13 +353,14 @@ bool MapBuilder::IsBuiltOver(Vector3 place, float around) const {
     });
 }
 
-// Grass and flowers: parts of the ground itself.
+// Adds grass and flowers as details of the terrain.
 void MapBuilder::CoverGround(const MapData::Scatter& scatter) {
     if (!ground) return LoggerHelper::LogError("MapBuilder", "nothing covers a map without land");
     RandomSource random(uint64_t(scatter.seed));
     const int cells = ground->Cells();
     const float cell = ground->Size().x / cells;
-    std::map<std::string, Terrain::Detail> kinds;  // what is listed twice is there twice as often, and drawn once
+    // A model that is listed twice grows twice as often, but is drawn once.
+    std::map<std::string, Terrain::Detail> kinds;
     for (const std::string& model : scatter.models) {
         Terrain::Detail& detail = kinds[model];
         if (!detail.mesh) {

@@ -26,11 +26,12 @@ namespace {
 constexpr float cell = 2, storeyHeight = 3.2f;  // metres
 constexpr float slab = 0.2f;                    // thickness of a floor
 constexpr float plinth = 0.12f;                 // height of the ground floor
-constexpr float sunk = 0.008f;                  // that walls end below the floor above them, and each kind another
-constexpr float indoorsDistance = 32;           // metres from which rooms can be seen
-constexpr float detailsDistance = 60;           // and window frames
+// Metres that walls end below the floor above them; each kind of wall has another multiple.
+constexpr float sunk = 0.008f;
+constexpr float indoorsDistance = 32;  // metres within which rooms are drawn
+constexpr float detailsDistance = 60;  // metres within which window frames are drawn
 
-// What a character of a plan stands for: models, of which each place takes one, and what closes the corners.
+// Walls that a character of a plan stands for: models that are used in turns, and the posts that close the corners.
 struct WallKind {
     std::vector<std::string> outside, inside;
     std::string post, innerPost;
@@ -41,7 +42,8 @@ using Style = std::map<std::string, WallKind>;
 
 enum Room { Open, Terrace, Indoors };
 
-// One storey as it is drawn. The top line is the front. Cells are counted from there, and from the left.
+// The plan of one storey, as it is drawn in the data. Its top line is the front. Cells are counted from there, and from
+// the left.
 struct Plan {
     const std::vector<std::string>& lines;
     int width = 0, depth = 0;
@@ -65,19 +67,19 @@ struct Plan {
         const char sign = Cell(x, z);
         return sign == '^' || sign == 'v' || sign == '<' || sign == '>';
     }
-    // The middle of a cell; halves are walls and corners.
+    // The middle of a cell. Halves give the places of walls and corners.
     Vector3 Place(float x, float z, float height = 0) const {
         return {(x + 0.5f - width / 2.0f) * cell, height, (depth / 2.0f - z - 0.5f) * cell};
     }
 };
 
-// Cells that lie together.
+// A rectangle of cells of the same kind.
 struct Field {
     char kind;
     int x, z, endX, endZ;
 };
 
-// In rectangles as large as they come. A blank is nothing.
+// Divides cells into rectangles that are as large as possible. Blanks are left out.
 std::vector<Field> FieldsOf(std::vector<std::string> cells) {
     std::vector<Field> fields;
     const int depth = int(cells.size()), width = depth > 0 ? int(cells[0].size()) : 0;
@@ -95,7 +97,7 @@ std::vector<Field> FieldsOf(std::vector<std::string> cells) {
     return fields;
 }
 
-// Whether a wall hides what is behind it, in spite of its windows. Arches, railings and walls of glass don't.
+// Whether a wall hides the things behind it, in spite of its windows. Arches, railings and walls of glass don't.
 bool IsSolid(const GameObject& wall) {
     constexpr int columns = 10, rows = 16;
     constexpr float enough = 0.65f;
@@ -150,7 +152,7 @@ std::vector<Model::Solid> RoofSolids(const HouseData::Roof& roof, float width, f
         inner.edge = 0.02f;
         const float slope = std::atan2(high, depth / 2), length = std::hypot(high, depth / 2) + roof.overhang;
         for (float side : {-1.0f, 1.0f}) {
-            // From the ridge down over the eaves.
+            // The roof's surface reaches from the ridge down over the eaves.
             const float z = std::cos(slope) * length / 2, y = high - std::sin(slope) * length / 2;
             add(Shape::Box, {width + out, 0.2f, length}, {0, y + 0.1f, side * z}, "roof").place.rotation =
                 Quaternion::Euler(side * slope * RadiansToDegrees, 0, 0);
@@ -176,10 +178,10 @@ std::vector<Model::Solid> RoofSolids(const HouseData::Roof& roof, float width, f
 
 }  // namespace
 
-// A house with its colours, to be copied to its places.
+// A house in certain colours, to be copied to all its places.
 struct MapBuilder::House {
     GameObject* whole = nullptr;  // template
-    std::vector<Placed> loose;    // what is not a part of it
+    std::vector<Placed> loose;    // things that don't become a part of the house
     std::vector<Bounds> base;     // slabs that lie on the ground
     Vector3 size;
 };
@@ -199,7 +201,8 @@ public:
     void Build();
 
 private:
-    // From now on pieces have the colours of the house, with those of a storey and of this one house over them.
+    // Sets the colours for the next pieces: those of the house, replaced by those of the storey and then of this one
+    // house.
     void Paint(const Colors& storey);
     void AddFloors(const Plan& plan, const Plan& below, float height);
     void AddFloor(char kind, Vector3 middle, float width, float depth);
@@ -208,7 +211,7 @@ private:
     void AddStairs(const Plan& plan, float height);
     void AddRoofs();
     void CloseToWalkers();
-    // What is heavy, shines or is written stays loose, all else becomes a part of the house.
+    // Things that are heavy, shine or bear writing stay loose; all others become a part of the house.
     void AddThings(const std::vector<Placed>& things, MergedModels& into);
     void AddThings(const Things& things, float height, MergedModels& into);
     void AddModel(const std::string& name, Vector3 at, float yaw, MergedModels& into);
@@ -221,9 +224,9 @@ private:
     const Style& style;
     House& house;
     GameObject &outside, &inside;
-    MergedModels shell, rooms;  // what becomes of the two
+    MergedModels shell, rooms;  // everything of `outside` and `inside`, to be merged
     ModelOptions options;
-    int walls = 0;  // so far: the models of a kind take turns
+    int walls = 0;  // number of walls so far, as the models of a kind take turns
     std::vector<Bounds> blockers;
 };
 
@@ -260,7 +263,7 @@ void MapBuilder::HouseBuilder::Build() {
     if (data.style == "closed") CloseToWalkers();
 }
 
-// Nobody gets in, so there is nothing to walk on either. Flat roofs stay: one can fly there.
+// Keeps actors from walking in a house that nobody can enter. Flat roofs stay open to those who fly there.
 void MapBuilder::HouseBuilder::CloseToWalkers() {
     house.whole->AddComponent<NavArea>([&](NavArea& area) {
         area.size = house.size - Vector3(0, 1, 0);
@@ -277,7 +280,7 @@ void MapBuilder::HouseBuilder::Paint(const Colors& storey) {
         if (auto found = PaletteColor(color)) options.colors[name] = *found;
 }
 
-// What was indoors below and has nothing above it is a flat roof.
+// Adds the floors of a storey. Indoor cells with nothing above them get a flat roof.
 void MapBuilder::HouseBuilder::AddFloors(const Plan& plan, const Plan& below, float height) {
     const Plan& widest = plan.width > 0 ? plan : below;
     std::vector<std::string> kinds(size_t(widest.depth), std::string(size_t(widest.width), ' '));
@@ -295,14 +298,14 @@ void MapBuilder::HouseBuilder::AddFloors(const Plan& plan, const Plan& below, fl
                  (field.endX - field.x) * cell, (field.endZ - field.z) * cell);
 }
 
-// Rooms with walls all round hide what is behind the house.
+// Adds boxes that hide the things behind the house. They stand where rooms have solid walls all round.
 void MapBuilder::HouseBuilder::AddBlockers(const Plan& plan, float height) {
     const auto isOpen = [&](char sign, Room beyond) {
         if (beyond == Indoors) return false;
         const auto kind = style.find(std::string(1, sign == '|' ? '-' : sign));
         if (kind == style.end() || kind->second.outside.empty()) return true;
         return std::ranges::any_of(kind->second.outside, [&](const std::string& model) {
-            static std::map<std::string, bool> solidWalls;  // for the houses of all worlds
+            static std::map<std::string, bool> solidWalls;  // shared by the houses of all worlds
             const auto [known, isNew] = solidWalls.try_emplace(model);
             if (isNew) known->second = IsSolid(map.Sample(model, {}));
             return !known->second;
@@ -350,10 +353,10 @@ void MapBuilder::HouseBuilder::AddFloor(char kind, Vector3 middle, float width, 
 }
 
 void MapBuilder::HouseBuilder::AddWalls(const Plan& plan, float height) {
-    // Where walls of both directions meet, their ends need a post: what each direction would have there.
+    // Where walls of both directions meet, their ends need a post: the one that both directions would have there.
     std::vector<std::array<std::string, 2>> posts(size_t(plan.width + 1) * (plan.depth + 1));
     const auto postsAt = [&](int x, int z) -> auto& { return posts[size_t(z) * (plan.width + 1) + x]; };
-    // Walls face the more open side.
+    // A wall faces its more open side.
     const auto add = [&](char sign, int x, int z, bool sideways) {
         if (sign == ' ') return;
         const auto kind = style.find(std::string(1, sign == '|' ? '-' : sign));
@@ -384,14 +387,14 @@ void MapBuilder::HouseBuilder::AddWalls(const Plan& plan, float height) {
                 AddModel(along, plan.Place(x - 0.5f, z - 0.5f, height - 3 * sunk), 0, shell);
 }
 
-// Each takes two cells.
+// A flight of stairs takes two cells.
 void MapBuilder::HouseBuilder::AddStairs(const Plan& plan, float height) {
     for (int z = 0; z < plan.depth; ++z)
         for (int x = 0; x < plan.width; ++x) {
             if (!plan.HasStairs(x, z)) continue;
             const char sign = plan.Cell(x, z);
             const int toX = sign == '>' ? 1 : sign == '<' ? -1 : 0, toZ = sign == 'v' ? 1 : sign == '^' ? -1 : 0;
-            if (plan.Cell(x - toX, z - toZ) == sign) continue;  // the upper half
+            if (plan.Cell(x - toX, z - toZ) == sign) continue;  // this is the upper half of a flight
             const float yaw = toZ < 0 ? 0 : toX > 0 ? 90 : toZ > 0 ? 180 : 270;
             AddModel("house/stairs", plan.Place(x + toX / 2.0f, z + toZ / 2.0f, height), yaw, rooms);
         }
@@ -430,7 +433,7 @@ void MapBuilder::HouseBuilder::AddModel(const std::string& name, Vector3 at, flo
     if (name.empty()) return;
     ModelRef model = Model::Load(name);
     if (!data.pattern.empty()) {
-        static std::map<std::string, ModelRef> patterned;  // for the houses of all worlds
+        static std::map<std::string, ModelRef> patterned;  // shared by the houses of all worlds
         ModelRef& known = patterned[name + ' ' + data.pattern];
         if (!known) {
             auto changed = std::make_shared<Model>(*model);
@@ -446,7 +449,7 @@ void MapBuilder::HouseBuilder::AddModel(const std::string& name, Vector3 at, flo
 
 void MapBuilder::HouseBuilder::AddSolids(std::vector<Model::Solid> solids, const Pose& place, MergedModels& into) {
     Model model;
-    // Named by its measures: slabs of one size share a mesh.
+    // The name is made of the measures, so that slabs of the same size share a mesh.
     for (auto& solid : solids) {
         char text[96];
         std::snprintf(text, sizeof text, "%.2f,%.2f,%.2f,%.2f ", solid.size.x, solid.size.y, solid.size.z,
@@ -459,7 +462,7 @@ void MapBuilder::HouseBuilder::AddSolids(std::vector<Model::Solid> solids, const
     Add(map.Sample(model, options), place, into);
 }
 
-// Parts that may move keep objects of their own.
+// Adds a piece to the house. Parts that may move stay objects of their own.
 void MapBuilder::HouseBuilder::Add(const GameObject& piece, const Pose& place, MergedModels& into) {
     if (&into == &shell)
         into.Add(piece, place, {map.panes, NightLights::PaneOf(walls)});
@@ -488,9 +491,9 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
     return *house;
 }
 
-// Giants do not follow the player into a house. Up on its roof he is theirs.
+// Keeps giants from following the player into a house. On its roof they can reach him.
 static void AddCeilings(GameObject& house, Vector3 size) {
-    constexpr float roof = 0.5f;  // metres that are no longer inside
+    constexpr float roof = 0.5f;  // metres below the top that no longer count as inside
     GameObject& inside = house.AddChild("Ceilings");
     inside.SetLayer(Layer::IgnoreRaycast);
     inside.GetTransform().SetLocalPosition({0, (size.y - roof) / 2, 0});
@@ -510,7 +513,8 @@ GameObject* MapBuilder::MakeHouse(const std::string& name) {
     thing.house = name;
     const House& house = GetHouse(thing);
     if (!house.whole) return nullptr;
-    std::erase_if(samples, [&](auto& sample) { return sample.second == house.whole; });  // it outlives this builder
+    // The template must outlive this builder.
+    std::erase_if(samples, [&](auto& sample) { return sample.second == house.whole; });
     AddCeilings(*house.whole, house.size);
     GameObject& furnishing = house.whole->AddChild("Furnishing");
     Named named;
@@ -519,9 +523,9 @@ GameObject* MapBuilder::MakeHouse(const std::string& name) {
     return house.whole;
 }
 
-// Where a house hangs over a slope, a wall of stone reaches down to the ground.
+// Where a house stands on a slope, adds a wall of stone that reaches down to the ground.
 void MapBuilder::AddBase(GameObject& object, const House& house) {
-    constexpr float in = 0.04f;  // metres that it stands back
+    constexpr float in = 0.04f;  // metres that the wall of stone stands back
     const Transform& place = object.GetTransform();
     Model model;
     model.colors = {{"main", "grey"}};
@@ -547,7 +551,7 @@ void MapBuilder::AddBase(GameObject& object, const House& house) {
 
 void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& ground, Transform* parent) {
     const House& house = GetHouse(thing);
-    // Neighbours are not quite as high, or the pictures of their roofs would flicker where they meet.
+    // Houses side by side get slightly different heights, as their roofs would flicker where they meet.
     const Pose place{ground.position + Vector3(0, 0.004f * float(1 + houseCount++ % 5), 0), ground.rotation};
     if (!house.whole) return;
     GameObject& object = Instantiate(*house.whole, parent, &place);

@@ -28,7 +28,7 @@ namespace game {
 
 namespace {
 
-constexpr float unseenAir = 0.15f;  // metres below one side of a thing
+constexpr float unseenAir = 0.15f;  // metres of air below one side of a thing that players don't notice
 
 Vector3 ToVector(const std::vector<float>& at) {
     return at.size() < 2 ? Vector3() : Vector3(at.front(), at.size() > 2 ? at[1] : 0, at.back());
@@ -112,9 +112,9 @@ void MapBuilder::MakePartsMovable(GameObject& object) {
     }
 }
 
-// The points of what a model stands on that hang first, whichever way the ground falls.
+// Points of a model's lower side that hang in the air first, one for each direction in which the ground may fall.
 const std::vector<Vector3>& MapBuilder::FootOf(const GameObject& sample) {
-    constexpr float rounded = 0.101f;  // metres that its lower edges rise from the ground, which is at 0
+    constexpr float rounded = 0.101f;  // metres that its rounded lower edges may lie above the ground, which is at 0
     constexpr int sides = 16;
     const auto [known, isNew] = feet.try_emplace(&sample);
     std::vector<Vector3>& foot = known->second;
@@ -182,9 +182,9 @@ std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Po
     return placed;
 }
 
-// Lets letters go once somebody went through them.
+// Lets the letters of a sign fade after a player has gone through them.
 static void AddGoing(GameObject& sign, float seconds) {
-    constexpr float beside = 4;  // metres that count too
+    constexpr float beside = 4;  // metres beside the letters that also count
     auto* text = sign.GetComponent<WorldText>();
     const Vector3 size = text->GetBounds().Size();
     auto& area = sign.AddComponent<BoxCollider>();
@@ -196,7 +196,7 @@ static void AddGoing(GameObject& sign, float seconds) {
     });
 }
 
-// "Prison/Exit" is below the place "Prison".
+// Adds a place that others find by its name. "Prison/Exit" becomes a child of the place "Prison".
 GameObject& MapBuilder::AddPlace(const std::string& name, const Pose& place, Transform* parent, Named& named) {
     const size_t slash = name.rfind('/');
     if (const auto above = named.find(name.substr(0, slash)); slash != name.npos && above != named.end())
@@ -207,7 +207,7 @@ GameObject& MapBuilder::AddPlace(const std::string& name, const Pose& place, Tra
     return object;
 }
 
-// As wide as the letters, which are where `letters` says, with two posts down to the ground.
+// Adds a board behind the letters, as wide as these, with two posts down to the ground.
 void MapBuilder::AddBoard(GameObject& sign, const Bounds& letters, float lineHeight, const std::string& color) {
     const auto rounded = [](float metres) { return std::ceil(metres * 10) / 10; };
     const Vector3 size{rounded(letters.Size().x + lineHeight), rounded(letters.Size().y + 0.6f * lineHeight), 0.1f};
@@ -244,7 +244,7 @@ GameObject& MapBuilder::BuildSign(const MapData::Thing& thing, const Pose& place
         text.color = PaletteColor(color == thing.colors.end() ? "white" : color->second).value_or(Color::White);
     });
     const Bounds bounds = letters.GetBounds();
-    // Letters are read by who looks along their forward direction.
+    // Players read the letters when they look along the letters' forward direction.
     object.GetTransform().SetPose(place.position, place.rotation * Quaternion::Euler(0, 180, 0));
     if (!thing.board.empty()) AddBoard(object, bounds, letters.lineHeight, thing.board);
     if (thing.fades > 0) AddGoing(object, thing.fades);
@@ -254,7 +254,7 @@ GameObject& MapBuilder::BuildSign(const MapData::Thing& thing, const Pose& place
 static void AddBulb(GameObject& object, float brightness) {
     const auto* shade = object.GetComponent<MeshRenderer>();
     if (!shade) return LoggerHelper::LogError("the lamp " + object.name + " has no model, and gives no light");
-    // Below the shade, so that the ceiling gets its part.
+    // The light hangs below the shade, so that the ceiling gets some of it, too.
     GameObject& bulb = object.AddChild("Bulb");
     bulb.GetTransform().SetPosition(shade->GetBounds().center + Vector3::Down * 0.5f);
     bulb.AddComponent<Light>([&](Light& lamp) {
@@ -341,7 +341,7 @@ void MapBuilder::BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose*
         };
         auto end = [&](const std::string& name, const std::vector<float>& at) -> End {
             const Vector3 point = ToVector(at);
-            // "Tree/Branch": a part of a thing.
+            // "Tree/Branch" is a part of a thing.
             const size_t slash = name.find('/');
             if (const auto thing = named.find(name.substr(0, slash)); thing != named.end()) {
                 Transform& whole = thing->second->GetTransform();
@@ -387,7 +387,7 @@ void MapBuilder::BuildChain(const MapData::Chain& chain) {
         };
         hinge(-1, before);
         if (i + 1 == chain.count) hinge(1, nullptr);
-        // So many hinges give a little each, and the middle would hang low.
+        // So many hinges give a little each: without these springs the middle would hang low.
         object.AddComponent<SpringJoint>([&](SpringJoint& joint) {
             joint.spring = chain.mass * 60;
             joint.damper = chain.mass * 3;
@@ -397,7 +397,7 @@ void MapBuilder::BuildChain(const MapData::Chain& chain) {
     }
 }
 
-// Evenly over the area of the ring.
+// Returns a random point within the ring. All of its area is equally likely.
 Vector3 MapBuilder::PointWithin(const MapData::Scatter& scatter, RandomSource& random) {
     const float distance = std::sqrt(random.Range(scatter.from * scatter.from, scatter.to * scatter.to));
     const float angle = random.Range(0.0f, 2 * Pi);
@@ -412,7 +412,8 @@ void MapBuilder::BuildScatter(const MapData::Scatter& scatter, const Pose* on) {
         MapData::Thing thing;
         thing.model = random.Pick(scatter.models);
         thing.yaw = random.Range(0.0f, 360.0f);
-        thing.scale = std::round(random.Range(scatter.smallest, scatter.largest) * 5) / 5;  // few sizes share meshes
+        // Rounded, so that things share meshes.
+        thing.scale = std::round(random.Range(scatter.smallest, scatter.largest) * 5) / 5;
         if (!on && IsBuiltOver(place, 1.2f)) continue;
         BuildThing(
             thing,

@@ -26,14 +26,14 @@ namespace game {
 
 namespace {
 
-// Where characters can walk is worked out as soon as all that stands in the map is there.
+// Works out where characters can walk, once all things of the map exist.
 class MapNavigation : public Component {
 public:
     void Start() override {
         Navigation().NameArea(lootArea, "loot");
         Navigation().Build(from);
     }
-    Vector3 from;  // where players begin
+    Vector3 from;  // a place where players begin
     static constexpr int lootArea = 4;
 };
 
@@ -103,7 +103,8 @@ void MapBuilder::Build(const MapData& data) {
     });
 }
 
-// Balls in a row, which fill the area. They only mark it: as triggers, each limb of each fighter would be tested.
+// Marks an area with disabled balls in a row, which fill it. As triggers, they would be tested against each limb of
+// each fighter.
 static void AddLootArea(Map& map, const std::vector<float>& area) {
     const Vector3 size{area[2] - area[0], 0, area[3] - area[1]};
     const Vector3 middle{(area[0] + area[2]) / 2, 0, (area[1] + area[3]) / 2};
@@ -154,7 +155,7 @@ void MapBuilder::AddBattlePlaces(const MapData::Battle& data) {
     battle.view = view.GetTransform();
 }
 
-// Players of a room come into the game near the first place where one begins who plays alone.
+// In a room players appear near the first place where those begin who play alone.
 static void SetUpForRooms(Map& map, const std::string& name, const MapData& data) {
     const auto preset = TarnwickOnline::Configuration::Data().GetMapInfo(name);
     if (preset.Id != name || map.PlayerSpawnPoints().empty()) return;

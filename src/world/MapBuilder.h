@@ -17,18 +17,18 @@ namespace game {
 
 class NightLights;
 
-// Builds a map from its data into the scene that is being built.
+// Builds a map from its data into the current scene.
 class MapBuilder {
 public:
     MapBuilder();
     ~MapBuilder();
     MapBuilder(const MapBuilder&) = delete;
 
-    // What stands still is below the object "Map"; the places where players begin are the children of its child
-    // "SpawnPoints". What can be moved stands free.
+    // Fixed things are placed below the object "Map"; the places where players begin are below its child "SpawnPoints".
+    // Movable things have no parent.
     void Build(const MapData& data);
-    // A house by itself, as a template that can be copied anywhere while the game runs. Its furniture stands still, and
-    // its lamps are below the child "Furnishing", which is off. Null: there is no such house.
+    // Makes a single house as a template that can be copied anywhere while the game runs. Its furniture is fixed, and
+    // its lamps are below the child "Furnishing", which is inactive. Returns null if there is no such house.
     GameObject* MakeHouse(const std::string& name);
     GameObject& Root() const { return *root; }
 
@@ -43,9 +43,9 @@ private:
     void BuildBorder(const MapData::Ground& data);
     void AddBattlePlaces(const MapData::Battle& data);
     void CoverGround(const MapData::Scatter& scatter);
-    // The highest thing to stand on that was laid out as ground.
+    // Height of the highest surface at a place that was built as ground.
     float SurfaceAt(Vector3 place) const;
-    float WaterAt(Vector3 place) const;  // of water; as high as the map's level where there is none
+    float WaterAt(Vector3 place) const;  // surface of the water there; 0, the map's level, if there is none
     bool IsBuiltOver(Vector3 place, float around) const;
 
     // --- MapBuilder.Things.cpp ---
@@ -53,12 +53,12 @@ private:
         MapData::Thing thing;
         Pose place;
     };
-    // Rows become single things. They stand on the ground, or in the coordinates of a pose.
+    // Turns rows into single things. They stand on the ground, or in the coordinates of `on`.
     std::vector<Placed> Place(const Things& things, const Pose* on);
-    // Where a thing stands that has its place on the ground. On a slope it sinks or leans until no side hangs.
+    // Pose of a thing that stands on the ground. On a slope it sinks or leans until no side hangs in the air.
     Pose Stand(const MapData::Thing& thing, Vector3 point);
     const std::vector<Vector3>& FootOf(const GameObject& sample);
-    // Null for houses and groups, which are several objects.
+    // Returns null for houses and groups, which are several objects.
     GameObject* BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named);
     GameObject& BuildSign(const MapData::Thing& thing, const Pose& place, Transform* parent);
     void AddBoard(GameObject& sign, const Bounds& letters, float lineHeight, const std::string& color);
@@ -68,7 +68,7 @@ private:
     void BuildChain(const MapData::Chain& chain);
     void BuildScatter(const MapData::Scatter& scatter, const Pose* on = nullptr);
     static Vector3 PointWithin(const MapData::Scatter& scatter, RandomSource& random);
-    // A model, made once for each choice of colours and size.
+    // Returns a model that is made only once for each choice of colours and size.
     GameObject& Sample(const std::string& model, const Colors& colors, float scale = 1);
     GameObject& Sample(const Model& model, const ModelOptions& options);
     GameObject& Copy(const GameObject& sample, Transform* parent, const Pose* place = nullptr);
@@ -86,21 +86,22 @@ private:
     std::vector<MapWay> ways;
     std::vector<MapData::Plate> plates;
     std::vector<MapData::Plate> waters;
-    std::vector<Bounds> occupied;                        // where no grass grows and no tree is scattered
-    std::vector<Bounds> floors;                          // where not even a blade of grass looks through
-    std::map<std::string, MaterialRef> groundMaterials;  // by pattern
-    std::map<std::string, MeshRef> plateMeshes;          // by measures and colours
+    std::vector<Bounds> occupied;                        // areas without grass and scattered trees
+    std::vector<Bounds> floors;                          // areas where not even a blade of grass may show
+    std::map<std::string, MaterialRef> groundMaterials;  // keys are patterns
+    std::map<std::string, MeshRef> plateMeshes;          // keys are made of sizes and colours
     std::map<std::string, GameObject*> samples;
-    std::map<const GameObject*, std::vector<Vector3>> feet;  // of samples
-    std::map<const Mesh*, MeshRef> shownMeshes;              // by that of the sample, which is also built with
+    std::map<const GameObject*, std::vector<Vector3>> feet;  // keys are samples
+    // Keys are the samples' meshes, which other things are still built with.
+    std::map<const Mesh*, MeshRef> shownMeshes;
     std::map<std::string, std::shared_ptr<House>> houses;
     int houseCount = 0;  // number of houses that have been built
     std::map<std::string, MovingPart> movingParts;
     std::map<std::string, NightLamp> nightLamps;
     std::vector<std::string> burningThings, flatThings;  // models
     NightLights* night = nullptr;
-    MaterialRef panes;         // of all windows
-    bool standsStill = false;  // what could be moved
+    MaterialRef panes;         // material of all windows
+    bool standsStill = false;  // things that could be moved are fixed
     Environment* environment = nullptr;
 };
 

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// A map as data, read from assets/maps; README.md in that folder explains it to those who write maps.
+// A map as data, read from assets/maps. README.md in that folder explains it to authors of maps.
 struct MapData {
     struct Sky {
         float hour = 10;  // 0 to 24
@@ -19,9 +19,9 @@ struct MapData {
         float fog = 0.006f;  // density
         float sunlight = 1;
         float ambient = 1;
-        std::vector<float> tint{1, 1, 1};  // of all light: red, green, blue
-        ColorName horizon, top;            // of the sky by day, where it isn't blue
-        float stars = 0;                   // by day
+        std::vector<float> tint{1, 1, 1};  // colour of all light: red, green, blue
+        ColorName horizon, top;            // colours of the sky by day; empty: blue
+        float stars = 0;                   // stars that are visible by day
         bool below = false;                // sky is drawn below the horizon, too
 
         RECORD_FIELDS(hour, clouds, fog, sunlight, ambient, tint, horizon, top, stars, below)
@@ -30,43 +30,44 @@ struct MapData {
     struct Relief {
         std::vector<float> area;  // west, south, east and north edge
         float height = 0;
-        float edge = 8;      // metres over which it passes into the ground around
-        float wobble = 0;    // metres that its outline leaves the straight line
-        bool falls = false;  // what already lies lower stays as it is
+        float edge = 8;      // metres over which the place passes into the ground around
+        float wobble = 0;    // metres that the outline strays from the straight line
+        bool falls = false;  // ground that already lies lower stays as it is
 
         RECORD_FIELDS(area, height, edge, wobble, falls)
     };
-    // Painted on the ground from point to point.
+    // A path that is painted on the ground from point to point.
     struct Path {
         std::vector<std::vector<float>> points;
         float width = 3;
 
         RECORD_FIELDS(points, width)
     };
-    // A road or a railway. The land rises or falls to it; where it lies too deep there is a bridge, where it lies too
-    // high a tunnel.
+    // A road or a railway. The land rises or falls to its height. Where the land lies too deep a bridge is built, where
+    // it lies too high a tunnel.
     struct Way {
-        std::string name;  // of the object
+        std::string name;  // name of the object
         OneOf<"road", "rails"> kind = "road";
         std::vector<std::vector<float>> points;  // x, y above the level of the map, and z
-        bool closed = false;                     // it ends where it begins
-        float width = 7;                         // of a road
-        float pavement = 0;                      // on both sides of it
+        bool closed = false;                     // the end of the way is joined to its beginning
+        float width = 7;                         // width of a road
+        float pavement = 0;                      // width of the pavement on both sides of a road
         ColorName color, trim;                   // of the road or the sleepers, and of kerbs, bridges and tunnels
 
         RECORD_FIELDS(name, kind, points, closed, width, pavement, color, trim)
     };
     struct Ground {
-        bool land = true;        // false: nothing is there, and who falls is lost
+        bool land = true;        // false: there is no land, and players who fall are lost
         float size = 400;        // metres a side
         int cells = 100;         // a side
-        float flatRadius = 130;  // hills begin beyond it
+        float flatRadius = 130;  // metres from the middle at which hills begin
         float hillHeight = 30;
         float border = 0;  // metres from the middle to the invisible walls; 0: at the edge of the ground
-        float depth = 0;   // metres down to the floor of space, where ships fly below the map too; 0: an abyss
+        // Metres down to the floor of space, on maps where ships also fly below the map's level; 0: an abyss.
+        float depth = 0;
         int seed = 1;
         ColorName color = "grass", pathColor = "cream--";
-        ColorName hillColor, cliffColor;  // of the hills and of what is steep, where they differ
+        ColorName hillColor, cliffColor;  // colours of hills and of steep land; empty: made from `color`
         std::vector<Relief> relief;
         std::vector<Path> paths;
 
@@ -80,45 +81,45 @@ struct MapData {
         float thickness = 0.4f;
         float corner = 2;                           // radius
         ColorName color = "grey+", rim = "white-";  // the rim is the kerb
-        PatternName pattern;                        // as models have them
-        bool water = false;                         // nobody stands on it
-        float drowns = 0;                           // metres below its surface where one is lost; 0: nowhere
+        PatternName pattern;                        // a pattern, as models have it
+        bool water = false;                         // the plate is water and has no collider
+        float drowns = 0;                           // metres below the surface at which players drown; 0: nowhere
 
         RECORD_FIELDS(area, top, thickness, corner, color, rim, pattern, water, drowns)
     };
     // Something that stands in the map: a model, a house, or a group of things. With nothing but a name it is a place
-    // that others find.
+    // that code can find.
     struct Thing {
         std::string model;  // in assets/models
         NameIn<GameObjectType> type;
-        std::string prefab;  // a template below Prefabs, or after a "/" anywhere
+        std::string prefab;  // a template below "Prefabs", or anywhere if its path has a "/"
         FileIn<"maps/houses"> house;
         FileIn<"maps/groups"> group;
-        std::string name;       // of the object; the model's without one
+        std::string name;       // name of the object; empty: that of the model
         std::string sign;       // letters at this place
-        float fades = 0;        // seconds in which the sign goes for good, once somebody went through it
-        ColorName board;        // of a board on posts behind the sign
-        std::string effect;     // in assets/effects
+        float fades = 0;        // seconds in which the sign fades for good, after a player went through it
+        ColorName board;        // colour of a board on posts behind the sign; empty: no board
+        std::string effect;     // name of an effect in assets/effects
         std::vector<float> at;  // x and z, or x, y above the ground and z
-        std::vector<float> to;  // a row of them up to here, as `at`
-        float every = 0;        // metres between those of a row
+        std::vector<float> to;  // with this there is a row of them, from `at` to here
+        float every = 0;        // metres between two things of a row
         float yaw = 0;
         float scale = 1;
-        float mass = 0;   // kilograms; 0 stands still
-        float light = 0;  // of a lamp: about 1 in a room, 2 in a hall
+        float mass = 0;   // kilograms; 0: the thing can't be moved
+        float light = 0;  // brightness of a lamp: about 1 in a room, 2 in a hall
         bool shadow = true;
-        bool afloat = false;  // its height counts from the water, not from the ground
+        bool afloat = false;  // the height counts from the water instead of the ground
         std::map<std::string, ColorName> colors;
-        std::vector<ColorName> mains;  // the colours "main" of a row, in turn
+        std::vector<ColorName> mains;  // colours "main" of the things in a row, in turn
 
         RECORD_FIELDS(model, type, prefab, house, group, name, sign, fades, board, effect, at, to, every, yaw, scale,
                       mass, light, shadow, afloat, colors, mains)
     };
-    // A rope between two things of the same list. An end without a thing is fast in the map.
+    // A rope between two things of the same list. An end without a thing is fixed to the map.
     struct Rope {
-        std::string from, to;             // names
+        std::string from, to;             // names of the things
         std::vector<float> fromAt, toAt;  // x, y, z in the thing's own coordinates
-        float length = 0;                 // 0: as far as the ends are apart
+        float length = 0;                 // metres; 0: the distance between the ends
 
         RECORD_FIELDS(from, to, fromAt, toAt, length)
     };
@@ -127,28 +128,30 @@ struct MapData {
         std::string model;
         std::vector<float> from, to;  // x, y, z
         int count = 10;
-        float sag = 0.5f;  // metres in the middle
-        float mass = 15;   // of each
+        float sag = 0.5f;  // metres that the middle hangs down
+        float mass = 15;   // kilograms of each
 
         RECORD_FIELDS(model, from, to, count, sag, mass)
     };
-    // Where teams and bosses come into the map when it is played in their modes.
+    // Places where teams and bosses come into the map when it is played in their modes.
     struct Battle {
         std::vector<float> alpha, delta;         // areas as of plates
-        std::vector<std::vector<float>> bosses;  // the same
-        std::vector<float> view;  // x, y above the ground, z, yaw and pitch of who has not chosen his team yet
+        std::vector<std::vector<float>> bosses;  // areas as of plates
+        // Place and direction of the camera for players who have not chosen a team yet: x, y above the ground, z, yaw,
+        // pitch.
+        std::vector<float> view;
 
         RECORD_FIELDS(alpha, delta, bosses, view)
     };
-    // Many of a few models, at random places within a ring.
+    // Many copies of a few models, at random places within a ring.
     struct Scatter {
         std::vector<std::string> models;
         int count = 0;
         std::vector<float> at{0, 0};  // the middle of the ring
-        float from = 0, to = 100;     // metres from there
+        float from = 0, to = 100;     // metres from the middle
         float smallest = 0.8f, largest = 1.3f;
         int seed = 1;
-        bool covers = false;  // grass and the like: no objects of their own, and many a cell
+        bool covers = false;  // grass and the like: details of the ground instead of objects, many in each cell
 
         RECORD_FIELDS(models, count, at, from, to, smallest, largest, seed, covers)
     };
@@ -156,7 +159,7 @@ struct MapData {
     struct Group {
         std::vector<Thing> things;
         std::vector<Rope> ropes;
-        std::vector<Scatter> scatter;  // the ring keeps them clear of the things
+        std::vector<Scatter> scatter;  // choose the ring so that it leaves out the things
 
         RECORD_FIELDS(things, ropes, scatter)
     };
@@ -176,53 +179,53 @@ struct MapData {
     RECORD_FIELDS(sky, ground, ways, plates, things, ropes, chains, scatter, spawnPoints, loot, battle)
 };
 
-// A lamp of a model that shines at night. assets/maps/night-lamps.json lists them by the models' names.
+// A lamp of a model that shines at night. assets/maps/night-lamps.json lists them by the names of the models.
 struct NightLamp {
-    std::vector<float> at{0, 0, 0};  // from the model
+    std::vector<float> at{0, 0, 0};  // place relative to the model
     float range = 12;                // metres
     float intensity = 1.4f;
     ColorName color = "#FFCB96";  // warm, and pale enough to leave grass its green
-    float angle = 0;              // degrees that its beam is wide; 0: it shines all round
-    float tilt = 0;               // degrees that the beam looks up
+    float angle = 0;              // width of the beam in degrees; 0: the lamp shines all round
+    float tilt = 0;               // degrees that the beam points upwards
 
     RECORD_FIELDS(at, range, intensity, color, angle, tilt)
 };
 
-// How a part of a model moves by itself: doors, wheels, seats of a swing. assets/maps/moving-parts.json lists them by
-// the beginnings of their names.
+// How a part of a model moves: doors, wheels, seats of a swing. assets/maps/moving-parts.json lists them by the first
+// letters of the parts' names.
 struct MovingPart {
     float mass = 10;                  // kilograms
-    OneOf<"x", "y", "z"> axis = "y";  // the axis about which it turns
+    OneOf<"x", "y", "z"> axis = "y";  // the axis about which the part turns
     float min = -180, max = 180;      // degrees
-    float drag = 0.5f;                // of the turning
-    float speed = 0;                  // degrees a second that a motor keeps up
-    float breakForce = 0;             // newtons that tear it off; 0: nothing does
+    float drag = 0.5f;                // drag of the part's rotation
+    float speed = 0;                  // degrees a second at which a motor turns it
+    float breakForce = 0;             // newtons that tear the part off; 0: it can't be torn off
 
     RECORD_FIELDS(mass, axis, min, max, drag, speed, breakForce)
 };
 
-// A house drawn storey by storey in characters. README.md in assets/maps explains it.
+// A house whose storeys are drawn with characters. README.md in assets/maps explains it.
 struct HouseData {
     struct Storey {
         std::vector<std::string> plan;
-        int times = 1;                            // number of such storeys on top of each other
-        std::map<std::string, ColorName> colors;  // in place of the house's
+        int times = 1;                            // number of equal storeys on top of each other
+        std::map<std::string, ColorName> colors;  // colours that replace those of the house
         std::vector<MapData::Thing> things;
 
         RECORD_FIELDS(plan, times, colors, things)
     };
     struct Roof {
-        OneOf<"gable", "hip", "mansard"> shape;  // flat without one
+        OneOf<"gable", "hip", "mansard"> shape;  // empty: flat
         float height = 2.4f;
         float overhang = 0.4f;
         float yaw = 0;            // 90: the ridge runs from front to back
-        std::vector<float> area;  // in metres from the middle, as of plates; without one all of the house
+        std::vector<float> area;  // in metres from the middle, as for plates; empty: the whole house
         float base = 0;           // metres above the top storey
 
         RECORD_FIELDS(shape, height, overhang, yaw, area, base)
     };
     FileIn<"maps/styles"> style = "town";
-    PatternName pattern;  // of the outer walls, as models have them
+    PatternName pattern;  // pattern of the outer walls, as models have them
     std::map<std::string, ColorName> colors;
     std::vector<Storey> storeys;
     std::vector<Roof> roofs;

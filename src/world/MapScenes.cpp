@@ -15,7 +15,7 @@ namespace game {
 const std::set<std::string>& MapScenes() {
     static const std::set<std::string> maps = [] {
         std::set<std::string> all;
-        // The file of a map begins with a capital letter, unlike the lists beside it. Some are in no menu.
+        // Files of maps begin with a capital letter, unlike the lists beside them. Some maps are in no menu.
         std::error_code error;
         for (const auto& file : std::filesystem::directory_iterator(Files::Asset("maps"), error))
             if (const std::string name = file.path().stem();
@@ -28,13 +28,13 @@ const std::set<std::string>& MapScenes() {
     return maps;
 }
 
-// Each map is a scene of its own, built from the file of its name. What only one of them does is in a file beside this
-// one and adds itself to the scene.
+// Each map is a scene of its own, built from the file with its name. Things that only one map has are added by a file
+// of its own beside this one.
 static const std::vector<SceneBuilder> mapScenes = [] {
     std::vector<SceneBuilder> scenes;
     for (const std::string& map : MapScenes()) {
         scenes.emplace_back(map, 600, "Map", [map](Scene&) { BuildMap(map); });
-        scenes.emplace_back(map, 1000, "Numbers", LooseThing::ShareAll);  // once all is there
+        scenes.emplace_back(map, 1000, "Numbers", LooseThing::ShareAll);  // comes last, when the map is complete
     }
     return scenes;
 }();

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The scenes of all maps that the game has, for rooms and for who plays alone.
+// Names of the scenes of all maps, both for rooms and for playing alone.
 const std::set<std::string>& MapScenes();
 
 }  // namespace game

@@ -17,16 +17,17 @@ namespace game {
 
 namespace {
 
-constexpr float pieceLength = 40;                   // metres that are drawn as one
-constexpr float tunnelHalf = 4.7f, tunnelHigh = 8;  // room for a train, or for two cars
-constexpr float tunnelWall = 4;                     // metres up to where its ceiling begins
-constexpr float cover = 1.5f;                       // earth above a tunnel, at least
+constexpr float pieceLength = 40;  // metres of the way that become one mesh
+// Half of the width and the height of a tunnel: room for a train, or for two cars.
+constexpr float tunnelHalf = 4.7f, tunnelHigh = 8;
+constexpr float tunnelWall = 4;  // metres up to where a tunnel's ceiling begins
+constexpr float cover = 1.5f;    // metres of earth above a tunnel, at least
 constexpr float portalHigh = tunnelHigh + cover + 0.8f;
-constexpr float deepestFill = 2.6f;  // deeper land is bridged
+constexpr float deepestFill = 2.6f;  // metres; where the land lies deeper a bridge is built
 
-constexpr float footing = 2;  // metres that what stands on the land reaches into it
+constexpr float footing = 2;  // metres that piers and portals reach into the ground
 
-// From the right foot over the top to the left one: seen from inside.
+// Outline of a tunnel, from the right foot over the top to the left one, so that it is visible from inside.
 std::vector<Vector2> Arch(float wider) {
     constexpr int steps = 10;
     const float radius = tunnelHalf + wider;
@@ -41,7 +42,7 @@ std::vector<Vector2> Arch(float wider) {
 
 }  // namespace
 
-// Draws cross-sections along a line.
+// Makes meshes out of cross-sections along a line.
 class MapWay::Mesher {
 public:
     explicit Mesher(const Spline& line) : line(line) {}
@@ -60,7 +61,7 @@ public:
                     Add(mesh, frame.Place(point), frame.right * up.x + Vector3::Up * up.y, edge.color,
                         Vector2(point.x + point.y, distance) * 0.5f);
                     if (i == 0 || point != edge.to) continue;
-                    // The two points before and these two.
+                    // Joins the last two points with these two.
                     const uint32_t a = count - 3, b = count - 2, c = count - 1, d = count;
                     mesh.triangles.insert(mesh.triangles.end(), {a, c, b, b, c, d});
                 }
@@ -68,7 +69,8 @@ public:
         }
     }
 
-    // An upright surface across the line, between a lower and an upper outline of as many points, from left to right.
+    // Adds an upright surface across the line, between a lower and an upper outline with the same number of points,
+    // from left to right.
     void Front(const std::vector<Vector2>& low, const std::vector<Vector2>& high, float distance, bool facesBack,
                Color color) {
         const Frame frame(line, distance);
@@ -87,7 +89,7 @@ public:
         }
     }
 
-    // A beam between two points of cross-sections.
+    // Adds a beam between two points of cross-sections.
     void Beam(float fromDistance, Vector2 from, float toDistance, Vector2 to, Vector2 thickness, Color color) {
         const Frame first(line, fromDistance);
         const Vector3 start = first.Place(from), end = Frame(line, toDistance).Place(to), way = end - start;
@@ -97,7 +99,7 @@ public:
         plain.Append(beam, {(start + end) / 2, Quaternion::LookRotation(way, up)});
     }
 
-    // What was drawn since the last time becomes an object.
+    // Makes an object out of all surfaces since the last call.
     void Finish(Transform& parent, const char* name, const std::vector<MaterialRef>& materials, bool solid) {
         if (plain.vertices.empty() && patterned.vertices.empty()) return;
         auto mesh = std::make_shared<Mesh>(std::move(patterned));
@@ -115,7 +117,7 @@ public:
     }
 
 private:
-    // Cross-sections stand upright, however steep the line is.
+    // A cross-section. It stands upright, however steep the line is.
     struct Frame {
         Vector3 middle, forward, right;
 
@@ -148,7 +150,7 @@ MapWay::MapWay(const MapData::Way& data) : data(data), rails(data.kind == "rails
     trim = PaletteColor(data.trim).value_or(*PaletteColor(rails ? "grey" : "white-"));
 }
 
-// --- In the land ---
+// --- Shaping the land ---
 
 void MapWay::Lay(Terrain& land) {
     cell = land.Size().x / land.Cells();
@@ -174,7 +176,7 @@ void MapWay::FindStretches(const Terrain& land) {
                         : ground.back() < place.y - deepestFill      ? Kind::Bridge
                                                                      : Kind::Land);
     }
-    // What is too short to build takes the kind of what lies before it.
+    // Stretches that are too short to build get the kind of the stretch before them.
     const auto join = [&](Kind kind, int shortest) {
         for (int i = 0; i < metres;) {
             int end = i;
@@ -204,7 +206,7 @@ MapWay::Kind MapWay::KindAt(float distance) const {
 float MapWay::PortalHalf() const { return tunnelHalf + 2.2f * cell; }
 
 void MapWay::MouldLand(Terrain& land) {
-    constexpr float widest = 16;  // metres over which a slope beside the way may pass into the land around
+    constexpr float widest = 16;  // metres over which a slope beside the way may reach the height of the land around
     near.assign(land.heights.size(), false);
     std::vector<float> distances(land.heights.size(), INFINITY);
     std::vector<int> metre(land.heights.size());
@@ -226,7 +228,7 @@ void MapWay::MouldLand(Terrain& land) {
                 metre[point] = i;
             }
     }
-    // The land opens a little behind the face of a portal, which hides how ragged the hole is.
+    // The land opens a little behind the face of a portal, which hides the ragged edge of the hole.
     const float mouth = 1.5f * cell;
     for (size_t point = 0; point < land.heights.size(); ++point) {
         if (distances[point] > reach) continue;
@@ -244,7 +246,7 @@ void MapWay::MouldLand(Terrain& land) {
             const float aside = std::max(distances[point] - PortalHalf(), 0.0f);
             if (behind < 0 && aside == 0)
                 height = level - 0.5f;
-            else if (behind >= 0)  // it rises from the top of the portal
+            else if (behind >= 0)  // the land rises from the top of the portal
                 height = std::min(std::max(height, beside < 0 ? level + tunnelHigh + 0.6f : height),
                                   level + portalHigh - 0.1f + 1.2f * std::max(behind + aside - 2 * cell, 0.0f));
         } else {
@@ -288,7 +290,7 @@ std::optional<float> MapWay::SurfaceAt(Vector3 place, float around) const {
     return middle.y - (rails ? 0.25f : 0);
 }
 
-// --- What is built ---
+// --- Building ---
 
 std::vector<MapWay::Edge> MapWay::Section(Kind kind) const {
     std::vector<Edge> edges;
@@ -356,7 +358,7 @@ void MapWay::AddLaneMarks(Mesher& mesher, float from, float to) const {
         mesher.Sweep({{{-0.07f, 0.015f}, {0.07f, 0.015f}, white}}, distance, distance + 2.6f);
 }
 
-// What a bridge stands on: trestles for rails, pillars for roads.
+// Adds what a bridge stands on: trestles for rails, pillars for roads.
 void MapWay::AddPiers(Mesher& mesher, float from, float to) const {
     const float apart = rails ? 6 : 14;
     const int count = std::max(int((to - from) / apart), 1);
@@ -395,7 +397,7 @@ void MapWay::AddPiers(Mesher& mesher, float from, float to) const {
     }
 }
 
-// The end of what was heaped up on the land, where a bridge begins or ends.
+// Closes the end of the earth below the way, where a bridge begins or ends.
 void MapWay::AddBank(Mesher& mesher, float distance, bool facesBack) const {
     const float top = rails ? -0.25f : 0, edge = rails ? 1.9f : half - 0.2f;
     const Color earth = rails ? *PaletteColor("#A79A8B") : Shade(trim, -1);
@@ -403,7 +405,7 @@ void MapWay::AddBank(Mesher& mesher, float distance, bool facesBack) const {
                  {{-half, -1}, {-edge, top}, {edge, top}, {half, -1}}, distance, facesBack, earth);
 }
 
-// The face of a tunnel, as thick as the land behind it is ragged.
+// Adds the face of a tunnel. It is deep enough to hide the ragged edge of the land behind it.
 void MapWay::AddPortal(Mesher& mesher, const Stretch& tunnel, bool atEnd) const {
     const float deep = std::min(3.5f * cell, (tunnel.to - tunnel.from) / 2);
     const float out = PortalHalf(), high = portalHigh;
@@ -421,7 +423,7 @@ void MapWay::AddPortal(Mesher& mesher, const Stretch& tunnel, bool atEnd) const 
     mesher.Front(arch, top, face, !atEnd, wall);
     mesher.Front({{tunnelHalf, -footing}, {out, -footing}}, {{tunnelHalf, high}, {out, high}}, face, !atEnd, wall);
 
-    // A rim of lighter stones, and a ledge on top.
+    // Adds a rim of lighter stones, and a ledge on top.
     const float before = atEnd ? face : face - 0.35f, behind = atEnd ? face + 0.35f : face;
     std::vector<Vector2> rim = Arch(0.9f);
     std::ranges::reverse(rim);

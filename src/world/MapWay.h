@@ -9,17 +9,18 @@
 
 namespace game {
 
-// A road or railway of a map. It finds out where it needs bridges and tunnels, makes the land follow, and builds
-// itself. On rails the line is the middle of their tops.
+// A road or railway of a map. It finds out where it needs bridges and tunnels, shapes the land, and builds itself. For
+// railways the line is the middle between the tops of the rails.
 class MapWay {
 public:
     explicit MapWay(const MapData::Way& data);
 
-    // The land must have its own heights and this way's place in the world. Call its Changed afterwards.
+    // Shapes the land, which must have its own heights and its place in the world before. Call the land's Changed
+    // afterwards.
     void Lay(Terrain& land);
     void Build(Transform& map) const;
 
-    // The height of its surface, on bridges too; nothing for places beside it and above its tunnels.
+    // Height of its surface at this place, also on bridges; nothing beside the way and above its tunnels.
     std::optional<float> SurfaceAt(Vector3 place, float around = 0) const;
 
 private:
@@ -28,8 +29,8 @@ private:
         Kind kind;
         float from, to;  // metres along the line
     };
-    // Part of a cross-section, seen from the side that is left of the way from one end to the other: x to the right of
-    // the line, y up.
+    // A line of a cross-section; x to the right of the way's middle, y up. Its surface is visible from the side that is
+    // to the left when looking from one end to the other.
     struct Edge {
         Vector2 from, to;
         Color color;
@@ -38,7 +39,7 @@ private:
     class Mesher;
 
     Kind KindAt(float distance) const;
-    float PortalHalf() const;  // its width, to each side
+    float PortalHalf() const;  // half of a portal's width
     void FindStretches(const Terrain& land);
     void MouldLand(Terrain& land);
     void OpenMouths(Terrain& land) const;
@@ -54,14 +55,14 @@ private:
     MapData::Way data;
     Spline line;
     bool rails;
-    float half;  // the width that is built on, to each side
+    float half;  // half of the width that is built on
     Color color, trim;
     std::vector<Stretch> stretches;
-    std::vector<float> ground;  // the lowest land below each metre
-    std::vector<bool> near;     // the corners of the land that lie close to it
-    float cell = 1;             // of the land
+    std::vector<float> ground;  // height of the lowest land below each metre of the way
+    std::vector<bool> near;     // whether each corner of the land lies close to the way
+    float cell = 1;             // size of the land's cells in metres
     Vector3 corner;             // where the land begins
-    int corners = 0;            // of the land, a side
+    int corners = 0;            // number of the land's corners on each side
 };
 
 }  // namespace game

@@ -19,10 +19,10 @@ namespace game {
 
 namespace {
 
-// Shows another mesh, or none, to who is far away.
+// Draws another mesh, or none, if the camera is far away.
 class DetailedRenderer : public MeshRenderer {
 public:
-    float within = 50;  // metres from the viewer
+    float within = 50;  // metres from the camera
     MeshRef far;
 
     void Collect(DrawList& list) override {
@@ -34,7 +34,7 @@ public:
     }
 };
 
-// The mesh without its narrow parts: bars, frames and the sides of boards.
+// Returns the mesh without its narrow parts: bars, frames and the sides of boards.
 MeshRef WithoutDetails(const Mesh& mesh) {
     constexpr float narrow = 0.27f;  // metres
     auto coarse = std::make_shared<Mesh>(mesh);
@@ -44,7 +44,7 @@ MeshRef WithoutDetails(const Mesh& mesh) {
     for (size_t from = 0; from < mesh.triangles.size();) {
         for (; part < mesh.partStarts.size() && mesh.partStarts[part] <= from; ++part)
             coarse->partStarts.push_back(uint32_t(coarse->triangles.size()));
-        // The triangles of a piece follow each other, and so do their vertices.
+        // The triangles of a piece lie together, and so do its vertices.
         const size_t end = part < mesh.partStarts.size() ? mesh.partStarts[part] : mesh.triangles.size();
         uint32_t last = 0;
         Bounds bounds{mesh.vertices[mesh.triangles[from]], {}};
@@ -67,8 +67,9 @@ MeshRef WithoutDetails(const Mesh& mesh) {
     return coarse;
 }
 
-// Houses that differ in their paint have the same rooms, and share them. Their lists are gone once they were handed
-// over: what is known of them is a sum over all of it.
+// Returns a mesh that is the same as this one if there is one: houses that differ only in their paint share their
+// rooms. Meshes that were handed to the graphics have no lists any more, so they are compared by a checksum of all
+// their data.
 MeshRef OnlyOnce(MeshRef mesh) {
     static Static<std::unordered_map<uint64_t, std::weak_ptr<Mesh>>> known;
     uint64_t sum = mesh->triangles.size();
@@ -146,7 +147,7 @@ void MergedModels::AddCollider(const Collider& collider, const Pose& place) {
     (!mesh || mesh->IsConvex() ? hulls : surfaces).push_back(std::move(solid));
 }
 
-// Pieces of one wall become one box, so that nothing catches on the joints.
+// Joins boxes in a row, such as the pieces of a wall, into one, so that nothing catches on the joints.
 void MergedModels::JoinBoxes() {
     auto rounded = [](float value) { return std::lround(value * 500); };
     for (int axis : {0, 2, 1}) {

@@ -8,19 +8,19 @@
 
 namespace game {
 
-// Joins still things into one: a house of a hundred pieces becomes one mesh, and its walls one collider.
+// Joins fixed things into one: a house of a hundred pieces becomes one mesh, and its walls one collider.
 class MergedModels {
 public:
-    // What an object shows and what is solid of it, without its children. A template will do.
-    // All its glass becomes one material, and one place in that material's texture.
+    // Where the glass of a piece gets its look: one material for all, and a place in that material's texture.
     struct Panes {
-        MaterialRef material;  // null: each keeps its own
+        MaterialRef material;  // null: each pane keeps its own material
         Vector2 place;
     };
+    // Adds the mesh and the colliders of an object, without its children. It may be a template.
     void Add(const GameObject& piece, const Pose& place, const Panes& panes = {});
 
-    // Gives it all to an object, whose coordinates the places were in. From further away than `within` metres only what
-    // is large is drawn, or nothing.
+    // Adds the merged mesh and colliders to an object. The poses given to Add are relative to it. From farther away
+    // than `within` metres only large parts are drawn, or nothing if `seenFromFar` is false.
     void Finish(GameObject& object, float within, bool seenFromFar);
 
 private:

@@ -22,7 +22,7 @@ static void Show(const Ref<GameObject>& object, bool on) {
 
 MethodTable Mine::Methods() { return Bomb::Methods().With({{"PlaySound", &Mine::PlaySound, Caller::OwnerOrHost}}); }
 
-// --- On something ---
+// --- Sitting on something ---
 
 void Mine::StickTo(const RaycastHit& place) {
     transform.SetPose(place.point, Quaternion::LookRotation(place.normal));
@@ -42,14 +42,14 @@ void Mine::PassGround(bool pass) const {
 
 void Mine::PhysicsStep() {
     const auto* object = GetComponent<InteractableGravyObject>();
-    if (stuckTo && ((object && object->holded) || !MovesHere(gameObject))) {  // somebody has taken it off
+    if (stuckTo && ((object && object->holded) || !MovesHere(gameObject))) {  // somebody has taken the mine off
         PassGround(false);
         stuckTo = {};
     }
     if (IsShared(gameObject) && MovesHere(gameObject)) FollowCarrier();
 }
 
-// Whoever has it now looks for himself what it sits on.
+// Moves the mine with the thing that it sits on. A device that has just taken the mine over finds that thing first.
 void Mine::FollowCarrier() {
     auto* object = GetComponent<InteractableGravyObject>();
     if (!object || object->holded || !object->fixKinematic) {
@@ -57,7 +57,7 @@ void Mine::FollowCarrier() {
         isCarried = false;
         return;
     }
-    if (isCarried && !carrier) {  // what it sat on is gone
+    if (isCarried && !carrier) {  // the thing that the mine sat on is gone
         PassGround(false);
         return object->Freeze(false);
     }
@@ -75,7 +75,7 @@ void Mine::FollowCarrier() {
 
 // --- The countdown ---
 
-// The interval falls from 1.2 seconds to a tenth.
+// The interval between two beeps falls from 1.2 seconds to a tenth.
 Routine Mine::CountForRoom() {
     constexpr float time = 7, alarm = 2;  // seconds
     const auto say = [this](SoundType sound) {

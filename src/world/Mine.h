@@ -6,7 +6,7 @@
 namespace game {
 
 // Counts down from the moment when it is placed: blinks and beeps, faster near the end, gives a long beep and explodes.
-// In a room whoever controls it counts, and who has it after him counts anew.
+// In a room the device that controls the mine counts. If another one takes it over, it counts from the beginning.
 class Mine : public Bomb {
 public:
     float secondsBeforeDetonation = 5;  // in whole seconds; with 1.5 or less it never goes off by itself
@@ -14,7 +14,7 @@ public:
     Ref<AudioSource> beepSound;
     Ref<GameObject> longBeepSound;
 
-    // It moves with what it sits on, and does not push that away.
+    // Sticks the mine to a surface. It moves with the thing that it sits on, and does not push that away.
     void StickTo(const RaycastHit& place);
 
     void PhysicsStep() override;
@@ -36,7 +36,7 @@ private:
 
     bool longBeep = false;
     Ref<Collider> stuckTo;
-    Ref<Transform> carrier;  // in a room, where it stays in its shell
+    Ref<Transform> carrier;  // what the mine sits on, in a room: there the mine does not become a child of it
     Pose onCarrier;
     bool isCarried = false;
 };

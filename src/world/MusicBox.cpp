@@ -27,7 +27,7 @@ void MusicBox::Start() {
 }
 
 void MusicBox::OnDestroy() {
-    if (_button) Destroy(*_button->gameObject.Parent());  // its canvas
+    if (_button) Destroy(*_button->gameObject.Parent());  // the button has a canvas of its own
 }
 
 bool MusicBox::IsOwnPlayer(const Collider& other) {
@@ -66,7 +66,7 @@ void MusicBox::OnButtonClick() {
 }
 
 void MusicBox::ActivateBox() {
-    if (!_enabled) return;  // two have turned the crank at once
+    if (!_enabled) return;  // two players have turned the crank at once
     Enable(false);
     Offer(false);
     StartRoutine(Play());
@@ -96,12 +96,12 @@ void MusicBox::Open(bool on) {
     Tweens::Scale(*jack, on ? 1 : 0.01f, on ? 0.45f : 0.3f).Ease(on ? Ease::OutBack : Ease::InQuad).RealTime();
 }
 
-// --- The box itself ---
+// --- The template ---
 
 static GameObject* MakeMusicBox() {
     GameObject& object = GameObject::CreateTemplate("Music Box");
     BuildModel("music-box", object);
-    object.AddComponent<Body>().SetKinematic(true);  // hears of the zone
+    object.AddComponent<Body>().SetKinematic(true);  // needed to receive the touches of the zone
     object.AddComponent<NetworkView>().streaming = false;
     GameObject& zone = object.AddChild("Zone");
     zone.SetLayer(Layer::IgnoreRaycast);

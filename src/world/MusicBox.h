@@ -11,19 +11,19 @@ namespace game {
 
 class ObjectShaker;
 
-// Somebody turns its crank, it plays its tune, and what sits in it jumps out with a scream. All players of a room hear
-// and see it, and one of them can play it at a time.
+// A box with a crank: when a player turns it, it plays its tune, and the figure inside jumps out with a scream. All
+// players of a room hear and see it; only one can play it at a time.
 class MusicBox : public Component {
 public:
-    Ref<Collider> _trigger;  // where one can reach it
+    Ref<Collider> _trigger;  // the zone in which players can reach the box
     Ref<AudioSource> _music;
     AudioClipRef _boxMusic, _screamSfx;
     Ref<Transform> _handle;            // the crank
     Vector3 _rotateVector{360, 0, 0};  // degrees a second
     float _rotationSpeed = 1;
-    float _glowOffsetSpeed = 1.5f;  // seconds from dim to bright, of the button's text
-    Ref<ObjectShaker> shaker;       // what sits in it wants to get out
-    Ref<Transform> lid, jack;       // what sits in it has no size while it is closed
+    float _glowOffsetSpeed = 1.5f;  // seconds in which the text of the button fades from dim to bright
+    Ref<ObjectShaker> shaker;       // shakes the box before the figure jumps out
+    Ref<Transform> lid, jack;       // the lid, and the figure, which is almost without size while the box is closed
 
     void OnButtonClick();
     static MethodTable Methods();

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-// Behind the panes, in the order in which houses get them.
+// Colours of the rooms behind the panes, in the order in which windows get them; empty: dark.
 constexpr std::array<const char*, 8> rooms{"#FFC96B", "", "#FFE1A0", "", "", "#FFB057", "#BFE0FF", ""};
 
 TextureRef DrawRooms() {

@@ -9,18 +9,18 @@
 
 namespace game {
 
-// What shines in a map only at night: street lamps, and windows behind which somebody is at home.
+// The lights of a map that shine only at night: street lamps, and the windows of rooms where somebody is at home.
 class NightLights : public Component {
 public:
-    // All panes share this. Their texture coordinates choose what is behind them: see PaneOf.
+    // The material of all window panes. Their texture coordinates choose the room behind them: see PaneOf.
     MaterialRef panes;
     static MaterialRef MakePanes();
 
     void Add(GameObject& lamp, const NightLamp& data);
-    // Of the window with this number. Somebody is at home behind some of them.
+    // Texture coordinates for the window with this number. In some rooms there is light.
     static Vector2 PaneOf(int window);
 
-    // A house that came later shines like the others.
+    // Lets the windows of a house that was built later shine like the others.
     void AddPanes(const GameObject& house) const;
 
     void Switch(bool on);

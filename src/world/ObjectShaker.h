@@ -4,15 +4,15 @@
 
 namespace game {
 
-// Makes its object wobble for a while, and come to rest as it was.
+// Makes its object wobble for a while, and then rest as it was before.
 class ObjectShaker : public Component {
 public:
     float _rotationStrength = 5;                // degrees
     float _scaleStrength = 0.05f;               // part of its size
-    float _duration = 1, _fadeOutTime = 0.75f;  // seconds, one after the other
+    float _duration = 1, _fadeOutTime = 0.75f;  // seconds of full strength, then seconds in which it fades
     bool _startShake = false;
 
-    void StartShake();  // one that is going on is not begun anew
+    void StartShake();  // does nothing while the object is shaking
     void StopShake();
 
     void Wake() override;

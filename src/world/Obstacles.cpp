@@ -1,4 +1,4 @@
-// Actors go round what the player has built and furnished, and come in by its doors.
+// Lets actors walk round things that players have built and furnished, and through their doors.
 #include <algorithm>
 #include <vector>
 
@@ -11,15 +11,15 @@ namespace game {
 
 namespace {
 
-constexpr float Step = 0.45f, Head = 1.8f;  // metres: they climb over what is lower, and pass below what is higher
-constexpr float Gap = 0.3f;                 // round each box: nobody fits between two that meet so
+constexpr float Step = 0.45f, Head = 1.8f;  // metres: actors climb over lower things, and pass below higher ones
+constexpr float Gap = 0.3f;                 // metres added round each box: nobody fits between boxes that meet then
 
 float AreaOf(const Bounds& box) {
     const Vector3 size = box.Size() + Vector3::One * (2 * Gap);
     return size.x > 0 && size.z > 0 ? size.x * size.z : 0;
 }
 
-// Whether one box round both closes hardly more ground than the two.
+// Whether one box round both would cover hardly more ground than the two do.
 bool BelongTogether(const Bounds& a, const Bounds& b) {
     Bounds both = a;
     both.Encapsulate(b);
@@ -27,12 +27,13 @@ bool BelongTogether(const Bounds& a, const Bounds& b) {
     return AreaOf(both) <= (AreaOf(a) + AreaOf(b) - AreaOf(shared)) * 1.1f;
 }
 
-// A few boxes for all solids that bar the way of somebody who walks beside them.
+// Makes a few boxes that cover all colliders in the way of somebody who walks.
 void MakeObstacles(GameObjectType, const CatalogueRow&, GameObject& root) {
     std::vector<Bounds> boxes;
     for (Collider* collider : root.GetComponentsInChildren<Collider>(true)) {
         const Body* body = collider->GetComponentInParent<Body>(true);
-        if (collider->IsTrigger() || !body || &body->gameObject != &root) continue;  // the leaf of a door gives way
+        // Leaves of doors have bodies of their own, and open.
+        if (collider->IsTrigger() || !body || &body->gameObject != &root) continue;
         Bounds box = collider->GetBounds();
         if (box.Max().y <= Step || box.Min().y >= Head) continue;
         for (bool grown = true; grown;) {

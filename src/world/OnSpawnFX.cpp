@@ -20,7 +20,7 @@ void OnSpawnFX::Hide() { gameObject.SetActive(false); }
 
 namespace {
 
-// Only whom somebody calls has one.
+// Only actors whom others can call for help have the burst.
 void AddBurst(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     const bool called =
         std::ranges::any_of(LoadMoves(), [&](const MoveRow& move) { return std::ranges::count(move.calls, row.type); });

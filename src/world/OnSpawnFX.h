@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The burst in which a helper comes out of the ground. It waits below him, switched off.
+// The burst of earth when a helper comes out of the ground. Its object is below the helper, and inactive until then.
 class OnSpawnFX : public Component {
 public:
     void Show();

@@ -67,7 +67,7 @@ void PlayerKillArea::Wreck(Trundor::CarController& car) {
 
 namespace {
 
-// A cubic metre, to be scaled.
+// Makes an area of one cubic metre. Maps scale it.
 GameObject* MakeKillArea() {
     GameObject& area = GameObject::CreateTemplate("KillArea");
     area.SetLayer(Layer::IgnoreRaycast);

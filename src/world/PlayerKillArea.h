@@ -9,10 +9,10 @@ namespace Trundor {
 class CarController;
 }
 
-// Whoever enters dies: a pit, the sea, the edge of a map. Vehicles are wrecked, with the player in them.
+// Kills players who enter: a pit, the sea, the edge of a map. Vehicles are wrecked, with the player in them.
 class PlayerKillArea : public Component {
 public:
-    bool checkFall = false;  // where the last one wins, also whoever is below height 0
+    bool checkFall = false;  // in matches where the last survivor wins, also kills the player when he is below height 0
 
     void OnTriggerEnter(Collider& other) override;
     void Update() override;

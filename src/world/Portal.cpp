@@ -77,7 +77,8 @@ RaycastHit Portal::FindSurface(const Ray& ray, float distance, uint32_t layers) 
     return nearest;
 }
 
-// It goes with the cabin of a lift, and closes when what carries it is taken away.
+// Finds the surface that the portal is on. It then moves with that, such as the cabin of a lift, and closes when the
+// surface is taken away.
 void Portal::FindCarrier() {
     const Ray back{transform.Position() + transform.Up() * 0.1f, -transform.Up()};
     const RaycastHit surface = FindSurface(back, 0.2f, Layer::Mask(Layer::Default));
@@ -141,7 +142,7 @@ void Portal::SyncPortal(int type, int partner) {
     _setRelatedPortalRoutine = StartRoutine(WaitForPartner(partner));
 }
 
-// It may be on its way.
+// Waits for the partner, which may not have arrived on this device yet.
 Routine Portal::WaitForPartner(int view) {
     while (true) {
         const NetworkView* found = Realtime().FindView(view);
@@ -154,9 +155,9 @@ Routine Portal::WaitForPartner(int view) {
     }
 }
 
-// --- What comes in ---
+// --- What passes through ---
 
-// He arrives on his feet, and wholly on this side of floor and ceiling.
+// Puts the player at the exit: upright, and completely between floor and ceiling.
 bool Portal::TakePlayer(const Transform& target) const {
     LocalPlayer* player = LocalPlayer::Instance();
     const auto* body = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
@@ -176,7 +177,7 @@ bool Portal::TakePlayer(const Transform& target) const {
 
 bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 direction) {
     static constexpr std::string_view tags[] = {"Allies", "Buildings", "Bombs", "Bomb", "Enemy"};
-    // One of the simpler fighters has a body of its own.
+    // The simpler fighters have a component of their own for this.
     if (auto* body = part.GetComponentInParent<TarnwickOnline::InteractableGravyObject>()) {
         if (!MovesHere(body->gameObject) || body->BalloonsActive()) return false;
         body->TeleportTo(target, direction);
@@ -189,7 +190,7 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
     if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag()) || StandingPart(*thing))
         return false;
-    if (thing->combatActor && thing->combatActor->posses) return false;  // nobody rides through
+    if (thing->combatActor && thing->combatActor->posses) return false;  // a ridden actor can't pass
     thing->blockNormalize = true;
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->interactableGravyObject == thing)
@@ -200,9 +201,9 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
 
 namespace {
 
-constexpr Vector2 half(0.75f, 1.1f);  // of the opening: across, and along the surface
+constexpr Vector2 half(0.75f, 1.1f);  // half of the opening's width and length
 
-// An oval that looks upwards, with the picture's upper edge at the upper end.
+// Makes an oval that faces up, with the upper edge of the picture at its upper end.
 MeshRef Oval(Vector2 size) {
     auto mesh = std::make_shared<Mesh>();
     mesh->vertices.push_back({});
@@ -211,7 +212,7 @@ MeshRef Oval(Vector2 size) {
     for (uint32_t i = 0; i < corners; ++i) {
         const float turn = 2 * Pi * float(i) / corners, x = std::sin(turn), z = std::cos(turn);
         mesh->vertices.push_back({x * size.x, 0, z * size.y});
-        // Only as much of the square picture as the oval is wide.
+        // The oval shows only a part of the square picture, as it is narrower.
         mesh->uv.push_back({0.5f - x * 0.5f * size.x / size.y, 0.5f - z * 0.5f});
         mesh->triangles.insert(mesh->triangles.end(), {0, i + 1, (i + 1) % corners + 1});
     }
@@ -219,7 +220,7 @@ MeshRef Oval(Vector2 size) {
     return mesh;
 }
 
-// In front of the mouldings and carpets of a room.
+// Adds an oval at this height above the surface, in front of the mouldings and carpets of a room.
 MeshRenderer& AddOval(GameObject& portal, const char* name, Vector2 size, float height) {
     GameObject& object = portal.AddChild(name, {0, height, 0});
     return object.AddComponent<MeshRenderer>([&](MeshRenderer& oval) {
@@ -233,7 +234,7 @@ MeshRenderer& AddOval(GameObject& portal, const char* name, Vector2 size, float 
 
 Transform& AddPoint(GameObject& portal, const char* name, Vector3 place) {
     Transform& point = portal.AddChild(name).GetTransform();
-    // Looks away from the surface, with its head where the picture has it.
+    // Looks away from the surface, with its upper side where that of the picture is.
     point.SetLocalPose(place, Quaternion::LookRotation(Vector3::Up, Vector3::Back));
     return point;
 }

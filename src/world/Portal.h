@@ -15,11 +15,11 @@ class BuildingComponent;
 
 enum class PortalType { Entry, Exit };
 
-// One of a pair of flat rings on walls, floors or ceilings. What enters either comes out of the other and keeps its
-// speed. Each shows a still picture of what lies before its partner. Its up direction points out of the surface.
+// One of a pair of flat rings on walls, floors or ceilings. Things that enter one come out of the other with the same
+// speed. Each shows a still picture of the view from its partner. Its up direction points out of the surface.
 class Portal : public Component, public ErasedWithMap {
 public:
-    // Where beside a portal on the floor there is room.
+    // The side of a portal on the floor where there is room to come out.
     enum class OutDirection { Forward, Bacward, Upward };
     struct ColorPreset {
         Color Ring, Dust, Deep;
@@ -29,12 +29,12 @@ public:
     ColorPreset _entryColors, _exitColors;
     Ref<MeshRenderer> _ringRenderer, _deepRenderer;
     Ref<ParticleSystem> _dustRenderer;
-    Ref<MeshRenderer> _previewRenderer;  // shows what the partner sees
-    Ref<Camera> _previewCamera;          // takes that picture for the partner, once
+    Ref<MeshRenderer> _previewRenderer;  // shows the view from the partner
+    Ref<Camera> _previewCamera;          // takes the picture that the partner shows, once
     Ref<Transform> _portalDefaultPoint;  // where things come out
-    Ref<Transform> _portalSidePoint;     // the same, on a floor with room beside it
-    float angle = 1;                     // how far the two looks for room lean aside
-    float lenghtToCheck = 1.4f;          // metres
+    Ref<Transform> _portalSidePoint;     // where things come out of a portal on a floor, if there is room beside it
+    float angle = 1;                     // how far the two rays that look for room lean to either side
+    float lenghtToCheck = 1.4f;          // metres of free room that they look for
 
     // --- A pair that stands in a map from the beginning ---
     bool _loadOnStartup = false;
@@ -48,13 +48,14 @@ public:
     RoutineHandle _setRelatedPortalRoutine;
 
     void Set(PortalType type);
-    void CreatePreview(Portal& partner);  // makes it this one's partner
+    void CreatePreview(Portal& partner);  // makes `partner` the portal that this one leads to
     void UpdateLastRelatedTeleportTime();
     std::array<Ray, 2> GetRaysToCheckWalls() const;
 
-    // In a room: its type, and the view of its partner; below 1 there is none yet.
+    // Called by name in a room: the portal's type, and the view id of its partner; below 1 there is no partner yet.
     void SyncPortal(int type, int partner);
-    // What can carry one: scenery on the given layers, and what players have built. Loose things let the ray through.
+    // Finds a surface that can carry a portal: scenery on these layers, and parts that players have built. The ray
+    // passes through loose things.
     static RaycastHit FindSurface(const Ray& ray, float distance, uint32_t layers);
 
     void Start() override;
@@ -71,8 +72,8 @@ private:
     static bool TakeThing(const Collider& part, const Transform& target, Vector3 direction);
 
     bool isCarried = false, isOnPart = false;
-    Ref<Transform> carrier;  // the surface that it was placed on
-    Pose onCarrier;          // as that one sees it
+    Ref<Transform> carrier;  // the surface that the portal was placed on
+    Pose onCarrier;          // the portal's pose relative to the carrier
     Ref<BuildingComponent> part;
 };
 

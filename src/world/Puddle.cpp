@@ -46,7 +46,7 @@ GameObject* MakePuddle() {
     auto& reach = puddle.AddComponent<SphereCollider>();
     reach.SetRadius(0.9f);
     reach.SetTrigger(true);
-    // It looks away from the ground.
+    // The puddle faces away from the ground.
     GameObject& water = puddle.AddChild("Water");
     water.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     BuildModel("puddle", water, {.colors = {}, .colliders = false});

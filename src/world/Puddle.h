@@ -6,11 +6,11 @@
 
 namespace game {
 
-// Water on the ground. It spreads, lies for a while and dries up; meanwhile no fire can be laid there.
+// Water on the ground. It spreads, stays for a while and dries up. Until then no fire can start there.
 class Puddle : public Component, public IPoolObject, public ErasedWithMap {
 public:
-    float lifeTime = 15;  // seconds until it begins to dry up
-    float growSpeed = 2;  // part of what is missing, a second
+    float lifeTime = 15;  // seconds until the puddle begins to dry up
+    float growSpeed = 2;  // part of the remaining way to its full size that it grows in a second
 
     void SetPool(Pool& newPool, const std::vector<Ref<Collider>>&) override { pool = newPool; }
     void OnDie() override;
@@ -18,7 +18,7 @@ public:
     void SetCallback(std::function<void(Vector3)>) override {}
 
     void SetAge(float seconds) { t = seconds; }
-    // In a room it goes for all, with whoever sprayed it.
+    // True in a room: there ToolMarks removes the puddles of a player for all.
     bool StaysOnErase() const override;
 
     void OnEnable() override;
@@ -26,7 +26,7 @@ public:
 
 private:
     Ref<Pool> pool;
-    float t = 0;  // its age in seconds
+    float t = 0;  // age in seconds
     bool dying = false;
 };
 

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// A bomb that flies straight ahead until it meets something. Spares the one who shot it.
+// A bomb that flies straight ahead until it hits something. It doesn't hurt the player or actor who shot it.
 class Rocket : public Bomb, public IPoolObject {
 public:
     float speed = 40;  // metres a second
-    float fuel = 30;   // seconds; one that was shot into the sky goes off then
+    float fuel = 30;   // seconds until the rocket explodes if it hits nothing, such as in the sky
 
     void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
     void OnDie() override;

@@ -23,7 +23,7 @@ Rope& RopeLine::Make(Transform& from, Vector3 fromPoint, Transform& to, Vector3 
 }
 
 void RopeLine::LateUpdate() {
-    if (!rope || !rope->IsTied()) {  // what it held is gone
+    if (!rope || !rope->IsTied()) {  // something that the rope held is gone
         line->points.clear();
         return;
     }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Beside a sound that plays whenever its object is switched on: switches that off once it is over.
+// For an object with a sound that plays when the object is activated: deactivates it again after the sound has ended.
 class SFX_AutoDisable : public Component {
 public:
     void Start() override { _source = GetComponent<AudioSource>(); }

@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-// The bell in the yard. It rings when a lesson begins, and whenever somebody makes it swing.
+// The bell in the yard. It rings when a lesson begins, and whenever a player makes it swing.
 class SchoolBell : public Component {
 public:
     float lesson = 150;  // seconds
@@ -31,7 +31,7 @@ public:
         });
         StartRoutine(Ring());
     }
-    // The clapper strikes where the bell turns back.
+    // The clapper strikes when the bell swings back.
     void PhysicsStep() override {
         if (!body) return;
         const float speed = Vector3::Dot(body->AngularVelocity(), body->transform.Forward());
@@ -53,7 +53,7 @@ private:
 
     Ref<Body> body;
     Ref<AudioSource> voice;
-    float before = 0;  // its last speed, radians a second
+    float before = 0;  // speed at the last physics step, radians a second
 };
 
 const SceneBuilder school("School", 610, "Lessons",

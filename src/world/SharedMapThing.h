@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A thing that stands in a map from the beginning and is shared by the room. Calls to its parts by name arrive here, as
-// those to what players spawn arrive at its shell.
+// A thing that came with the map and is shared by the room. Calls by name to its parts arrive here. Spawned objects
+// have a RealtimeAssetBundleHandler for that.
 class SharedMapThing : public NetworkComponent {
 public:
     void SendRpcToChild(const std::string& methodName, const std::vector<std::string>& arguments, const CallInfo& info);

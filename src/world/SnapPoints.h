@@ -12,16 +12,16 @@ class BuildingComponent;
 // The places along the edges of a building part where others join it.
 class SnapPoints {
 public:
-    // As the part sees it: north is forward, east is right.
+    // Sides as the part sees them: north is forward, east is right.
     enum class Side { None, North, East, South, West };
 
     struct Point {
         Side side = Side::None;
         Vector3 place;  // in the part's own coordinates
-        // What stands there: before the point and behind it, and what goes on in line with the part.
+        // The parts at this point: the one in front of it, the one behind it, and the one that continues this part.
         Ref<BuildingComponent> northPerpendicularBuildingComponent, southPerpendicularBuildingComponent,
             parallelBuildingComponent;
-        Ref<GameObject> stub;  // covers the joint while a neighbour is there; may be absent
+        Ref<GameObject> stub;  // a lath that covers the joint while a neighbour is there; may be null
 
         explicit operator bool() const { return side != Side::None; }
     };
@@ -29,7 +29,7 @@ public:
     Vector3 origin;  // the middle of the set, in the part's own coordinates
     std::vector<Point> points;
 
-    // An empty point when there is none.
+    // Returns an empty point if there is none.
     Point GetPointBySide(Side side) const;
     static Side GetOppositeSide(Side side);
 };

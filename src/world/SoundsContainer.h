@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Sounds of the same thing, such as steps, so that it does not always sound alike.
+// Several sounds for the same thing, such as steps, so that it doesn't always sound the same.
 class SoundsContainer : public Component {
 public:
     std::vector<AudioClipRef> AudioClips;

@@ -22,7 +22,7 @@ void Spikes::OnCollisionEnter(const Collision& collision) {
         vehicle->TakeHit(HitOf(9999));
 }
 
-// A trigger, since players and actors on their feet cause no collisions with still scenery.
+// A trigger is needed as well, since players and standing actors cause no collisions with fixed scenery.
 void Spikes::OnTriggerEnter(Collider& other) { Kill(other); }
 
 void Spikes::Kill(const Collider& body) {
@@ -34,7 +34,7 @@ void Spikes::Kill(const Collider& body) {
     }
 }
 
-// Only the device that moves the victim feels it touch them.
+// Makes the hit. The victim's device counts it, as only that device feels the touch.
 Hit Spikes::HitOf(float amount) {
     return {.amount = amount,
             .point = transform.Position(),
@@ -45,7 +45,7 @@ Hit Spikes::HitOf(float amount) {
 
 namespace {
 
-// Solid for what has a body, and a zone for players, who have none.
+// The model is solid for bodies. Players have none, so there is a zone for them.
 const ResourceMaker<GameObject> spikes("Prefabs/Traps/Spikes", [] {
     GameObject& object = GameObject::CreateTemplate("Spikes");
     BuildModel("spikes", object);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A bed of spikes: who touches it dies, and a car blows up.
+// A bed of spikes. It kills players and actors who touch it, and blows up cars.
 class Spikes : public Component {
 public:
     void OnCollisionEnter(const Collision& collision) override;

@@ -8,9 +8,9 @@ void TurnToSteam(GameObject& flames, Ref<GameObject>& steam) {
     Transform& fire = flames.GetTransform();
     if (!steam && fire.ChildCount() > 0) steam = fire.Child(0).gameObject;
     if (steam) {
-        // Else it would disappear with the fire.
+        // Otherwise the steam would disappear with the fire.
         if (steam->GetTransform().Parent() == &fire) steam->GetTransform().SetParent(fire.Parent());
-        steam->SetActive(false);  // it may be there from the last time
+        steam->SetActive(false);  // the steam may still be active from the last time
         steam->SetActive(true);
     }
     flames.SetActive(false);

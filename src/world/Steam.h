@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Puts out the flames of a burning thing; a puff of steam rises in their place. The steam is the flames' first child,
-// and from its first puff on hangs beside them.
+// Puts out the flames of a burning thing and shows a puff of steam in their place. If `steam` is null, it becomes the
+// first child of the flames. At its first puff the steam is moved out of the flames' object.
 void TurnToSteam(GameObject& flames, Ref<GameObject>& steam);
 
 }  // namespace game

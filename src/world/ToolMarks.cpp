@@ -24,7 +24,7 @@ void ToolMarks::Wake() {
     paint.DrawingFinished.Add(*this, &ToolMarks::TellOfStroke);
 }
 
-// Outside a room the eraser itself takes portals and puddles.
+// Removes this player's marks. When he plays alone, the eraser itself removes portals and puddles.
 void ToolMarks::Clear() {
     paint.RemoveAllDrawings();
     if (!Realtime().CurrentRoom()) return;
@@ -55,7 +55,7 @@ void ToolMarks::LayPuddle(Vector3 position, Vector3 normal) {
     View().Call(&ToolMarks::MakePuddle, Target::All.LatestOnly(about), position, normal);
 }
 
-// For players who join later it has dried for as long as for the others.
+// For players who join later the puddle is as old as for the others.
 void ToolMarks::MakePuddle(Vector3 position, Vector3 normal, const CallInfo& info) {
     if (!position.IsFinite() || !IsFloor(normal)) return;
     Ref<Pool>& own = puddles[info.sender];

@@ -9,16 +9,16 @@
 
 namespace game {
 
-// What the tools of players leave on the map: paint, portals and puddles. They belong to the map, for a tool sleeps
-// until it is first held and ends with the body of its player. When the map is cleared, the player's own go on all
+// Keeps what players' tools leave on the map: paint, portals and puddles. The tools can't, as a tool sleeps until it is
+// first held and ends with its player's body. When a player clears the map, his own marks disappear on all devices.
 // devices.
 class ToolMarks : public game::Singleton<ToolMarks, NetworkComponent> {
 public:
-    static constexpr size_t MostPuddles = 40;  // of one player of a room: then his oldest goes
+    static constexpr size_t MostPuddles = 40;  // limit for each player of a room; then his oldest puddle disappears
 
-    SurfaceDrawing paint;  // of the player on this device
+    SurfaceDrawing paint;  // paint of this device's player
 
-    void LayPuddle(Vector3 position, Vector3 normal);  // for all, if there is a dry floor
+    void LayPuddle(Vector3 position, Vector3 normal);  // shows a puddle on all devices, if there is a dry floor
 
     void Wake() override;
 
@@ -30,7 +30,7 @@ private:
     void MakePuddle(Vector3 position, Vector3 normal, const CallInfo& info);
     void DryPuddles(const CallInfo& info);
 
-    std::map<int, Ref<Pool>> puddles;  // by the number of who sprays them
+    std::map<int, Ref<Pool>> puddles;  // keys are the numbers of the players who spray them
     int laid = 0;
 };
 

@@ -34,7 +34,7 @@ void Tornado::ApplyForce(Collider& part) {
     float lift = std::max(way.y, 0.0f), torque = rotationTorque;
     Body* body = part.GetBody();
     if (!body) return;
-    // Whoever lives goes round, and so flies off in the end.
+    // Living actors are also pushed round the axis, so that they fly out of the tornado in the end.
     const Vector3 whirl = (inwards + Vector3::Cross(up, inwards) * 0.6f) * (stabilizationPower * body->Mass() / 8);
     Vector3 pull = inwards * stabilizationPower;
     if (thing) {
@@ -48,7 +48,7 @@ void Tornado::ApplyForce(Collider& part) {
             body->SetFrozenAxes(body->FrozenAxes() & ~Freeze::Rotation);
         }
     }
-    // Joints burst when light limbs are thrown and spun like things.
+    // Light limbs get less force than things, as their joints would burst.
     if (part.Layer() == Layer::Ragdoll) return body->AddForce(whirl + up * (lift * body->Mass() / 8), forceMode);
     const float share = ShareOfSolid(*body);
     body->AddForce((pull + up * lift) * share, forceMode);
@@ -59,7 +59,7 @@ namespace {
 
 void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::Tornado) return;
-    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // the tornado stays where it lands
     root.AddComponent<Foothold>();
     HellicopterProp::SpinLooks(root, 300);
     GameObject& wind = root.AddChild("Wind");

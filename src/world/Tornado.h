@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A fan that draws what is inside to its axis, lifts it to its upper end and spins it. Its funnel lets through whoever
-// flies in it.
+// A fan that pulls things inside it to its axis, lifts them to its upper end and spins them. Players and actors in it
+// pass through its funnel.
 class Tornado : public Fan {
 public:
     float rotationTorque = 5;

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// Looks after a player who has come below the map, where there is only a floor that nobody sees, or onto its lid, as a
-// saved place may bring him: he stands at the start again. Whoever falls into an abyss is lost before he gets there.
+// Brings a player back to the start who has come below the map, where there is only an invisible floor, or onto its
+// lid. A saved place may put him there. On maps with an abyss he dies before he gets so deep.
 class UnderTheMap : public Component {
 public:
-    float floor = 0, lid = INFINITY;  // their heights
+    float floor = 0, lid = INFINITY;  // heights of the invisible floor and lid
     Ref<Transform> start;
 
     void Update() override;

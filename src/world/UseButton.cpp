@@ -10,7 +10,8 @@ ButtonUI& MakeUseButton(std::string name, std::string_view glyph, std::string_vi
     using namespace Widgets;
     GameObject& place = CreateCanvas(name + "Canvas", 11).gameObject;
     auto& button = MakeIconButton(place, std::move(name), Glyph(glyph), Accent);
-    button.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, -84}, {96, 96});  // its text ends above the hints
+    // The button's text must end above the hints.
+    button.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, -84}, {96, 96});
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
     AddKey(button.gameObject, key);
     auto& label = Label(button.gameObject, "Label", text, 24);

@@ -35,7 +35,7 @@ void Water::Wet(GameObject& thing) {
         fire->PutOutFire();
 }
 
-// Some have another form when they are wet.
+// Lets the monster change: some have another form when they are wet. Then puts out its fire.
 Task<> Water::WetMonster(Ref<CombatActorBase> monster) {
     co_await monster->Transformation(Alchemy::Water);
     if (monster && monster->fire.burned) monster->fire.PutOutFire();

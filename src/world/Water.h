@@ -9,13 +9,13 @@ namespace game {
 
 class CombatActorBase;
 
-// A stream of water, beside the particles that it is made of. Where it lands it puts out fires, changes picture
-// monsters, and leaves puddles on floors.
+// A stream of water; put it beside its particles. Where it lands it puts out fires, changes picture monsters, and
+// leaves puddles on floors.
 class Water : public Component {
 public:
-    float frequency = 6;  // only every sixth drop counts
+    float frequency = 6;  // number of drops of which one has an effect
 
-    bool CheckFire(Vector3 position) const;  // one splash for each fire near it; answers whether there was any
+    bool CheckFire(Vector3 position) const;  // splashes on each fire near the place; returns whether there was any
 
     void OnParticleCollision(const ParticleHit& hit) override;
 
@@ -24,7 +24,7 @@ private:
     void Wet(GameObject& thing);
     static Task<> WetMonster(Ref<CombatActorBase> monster);
 
-    int i = 0;  // drops since the last one that counted
+    int i = 0;  // drops since the last one that had an effect
 };
 
 }  // namespace game

@@ -14,21 +14,21 @@ namespace game {
 
 namespace {
 
-constexpr float deep = 0.02f;  // metres; a wing is thin
+constexpr float deep = 0.02f;  // metres; a small limit, as the wings of cars are thin
 
-// A part of a thing, and something that it lies in.
+// A part of a thing, and another collider that it overlaps with.
 struct Clash {
     const Collider *part, *other;
 
-    // Whether it lies in that, too, if the thing is moved by `way`.
+    // Whether the two still overlap if the thing is moved by `way`.
     bool Remains(Vector3 way) const {
-        constexpr float uneven = 0.15f;  // metres: the ground lifts what stands on it
+        constexpr float uneven = 0.15f;  // metres; uneven ground lifts the things that stand on it
         const Pose place{part->transform.Position() + way, part->transform.Rotation()};
         Vector3 out;
         float depth;
         if (!Physics().Overlap(*part, place, *other, other->transform.GetPose(), out, depth)) return false;
         if (other->GetBody()) return depth > deep;
-        // A ceiling may be too low for it: it stands where it is wanted, and only isn't lifted into one.
+        // A ceiling may be too low for the thing. That doesn't count, unless the thing is lifted into the ceiling.
         const Transform& foot = part->GetBody() ? part->GetBody()->transform : part->transform;
         const float underside = part->GetBounds().Max().y - depth - foot.Position().y;
         if (out.y < -0.7f && underside > 1 && way.y < 0.5f) return false;
@@ -52,7 +52,8 @@ std::optional<Clash> FindClash(const InteractableGravyObject& thing, Vector3 way
     return {};
 }
 
-// Wheels are no colliders, but a wing between two of them lifts the whole car. On floors they stand.
+// Whether a wheel overlaps with another car. Wheels have no colliders, but a wing between two of them lifts the whole
+// car. Floors don't count, as wheels stand on them.
 bool IsWingAtWheel(const InteractableGravyObject& thing, Vector3 way) {
     return std::ranges::any_of(thing.GetComponentsInChildren<Wheel>(), [&](const Wheel* wheel) {
         const Vector3 place = wheel->transform.TransformPoint(wheel->center) + way;
@@ -64,7 +65,7 @@ bool IsWingAtWheel(const InteractableGravyObject& thing, Vector3 way) {
     });
 }
 
-// How far one gets in a direction, in metres.
+// How many metres a thing can be moved in a direction before it meets a wall.
 float FindWall(const Ray& way, float reach) {
     for (const RaycastHit& hit : Physics().RaycastAll(way, reach, QueryLayers, Triggers::Ignore))
         if (!hit.body || hit.body->IsKinematic()) return hit.distance;
@@ -91,13 +92,14 @@ void LetOut(InteractableGravyObject& thing) {
     Vector3 out;
     for (int i = 0; i <= 2 * sides; ++i) {
         const Vector3 level = Quaternion::Euler(0, 360.0f / sides * float(i), 0) * Vector3::Forward;
-        const float rise = i < sides ? 0 : 0.35f;  // as meadows do
+        const float rise = i < sides ? 0 : 0.35f;  // a rise like that of meadows
         const bool isUp = i == 2 * sides;
-        const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;  // rather beside it than on top
-        const float ahead = isUp ? height : 0;  // its top stays below the ceiling
+        // Halved, so that a place beside is preferred to one on top.
+        const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;
+        const float ahead = isUp ? height : 0;  // the thing's top must stay below the ceiling
         const float free = FindWall({from, direction.Normalized()}, reach + ahead) - ahead;
         const float end = std::min(shortest, free / direction.Length());
-        std::optional<Clash> clash;  // a step farther it is mostly still the same
+        std::optional<Clash> clash;  // kept, as a step farther it is mostly still the same
         for (float far = step; far < end; far += std::max(step, far / 12)) {
             const Vector3 way = direction * far;
             if (clash && clash->Remains(way)) continue;

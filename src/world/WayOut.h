@@ -9,12 +9,12 @@ namespace game {
 
 class InteractableGravyObject;
 
-// For what was set down in something, or had something set down on it: puts it beside that or on top, the shortest way
-// and never through a wall. The physics would press it into the ground, or throw it over the houses.
+// Moves a thing out of others, when it was set down in something or something was set down on it: beside that or on
+// top, the shortest way and never through a wall. Physics would press it into the ground, or throw it over the houses.
 void LetOut(InteractableGravyObject& thing);
-// The things whose place an object takes.
+// Returns the things that overlap with an object.
 std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object);
-// Whether it would lie in something that stops it, if it were moved by `way`.
+// Whether the thing would overlap with something solid if it were moved by `way`.
 bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way);
 
 }  // namespace game

@@ -7,24 +7,24 @@
 
 namespace game::Trundor {
 
-// How computer drivers drive. Speeds are metres a second, angles degrees, times seconds.
+// Tuning of computer drivers. Speeds are metres a second, angles degrees, times seconds.
 struct BaseAIConfig {
     float MaxSpeed = 80, MinSpeed = 6;
     float SetSteerAngleMultiplayer = 2;
-    // How far ahead on its way a driver aims, and how far ahead he looks for bends: a distance and more by speed.
+    // How far ahead on the path a driver aims, and how far ahead he looks for bends: metres, and more by speed.
     float OffsetToTargetPoint = 5, SpeedFactorToTargetPoint = 0.5f;
     float OffsetTurnPrediction = 11, SpeedFactorToTurnPrediction = 0.6f;
-    float LookAngleSppedFactor = 30;       // of a bend that he takes as slowly as he can
+    float LookAngleSppedFactor = 30;       // angle of a bend that a driver takes as slowly as he can
     float ReverceWaitTime = 2;             // seconds for which a car is stuck before it backs up
-    float ReverceTime = 2;                 // seconds for which it backs up
-    float BetweenReverceTimeForReset = 6;  // stuck again this soon, his car is put back on the road
+    float ReverceTime = 2;                 // seconds for which the car backs up
+    float BetweenReverceTimeForReset = 6;  // if a car is stuck again this soon, it is put back on the road
 };
 
-// What drivers steer round: walls and everything that can be grabbed, other cars included.
+// Layers that drivers steer round: walls and everything that can be grabbed, other cars included.
 inline constexpr uint32_t AIObstacles = game::Layer::Mask(game::Layer::Obstacle, game::Layer::GravyGunObject);
 
 struct RaceAIConfig {
-    float Aggressiveness = 0.5f;     // 0 to 1: how closely he follows
+    float Aggressiveness = 0.5f;     // 0 to 1: how closely the driver follows the car ahead
     float ObstacleHitDistance = 15;  // metres
     float HitPointHeight = 0.5f;     // metres
     uint32_t ObstacleHitMask = AIObstacles;
@@ -40,9 +40,11 @@ struct DriftAIConfig {
 };
 
 struct PursuitAIConfig {
-    uint32_t ObstacleHitMask = 179457 | game::Layer::Mask(game::Layer::GravyGunObject);  // what hides his target
+    // Layers that can hide the target.
+    uint32_t ObstacleHitMask = 179457 | game::Layer::Mask(game::Layer::GravyGunObject);
     float HitPointHeight = 0.5f;
-    float VisibilityArea = 150, VisibilityAreaIgnoreObstacle = 30;  // metres; in the latter he needs not see it
+    // Metres; within the second one the driver notices the target without seeing it.
+    float VisibilityArea = 150, VisibilityAreaIgnoreObstacle = 30;
     float HitDellayTime = 5;
 };
 

@@ -8,19 +8,19 @@
 
 namespace game::Trundor {
 
-// A way for computer drivers, drawn smoothly through waypoints. It is measured once, when it wakes.
+// A path for computer drivers, drawn smoothly through waypoints. It is measured once, when it wakes.
 class AIPath : public Component {
 public:
     struct WaypointData {
         Ref<Transform> Point;
-        float OvertakeZoneLeft = 0, OvertakeZoneRight = 0;  // metres that one may leave the line here
+        float OvertakeZoneLeft = 0, OvertakeZoneRight = 0;  // metres that drivers may leave the path here to overtake
         float SpeedLimit = 0;                               // metres a second
 
         Vector3 position() const { return Point ? Point->Position() : Vector3(); }
     };
     struct RoutePoint {
         Vector3 Position;
-        Vector3 Direction;  // of the way; zero beyond the end
+        Vector3 Direction;  // direction of the path; zero beyond its end
         float OvertakeZoneLeft = 0, OvertakeZoneRight = 0, SpeedLimit = 0;
     };
 
@@ -34,7 +34,7 @@ public:
 
     float Length = 0;  // metres
 
-    // At so many metres from the start.
+    // Returns the point at this many metres from the start.
     RoutePoint GetRoutePoint(float dist) const;
     Vector3 GetRoutePosition(float dist, float& overtakeZoneLeft, float& overtakeZoneRight, float& speedLimit) const;
     static Vector3 CatmullRom(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float i);
@@ -45,7 +45,7 @@ public:
 
 private:
     std::vector<Vector3> Points;
-    std::vector<float> Distances;  // of each point from the start; a loop has its first one again at the end
+    std::vector<float> Distances;  // metres of each point from the start; a loop has its first point again at the end
 };
 
 }  // namespace game::Trundor

@@ -4,7 +4,7 @@
 
 namespace game::Trundor {
 
-// A zone on a computer driver's way in which he may use his boost.
+// A zone on a path in which computer drivers may use their boost.
 class AITrigger : public Component {
 public:
     float BoostProbability = 0;  // 0 to 1

@@ -25,7 +25,7 @@ void BaseAIControl::TakeWheel() {
     if (Car) Car->CarControl = Ref<ICarControl>(this);
 }
 
-// --- Zones where he may use his boost ---
+// --- Zones in which the driver may use the boost ---
 
 void BaseAIControl::OnTriggerEnter(Collider& other) {
     if (auto* zone = other.GetComponent<AITrigger>(); zone && ActiveTrigger != zone) SetActiveTrigger(zone);

@@ -16,7 +16,7 @@ public:
     AIConfigRef AIConfigAsset;
     game::Trundor::BaseAIConfig BaseAIConfig;
     Ref<game::Trundor::Car> Car;
-    Ref<AITrigger> ActiveTrigger;  // the zone that it is in
+    Ref<AITrigger> ActiveTrigger;  // the boost zone that the car is in; null outside of all
 
     void SetActiveTrigger(AITrigger* trigger);
 
@@ -25,20 +25,20 @@ public:
     void OnTriggerExit(Collider& other) override;
 
 protected:
-    // The throttle when positive, the brake when negative. Reading gives what was set without its sign.
+    // Throttle if positive, brake if negative. Vertical() returns the value without its sign.
     float Vertical() const { return Acceleration + BrakeReverse; }
     void SetVertical(float value);
 
-    // What all drivers share.
+    // Shared by all kinds of drivers.
     float LookAngle(Vector3 point) const;      // degrees, positive to the right
-    float SpeedFactor(float lookAngle) const;  // part of his speed that he keeps in a bend
+    float SpeedFactor(float lookAngle) const;  // part of the speed that the driver keeps in a bend
     float Throttle(float wantedSpeed) const;   // -1 to 1
     void SteerTo(float lookAngle);
     void TakeWheel();
     void WatchForBeingStuck(bool fullReverse);
     void BackUp();
 
-    bool Reverse = false;  // he backs up
+    bool Reverse = false;  // the car backs up
     float ReverseTimer = 0;
     double LastReverceTime = -1e9;
 };

@@ -27,7 +27,7 @@ void DriftAIControl::PhysicsStep() {
         return;
     }
     UpdateProgress();
-    if (!Car->IsSimulatedHere()) return;  // until he is to drive it
+    if (!Car->IsSimulatedHere()) return;  // another device moves the car
     if (Reverse) return BackUp();
     Drive();
     LookAhead();
@@ -41,7 +41,7 @@ void DriftAIControl::Drive() {
         wanted = std::min(wanted, Math::Lerp(AheadRB->Velocity().Length(), wanted,
                                              DistanceToAheadRB / DriftAIConfig.ObstacleHitDistance));
     const float throttle = Throttle(std::min(wanted, SpeedLimit));
-    // In a sharp bend the hand brake does what the pedal does elsewhere.
+    // In a sharp bend the hand brake replaces the brake pedal.
     const bool sharp = std::abs(angle) > BaseAIConfig.LookAngleSppedFactor / 2;
     HandBrake = sharp && throttle < -0.2f;
     SetVertical(sharp ? std::max(throttle, 0.0f) : throttle);

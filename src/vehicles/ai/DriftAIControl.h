@@ -4,7 +4,7 @@
 
 namespace game::Trundor {
 
-// Drifts along his path, with the hand brake in sharp bends.
+// A computer driver who drifts along his path, with the hand brake in sharp bends.
 class DriftAIControl : public PositioningAIControl {
 public:
     void Start() override;

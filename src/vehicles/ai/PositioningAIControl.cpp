@@ -18,7 +18,7 @@ void PositioningAIControl::Start() {
     BaseAIConfig = AIConfigAsset->AIConfig;
     TakeWheel();
 
-    // From where his car stands.
+    // The driver begins at the point of the path that is nearest to his car.
     float nearest = INFINITY;
     for (float dist = 0;; dist += 0.5f) {
         const Trundor::AIPath::RoutePoint point = AIPath->GetRoutePoint(dist);

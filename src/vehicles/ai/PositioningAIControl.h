@@ -5,19 +5,19 @@
 
 namespace game::Trundor {
 
-// A driver who follows a path. A player who takes his car does not get the wheel.
+// A computer driver who follows a path. He keeps the wheel even if a player gets into his car.
 class PositioningAIControl : public BaseAIControl {
 public:
-    Ref<game::Trundor::AIPath> AIPath;  // none: the first one of the scene
+    Ref<game::Trundor::AIPath> AIPath;  // null: the first path of the scene
 
-    float ProgressDistance = 0;  // metres; it goes on growing on a loop
+    float ProgressDistance = 0;  // metres along the path; the number goes on growing on a loop
     AIPath::RoutePoint ProgressPoint;
-    bool Finished() const;  // never on a loop
+    bool Finished() const;  // never true on a loop
 
     void Start() override;
 
 protected:
-    void UpdateProgress();  // in each physics step, before he steers
+    void UpdateProgress();  // call it in each physics step, before steering
     AIPath::RoutePoint TargetPointAhead() const;
     AIPath::RoutePoint TurnPredictionPointAhead() const;
 

@@ -5,7 +5,7 @@
 
 namespace game::Trundor {
 
-// Waits until he sees his target and then hunts it for good.
+// A computer driver who waits until he sees his target and then hunts it for good.
 class PursuitAIControl : public BaseAIControl {
 public:
     Ref<Body> TargetRB;

@@ -32,7 +32,7 @@ void RaceAIControl::PhysicsStep() {
         return;
     }
     UpdateProgress();
-    if (!Car->IsSimulatedHere()) return;  // until he is to drive it
+    if (!Car->IsSimulatedHere()) return;  // another device moves the car
     if (Reverse) return BackUp();
     Drive();
     LookAhead();
@@ -51,8 +51,8 @@ void RaceAIControl::Drive() {
     }
     SetVertical(Throttle(std::min(SpeedLimit, wanted)));
 
-    // Part of the speed at which he changes his line. He keeps behind a vehicle that moves until it is near, but goes
-    // round what stands as soon as he sees it.
+    // Part of the speed at which the driver changes his line. He keeps behind a moving vehicle until it is near, but
+    // goes round things that stand as soon as he sees them.
     const bool isBlocked = DistanceToAheadCollider < INFINITY, follows = AheadRB && AheadRB->Velocity().Length() > 1;
     const float haste = follows ? 1 - DistanceToAheadCollider / RaceAIConfig.ObstacleHitDistance : isBlocked ? 1 : 0.2f;
     CurrentHorizontalOffset = Math::MoveTowards(CurrentHorizontalOffset, ChooseSide(),
@@ -64,7 +64,7 @@ void RaceAIControl::Drive() {
     WatchForBeingStuck(false);
 }
 
-// Metres to the right of the path to which he would go to pass what is in his way.
+// How many metres to the right of the path the driver should go to pass obstacles; negative: to the left.
 float RaceAIControl::ChooseSide() const {
     const float left = -TargetPoint.OvertakeZoneLeft, right = TargetPoint.OvertakeZoneRight;
     if (MainHits[0] && MainHits[1])

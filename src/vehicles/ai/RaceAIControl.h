@@ -7,7 +7,7 @@
 
 namespace game::Trundor {
 
-// Races along his path and overtakes within the zones that it allows.
+// A computer driver who races along his path. He overtakes within the zones that the path allows.
 class RaceAIControl : public PositioningAIControl {
 public:
     float CurrentHorizontalOffset = 0;  // metres to the right of the path

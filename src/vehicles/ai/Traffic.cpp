@@ -100,7 +100,7 @@ const SplinePath* TrafficBuilder::FindRoad(const std::string& name) const {
     return nullptr;
 }
 
-// As fast as the bends allow.
+// Lays the path along a road. Its speeds are as high as the bends allow.
 void TrafficBuilder::FollowRoad(AIPath& path, const TrafficRoute& route, const SplinePath& road) const {
     constexpr float apart = 8, pull = 7;  // metres, and metres a second squared to the side
     const int count = int(road.line.Length() / apart);
@@ -115,7 +115,7 @@ void TrafficBuilder::FollowRoad(AIPath& path, const TrafficRoute& route, const S
     }
 }
 
-// Straight on between the corners, with a point every few metres, and round each corner.
+// Lays the path straight on between the corners, with a point every few metres, and in a bend round each corner.
 void TrafficBuilder::RoundCorners(AIPath& path, const TrafficRoute& route) const {
     const size_t count = route.corners.size();
     const auto corner = [&](size_t i) {
@@ -137,7 +137,7 @@ void TrafficBuilder::RoundCorners(AIPath& path, const TrafficRoute& route) const
         const float straight = Vector3::Distance(corner(i), corner(i + 1)) - cut(i) - cut(i + 1);
         const int parts = std::max(int(straight / 9), 1);
         for (int part = 1; part < parts; ++part)
-            // He brakes in time for the next corner.
+            // The driver brakes in time for the next corner.
             AddPoint(path, route, end + out * (straight * float(part) / float(parts)),
                      part + 1 == parts ? (route.speed + route.cornerSpeed) / 2 : route.speed);
     }

@@ -25,7 +25,8 @@ bool CameraController::Initialize(VehicleController* vehicle) {
     const auto* car = dynamic_cast<CarController*>(vehicle);
     const UserInputManager* input = UserInputManager::Instance();
     const bool hasMouse = input && input->PlatformType() == PlatformType::PC;
-    if (car && hasMouse && car->GetComponent<GunsController>()) _returnCameraToLookForward = false;  // it aims the gun
+    // The camera aims the gun.
+    if (car && hasMouse && car->GetComponent<GunsController>()) _returnCameraToLookForward = false;
     if (!car || !car->isCharacter) return IsInitialized;
     actor = Ref<CombatActorBase>(car->GetComponentInParent<CombatActorBase>(true));
     if (actor) {
@@ -47,7 +48,7 @@ void CameraController::OnReady() {
     if (parent && parent->gameObject.GetComponent<TornadoController>()) _returnCameraToLookForward = false;
 }
 
-// A vehicle that another device moves says nothing of its speed.
+// The speed is known only on the device that moves the vehicle. On others it counts as 0.
 float CameraController::VehicleSpeed() const {
     return Vehicle && Vehicle->IsSimulatedHere() ? Vehicle->CurrentSpeed : 0;
 }
@@ -57,7 +58,7 @@ Vector3 CameraController::FindTargetPoint() const {
     return CameraControllerBase::FindTargetPoint();
 }
 
-// A car that nobody drives on comes to rest, also on a slope. One that falls goes on falling.
+// Stops a slow car when the player touches no pedal, also on a slope. A car that falls goes on falling.
 void CameraController::PhysicsStep() {
     if (!Car || !Car->RB || !Car->IsSimulatedHere() || Car->CurrentSpeed >= Car->maxCamVelocity) return;
     const bool driven = Car->CurrentAcceleration > 0 || Car->CurrentBrake > 0;
@@ -106,7 +107,8 @@ void CameraController::ReadDrag() {
     const bool hasMouse = input && input->PlatformType() == PlatformType::PC;
     const bool turns = hasMouse ? _cameraControlInput.HasInput() : drag != Vector2();
     const bool wasTurned = _cameraRotatedManually;
-    // A mouse can't be held like a finger: the farther it has turned the view, the longer that stays once he drives.
+    // A mouse can't be held like a finger: the farther it has turned the view, the longer the view stays so once the
+    // player drives.
     constexpr float longest = 1.5f, aPixel = 0.02f;  // seconds
     if (hasMouse && turns)
         keepsView = std::min(keepsView + drag.Length() * aPixel, longest);

@@ -13,8 +13,8 @@ namespace game::Trundor {
 // player drags it.
 class CameraController : public CameraControllerBase {
 public:
-    bool _returnCameraToLookForward = true;  // once the player lets go; not with a tornado
-    float speed = 30;                        // at which the view takes its place, a second
+    bool _returnCameraToLookForward = true;  // the view turns back once the player lets go; not with a tornado
+    float speed = 30;                        // how fast the camera takes its place, a second
 
     bool Initialize(VehicleController* vehicle) override;
 
@@ -36,9 +36,9 @@ private:
 
     bool _cameraRotatedManually = false;
     CameraControlInput _cameraControlInput;
-    float keepsView = 0;         // seconds that it stays as the mouse has turned it
+    float keepsView = 0;         // seconds for which the view stays as the mouse has turned it
     Ref<CombatActorBase> actor;  // the actor that the player rides
-    Quaternion fromSeat;         // where he looks in the vehicle
+    Quaternion fromSeat;         // direction in which the player looks from his seat
 };
 
 }  // namespace game::Trundor

@@ -14,16 +14,16 @@ class UserInput;
 // One way to see a vehicle. The markers give the camera's place for a small and for a large one.
 struct CameraPreset {
     std::string PresetName;
-    bool FirstPerson = false;                                       // from the driver's seat, where a vehicle has one
-    Ref<Transform> MinCameraLocalPosition, MaxCameraLocalPosition;  // read once, then gone
+    bool FirstPerson = false;  // the view from the driver's seat, if the vehicle has one
+    Ref<Transform> MinCameraLocalPosition, MaxCameraLocalPosition;  // read once, then destroyed
     float MinTargetVehicleSize = 5, MaxTargetVehicleSize = 40;      // metres
     bool EnableGForceOffset = false;
     float AccelerationGForceMultiplier = 20, BrakeGForceMultiplier = 10, GForceLerp = 0.01f;
     bool EnableVelocityOffset = true;
     float SetPositionSpeed = 10, RotatedManuallySetPositionSpeed = 50;  // a second
-    float VelocityMultiplier = 0;                                       // seconds that it looks ahead
-    bool EnableRotation = false;                                        // it turns with the vehicle and the player
-    float MinVerticalAngle = -15, MaxVerticalAngle = 40;                // degrees
+    float VelocityMultiplier = 0;  // seconds of the vehicle's way that the camera looks ahead
+    bool EnableRotation = false;   // the camera turns with the vehicle, and as the player drags it
+    float MinVerticalAngle = -15, MaxVerticalAngle = 40;  // degrees
     float MinDistanceForRotation = 0.1f;
     float SetRotationSpeed = 5;
     float AdditionalRotationMultiplier = 0.5f;  // degrees of lead for each degree of drift
@@ -41,15 +41,15 @@ private:
     Pose minPose, maxPose;
 };
 
-// A camera that follows a vehicle: a rig of objects, from the outside in, each with one task. How it follows is the
-// business of the sets; the views, the wind and the shaking are here.
+// A camera that follows a vehicle: a rig of objects, from the outside in, each with one task. Derived classes decide
+// how it follows; the views, the wind and the shaking are here.
 class CameraControllerBase : public InitializePlayer {
 public:
     std::vector<CameraPreset> CameraPresets;
     Ref<Transform> HorizontalRotation, VerticalRotation, CameraViewTransform, CameraShakeTransform;
     Ref<Camera> MainCamera;
     float ChangeCameraSpeed = 5;
-    uint32_t ObstacleMask = 0;        // layers that it stays in front of
+    uint32_t ObstacleMask = 0;        // layers of obstacles, which the camera stays in front of
     float DistanceToObstacle = 0.1f;  // metres
     Ref<AudioSource> SpeedWindSource;
     float WindSoundStartSpeed = 20, WindSoundMaxSpeed = 100;  // metres a second
@@ -57,9 +57,10 @@ public:
     int PlayerIndex = 0;  // the chosen view is stored for this player
 
     void SetNextCamera();
-    void SoftMoveCamera();  // glides to where the view wants it
+    void SoftMoveCamera();  // glides to the place that the view gives it
     void UpdateActiveCamera(bool fastCameraRotation);
-    CameraPreset& ActivePreset();  // as the player has chosen; from outside where there is no seat to look from
+    // The view that the player has chosen; one from outside if the vehicle has no seat to look from.
+    CameraPreset& ActivePreset();
 
     bool Initialize(VehicleController* vehicle) override;
 
@@ -69,11 +70,11 @@ public:
 
 protected:
     virtual Vector3 FindTargetPoint() const;  // the point that the camera follows; asked once a frame
-    virtual void OnReady() {}                 // a vehicle, a driver and a view are there
-    virtual void OnSoftMove() {}              // while it glides to another view
+    virtual void OnReady() {}                 // called once vehicle, driver and view are there
+    virtual void OnSoftMove() {}              // called while the camera glides to another view
     virtual float VehicleSpeed() const;       // for wind and shaking
     Vector3 TargetPoint();
-    bool CheckObstacles();  // stays in front of them; answers whether there is one
+    bool CheckObstacles();  // moves the camera in front of obstacles; returns whether there is one
     void UpdateFieldOfView();
     void UpdateEffects();
     void OnResetCar();
@@ -85,7 +86,7 @@ protected:
     float CurrentManualRotationAngle = 0, TargetManualRotationAngle = 0, TargetVerticalRotation = 0;  // degrees
     Vector3 PrevTargetPoint, LocalCameraPos;
     float RayDistance = 0;
-    Ref<UserInput> UserControl;  // when the player drives
+    Ref<UserInput> UserControl;  // null unless the player drives
     RoutineHandle SoftMoveCameraCoroutine;
 
 private:

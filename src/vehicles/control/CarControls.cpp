@@ -25,7 +25,7 @@ using namespace Widgets;
 
 namespace {
 
-// Presses a key of the driver for as long as a finger holds it.
+// Adds a button that presses one of the driver's keys for as long as a finger holds it.
 GameObject& AddPedal(GameObject& parent, const char* name, const char* glyph, const char* control, Vector2 corner,
                      Vector2 center, float size, float turn = 0) {
     auto& disc = Panel(parent, name, PanelColor, size / 2);
@@ -40,7 +40,7 @@ GameObject& AddPedal(GameObject& parent, const char* name, const char* glyph, co
     return disc.gameObject;
 }
 
-// With a wheel or by tilting the device, in place of the arrows.
+// Adds the other ways to steer, which the player can choose in place of the arrows: a wheel, and tilting the device.
 void AddOtherSteering(GameObject& area, GameObject& arrows) {
     constexpr const char* steering = "<Gamepad>/leftStick/x";
     auto& wheel = Place(area, "Wheel");
@@ -51,7 +51,7 @@ void AddOtherSteering(GameObject& area, GameObject& arrows) {
     rim.isTarget = true;
     rim.gameObject.AddComponent<SteerWheelControlUI>().controlPath = steering;
     std::vector<Ref<GameObject>> ways{Ref<GameObject>(arrows), Ref<GameObject>(wheel.gameObject)};
-    // What nothing measures lies flat for ever.
+    // A device without a sensor reports for ever that it lies flat.
     if (Input().Acceleration() != Vector3::Down) {
         auto& tilt = Place(area, "Tilt");
         tilt.gameObject.AddComponent<AccelerometerControl>().controlPath = steering;
@@ -67,7 +67,7 @@ void AddOtherSteering(GameObject& area, GameObject& arrows) {
     });
 }
 
-// Riders of two-wheelers lean over their front wheel and back.
+// Shows the buttons with which the rider of a two-wheeler leans over the front wheel or back.
 class LeanButtons : public Component {
 public:
     Ref<GameObject> forward, back;
@@ -80,7 +80,7 @@ public:
     }
 };
 
-// What has only a key elsewhere.
+// Adds buttons for actions that otherwise have only a key.
 void AddKeysOfDriver(GameObject& area) {
     constexpr Vector2 left{0, 0}, right{1, 0};
     AddPedal(area, "TurnSignalLeftButton", "back", "<Keyboard>/q", left, {350, 150}, 58);
@@ -100,7 +100,8 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     set.Stretch();
     auto& pedals = Place(set.gameObject, "Controls");
     pedals.Stretch();
-    if (hasKeys) pedals.gameObject.AddComponent<CanvasGroup>().alpha = 0;  // the keys themselves do it
+    // Invisible on a computer: the keys do the same.
+    if (hasKeys) pedals.gameObject.AddComponent<CanvasGroup>().alpha = 0;
     GameObject& area = pedals.gameObject;
     constexpr Vector2 left{0, 0}, right{1, 0};
     auto& arrows = Place(area, "Arrows");
@@ -121,7 +122,7 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     buttons.gameObject.AddComponent<MobileButtonsPanel>().RectTR = buttons;
     const auto addButton = [&](const char* name, const char* glyph, const char* key, const char* control, float x) {
         GameObject& made = AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60);
-        made.AddComponent<Button>();  // a gamepad can choose it
+        made.AddComponent<Button>();  // so that a gamepad can choose it
         AddKey(made, key);
         return Ref<GameObject>(made);
     };

@@ -35,7 +35,7 @@ void CarStateUI::OnOutFromCar(bool out) {
 bool CarStateUI::Initialize(VehicleController* vehicle) {
     if (!InitializePlayer::Initialize(vehicle)) return false;
     Forget();
-    gameObject.SetActive(!vehicle->Wheels.empty());  // who rides an actor reads no dials
+    gameObject.SetActive(!vehicle->Wheels.empty());  // an actor that the player rides needs no dials
     Show(TurboStateGO, Car && Car->Engine.EnableTurbo);
     Show(BoostStateGO, Car && Car->Engine.EnableBoost);
     if (WheelImageRef) ShowWheels();
@@ -46,7 +46,7 @@ bool CarStateUI::Initialize(VehicleController* vehicle) {
     return true;
 }
 
-// The vehicle from above.
+// Shows the wheels as they lie when the vehicle is seen from above.
 void CarStateUI::ShowWheels() {
     float farthest = 0;
     for (const Ref<Wheel>& wheel : Vehicle->Wheels)

@@ -32,7 +32,7 @@ public:
     float ZeroBoostFillAmount = 0, MaxBoostFillAmount = 1;
     Color FullHPPartColor, HightHPPartColor, LowHPPartColor, DeadPartColor;
     float MaxLocalDistanceBetweenWheels = 20;  // from the middle of the picture of the wheels to the outermost
-    Ref<Image> WheelImageRef, EngineImage;     // the former is copied for each wheel
+    Ref<Image> WheelImageRef, EngineImage;     // the picture of the wheel is copied for each wheel
 
     bool Initialize(VehicleController* vehicle) override;
 
@@ -45,7 +45,7 @@ public:
 private:
     void OnOutFromCar(bool out);
     void ShowWheels();
-    void ShowPart(DamageableObject& part, Image& picture);  // now and at every change
+    void ShowPart(DamageableObject& part, Image& picture);  // shows the part's health now and whenever it changes
     void Forget();
     void ShowGear();
     void ShowEngine();

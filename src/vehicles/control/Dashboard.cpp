@@ -10,7 +10,7 @@ using namespace Widgets;
 namespace {
 
 constexpr float dial = 128;        // canvas units
-constexpr float fullTurn = 0.75f;  // of the dial, from its lower left to its lower right
+constexpr float fullTurn = 0.75f;  // part of a whole turn that the dial shows, from its lower left to its lower right
 
 Image& AddRing(GameObject& parent, const char* name, Color color) {
     auto& ring = Picture(parent, name, Glyph("gauge"));
@@ -23,7 +23,7 @@ Image& AddRing(GameObject& parent, const char* name, Color color) {
     return ring;
 }
 
-// Turns about the middle of its parent; its tip is this far out.
+// Adds a needle that turns about the middle of `parent`. `tip` says how far from there its tip is.
 Transform& AddNeedle(GameObject& parent, const char* name, float length, float tip, Ref<Image>* picture = nullptr) {
     auto& axis = Place(parent, name);
     axis.SetSizeDelta({});
@@ -59,7 +59,7 @@ void AddSpeed(CarStateUI& state, GameObject& panel) {
     state.HighRpmColor = Danger;
 }
 
-// The vehicle from above.
+// Adds the picture of the vehicle from above, with its engine and wheels.
 void AddParts(CarStateUI& state, GameObject& panel) {
     auto& place = Place(panel, "Parts");
     place.SetSizeDelta({50, 70});

@@ -5,7 +5,7 @@
 
 namespace game::Trundor {
 
-// At the wheel the player changes two of the settings of his screen, too: see ScreenSettings.
+// Buttons that let a driver change two of the settings in ScreenSettings.
 
 // A click takes the next quality of the picture.
 class QualitySwitch : public Component, public HandlesClick {
@@ -17,7 +17,7 @@ public:
     void OnPointerClick(Pointer& pointer) override;
 };
 
-// A click changes between at most 30 and 60 pictures a second. Whoever has chosen nothing gets 60 here, on a phone 30.
+// A click changes between at most 30 and 60 pictures a second. The default is 60 here, on a phone 30.
 class TargetFrameSwitch : public Component, public HandlesClick {
 public:
     Ref<Text> CurrentFpsText;

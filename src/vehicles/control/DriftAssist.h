@@ -4,12 +4,12 @@
 
 namespace game::Trundor {
 
-// What the on-screen steering controls have in common: whose car they steer, and that they counter-steer in a drift.
+// The common part of the on-screen steering controls: they steer the same car, and counter-steer in a drift.
 struct DriftAssist {
-    Ref<Car> TargetCar;  // none: the player's car
+    Ref<Car> TargetCar;  // null: the player's car
 
     Car* SteeredCar() const;
-    float Angle() const;  // degrees of the drift to steer into; 0 while it doesn't help
+    float Angle() const;  // degrees of the drift to steer into; 0 while no help is needed
 };
 
 }  // namespace game::Trundor

@@ -4,7 +4,8 @@
 
 namespace game::Trundor {
 
-// What F1 shows a driver with a keyboard: his keys, and how the picture is drawn.
+// Adds the panel that F1 shows to a driver with a keyboard: his keys, the choice of a gamepad, and the settings for
+// quality and frame rate.
 void AddDrivingHelp(GameObject& controls);
 
 }  // namespace game::Trundor

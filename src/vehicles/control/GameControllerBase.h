@@ -8,7 +8,8 @@
 
 namespace game::Trundor {
 
-// Knows the vehicles of a scene and which one the player has. Both sets of vehicles have a controller on top of this.
+// Knows the vehicles of a scene and which one the player has. The two sets of vehicles (see kit/VehicleController.h)
+// each derive a controller from it.
 class GameControllerBase : public Component {
 public:
     Ref<Text> TimeScaleText;
@@ -21,23 +22,24 @@ public:
     Ref<GameObject> carUi, TankUi;
 
     void SetNextCar();
-    void SetNextCar(int index);  // and brings it to the player
-    void TryResetCar();          // a new one in place of the player's
+    void SetNextCar(int index);  // takes this car and brings it to the player
+    void TryResetCar();          // replaces the player's car by a new one
 
     static void SetDirectChildActive(Transform* root, std::string_view childName, bool active);
 
     void Start() override;
 
 protected:
-    // --- Where the sets differ ---
-    // Binds the player's object to the car, or makes him a new one. Answers what he has now.
+    // --- What the two sets of vehicles do differently ---
+    // Binds the player's object to the car, or makes a new one. Returns the object that he has now.
     virtual InitializePlayer* UpdateSelectedCar(InitializePlayer* player, Car* car) = 0;
-    virtual bool OwnsVehicle(const VehicleController& vehicle) const = 0;  // it is of this set
-    virtual Vector3 PlayerPosition() const = 0;                            // on foot
+    // The vehicle belongs to this controller's set.
+    virtual bool OwnsVehicle(const VehicleController& vehicle) const = 0;
+    virtual Vector3 PlayerPosition() const = 0;  // where the player is on foot
 
     // The player's object for this car: the one that he has, or a copy of the template.
     InitializePlayer* BindPlayer(InitializePlayer* player, Car& car, const Ref<GameObject>& original);
-    void TakeCar(Car* car);  // it is the player's now, and he hears from there
+    void TakeCar(Car* car);  // makes the car the player's, and moves his ears to it
 
 private:
     void UseCar(Car* car);

@@ -12,9 +12,9 @@ class VehicleController;
 // holds them.
 class InitializePlayer : public Component {
 public:
-    Ref<VehicleController> TargetVehicle;  // of the scene: it binds itself to this one when it starts
+    Ref<VehicleController> TargetVehicle;  // a vehicle of the scene to which this part binds itself when it starts
     Ref<VehicleController> Vehicle;
-    Ref<game::Trundor::Car> Car;  // the same, if it has an engine
+    Ref<game::Trundor::Car> Car;  // the same vehicle, if it has an engine
     bool IsInitialized = false;
     Ref<Camera> baseCamera;
 

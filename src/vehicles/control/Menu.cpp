@@ -31,7 +31,7 @@ void Menu::Start() {
     fill(GamepadPlayer2, false);
 }
 
-// Nobody shares a gamepad.
+// Players don't share a gamepad: who chooses it takes it from the other.
 void Menu::SelectGamepad(bool first, int index) {
     Preferences().SetInt(KeyOf(first), index);
     const auto pads = Input().Gamepads();
@@ -40,7 +40,7 @@ void Menu::SelectGamepad(bool first, int index) {
     const auto& device = first ? UserInput::DevicePlayer1 : UserInput::DevicePlayer2;
     device = 0;
     if (index <= 0) return;
-    if (index > int(pads.size())) {  // it was unplugged meanwhile
+    if (index > int(pads.size())) {  // the gamepad was unplugged meanwhile
         own->SetValue(0);
         return;
     }

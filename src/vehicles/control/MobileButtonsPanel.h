@@ -5,7 +5,7 @@
 
 namespace game::Trundor {
 
-// How the driver's row of buttons slides out of the way. It has too few buttons for that and stays.
+// The driver's row of buttons. It could slide out of the way, but has so few buttons that it always stays.
 class MobileButtonsPanel : public Component {
 public:
     float CloseY = 0, OpenY = 0, TargetY = 0;

@@ -22,7 +22,7 @@ void MobileUI::SelectControl(int index) {
     SelectedIndex = index;
     for (int i = 0; i < int(AllControls.size()); ++i) {
         if (!AllControls[i]) continue;
-        if (i != index) {  // nobody can lift a finger from what is hidden
+        if (i != index) {  // buttons that are still held must be let go, as no finger can be lifted from a hidden one
             for (auto* button : AllControls[i]->GetComponentsInChildren<OnScreenButtonCustom>(true)) button->Disable();
             for (auto* area : AllControls[i]->GetComponentsInChildren<OnScreenTriggerEnterExit>(true)) area->Disable();
         } else if (CurrentControlText) {

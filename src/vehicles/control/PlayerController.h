@@ -7,7 +7,7 @@
 namespace game::Trundor {
 
 // The object of the player in a vehicle. It is made when he gets in, binds all its parts to the vehicle and goes when
-// he gets out. Its first child holds what can be switched off while he looks through another camera.
+// he gets out. Its first child holds everything that is switched off while he looks through another camera.
 class PlayerController : public InitializePlayer {
 public:
     std::vector<Ref<InitializePlayer>> InitializeObjects;

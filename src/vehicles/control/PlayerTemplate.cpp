@@ -1,4 +1,4 @@
-// What the player gets with a vehicle: his input, the camera behind him, and the kit's settings that know both.
+// Makes what the player gets with a vehicle: his input, the camera behind him, and the kit's settings that name both.
 
 #include "vehicles/control/PlayerTemplate.h"
 
@@ -17,7 +17,7 @@ namespace game::Trundor {
 
 namespace {
 
-// For a car of 5 metres and for one of 40; between them it follows the size.
+// Makes a view with the camera's place for a car of 5 metres and for one of 40; for sizes between them it lies between.
 CameraPreset MakeView(Transform& markers, const char* name, Vector3 small, Vector3 large, float down) {
     const auto marker = [&](Vector3 place) {
         Transform& made = markers.AddChild(name, place);
@@ -39,7 +39,7 @@ void SetUpCamera(CameraControllerBase& made, Transform& rig) {
     Transform& view = pitch.AddChild("View");
     Transform& shake = view.AddChild("Shake");
     auto& eyes = shake.gameObject.AddComponent<Camera>();
-    eyes.depth = 50;  // over that of the player
+    eyes.depth = 50;  // draws over the player's own camera
     eyes.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
     auto& wind = rig.gameObject.AddComponent<AudioSource>();
     wind.clip = MakeSound("wind");
@@ -88,7 +88,7 @@ const ResourceMaker<GameBalance::Settings> settings("Settings", MakeSettings);
 GameObject* MakePlayerTemplate(const char* name, const std::function<UserInput&(GameObject&)>& addInput,
                                const std::function<CameraControllerBase&(GameObject&)>& addCamera) {
     GameObject& root = GameObject::CreateTemplate(name);
-    // All of it can be switched off while he looks through another camera.
+    // All of the content can be switched off while the player looks through another camera.
     Transform& content = root.GetTransform().AddChild("Content");
     UserInput& input = addInput(content.gameObject);
     Transform& rig = content.AddChild("VehicleCamera");

@@ -7,8 +7,8 @@
 
 namespace game::Trundor {
 
-// Makes the template of what the player gets with a vehicle: input, camera and dashboard. The sets of vehicles differ
-// in the first two.
+// Makes the template of what the player gets with a vehicle: input, camera and dashboard. Each of the two sets of
+// vehicles has its own input and camera.
 GameObject* MakePlayerTemplate(const char* name, const std::function<UserInput&(GameObject&)>& addInput,
                                const std::function<CameraControllerBase&(GameObject&)>& addCamera);
 

@@ -13,7 +13,7 @@ class SteerWheelControlUI : public OnScreenControl, public HandlesPress {
 public:
     DriftAssist Assist;
     float MaxSteerWheelAngle = 180;        // degrees
-    float SteerWheelToDefaultSpeed = 360;  // degrees a second, once it is let go
+    float SteerWheelToDefaultSpeed = 360;  // degrees a second, once the wheel is let go
 
     bool WheelIsPressed() const;
 
@@ -23,7 +23,7 @@ public:
 
 private:
     static constexpr int nobody = INT_MIN;
-    Vector2 FromPointer(Vector2 pointer) const;  // to the middle of the wheel, pixels
+    Vector2 FromPointer(Vector2 pointer) const;  // vector from the pointer to the middle of the wheel, in pixels
 
     float HorizontalAxis = 0, CurrentSteerAngle = 0;
     int SteerTouch = nobody;

@@ -24,7 +24,7 @@ std::shared_ptr<InputActions> MakeP2Input();
 // actions.
 class UserInput : public InitializePlayer, public ICarControl {
 public:
-    float HorizontalChangeSpeed = 10;  // a second; the whole way is 2
+    float HorizontalChangeSpeed = 10;  // change of the steering a second; from full left to full right it is 2
 
     Vector2 ViewDelta;
     int ViewDeltaDevice = 0;
@@ -35,11 +35,11 @@ public:
     static inline Static<int> DevicePlayer1, DevicePlayer2;
 
     bool Initialize(VehicleController* vehicle) override;
-    // Gears, lights, view and the other actions besides driving. Whoever makes the reader says whether it has them.
+    // Binds gears, lights, view and the other actions besides driving. Only called where the player may use them.
     void BindTheRest();
     void OnSetPause(bool paused);
 
-    // What the actions do.
+    // Handlers of the actions.
     void OnAcceleration(const ActionContext& context) { Acceleration = context.Axis(); }
     void OnBrakeReverse(const ActionContext& context) { BrakeReverse = context.Axis(); }
     void OnSteer(const ActionContext& context) { TargetHorizontal = context.Axis(); }

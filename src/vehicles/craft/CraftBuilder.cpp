@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 
-constexpr float physicsStep = 0.02f;  // seconds; the craft counts its speeds in these
+constexpr float physicsStep = 0.02f;  // seconds; FlyController multiplies its speeds by it
 
 AudioSource& AddHum(GameObject& root, const char* name, AudioClipRef clip) {
     return root.AddChild(name).AddComponent<AudioSource>([&](AudioSource& source) {
@@ -77,7 +77,7 @@ void AddGuns(FlyController& craft, Transform& mount, GameObject& root) {
     craft.weaponsController = guns;
 }
 
-// The pilot, and somebody beside him where he doesn't sit in the middle.
+// Adds the pilot's seat, and one beside it unless the pilot sits in the middle.
 void AddSeats(FlyController& craft, GameObject& root, const Bounds& bounds) {
     craft.playerModel = Ref<GameObject>(AddRider(root));
     auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>();
@@ -111,7 +111,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     craft.nitroSpeed = craft.moveSpeed * 2;
     craft.isAbleToNitro = handling.boost;
     craft.lookRotationSpeed = handling.steer / 100 / physicsStep;  // a hundred units are a tenth of the screen
-    craft.rotationSpeed = 100 / craft.lookRotationSpeed;           // rolls as fast as any other
+    craft.rotationSpeed = 100 / craft.lookRotationSpeed;           // so that all craft roll equally fast
     craft.propSpeed = 1500;
     craft.isPlatform = row.type.starts_with("Platform");
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;
@@ -119,7 +119,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     craft.modelPivot = belly.GetTransform();
     craft.groundCheckDist = 1.2f;
 
-    // Behind it and above, farther from larger ones.
+    // The camera is behind the craft and above, farther away from larger ones.
     const float size = std::max(bounds.extents.z, bounds.extents.x * 0.7f);
     GameObject& pivot = root.AddChild("CameraPivot", {0, bounds.center.y + 1.2f + size * 0.55f, -2.5f - size * 1.6f});
     craft.cameraPivot = pivot.GetTransform();
@@ -142,7 +142,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     AddSeats(craft, root, bounds);
     Bounds reach = bounds;
     if (root.GetComponent<TarnwickOnline::VehicleSeats>()->_seats.size() > 1)
-        reach.Encapsulate(Vector3::Down * 5);  // it hangs in the air already when the second one comes
+        reach.Encapsulate(Vector3::Down * 5);  // the craft may hang in the air already when the second player gets in
     AddDoor(root, reach);
     if (auto* body = root.GetComponent<Body>()) body->SetDrag(0.05f);
 }

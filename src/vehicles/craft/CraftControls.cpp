@@ -71,10 +71,10 @@ GameObject& AddCraftControls(GameObject& screen) {
     const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
     auto& craft = Place(screen, "CraftControls");
     craft.Stretch();
-    craft.transform.SetAsFirstSibling();  // one looks round wherever there is no button
+    craft.transform.SetAsFirstSibling();  // the area for looking round lies behind all buttons
     auto& controls = craft.gameObject.AddComponent<FlyGameController>();
 
-    // What keys and mouse do as well is there, but not to be seen.
+    // On a computer the touch controls exist but are invisible, as keys and mouse do the same.
     auto& touch = Place(craft.gameObject, "CraftTouchControls");
     touch.Stretch();
     if (hasKeys) touch.gameObject.AddComponent<CanvasGroup>().alpha = 0;

@@ -78,7 +78,7 @@ void FlyController::SwitchActive(bool on) {
     }
 }
 
-// Everybody in the room hears it.
+// Starts or stops the engine's sounds, on all devices of the room.
 void FlyController::RunEngine(bool on) {
     for (const auto& sound : {regularSound, nitroSound}) {
         if (!sound) continue;
@@ -94,7 +94,7 @@ void FlyController::RunEngine(bool on) {
 
 std::vector<Ref<GameObject>> FlyController::Controls(const ViewController& view) const { return {view.flyView}; }
 
-// The pilot sees it from behind, a passenger as he likes, if it has a camera for him.
+// The pilot sees the craft from behind, and so does a passenger unless the craft has a camera for him.
 bool FlyController::Activate(SeatType seat) {
     const bool drives = seat == SeatType::Driver, rides = seat == SeatType::Passenger && PassengerActivator;
     if (drives) {  // the pilot may have got out while a passenger got in
@@ -122,7 +122,7 @@ void FlyController::Deactivate() {
     if (PassengerActivator) PassengerActivator->Deactivate();
     const ViewController* view = ViewController::Instance();
     if (view && view->flyVehicleCameraController) view->flyVehicleCameraController->gameObject.SetActive(false);
-    if (!Active) return;  // it goes on without a passenger
+    if (!Active) return;  // only a passenger got out: the craft flies on
     CustomGameplayTools::InvokeActionForAllGameTypes(&FlyController::HearPlayerIn, this, {false},
                                                      Target::All.LatestOnly());
     SwitchActive(false);
@@ -132,7 +132,7 @@ void FlyController::HearPlayerIn(bool inside, const CallInfo& info) {
     if (KnowsDriver(inside, info)) SetPlayerIn(inside);
 }
 
-// One whose pilot has dropped out comes down.
+// A craft comes down when its pilot has lost the connection.
 void FlyController::SetPlayerIn(bool inside) {
     playerIn = inside;
     if (!Active) RunEngine(inside);
@@ -141,7 +141,7 @@ void FlyController::SetPlayerIn(bool inside) {
 
 // --- In the air ---
 
-// Nothing but the pilot turns it. It glides to where he wants it, and springs back from what it touches.
+// Turns the craft to where the pilot wants it. Nothing else turns it: what it touches can't keep it from its heading.
 void FlyController::HoldHeading() {
     constexpr float shake = 1;  // degrees
     if (Quaternion::Angle(rb->Rotation(), held) > shake) rb->TurnTo(held);
@@ -155,8 +155,8 @@ void FlyController::HoldHeading() {
 void FlyController::PhysicsStep() {
     if (!Active && playerIn && isAbleToNitro) BlendSounds(boosts);
     if (!Active || !rb) return;
-    rb->SetUsesGravity(false);                    // when it was handed over, it got its weight back
-    if (lifting > 0 && DecidesFor(gameObject)) {  // in a room the server first hands it over
+    rb->SetUsesGravity(false);                    // the craft got its weight back when this device took it over
+    if (lifting > 0 && DecidesFor(gameObject)) {  // in a room the craft must first belong to this device
         rb->SetVelocity(Vector3::Up * (liftHeight / liftTime));
         lifting -= Time().Delta();
         if (lifting <= 0) allowControls = true;
@@ -230,7 +230,7 @@ void FlyController::SetNamePlate(const std::string& nickname) {
 
 void FlyController::TakeHit(const Hit& hit) { hit.Tell(*this, &FlyController::Damage, {hit.amount}); }
 
-// A negative one heals.
+// Negative damage heals.
 void FlyController::Damage(float size, const CallInfo& info) {
     health = std::clamp(health - size, 0.0f, 100.0f);
     if (health <= 0 && !info.replayed) DestroyMe();

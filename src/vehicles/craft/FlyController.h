@@ -15,33 +15,33 @@ namespace TarnwickOnline {
 class bl_NamePlateDrawer;
 }
 
-// Flies a craft: it lifts off when the pilot takes the controls, hangs in the air where he lets go of them, and turns
-// only as he wants it to. FlyGameController tells it what he does.
+// A craft that a player flies: it lifts off when the pilot takes the controls, hangs in the air while he touches none,
+// and turns only as he steers. FlyGameController tells it what he does.
 class FlyController : public Component, public IVehicle, public Hittable, public Streamed {
 public:
     // --- The designer's values ---
     Ref<Transform> cameraPivot;
     Vector3 cameraOffset;
     float lookRotationSpeed = 12;  // degrees a second for each unit of looking
-    float rotationSpeed = 7;       // the same for rolling, as a multiple
+    float rotationSpeed = 7;       // rolling speed, as a multiple of lookRotationSpeed
     float moveSpeed = 900;         // metres a second for each second of a physics step
-    float nitroSpeed = 1800;       // the same with the boost
-    float groundCheckDist = 2;     // metres below modelPivot in which it stands on something
-    Ref<Transform> modelPivot;     // without one its own place
-    Ref<CarExplosion> explosion;   // its wreck, switched off
-    bool isAbleToNitro = true;     // it has a boost
-    Ref<GameObject> nitroFx;       // shown while that is on
+    float nitroSpeed = 1800;       // moveSpeed with the boost
+    float groundCheckDist = 2;     // metres below modelPivot within which ground counts as stood upon
+    Ref<Transform> modelPivot;     // null: the craft's own place
+    Ref<CarExplosion> explosion;   // the wreck, switched off
+    bool isAbleToNitro = true;     // the craft has a boost
+    Ref<GameObject> nitroFx;       // shown while the boost is on
     Ref<AudioSource> nitroSound, regularSound;
-    Ref<WeaponsController> weaponsController;  // without one it is unarmed
-    float propSpeed = 1;                       // turns its propellers while somebody is in it
+    Ref<WeaponsController> weaponsController;  // null: the craft is unarmed
+    float propSpeed = 1;                       // speed of the propellers while somebody is inside
 
     float health = 100;
-    bool allowControls = false;  // it has taken off
+    bool allowControls = false;  // the craft has taken off
 
     float Health() const override { return health; }
     bool IsManned() const;
     void HealMe() { health = 100; }
-    void SwitchActive(bool on);  // for the pilot, not for passengers
+    void SwitchActive(bool on);  // called for the pilot, not for passengers
     void Move(Vector3 direction, bool nitro);
     void Rotate(Vector3 direction);
     void Shoot();
@@ -64,7 +64,7 @@ public:
     Kind HitKind() const override { return Kind::Vehicle; }
     void TakeHit(const Hit& hit) override;
 
-    void Stream(NetworkStream& stream) override;  // whether the pilot boosts
+    void Stream(NetworkStream& stream) override;  // whether the pilot uses the boost
 
     void Wake() override;
     void Update() override;
@@ -85,10 +85,10 @@ private:
     Ref<InteractableGravyObject> igo;
     Ref<TarnwickOnline::bl_NamePlateDrawer> namePlate;
     bool boosts = false;
-    float lifting = 0;                             // seconds that are left
-    float untilShot = 0;                           // seconds
-    Quaternion heading, held;                      // as the pilot wants it, and as he did a physics step ago
-    bool blockActivateCharacterOnDestroy = false;  // it has burst
+    float lifting = 0;                             // seconds until the craft has taken off; 0: it doesn't lift off now
+    float untilShot = 0;                           // seconds until the next shot
+    Quaternion heading, held;                      // rotation that the pilot wants now, and one physics step ago
+    bool blockActivateCharacterOnDestroy = false;  // the craft has exploded
 };
 
 }  // namespace game

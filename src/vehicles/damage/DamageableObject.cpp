@@ -19,7 +19,7 @@ void DamageableObject::SetDamage(float damage) {
     if (IsDead()) return;
     damage = GetClampedDamage(damage);
     Health -= damage;
-    // Glass has no first health to compare with: it is whole or broken.
+    // Glass has no first health to compare with: it counts as whole or broken.
     HealthPercent = IsDead() ? 0 : InitHealth > 0 ? Math::Clamp01(Health / InitHealth) : 1;
     OnChangeHealthAction(-damage);
     if (IsDead()) Death();

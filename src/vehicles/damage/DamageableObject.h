@@ -8,7 +8,7 @@
 
 namespace game::Trundor {
 
-// A part of a vehicle that can break by itself: an engine, a window, a lamp, a wheel. It dies once.
+// A part of a vehicle that can break by itself: an engine, a window, a lamp, a wheel. It can die only once.
 class DamageableObject : public Component {
 public:
     float Health = 100;
@@ -19,14 +19,14 @@ public:
 
     float HealthPercent = 1;  // 0 to 1
     bool IsDead() const { return Health <= 0; }
-    Vector3 LocalCenterPoint();  // of its mesh, in its own coordinates
+    Vector3 LocalCenterPoint();  // middle of the part's mesh, in its own coordinates
 
-    virtual void InitDamageObject();    // when it wakes, or earlier
-    void SetHealthPercent(float part);  // as the device says that has it
+    virtual void InitDamageObject();    // called when the part wakes, or earlier
+    void SetHealthPercent(float part);  // takes the health that the vehicle's controller reports
     virtual void SetDamage(float damage);
     float GetClampedDamage(float damage) const;
-    void Kill();   // whatever health it has
-    void Death();  // as if it died, without a loss of health
+    void Kill();   // kills the part, whatever health it has
+    void Death();  // does what happens when the part is destroyed, without a loss of health
     virtual void DoDeath() {}
 
     void Wake() override { InitDamageObject(); }

@@ -24,11 +24,11 @@ struct PartJoint {
 // A door, a hood or a bumper. Hits make it hang loose on a hinge, and in the end it falls off.
 class DetachableObject : public Component {
 public:
-    float Mass = 0.1f, Drag = 0, AngularDrag = 0.05f;  // once it hangs loose
+    float Mass = 0.1f, Drag = 0, AngularDrag = 0.05f;  // of the part once it hangs loose
     float LooseForce = 1;           // strength of a blow that makes it hang loose; 0: it is loose from the start
     float BreakForce = 25;          // newtons that break the hinge
-    std::vector<PartJoint> Joints;  // it takes any of these
-    std::vector<Vector3> DamageCheckPoints{{}};  // where it feels blows, in its own coordinates
+    std::vector<PartJoint> Joints;  // a loose part hangs on one of these, chosen at random
+    std::vector<Vector3> DamageCheckPoints{{}};  // points that feel blows, in the part's own coordinates
     bool UseLoseHealth = true;                   // blows add up
     bool SetNewLayerAfterDetach = false;
     int LayerAfterDetach = 0;

@@ -14,9 +14,9 @@ namespace game::Trundor {
 // Glass of a vehicle. It is whole or broken, nothing between.
 class GlassDO : public DamageableObject {
 public:
-    MaterialRef BrokenGlassMaterial;  // null: broken glass is gone
+    MaterialRef BrokenGlassMaterial;  // null: broken glass disappears
     Ref<ParticleSystem> ShardsParticles;
-    int GlassMaterialIndex = 0;  // of the renderer's materials
+    int GlassMaterialIndex = 0;  // index of the glass in the renderer's materials
     AudioClipRef DestroyClip;
 
     void InitDamageObject() override {}

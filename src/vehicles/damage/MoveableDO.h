@@ -7,7 +7,7 @@ namespace game::Trundor {
 // A part that hits push out of its place.
 class MoveableDO : public DamageableObject {
 public:
-    virtual void MoveObject(Vector3 offset);  // in its parent's coordinates
+    virtual void MoveObject(Vector3 offset);  // `offset` is in the parent's coordinates
 };
 
 }  // namespace game::Trundor

@@ -21,7 +21,7 @@
 
 namespace game::Trundor {
 
-// --- What there is to dent ---
+// --- Finding everything that can be dented ---
 
 void VehicleDamageController::Start() {
     const auto isSpared = [this](const Transform& part) {
@@ -31,7 +31,7 @@ void VehicleDamageController::Start() {
     for (MeshRenderer* looks : GetComponentsInChildren<MeshRenderer>(true)) {
         if (!looks->mesh || std::ranges::count(IgnoreDeformMeshes, Ref(*looks)) || isSpared(looks->transform)) continue;
         auto* solid = looks->GetComponent<engine::MeshCollider>();
-        // A small shape that stands for a part of what is seen is dented by itself.
+        // A smaller shape that stands for a part of the visible mesh is dented by itself.
         if (solid && (solid->GetMesh() != looks->mesh || std::ranges::count(IgnoreDeformColliders, Ref(*solid))))
             solid = nullptr;
         DamageableMeshes.push_back({looks->transform, *looks, Ref<engine::MeshCollider>(solid), looks->mesh});
@@ -58,7 +58,7 @@ void VehicleDamageController::Start() {
     }
     if (count) LocalCenterPoint = sum / float(count);
     hasStarted = true;
-    ShowLast(lastDents.size());  // somebody who has just joined was told of them before
+    ShowLast(lastDents.size());  // a device that has just joined was told of the dents before this component started
 }
 
 Vector3 VehicleDamageController::CenterPoint() const { return transform.TransformPoint(LocalCenterPoint); }
@@ -70,11 +70,11 @@ void VehicleDamageController::OnCollisionStay(const Collision& collision) { Take
 
 void VehicleDamageController::TakeCollision(const Collision& collision, bool isStay) {
     const Body* own = GetComponent<Body>();
-    if (own && own->IsInHeap()) return;  // there all press upon each other, and none would ever come to rest
+    if (own && own->IsInHeap()) return;  // in a heap all vehicles press upon each other, and the damage would never end
     const Vector3 press = Vector3::ClampLength(collision.impulse * 0.001f, MaxImpulseMagnitude);
     const float speed = collision.relativeVelocity.Length(), pressure = press.Length();
     if (std::max(speed, isStay ? pressure : 0) * DamageFactor <= 1) return;
-    // What lasts strikes once, however long a car is stuck in a wall.
+    // A lasting touch does damage once, however long a car is stuck in a wall.
     const double now = Time().Now(), lastPress = std::exchange(LastPressTime, now);
     const bool isNew = isStay ? now - lastPress >= RestBetweenPresses : now - LastHitTime >= MinTimeBetweenCollisions;
     if (!isNew || !DecidesFor(gameObject)) return;
@@ -91,7 +91,7 @@ void VehicleDamageController::TakeCollision(const Collision& collision, bool isS
         damage.DamagePoint = contact.point;
         damage.DamageForce = pressed ? press : collision.relativeVelocity;
         damage.SurfaceNormal = pressed ? press.Normalized() : contact.normal;
-        // What lasts may point either way; a dent always goes inwards.
+        // The force of a lasting touch may point either way; a dent always goes inwards.
         if (isStay && Vector3::Dot(damage.DamageForce, contact.point - CenterPoint()) > 0) {
             damage.DamageForce = -damage.DamageForce;
             damage.SurfaceNormal = -damage.SurfaceNormal;
@@ -99,7 +99,7 @@ void VehicleDamageController::TakeCollision(const Collision& collision, bool isS
         SetDamage(damage);
     }
     const auto felt = std::exchange(blows, {});
-    if (felt.empty()) return;  // whom it only brushes may be followed by a wall
+    if (felt.empty()) return;  // no damage was done: a car that only brushes past something may hit a wall right after
     FinalizeDamage();
     LastHitTime = now;
     if (IsShared(gameObject)) TellOthers(felt);
@@ -107,7 +107,7 @@ void VehicleDamageController::TakeCollision(const Collision& collision, bool isS
 
 // --- The others in the room ---
 
-static constexpr size_t dentsTold = 8;  // to whoever comes late
+static constexpr size_t dentsTold = 8;  // number of dents that players who join later get to see
 static constexpr int mostDents = 1'000'000'000;
 
 MethodTable VehicleDamageController::Methods() {
@@ -129,7 +129,7 @@ void VehicleDamageController::TellOthers(const std::vector<DamageData>& blows) {
 void VehicleDamageController::TellDents() {
     if (!Realtime().MaySayMore()) return CallLater(&VehicleDamageController::TellDents, 0.5f);
     hasDentsToTell = false;
-    if (!DecidesFor(gameObject)) return;  // somebody else has it by now
+    if (!DecidesFor(gameObject)) return;  // another device controls the vehicle by now
     std::string text;
     for (const DamageData& dent : lastDents)
         for (const Vector3 part : {dent.DamagePoint, dent.DamageForce, dent.SurfaceNormal})
@@ -147,7 +147,7 @@ void VehicleDamageController::ShowDents(int count, const std::string& last, cons
         for (std::string part; parts.size() < 3 * dentsTold && std::getline(text, part, ';');)
             parts.push_back(CustomGameplayTools::StringToVector3(part));
     } catch (const std::invalid_argument&) {
-        return;  // no game says so
+        return;  // the text is not one that the game sends
     }
     constexpr float most = 1000;  // metres, or metres a second
     if (!std::ranges::all_of(parts, [](Vector3 part) { return part.Length() < most; })) return;
@@ -183,7 +183,7 @@ void VehicleDamageController::SetDamage(const DamageData& damage) {
     const float strength = force.Length() * DamageFactor * damage.MassFactor;
     const float radius = MaxDeformRadiusInMaxMag * strength / MaxCollisionMagnitude;
     const float depth = DamageFactor * hit * 0.01f;
-    // By squared distance, as a part of what is left of the damage there; below 0 out of reach.
+    // Returns which part of the damage is left at this squared distance; below 0 out of reach.
     const auto reach = [&](float sqrDistance) {
         return sqrDistance < radius * radius ? DamageDistanceCurve(sqrDistance / (radius * radius)) : -1;
     };
@@ -223,12 +223,12 @@ void VehicleDamageController::Dent(DamageMeshData& part, Vector3 point, Vector3 
         const Vector3 vertex = part.Mesh->vertices[i];
         const float left = reach((vertex - point).SqrLength());
         if (left <= 0) continue;
-        if (!part.Own) {  // others look the same until now
+        if (!part.Own) {  // until the first dent the mesh is shared with other vehicles
             part.Whole = std::exchange(part.Mesh, std::make_shared<Mesh>(*part.Mesh));
             part.Own = true;
         }
         const float noise = UseNoise ? Math::PerlinNoise(NoiseSize * vertex.x, NoiseSize * vertex.y) + 0.5f : 1;
-        constexpr float deepest = 0.35f;  // metres; the cabin stays round those who sit in it
+        constexpr float deepest = 0.35f;  // metres; so the cabin stays round the people in it
         const Vector3 whole = part.Whole->vertices[i];
         part.Mesh->vertices[i] = whole + Vector3::ClampLength(vertex + push * left * noise - whole, deepest);
         part.Damaged = true;

@@ -18,7 +18,7 @@ namespace game::Trundor {
 class DetachableObject;
 class MoveableDO;
 
-// One contact's blow to a vehicle.
+// The blow that one contact gives to a vehicle.
 struct DamageData {
     Vector3 DamagePoint;
     Vector3 DamageForce;  // metres a second
@@ -27,33 +27,34 @@ struct DamageData {
 };
 
 // Dents a vehicle where it hits something: its meshes, their colliders, and the parts that lie there. In a room the
-// device that moves it feels the blows and tells the others.
+// device that moves the vehicle counts the blows and tells the others.
 class VehicleDamageController : public Component {
 public:
     float DamageFactor = 1;
     float MaxCollisionMagnitude = 50;   // metres a second; a harder blow does no more
-    float MaxImpulseMagnitude = 35;     // the same for what presses against it
+    float MaxImpulseMagnitude = 35;     // the limit for things that press against the vehicle
     float MaxDeformRadiusInMaxMag = 3;  // metres that the hardest blow reaches
     float DeformMultiplier = 0.3f;
     int MaxContactPoints = 2;               // number of contacts that do damage in one collision
     float MinTimeBetweenCollisions = 0.1f;  // seconds
-    float RestBetweenPresses = 1;           // seconds without any, before a touch that lasts strikes again
+    float RestBetweenPresses = 1;           // seconds without contact before a lasting touch does damage again
     Curve DamageDistanceCurve;              // part of the damage, by squared distance as a part of squared reach
     bool UseNoise = true;                   // dents are uneven
     float NoiseSize = 10;
     bool CalculateNormals = true;
     std::vector<Ref<MeshRenderer>> IgnoreDeformMeshes;
     std::vector<Ref<MeshCollider>> IgnoreDeformColliders;
-    std::vector<Ref<Transform>> IgnoreFindInChildsMeshesAndColliders;  // with all below them
+    // Objects that are never dented, nor anything below them.
+    std::vector<Ref<Transform>> IgnoreFindInChildsMeshesAndColliders;
 
-    Event<DamageData> OnDamageAction;  // after each blow that left something
+    Event<DamageData> OnDamageAction;  // raised after each blow that has done damage
 
     void TakeCollision(const Collision& collision, bool isStay);
     void SetDamage(const DamageData& damage);
     void FinalizeDamage();  // shows what the blows since the last call have done
     void CopySettings(const VehicleDamageController& other);
-    // Called by name: how many dents it has by now, and the last of them as points, forces and normals in its own
-    // coordinates.
+    // Called by name on the other devices: `count` dents so far, and the last of them as points, forces and normals in
+    // the vehicle's coordinates.
     void ShowDents(int count, const std::string& last, const CallInfo& info);
 
     void Start() override;
@@ -68,9 +69,9 @@ private:
         Ref<MeshRenderer> Filter;
         Ref<engine::MeshCollider> MeshCollider;
         MeshRef Mesh;
-        MeshRef Whole = {};    // before the first dent
-        bool Own = false;      // Mesh is a copy of the vehicle's own
-        bool Damaged = false;  // since it was last shown
+        MeshRef Whole = {};    // the mesh before the first dent
+        bool Own = false;      // Mesh is this vehicle's copy, not shared with others
+        bool Damaged = false;  // dented since the mesh was last shown
     };
     void TellOthers(const std::vector<DamageData>& blows);
     void TellDents();
@@ -87,8 +88,8 @@ private:
     bool hasStarted = false;
     int dentCount = 0;
     bool hasDentsToTell = false;
-    std::vector<DamageData> lastDents;  // in its own coordinates
-    std::vector<DamageData> blows;      // of this collision that left something
+    std::vector<DamageData> lastDents;  // the last dents, in the vehicle's coordinates
+    std::vector<DamageData> blows;      // blows of the current collision that have done damage
 };
 
 }  // namespace game::Trundor

@@ -16,9 +16,9 @@ enum class TurnsStates { Off, Left, Right, Alarm };
 class CarLighting : public Component {
 public:
     float TurnsSwitchHalfRepeatTime = 0.5f;  // seconds
-    // Lamps below this object join by themselves.
+    // Lamps below this object are added by themselves.
     std::vector<Ref<LightObject>> MainLights, LeftTurnLights, RightTurnLights, BrakeLights, ReverseLights;
-    Ref<CarLighting> AdditionalLighting;  // does the same
+    Ref<CarLighting> AdditionalLighting;  // shines like this one
     bool MainLightsIsOn = false;
     TurnsStates CurrentTurnsState = TurnsStates::Off;
 
@@ -27,16 +27,17 @@ public:
     void SetCar(Car* car);  // shows the gears and brakes of this car
     // --- For all in a room ---
     void SwitchMainLights();
-    void SwitchTurns(TurnsStates state);  // once more: off
+    void SwitchTurns(TurnsStates state);  // choosing the same state again switches it off
     // --- On this device ---
     void SetActiveMainLights(bool value);
     void SetActiveBrake(bool value);
     void SetActiveReverse(bool value);
     void SetActiveTurns(TurnsStates state);
-    void TurnsEnable(TurnsStates state);  // once more: off
+    void TurnsEnable(TurnsStates state);  // choosing the same state again switches it off
     void TurnsDisable();
     void SwithOffAllLights();
-    // What shines now, as a number, and the same on another device: nobody else tells what a towed one shows.
+    // The lights that shine now, packed into a number. A trailer's stream sends it, as nothing else tells the other
+    // devices.
     int ShownLights() const;
     void ShowLights(int shown);
 

@@ -28,7 +28,7 @@ void CarSFX::Update() {
     if (BoostSource && Car->Engine.EnableBoost && BoostSource->IsPlaying() != Car->InBoost)
         Car->InBoost ? BoostSource->Play() : BoostSource->Stop();
     if (EngineSource) {
-        // It runs while somebody has the key.
+        // The engine runs while somebody can use the controls.
         const bool runs = PlayerIn || (Car->CarControl && !Car->BlockControl);
         if (runs != EngineSource->IsPlaying()) runs ? EngineSource->Play() : EngineSource->Stop();
         EngineSource->pitch =

@@ -10,7 +10,7 @@ class Car;
 class CarSFX : public VehicleSFX {
 public:
     Ref<AudioSource> EngineSource;
-    float MinEnginePitch = 0.5f, MaxEnginePitch = 1.5f;  // idling and at the highest speed
+    float MinEnginePitch = 0.5f, MaxEnginePitch = 1.5f;  // pitch when idling and at the highest speed of the engine
     Ref<AudioSource> TurboSource;
     AudioClipRef TurboBlowOffClip;
     float MaxBlowOffVolume = 0.5f;

@@ -10,7 +10,7 @@ class Car;
 class CarVFX : public VehicleVFX {
 public:
     std::vector<Ref<ParticleSystem>> ExhaustParticles, BackFireParticles, BoostParticles;
-    // Below three quarters of the engine's health, below a half, and below a quarter besides.
+    // Shown at three quarters of the engine's health and less, at a half, and at a quarter in addition.
     Ref<ParticleSystem> EngineHealth75Particles, EngineHealth50Particles, EngineHealth25Particles;
 
     void Wake() override;

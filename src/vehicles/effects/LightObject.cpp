@@ -14,7 +14,7 @@ void LightObject::InitDamageObject() {
 }
 
 void LightObject::Start() {
-    const bool on = EnableOnStart || LightIsOn;  // it may have been switched on before
+    const bool on = EnableOnStart || LightIsOn;  // the lamp may have been switched on before it started
     LightIsOn = !on;
     Switch(on, true);
 }

@@ -10,36 +10,37 @@ namespace game::Trundor {
 
 class VehicleController;
 
-// The sound of hitting something on these layers at a speed between the two.
+// The sound of hitting something on these layers, at a speed from the minimum up to the maximum.
 struct ColissionEvent {
     engine::AudioClipRef AudioClip;
     uint32_t CollisionMask = 0;
     float MinMagnitudeCollision = 0, MaxMagnitudeCollision = 0;  // metres a second; the upper one may be infinite
 };
 
-// What a vehicle sounds like: tyres on their ground, blows and scraping.
+// The sounds of a vehicle besides its engine: tyres on their ground, blows and scraping.
 class VehicleSFX : public Component {
 public:
     Ref<AudioSource> WheelsEffectSourceRef;  // the pattern for the tyres; each kind of ground gets a source of its own
     float MinTimeBetweenCollisions = 0.1f;   // seconds
-    float DefaultMagnitudeDivider = 20;      // metres a second of a blow as loud as it gets
+    float DefaultMagnitudeDivider = 20;      // metres a second of the loudest blow
     AudioClipRef DefaultCollisionClip;
-    std::vector<ColissionEvent> CollisionEvents;  // the first that fits counts
-    Ref<AudioSource> FrictionEffectSourceRef;     // the same for scraping
+    std::vector<ColissionEvent> CollisionEvents;  // the first one that matches is played
+    Ref<AudioSource> FrictionEffectSourceRef;     // the same pattern for scraping
     float PlayFrictionTime = 0.5f;                // seconds after which a scrape has faded
     AudioClipRef DefaultFrictionClip;
     std::vector<ColissionEvent> FrictionEvents;
 
-    // Tyres sound only with both. Cars that know who sits in them write these.
+    // Tyres make sounds only while both are true. Cars set them; for others they stay true.
     bool PlayerIn = true, IsMoving = true;
 
     Ref<VehicleController> Vehicle;
 
     void PlayCollisionSound(VehicleController& vehicle, const Collision& collision);
-    void PlayBlow(int layer, Vector3 place, float magnitude);  // from something of this layer
+    void PlayBlow(int layer, Vector3 place, float magnitude);  // `layer` is that of the thing that was hit
     void PlayCollisionStayAction(VehicleController& vehicle, const Collision& collision);
     void PlayFrictionSound(const Collision& collision, float magnitude);
-    std::pair<AudioClipRef, float> GetClipForCollision(int layer, float magnitude) const;  // with its divider
+    // The clip, and the speed at which it is loudest.
+    std::pair<AudioClipRef, float> GetClipForCollision(int layer, float magnitude) const;
     AudioClipRef GetClipForFriction(int layer, float magnitude) const;
 
     void Start() override;

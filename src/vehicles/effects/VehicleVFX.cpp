@@ -69,7 +69,7 @@ void VehicleVFX::EmitUnder(const Wheel& wheel, bool skids, float random) {
         for (int i = 0; i < puffs; ++i) dust->Emit(particle);
 }
 
-// Each vehicle has a copy of what the ground throws up.
+// Returns the vehicle's own copy of the particles that a ground throws up; null if there are none.
 ParticleSystem* VehicleVFX::DustOf(const Ref<GameObject>& original) {
     if (!original) return nullptr;
     Ref<ParticleSystem>& own = dusts[original];

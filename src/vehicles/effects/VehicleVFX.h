@@ -16,7 +16,7 @@ namespace game::Trundor {
 class VehicleController;
 class Wheel;
 
-// What a blow to these layers with a strength between the two throws up.
+// Particles of a blow to something on these layers, with a strength from the minimum up to the maximum.
 struct CollissionParticles {
     Ref<ParticleSystem> Particles;
     uint32_t CollisionLayer = 0;
@@ -28,8 +28,8 @@ class VehicleVFX : public Component {
 public:
     float MinTimeBetweenCollisions = 0.1f;  // seconds
     Ref<ParticleSystem> DefaultCollisionParticles;
-    std::vector<CollissionParticles> CollisionParticlesList;  // the first that fits counts
-    Ref<TrailRenderer> TrailRef;                              // the pattern for the marks
+    std::vector<CollissionParticles> CollisionParticlesList;  // the first one that matches is used
+    Ref<TrailRenderer> TrailRef;                              // the pattern for the marks of tyres
 
     Ref<VehicleController> Vehicle;
 
@@ -37,7 +37,7 @@ public:
     void ResetAllTrails();
     void CollisionStay(VehicleController& vehicle, const Collision& collision);
     void PlayCollisionParticles(VehicleController& vehicle, const Collision& collision);
-    void ShowSparks(int layer, Vector3 place, float strength);  // from something of this layer
+    void ShowSparks(int layer, Vector3 place, float strength);  // `layer` is that of the thing that was hit
     ParticleSystem* GetParticlesForCollision(int layer, float magnitude) const;
 
     void Wake() override;
@@ -45,7 +45,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    int puffs = 0;  // number of puffs from each source in this frame; one at 60 frames a second
+    int puffs = 0;  // puffs that each source emits in this frame; at 60 frames a second it is one
 
 private:
     void EmitUnder(const Wheel& wheel, bool skids, float random);
@@ -54,10 +54,10 @@ private:
     void SetTrailAsFree(TrailRenderer& trail);
     Routine WaitTrail(Ref<TrailRenderer> trail);
 
-    std::unordered_map<Ref<GameObject>, Ref<ParticleSystem>> dusts;  // by their templates
+    std::unordered_map<Ref<GameObject>, Ref<ParticleSystem>> dusts;  // keys are their templates
     std::unordered_map<Ref<Wheel>, Ref<TrailRenderer>> ActiveTrails;
     std::vector<Ref<TrailRenderer>> FreeTrails;
-    Ref<Transform> ParentForEffects;  // at the top of the scene: marks stay where they are
+    Ref<Transform> ParentForEffects;  // an object at the top of the scene, so that marks stay where they are
     double LastCollisionTime = -1e9;
     float puffsDue = 0;
 };

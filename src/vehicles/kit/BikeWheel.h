@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "vehicles/kit/Wheel.h"
 
 namespace game::Trundor {
 
-// A wheel between forks: they carry it, it only turns.
+// A wheel between forks. The forks move it; it only turns.
 class BikeWheel : public Wheel {
 public:
     float CurrentRotateAngle = 0;  // degrees

@@ -59,7 +59,7 @@ void Car::UpdateEngine() {
 
     EngineLoad = 0;
     if (!InCutOff) {
-        // Out of gear, or with wheels that turn against it, the engine runs by itself.
+        // Out of gear, or when the wheels turn against the gear, the engine runs freely.
         const bool coupled = wheelsRpm * float(_CurrentGear) > 0 || InHandBrake();
         const float target =
             coupled ? std::abs(wheelsRpm * Ratio(_CurrentGear)) : (EngineRPM + 1000) * CurrentAcceleration;
@@ -94,7 +94,7 @@ void Car::UpdateTransmission() {
     for (const Ref<Wheel>& wheel : DriveWheels) {
         if (!wheel) continue;
         float share = torque;
-        // A wheel that turns faster than the engine lets it is held back.
+        // Holds back a wheel that turns faster than the engine.
         if (matchedRpm != 0 && matchedRpm * wheel->RPM() >= 0) {
             const float tooFast = std::abs(wheel->RPM()) / (std::abs(400 / ratio) + std::abs(matchedRpm));
             if (tooFast >= 1) share *= 1 - tooFast;
@@ -115,7 +115,8 @@ void Car::ShiftByItself() {
         wheelsRpm += wheel->RPM();
     }
     const int gear = _CurrentGear;
-    // An engine that runs free because the car still rolls backwards is not fast.
+    // No shift up while the car still rolls backwards: the engine then runs freely, which doesn't mean that the car is
+    // fast.
     const bool rollsAlong = wheelsRpm * float(gear) >= 0;
     if (grounded && !slips && rollsAlong && EngineRPM > Engine.RPMToNextGear && gear >= 0 && gear < GearCount()) {
         NextGear();

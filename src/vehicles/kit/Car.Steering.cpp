@@ -20,7 +20,7 @@ void Car::UpdateSteering() {
             HelpAngularVelocity();
         help = std::clamp(VelocityAngle * Steer.HelpDriftIntensity, -Steer.MaxSteerAngle, Steer.MaxSteerAngle);
     } else if (CurrentSpeed < Steer.MinSpeedForHelp && CurrentAcceleration > 0 && CurrentBrake > 0) {
-        // On the spot, with smoking tyres.
+        // With throttle and brake together the car turns on the spot, with smoking tyres.
         const Vector3 turning = RB->AngularVelocity();
         const float turn = Steer.HandBrakeAngularHelpCurve(std::abs(turning.y)) * HorizontalControl() * 5;
         RB->SetAngularVelocity(turning.WithY(turn));
@@ -46,7 +46,7 @@ void Car::HelpAngularVelocity() {
     const float steering = HorizontalControl(), rate = std::abs(turning.y);
     const Curve& change = steering * turning.y >= 0 ? Steer.PositiveChangeIntensity : Steer.OppositeChangeIntensity;
     float turn = turning.y + Steer.AngularHelperCurve(std::abs(VelocityAngle)) * steering * change(rate);
-    if (InHandBrake())  // this curve is drawn to the left of zero
+    if (InHandBrake())  // the part of this curve for the hand brake lies to the left of zero
         turn += Steer.HandBrakeAngularHelpCurve(-std::abs(turn)) * steering * Math::Clamp01(CurrentSpeed / 30);
     RB->SetAngularVelocity(turning.WithY(turn));
 }

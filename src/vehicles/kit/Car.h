@@ -22,13 +22,13 @@ public:
     EngineConfig Engine;
     SteerConfig Steer;
     GearboxConfig Gearbox;
-    Ref<ICarControl> CarControl;  // the driver's input; if it is not set, the one on the same object
-    bool BlockControl = false;    // nobody listens to him
+    Ref<ICarControl> CarControl;  // the driver's input; null: the one on the same object is taken
+    bool BlockControl = false;    // the driver's input is ignored
     Ref<DamageableObject> EngineDamageableObject;
     Ref<Transform> fan;  // turns with the throttle
     Ref<Transform> SteerWheel;
     float SteerWheelMaxAngle = 0;  // degrees at full lock
-    float sizeOffset = 0;          // metres that the camera adds to its size
+    float sizeOffset = 0;          // metres that the camera adds to the size of the car
 
     Event<int> OnChangeGearAction;
     Event<> BackFireAction;
@@ -37,14 +37,14 @@ public:
     float EngineRPM = 0, TargetRPM = 0;
     float EngineLoad = 0;  // -1 to 1
     bool InCutOff = false;
-    float CurrentAcceleration = 0, CurrentBrake = 0;  // what the pedals come to, 0 to 1
+    float CurrentAcceleration = 0, CurrentBrake = 0;  // what the pedals amount to, 0 to 1
     float CurrentTurbo = 0;                           // 0 to 1
     float BoostAmount = 0;                            // seconds left; the car itself never fills it up
     bool InBoost = false;
 
     float MaxRPM() const { return Engine.MaxRPM; }
     float MinRPM() const { return Engine.MinRPM; }
-    float CurrentMotorTorque() const;  // part of the most
+    float CurrentMotorTorque() const;  // part of the engine's highest torque
     float EngineHealth() const;        // 0 to 1
     bool InHandBrake() const;
     void PlayBackfireWithProbability() { PlayBackfireWithProbability(Engine.ProbabilityBackfire); }
@@ -68,14 +68,14 @@ public:
     Ref<Transform> TrailerConnectorPosition;
     bool CanConnectTrailer = false;
     Ref<Trailer> ConnectedTrailer, NearestTrailer;
-    Event<> OnConnectTrailer;  // or parted from it
+    Event<> OnConnectTrailer;  // raised when a trailer is connected, and when it is parted from the car
     virtual void TryConnectDisconnectTrailer();
 
     // --- Fire (Car.Fire.cpp) ---
     float health = 100;
-    bool burnable = false;  // burning costs health
+    bool burnable = false;  // burning costs the car health
     Ref<GameObject> fireFx, steamFx;
-    Ref<CarExplosion> carExplosion;  // its wreck, switched off
+    Ref<CarExplosion> carExplosion;  // the wreck, switched off
 
     virtual void VehiclePhysicsUpdate();
     virtual void FixedUpdateBrakeLogic();
@@ -90,17 +90,17 @@ protected:
     struct Pedals {
         float throttle = 0, brake = 0;
     };
-    // --- Where the sets differ ---
-    virtual Pedals ReadPedals();    // as they count in this gear: in reverse they change places
-    void TurnSteerWheel();          // the one in the driver's hands
-    void UpdateTurbo();             // from engine and throttle
-    virtual void TakeFireDamage();  // every half second while it burns and is burnable
+    // --- What the two sets of vehicles do differently ---
+    virtual Pedals ReadPedals();    // what the pedals mean in this gear: in reverse they change places
+    void TurnSteerWheel();          // turns the visible wheel in the driver's hands
+    void UpdateTurbo();             // follows engine and throttle
+    virtual void TakeFireDamage();  // called every half second while the car burns and is burnable
 
     Component& FlammableThing() override { return *this; }
     Flames GetFlames() override { return {fireFx, steamFx}; }
     void SufferFire() override;
 
-    Pedals pedals;  // as they were last read
+    Pedals pedals;  // the pedals as they were last read
     std::vector<Ref<Wheel>> DriveWheels, SteeringWheels;
 
 private:
@@ -110,10 +110,10 @@ private:
     void UpdateSteering();
     float Ratio(int gear) const { return AllGearsRatio[gear + 1]; }
 
-    std::vector<float> AllGearsRatio;  // from reverse on
+    std::vector<float> AllGearsRatio;  // begins with the reverse gear
     int _CurrentGear = 0;
     float ChangeGearTimer = 0, CutOffTimer = 0;  // seconds
-    float MaxMotorTorque = 0;                    // of one drive wheel
+    float MaxMotorTorque = 0;                    // torque of one drive wheel
     float PrevSteerAngle = 0, SteerWheelStartXAngle = 0, currentFanSpeed = 0;
 };
 

@@ -8,13 +8,13 @@ namespace game::Trundor {
 
 struct EngineConfig {
     float MaxMotorTorque = 150;     // newton metres, shared by the drive wheels
-    Curve MotorTorqueFromRpmCurve;  // part of it, by thousands of turns a minute
+    Curve MotorTorqueFromRpmCurve;  // part of MaxMotorTorque, by thousands of turns a minute
     float MaxRPM = 7000;
     float MinRPM = 700;
-    float RPMEngineToRPMWheelsFast = 15;  // how fast the engine follows: while it revs up under throttle…
-    float RPMEngineToRPMWheelsSlow = 4;   // …and otherwise
-    float CutOffRPM = 6800;               // where the rev limiter cuts in
-    float TargetCutOffRPM = 6400;         // what it lets the engine fall to
+    float RPMEngineToRPMWheelsFast = 15;  // how fast the engine follows while it revs up under throttle
+    float RPMEngineToRPMWheelsSlow = 4;   // how fast the engine follows otherwise
+    float CutOffRPM = 6800;               // speed at which the rev limiter cuts in
+    float TargetCutOffRPM = 6400;         // speed to which the rev limiter lets the engine fall
     float CutOffTime = 0.1f;              // seconds
 
     bool EnableTurbo = false;
@@ -25,7 +25,7 @@ struct EngineConfig {
     float BoostAmount = 2;           // seconds
     float BoostAdditionalPower = 1;  // 1: twice the torque
 
-    float ProbabilityBackfire = 0.2f;  // at a cut or a shift up
+    float ProbabilityBackfire = 0.2f;  // chance of a back-fire at each cut of the rev limiter and each shift up
     float RPMToNextGear = 6500;
     float RPMToPrevGearDiff = 500;
 };
@@ -35,23 +35,24 @@ struct GearboxConfig {
     bool AutomaticGearBox = true;
     float MaxForwardSlipToBlockChangeGear = 0.5f;
     std::vector<float> GearsRatio;  // first gear first
-    float MainRatio = 0;            // multiplies them all: 0 never moves
+    float MainRatio = 0;            // multiplies all ratios; with 0 the car never moves
     float ReversGearRatio = 0;      // positive
 };
 
 struct SteerConfig {
-    float MaxSteerAngle = 25;             // degrees
-    bool EnableSteerLimit = true;         // less of it the faster the car goes forwards
-    Curve SteerLimitCurve;                // part of it, by metres a second
-    Curve SteerChangeSpeedToVelocity;     // degrees a second towards the way of the car, by degrees off it
-    Curve SteerChangeSpeedFromVelocity;   // the same away from it
-    float MaxVelocityAngleForHelp = 120;  // the driver is helped in a drift up to this angle…
-    float MinSpeedForHelp = 1.5f;         // …and above this speed; below it the car can turn on the spot
-    float HelpDriftIntensity = 0.8f;      // degrees of counter-steering for each degree of drift
-    Curve HandBrakeAngularHelpCurve;      // radians a second with the hand brake
-    Curve AngularHelperCurve;             // radians a second by the angle of the drift
-    Curve PositiveChangeIntensity;        // multiplies it while steering with the turn, by radians a second…
-    Curve OppositeChangeIntensity;        // …and against it
+    float MaxSteerAngle = 25;          // degrees
+    bool EnableSteerLimit = true;      // steers less the faster the car goes forwards
+    Curve SteerLimitCurve;             // part of MaxSteerAngle, by metres a second
+    Curve SteerChangeSpeedToVelocity;  // degrees a second when steering towards the car's way, by degrees between both
+    Curve SteerChangeSpeedFromVelocity;   // degrees a second when steering away from it
+    float MaxVelocityAngleForHelp = 120;  // largest angle of a drift in which the driver is helped
+    // Metres a second from which the driver is helped; below, the car can turn on the spot.
+    float MinSpeedForHelp = 1.5f;
+    float HelpDriftIntensity = 0.8f;  // degrees of counter-steering for each degree of drift
+    Curve HandBrakeAngularHelpCurve;  // radians a second with the hand brake
+    Curve AngularHelperCurve;         // radians a second by the angle of the drift
+    Curve PositiveChangeIntensity;    // multiplies the help while steering with the turn, by radians a second
+    Curve OppositeChangeIntensity;    // multiplies the help while steering against the turn, by radians a second
 };
 
 }  // namespace game::Trundor

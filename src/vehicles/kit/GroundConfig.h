@@ -8,17 +8,17 @@
 
 namespace game::Trundor {
 
-// How it is to drive on something.
+// How tyres grip, sound and smoke on a kind of ground.
 struct GroundConfig {
     std::string Caption;
     AudioClipRef IdleAudioClip, SlipAudioClip;     // while tyres roll and while they slide
-    Ref<GameObject> IdleParticles, SlipParticles;  // templates of what they throw up; absent: nothing
-    bool TemperatureDependent = false;             // more of the latter when the tyre is hot
-    bool SpeedDependent = false;                   // more of the former when the car is fast
+    Ref<GameObject> IdleParticles, SlipParticles;  // templates of the particles that they throw up; null: none
+    bool TemperatureDependent = false;             // more SlipParticles when the tyre is hot
+    bool SpeedDependent = false;                   // more IdleParticles when the car is fast
     float WheelStiffness = 1;                      // grip of the tyres
 };
 
-// Whoever compares two kinds of ground compares these.
+// Two kinds of ground are the same if these pointers are equal.
 using GroundConfigRef = std::shared_ptr<const GroundConfig>;
 
 }  // namespace game::Trundor

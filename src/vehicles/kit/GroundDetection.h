@@ -7,13 +7,13 @@
 
 namespace game::Trundor {
 
-// Knows what kind of ground the objects of a scene are. It looks each one up once.
+// Knows what kind of ground the objects of a scene are. It searches each object once.
 class GroundDetection : public Singleton<GroundDetection> {
 public:
-    GroundConfigRef DefaultGroundConfig;  // of all objects that say nothing
+    GroundConfigRef DefaultGroundConfig;  // the ground of all objects without an IGroundEntity
 
-    static GroundConfigRef GetDefaultGroundConfig();            // makes the scene a detection if it has none
-    static IGroundEntity* GetGroundEntity(GameObject& object);  // null: it says nothing
+    static GroundConfigRef GetDefaultGroundConfig();            // adds a GroundDetection to the scene if it has none
+    static IGroundEntity* GetGroundEntity(GameObject& object);  // null: the object names no ground
 
 private:
     std::unordered_map<Ref<GameObject>, Ref<IGroundEntity>> GroundsDictionary;

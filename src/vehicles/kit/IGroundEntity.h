@@ -5,7 +5,7 @@
 
 namespace game::Trundor {
 
-// Says of an object what kind of ground it is.
+// Tells what kind of ground its object is.
 class IGroundEntity : public Component {
 public:
     virtual GroundConfigRef GetGroundConfig(Vector3 position) const = 0;

@@ -1,12 +1,12 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "vehicles/kit/IGroundEntity.h"
 
 namespace game::Trundor {
 
-// The whole object is one kind of ground.
+// Makes the whole object one kind of ground.
 class ObjectGroundEntity : public IGroundEntity {
 public:
     GroundConfigRef Config;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 
@@ -9,7 +9,7 @@ namespace game::Trundor {
 // Gives a body another centre of mass.
 class SetCOMRB : public Component {
 public:
-    Vector3 ComPos;  // in its own coordinates
+    Vector3 ComPos;  // in the body's own coordinates
 
     void Start() override;
 };

@@ -13,7 +13,7 @@ namespace GameBalance {
 
 struct GameSettings {
     MeasurementSystem EnumMeasurementSystem = MeasurementSystem::KM;
-    std::vector<std::string> AvailableVehicles;  // templates by their paths, which end in the name of the vehicle
+    std::vector<std::string> AvailableVehicles;  // paths of templates, which end in the name of the vehicle
 };
 
 struct ResourcesSettings {

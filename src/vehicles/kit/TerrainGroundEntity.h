@@ -7,7 +7,7 @@
 
 namespace game::Trundor {
 
-// A terrain, on which the kind of ground follows from what is painted most in each cell.
+// Makes a terrain different kinds of ground, by what is painted most in each cell.
 class TerrainGroundEntity : public IGroundEntity {
 public:
     struct TerrainGroundConfig {
@@ -16,16 +16,16 @@ public:
         GroundConfigRef Config;
     };
 
-    GroundConfigRef DefaultConfig;  // of all other layers, and beyond the edge
+    GroundConfigRef DefaultConfig;  // the ground of all other layers, and beyond the edge
     std::vector<TerrainGroundConfig> GroundConfigs;
 
-    void CacheDominantTextures();  // after the terrain was painted
+    void CacheDominantTextures();  // call it after the terrain was painted
 
     GroundConfigRef GetGroundConfig(Vector3 position) const override;
     void Wake() override;
 
 private:
-    std::vector<uint8_t> DominateTextures;  // the layer of each cell, those of one x side by side
+    std::vector<uint8_t> DominateTextures;  // the main layer of each cell; cells with the same x lie side by side
     int cells = 0;                          // along each side
     float StepX = 0, StepZ = 0;             // metres
     Vector3 TerrainPos;

@@ -30,7 +30,7 @@ void Trailer::ConnectVehicle(Car* car) {
 }
 
 void Trailer::CreateJoint(Car& car) {
-    // The joint's limits count from how both stand when it is made: in one line.
+    // The joint's limits count from how car and trailer stand when it is made, so they must stand in one line.
     const Quaternion rotation = transform.Rotation();
     transform.SetRotation(car.transform.Rotation());
     auto& joint = gameObject.AddComponent<engine::ConfigurableJoint>();
@@ -61,17 +61,17 @@ void Trailer::CreateJoint(Car& car) {
 void Trailer::PhysicsStep() {
     VehicleController::PhysicsStep();
     if (ConfigurableJoint && !ConnectedToCar) {
-        SupportTargetPos = DisconnectedSupportPosition;  // also when the car is gone
+        SupportTargetPos = DisconnectedSupportPosition;  // lowers the support, also when the car is gone
         Destroy(ConfigurableJoint.Get());
         ConfigurableJoint = {};
     }
     if (!IsSimulatedHere()) return;
     MoveLeg();
-    if (!ConfigurableJoint && ConnectedToCar) ConnectedToCar->TryConnectDisconnectTrailer();  // it broke
+    if (!ConfigurableJoint && ConnectedToCar) ConnectedToCar->TryConnectDisconnectTrailer();  // the joint broke
     const bool closes = ConfigurableJoint && ConfigurableJoint->linearLimit > 0;
     if (closes) PullTogether();
 
-    // The least torque keeps wheels awake while they are pulled.
+    // A tiny torque keeps the wheels from falling asleep while they are pulled.
     const float awake = closes || (ConnectedToCar && ConnectedToCar->CurrentGear() != 0) ? 1e-7f : 0;
     const float brake = !closes && ConnectedToCar ? ConnectedToCar->CurrentBrake : 0;
     for (const Ref<Wheel>& wheel : Wheels) {

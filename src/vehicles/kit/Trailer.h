@@ -17,8 +17,8 @@ struct ConfigurableJointConfig {
     float BrakeForce = 5e6f, BreakTorque = 5e6f;
 };
 
-// A vehicle without an engine that a car can hook up. The joint first holds both hitches as far apart as they are, then
-// pulls them together; it can break. A standing trailer rests on its leg.
+// A vehicle without an engine that a car can hook up. Their joint first holds both hitches as far apart as they are,
+// then pulls them together; it can break. A trailer that no car pulls rests on its leg.
 class Trailer : public VehicleController {
 public:
     Ref<Transform> TrailerConnectorPosition;
@@ -26,11 +26,11 @@ public:
     Vector3 ConnectedSupportPosition, DisconnectedSupportPosition;
     float ConnectSpeed = 2;  // part of the gap that closes in a second
     ConfigurableJointConfig JointConfig;
-    Ref<Trundor::CarLighting> CarLighting;  // follows that of the car
+    Ref<Trundor::CarLighting> CarLighting;  // switched like the lights of the car
 
     Ref<Car> ConnectedToCar;
 
-    virtual void ConnectVehicle(Car* car);  // null: lets go
+    virtual void ConnectVehicle(Car* car);  // null: parts from the car
 
     void Wake() override;
     void PhysicsStep() override;

@@ -52,7 +52,7 @@ float TwoWheeler::TargetLean(const Car& car) const {
     return Bike.SpeedRollAngle(car.CurrentSpeed * car.CurrentSteerAngle / limit / car.Steer.MaxSteerAngle);
 }
 
-// On the ground he moves the weight, in the air he turns the bike.
+// Leans the rider forward or back: on the ground he moves the centre of mass, in the air he turns the bike.
 void TwoWheeler::LeanRider(Car& car) {
     if (!car.CarControl) return;
     const float pitch = car.CarControl->Pitch;
@@ -66,7 +66,7 @@ void TwoWheeler::LeanRider(Car& car) {
     if (car.RB->CenterOfMass() != center) car.RB->SetCenterOfMass(center);
 }
 
-// With the feet on the ground.
+// Rolls the bike backwards, as if the rider pushed with his feet.
 void TwoWheeler::Reverse(Car& car) {
     Wheel& rear = *car.Wheels[1];
     rear.SetMotorTorque(rear.RPM() == 0 ? -0.001f : 0, true);

@@ -7,26 +7,26 @@
 namespace game::Trundor {
 
 struct BikeConfig {
-    Curve SpeedRollAngle;                       // degrees of lean by metres a second times steering
-    Curve RollAngualrLimit;                     // radians a second at most, by degrees that are missing
+    Curve SpeedRollAngle;    // degrees of lean by metres a second times steering
+    Curve RollAngualrLimit;  // highest speed of leaning in radians a second, by degrees that are still missing
     float MaxHeightDiffWheelsForChangeCom = 1;  // metres between the wheels at which the rider's leaning has no effect
     float MaxPitchAngularInAir = 0.02f;         // radians a second that a leaning rider adds in each step of a jump
-    float MaxYawAngularInAir = 0.02f;           // the same by steering, while the front wheel is in the air
-    float TargetReverseSpeed = 3;               // metres a second
+    float MaxYawAngularInAir = 0.02f;  // radians a second that steering adds while the front wheel is in the air
+    float TargetReverseSpeed = 3;      // metres a second
 };
 
-// Holds a car with two wheels upright, lets it lean into bends and shows its forks at work. The bikes of both sets have
-// it beside their car.
+// Holds a car with two wheels upright, lets it lean into bends and moves its forks. The motorbikes of both sets of
+// vehicles derive from it and from their car.
 class TwoWheeler {
 public:
     BikeConfig Bike;
     Ref<Transform> Handlebar, FrontFork, RearFork;
-    Ref<Transform> RearForkParent;                     // about which the rear fork turns; made when there is none
+    Ref<Transform> RearForkParent;                     // the rear fork turns about it; made if there is none
     Ref<Transform> FrontComPosition, RearComPosition;  // centres of mass while the rider leans forward and back
 
 protected:
     void WakeForks(const Car& car);
-    void Balance(Car& car);  // after the car's physics step; not with a broken wheel
+    void Balance(Car& car);  // call it after the car's physics step; does nothing with a broken wheel
     void TurnHandlebar(const Car& car);
     void ShowForks(const Car& car);
 

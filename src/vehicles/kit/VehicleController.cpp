@@ -22,7 +22,7 @@ void VehicleController::PhysicsStep() {
     if (!RB || !IsSimulatedHere()) return;
     const Vector3 velocity = RB->Velocity();
     CurrentSpeed = velocity.Length();
-    // One that stands only trembles on its springs, this way and that, and its driver's view would sway with it.
+    // A standing vehicle trembles on its springs in all directions, and the driver's view would sway with it.
     VelocityAngle = VehicleDirection() == 0
                         ? 0
                         : Vector3::SignedAngle(transform.Forward().WithY(0), velocity.WithY(0), Vector3::Up);
@@ -36,7 +36,7 @@ void VehicleController::UpdateSize() {
     }
     const auto looks = GetComponentsInChildren<MeshRenderer>();
     if (looks.empty()) return;
-    // Unturned, so that the same vehicle is as long whichever way it stands.
+    // Measured unturned, so that the size doesn't depend on the direction in which the vehicle stands.
     const Quaternion rotation = transform.Rotation();
     transform.SetRotation(Quaternion::Identity);
     Bounds = looks.front()->GetBounds();

@@ -23,16 +23,16 @@ class Wheel;
 // (TrundorCOnline, in online/vehicles/kit). What the sets do differently are hooks.
 class VehicleController : public Component {
 public:
-    std::string VehicleName;         // by which the scene controller finds its template
-    std::vector<Ref<Wheel>> Wheels;  // of a two-wheeler first the front one, then the rear one
-    Ref<Transform> COM;              // centre of mass, a child; without it that of the colliders
+    std::string VehicleName;         // name of the vehicle's template, by which the scene controller finds it
+    std::vector<Ref<Wheel>> Wheels;  // a two-wheeler has first the front one, then the rear one
+    Ref<Transform> COM;              // centre of mass, a child object; null: that of the colliders
     std::vector<Ref<Renderer>> BaseViews;
     Ref<Transform> cameraPivot, FirstPersonCameraPos;
     Vector3 camOffset;
-    float maxCamVelocity = 0.2f;     // metres a second below which the camera takes it to stand
-    bool UseTrails = true;           // its tyres leave marks
-    bool UseAngularVelocity = true;  // it is helped round bends, see Car::HelpAngularVelocity
-    bool _useCustomSize = false;     // the two below count instead of its looks
+    float maxCamVelocity = 0.2f;     // metres a second below which the camera counts the vehicle as standing
+    bool UseTrails = true;           // the tyres leave marks
+    bool UseAngularVelocity = true;  // the car is helped round bends, see Car::HelpAngularVelocity
+    bool _useCustomSize = false;     // the two values below replace the size of the model
     float _customSize = 0;
     engine::Bounds _customBounds;
 
@@ -41,25 +41,26 @@ public:
     Event<> ResetVehicleAction;
 
     Ref<Body> RB;
-    engine::Bounds Bounds;    // centre in its own coordinates, extents as it stands unturned
-    float Size = 0;           // metres, the longest side
-    float CurrentSpeed = 0;   // metres a second
-    float VelocityAngle = 0;  // degrees from its heading to its way, -180 to 180, positive when it goes to the right
+    engine::Bounds Bounds;   // centre in the vehicle's own coordinates, extents as if it stood unturned
+    float Size = 0;          // metres, the longest side
+    float CurrentSpeed = 0;  // metres a second
+    // Degrees from the vehicle's heading to its direction of movement, -180 to 180, positive to the right.
+    float VelocityAngle = 0;
 
-    float SpeedInHour() const;     // kilometres or miles, as the settings say
+    float SpeedInHour() const;     // kilometres or miles an hour, as the settings say
     int VehicleDirection() const;  // 1 forwards, -1 backwards, 0 at rest
 
-    virtual void ResetVehicle();  // puts it upright and still, two metres higher
-    virtual void UpdateSize();    // after its looks have changed
+    virtual void ResetVehicle();  // puts the vehicle upright and still, two metres higher
+    virtual void UpdateSize();    // call it after the model has changed
 
-    // --- Where the sets differ ---
+    // --- What the two sets of vehicles do differently ---
     virtual bool IsSimulatedHere() const { return true; }
-    virtual bool VehicleIsVisible();  // to any camera; looked up at most twice a second
+    virtual bool VehicleIsVisible();  // to any camera; checked at most twice a second
     virtual bool VehicleIsGrounded() const;
-    virtual bool Skids(const Wheel& wheel) const;  // so much that it smokes and leaves a mark
+    virtual bool Skids(const Wheel& wheel) const;  // the wheel slides so much that it smokes and leaves a mark
 
     void Wake() override;
-    void PhysicsStep() override;  // measures speed and way
+    void PhysicsStep() override;  // measures speed and direction
     void OnCollisionEnter(const Collision& collision) override;
     void OnCollisionStay(const Collision& collision) override;
 

@@ -32,7 +32,7 @@ void Wheel::ForgetSlip() {
     SetCurrentGroundConfig(GroundDetection::GetDefaultGroundConfig());
 }
 
-// How far past its best grip a tyre is: 1 when it only slides.
+// How far a tyre is past its best grip: 0 at the best, 1 when it only slides.
 static float PastGrip(const WheelFriction& friction, float slip) {
     return Math::InverseLerp(friction.extremumSlip, friction.asymptoteSlip, slip);
 }

@@ -10,8 +10,8 @@ namespace game::Trundor {
 
 class VehicleController;
 
-// A wheel of a vehicle, beside the engine's wheel on the same object. It knows what it rolls on and how it slides,
-// moves the visible wheel, and falls off when it is destroyed.
+// A wheel of a vehicle, beside the engine's wheel on the same object. It knows what ground it rolls on and how it
+// slides, moves the visible wheel, and falls off when it is destroyed.
 class Wheel : public MoveableDO {
 public:
     float SteerPercent = 0;  // part of the car's steering angle; negative at the rear
@@ -19,38 +19,38 @@ public:
     bool HandBrakeWheel = false;
     float MaxBrakeTorque = 0;  // newton metres
     Ref<Transform> WheelView;
-    Ref<Transform> BrakeSupport;      // goes along with the wheel but does not roll
-    float MaxVisualDamageAngle = 5;   // degrees that it stands askew after damage worth all its health
+    Ref<Transform> BrakeSupport;      // moves with the wheel but does not roll
+    float MaxVisualDamageAngle = 5;   // degrees that the wheel stands askew after damage worth all its health
     bool UpdateWheelPosition = true;  // the visible wheel follows the spring, and can fall off
 
     Ref<engine::Wheel> WheelCollider;
     Ref<VehicleController> Vehicle;
     float CurrentForwardSlip = 0, CurrentSidewaysSlip = 0;  // smoothed, never negative
-    float SlipNormalized = 0;                               // 0: it holds, 1: it only slides
-    float OwnersSlip = 0;                                   // the same on the device that moves the vehicle
-    float WheelTemperature = 0;                             // 0 to 1, higher the longer it slides
-    Vector3 HitPoint;                                       // where it last touched the ground
+    float SlipNormalized = 0;                               // 0: the tyre holds, 1: it only slides
+    float OwnersSlip = 0;                                   // SlipNormalized on the device that moves the vehicle
+    float WheelTemperature = 0;                             // 0 to 1, rises while the tyre slides
+    Vector3 HitPoint;                                       // where the tyre last touched the ground
     bool StopEmitFX = false;
     Vector3 LocalPositionOnAwake;
     Vector3 Position;  // of the visible wheel, in this frame
     Quaternion Rotation;
 
-    void SetMotorTorque(float torque, bool forced = false);  // only drive wheels take it, unless forced
+    void SetMotorTorque(float torque, bool forced = false);  // only drive wheels take it, unless `forced`
     void SetBrakeTorque(float pedal);                        // 0 to 1
-    void SetHandBrake(bool on);                              // in place of the pedal
+    void SetHandBrake(bool on);                              // replaces the brake pedal
     void SetSteerAngle(float degrees);
 
     bool IsSteeringWheel() const;
-    bool IsGrounded() const;  // never a dead one
+    bool IsGrounded() const;  // always false for a destroyed wheel
     float Radius() const { return WheelCollider->radius; }
     float RPM() const { return WheelCollider->Rpm(); }
     float CurrentMaxSlip() const { return std::max(CurrentForwardSlip, CurrentSidewaysSlip); }
-    bool HasForwardSlip() const;  // it only slides that way
+    bool HasForwardSlip() const;  // the tyre only slides in that direction
     bool HasSideSlip() const;
-    const WheelHit& GetHit() const { return Hit; }  // without a collider in the air
+    const WheelHit& GetHit() const { return Hit; }  // has no collider while the wheel is in the air
 
     const GroundConfigRef& CurrentGroundConfig() const { return ground; }
-    void SetCurrentGroundConfig(const GroundConfigRef& config);  // its grip is the tyre's from now on
+    void SetCurrentGroundConfig(const GroundConfigRef& config);  // also gives the tyre the grip of that ground
 
     void SetDamage(float damage) override;
     void DoDeath() override;

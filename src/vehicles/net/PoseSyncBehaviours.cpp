@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Of the way that is left, in this step.
+// Part of the remaining way that a copy glides in this step.
 static float GlidePart() { return Math::Clamp01(Time().Delta() * 14); }
 
 void TransformSyncBehaviour::SyncInternal(bool isMine) {

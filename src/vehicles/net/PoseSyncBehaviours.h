@@ -12,7 +12,7 @@ class MeshRenderer;
 
 namespace game {
 
-// Shares where a part is and how it is turned. No scene of the game has it.
+// Shares the pose of a part. No scene of the game has this component.
 class TransformSyncBehaviour : public Component, public ISyncBehaviour {
 public:
     void SyncInternal(bool isMine) override;
@@ -35,8 +35,8 @@ private:
     bool heard = false;
 };
 
-// Shares how a wheel is turned and how far it is sprung in. Only where the vehicle is controlled does the wheel roll by
-// itself. No scene of the game has it.
+// Shares how a wheel is turned and how far it is sprung in. Only on the device that controls the vehicle does the wheel
+// roll by itself. No scene of the game has this component.
 class WheelSyncBehaviour : public Component, public ISyncBehaviour {
 public:
     void SyncInternal(bool isMine) override;
@@ -47,7 +47,7 @@ public:
 private:
     Ref<Transform> vehicleTransform;  // the visible wheel
     Ref<engine::Wheel> wheelCollider;
-    std::vector<Ref<MeshRenderer>> looks;  // of the vehicle
+    std::vector<Ref<MeshRenderer>> looks;  // all meshes of the vehicle
     Quaternion rotation;
     float height = 0;
     bool heard = false;

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// A part within the vehicle's stream, in a frame of its own.
+// Sends one part within the vehicle's stream, separated from the other parts.
 struct StreamedPart : Streamed {
     ISyncBehaviour& part;
 

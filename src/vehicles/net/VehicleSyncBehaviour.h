@@ -10,7 +10,7 @@ namespace game {
 
 class FlyController;
 
-// Shares the state of a vehicle's parts with the room, in the order in which its tree has them. Offline it rests.
+// Shares the state of a vehicle's parts with the room, in the order of the object tree. Offline it does nothing.
 class VehicleSyncBehaviour : public NetworkComponent, public Streamed {
 public:
     void Stream(NetworkStream& stream) override;

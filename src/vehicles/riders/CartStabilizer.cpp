@@ -11,7 +11,7 @@ void CartStabilizer::OnEnable() { _stabPOS = transform.Position(); }
 void CartStabilizer::Update() {
     if (!_body || !_rootStabilizer || !_topStabilizer) return;
     const Vector3 root = _rootStabilizer->Position();
-    constexpr float longest = 0.1f;  // seconds; in longer steps it would swing ever wider
+    constexpr float longest = 0.1f;  // seconds; in longer steps the cart would swing wider and wider
     for (float left = Time().Delta(); left > 0; left -= longest) {
         const float seconds = std::min(left, longest);
         _stabPOS = Vector3::Lerp(_stabPOS, root, seconds * 3 * _mass) + _stabVEL * (10 * _mass * seconds);

@@ -8,8 +8,8 @@ namespace game {
 class CartStabilizer : public Component {
 public:
     Ref<Transform> _body;
-    Ref<Transform> _rootStabilizer;  // goes with the wheels
-    Ref<Transform> _topStabilizer;   // lags behind
+    Ref<Transform> _rootStabilizer;  // moves with the wheels
+    Ref<Transform> _topStabilizer;   // lags behind the wheels
     float _tiltMultiplier = 2.5f, _mass = 1;
 
     void OnEnable() override;

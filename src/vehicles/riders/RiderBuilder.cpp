@@ -1,4 +1,4 @@
-// Riders of bikes, the wheelchair and the shopping cart: what moves on these besides their wheels.
+// Adds the moving parts of bikes, the wheelchair and the shopping cart, and seats their riders.
 
 #include "catalogue/Catalogue.h"
 #include "core/SoundManager.h"
@@ -27,7 +27,7 @@ AudioSource& AddRollingSound(GameObject& root, const char* sound) {
                                                                            .group = SoundManager::MainMixer});
 }
 
-// The pedals lie opposite each other on the crank, so many degrees from its top.
+// Adds the pedals. They lie opposite each other on the crank, `pedalAngle` degrees from its top.
 void AddPedals(Trundor::Bike& bike, SeatedRider& rider) {
     constexpr float pedalAngle = 40, length = 0.13f;
     Transform& crank = bike._pedal->AddChild("Crank");

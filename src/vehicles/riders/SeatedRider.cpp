@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Arms forward by so many degrees.
+// Makes the pose of somebody who sits with the arms this many degrees forward.
 static HumanPose Seated(float arms, float elbows) {
     HumanPose pose = HumanoidPoses::At(HumanMove::Sit, 0);
     pose[HumanBone::LeftUpperArm] = Quaternion::Euler({-arms, 8, 0});
@@ -25,7 +25,7 @@ AnimatorControllerRef SeatedRider::Poses() {
             return Seated(8 + 34 * swing, 34 - 22 * swing);
         });
         const auto stands = std::make_shared<AnimationClip>("Stand", 2.0f, true);
-        stands->Body([](float t) {  // with his knees bent, arms out
+        stands->Body([](float t) {  // with bent knees, arms out
             HumanPose pose = HumanoidPoses::At(HumanMove::Idle, 0);
             const float sway = 5 * std::sin(t * 2 * Pi);
             pose[HumanBone::LeftUpperArm] = Quaternion::Euler({0, 0, -58 + sway});
@@ -68,7 +68,7 @@ void SeatedRider::LeanForward(Animator& animator) const {
     Transform* neck = animator.GetBone(HumanBone::Neck);
     for (float lean = 0; lean <= 65; lean += 5) {
         back->SetLocalRotation(upright * Quaternion::Euler({lean, 0, 0}));
-        if (neck) neck->SetLocalRotation(Quaternion::Euler({-0.8f * lean, 0, 0}));  // he looks ahead
+        if (neck) neck->SetLocalRotation(Quaternion::Euler({-0.8f * lean, 0, 0}));  // the rider keeps looking ahead
         if (Vector3::Distance(shoulder->Position(), rightHand->Position()) < reach * 0.97f) return;
     }
 }

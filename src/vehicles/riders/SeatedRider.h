@@ -4,17 +4,18 @@
 
 namespace game {
 
-// Whoever sits in a vehicle. His hands and feet stay on what they hold, however that moves.
+// The figure of a player who sits in a vehicle. Hands and feet stay on what they hold, however that moves.
 class SeatedRider : public Component {
 public:
-    Ref<Transform> leftHand, rightHand, leftFoot, rightFoot;  // where they are; none: as he sits
+    // Places that hands and feet hold; null: they stay as in the pose.
+    Ref<Transform> leftHand, rightHand, leftFoot, rightFoot;
 
-    Ref<Transform> eyes;              // of a camera that sees what he sees; goes with his head
-    Vector3 eyesAt{0, 0.08f, 0.08f};  // metres from his neck: low enough to see his hands
+    Ref<Transform> eyes;              // a camera that shows what the rider sees; it moves with the head
+    Vector3 eyesAt{0, 0.08f, 0.08f};  // metres from the neck: low enough to see the hands
     bool stands = false;
-    bool headless = false;  // for a camera where his head is; until he gets out
+    bool headless = false;  // hides the head, for a camera in its place; reset when the player gets out
 
-    // He sits, and pushes the wheels while "Move" is set; or stands.
+    // The figure sits, and pushes its wheels while "Move" is set; or it stands.
     static AnimatorControllerRef Poses();
 
     void OnEnable() override;
@@ -22,7 +23,7 @@ public:
 
 private:
     void Hold();
-    void LeanForward(Animator& animator) const;  // as far as his arms are too short
+    void LeanForward(Animator& animator) const;  // until the hands reach what they hold
 };
 
 }  // namespace game

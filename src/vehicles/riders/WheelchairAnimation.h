@@ -13,7 +13,7 @@ namespace Trundor {
 class CarController;
 }
 
-// Whoever sits in the wheelchair pushes its wheels at full throttle, the faster the more it rolls; the wind is heard.
+// At full throttle the rider of the wheelchair pushes its wheels, faster at higher speed. The wind gets louder, too.
 class WheelchairAnimation : public Component {
 public:
     Ref<Animator> _animator;  // with the bool "Move"

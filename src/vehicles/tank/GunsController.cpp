@@ -23,7 +23,7 @@ using TarnwickOnline::NetCore;
 
 namespace {
 
-// How the struck players of a room read of the shot.
+// Name that the struck players of a room are shown.
 std::string ShooterName() {
     const std::string name = Realtime().CurrentRoom() ? Realtime().Me().Nickname() : "";
     return name.empty() ? "Tank" : name;
@@ -45,7 +45,7 @@ void GunsController::Shoot() {
     CustomGameplayTools::InvokeActionForAllGameTypes(&GunsController::ShootSync, this, {}, Target::All.ViaServer());
 }
 
-// No gun of a tank reloads faster, whatever its player says.
+// Shots beyond this number are ignored: no tank's gun reloads faster, whatever its player's device claims.
 void GunsController::ShootSync() {
     static Static<Allowance> shots{5.0, 10.0};
     if (!shots->Take(Id())) return;
@@ -71,11 +71,11 @@ void GunsController::Stream(NetworkStream& stream) {
     if (fired < 0 || fired > mostShots) throw StreamMismatch("nobody fires so often");
     shotsFired = fired;
     if (stream.IsWriting() || std::exchange(hasReceived, true)) return;
-    receivedShotsFired = shotsFired;  // those before are long over
+    receivedShotsFired = shotsFired;  // shots fired before this device joined are not shown
 }
 
 void GunsController::SyncInternal(bool isMine) {
-    constexpr int most = 3;  // that are worth seeing late
+    constexpr int most = 3;  // number of missed shots that are shown late
     if (isMine || !hasReceived)
         receivedShotsFired = shotsFired;
     else if (receivedShotsFired < shotsFired - most || receivedShotsFired > shotsFired)
@@ -83,7 +83,7 @@ void GunsController::SyncInternal(bool isMine) {
     for (; receivedShotsFired < shotsFired; ++receivedShotsFired) FireShell(false);
 }
 
-// --- Whom it harms ---
+// --- Damage ---
 
 bool GunsController::IsTarget(const Collider& collider) const {
     return !collider.transform.IsChildOf(transform) && collider.GetBody() != rb;
@@ -116,7 +116,7 @@ void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vec
             if (!target || std::ranges::count(struck, target)) continue;
             struck.push_back(target);
             const auto* body = dynamic_cast<const Component*>(target);
-            // In a room it spares its own driver.
+            // In a room the shot spares the tank's own driver.
             if (kind == Hittable::Kind::Player && body && IsShared(body->gameObject) && DecidesFor(body->gameObject))
                 continue;
             Hit hit;

@@ -9,15 +9,15 @@ class Hittable;
 
 class Projectile : public TankKit::Shell {};
 
-// The gun of a tank. All devices of a room see each shot; the driver's one says whom it harms: everybody near its line
-// of fire and near the impact, at once.
+// The gun of a tank. All devices of a room show each shot; the driver's device does the damage, at once: to everybody
+// near the line of fire and near the impact.
 class GunsController : public TankKit::Gun, public ISyncBehaviour {
 public:
-    void Shoot();      // when it is ready
+    void Shoot();      // does nothing while the gun reloads
     void ShootSync();  // called by name: plays one shot
 
     void SyncInternal(bool isMine) override;
-    void Stream(NetworkStream& stream) override;  // the number of shots, for those who missed some
+    void Stream(NetworkStream& stream) override;  // sends the number of shots, for devices that missed some
 
     static MethodTable Methods();
 

@@ -12,7 +12,7 @@ void RunningTrack::Start() {
     lastPlace = Foot();
 }
 
-// All links look the same: they go half a link to either side, and another one takes over.
+// All links look the same, so they move half a link to either side and then jump back by a whole one.
 void RunningTrack::Update() {
     constexpr float link = 0.265f;  // metres from one to the next
     const Vector3 place = Foot();

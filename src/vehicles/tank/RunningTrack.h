@@ -4,14 +4,14 @@
 
 namespace game {
 
-// The links of one track of a tank. They run as it goes over the ground, whoever drives it on whichever device.
+// The links of one track of a tank. They move as the track passes over the ground, on every device.
 class RunningTrack : public Component {
 public:
     void Start() override;
     void Update() override;
 
 private:
-    // Where the track touches the ground; the tank turns round its own middle.
+    // The place where the track touches the ground. It also moves when the tank turns on the spot.
     Vector3 Foot() const { return transform.TransformPoint(foot); }
 
     Ref<Transform> above, below;  // the links on the wheels, and those on the ground

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/input/Key.h"
 #include "engine/render/Camera.h"
@@ -45,7 +45,7 @@ public:
     float cameraFOV = 75, aimingCameraFOV = 45;
     float MouseSensitivity = 4, OrbitDampening = 10;
     float minRotation = -30, maxRotation = 90;  // degrees
-    bool stabilizeWeapons = false;              // it does not turn with the vehicle
+    bool stabilizeWeapons = false;              // the view does not turn with the vehicle
     bool CameraDisabled = false;
 
     void Start() override;

@@ -1,10 +1,10 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "vehicles/tank/SimpleKit.h"
 
-// The names by which scenes know the simple kit.
+// The classes of the simple kit under the names that scenes use.
 namespace game {
 
 class VehicleController : public TankKit::Car {};

@@ -33,7 +33,7 @@ namespace game {
 
 namespace {
 
-// What the player sits in. Its tracks drive it, not an engine with gears.
+// The tank as a vehicle that the player gets into. Its tracks drive it, not an engine with gears.
 class TrackedCar : public Trundor::CarController {
 public:
     void TakeHit(const Hit& hit) override {
@@ -98,7 +98,7 @@ void AddTracks(TanksController& tank, GameObject& root, const Handling& handling
     tank.motorForce = handling.pull * load * radius;
     tank.maxBrakeTorque = handling.brakes * load * radius;
     tank.centerOfMass = {0, radius, 0};
-    // The tracks would drag over the ground.
+    // Removes colliders that would drag over the ground between the tracks.
     for (Collider* solid : root.GetComponents<Collider>())
         if (solid->GetBounds().Min().y < radius * 0.8f) DestroyNow(*solid);
 }
@@ -177,7 +177,7 @@ void AddGun(GameObject& root, Transform& turret, Transform& barrel, float mass) 
     aim.lookPosMaxDistance = 60;
     aim.turnRate = 50;
 
-    // The others in a room see where it aims.
+    // Shows the other players of a room where the tank aims.
     turret.gameObject.AddComponent<RotationSyncBehaviour>();
     barrel.gameObject.AddComponent<RotationSyncBehaviour>();
     root.AddComponent<VehicleSyncBehaviour>();
@@ -227,7 +227,7 @@ void MakeTank(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     Transform* barrel = turret ? turret->Find("Gun") : nullptr;
     if (barrel) AddGun(root, *turret, *barrel, body->Mass());
 
-    // With a turret he looks out of its hatch, without one from his seat.
+    // The camera in first person looks out of the turret's hatch; without a turret it is at the driver's seat.
     GameObject& eyes = GameObject::Create("Eyes", barrel ? turret : root.GetTransform().Find("Seat"));
     eyes.GetTransform().SetLocalPosition(barrel ? Vector3(0, 1.1f, -0.2f) : Vector3(0, 0.62f, 0.1f));
     car.FirstPersonCameraPos = eyes.GetTransform();

@@ -25,7 +25,8 @@ void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Tr
     const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
     auto& set = Place(screen, "TankControls");
     set.Stretch();
-    if (hasKeys) set.gameObject.AddComponent<CanvasGroup>().alpha = 0;  // keys and mouse do it
+    // Invisible on a computer: keys and mouse do the same.
+    if (hasKeys) set.gameObject.AddComponent<CanvasGroup>().alpha = 0;
 
     auto& stick = Place(set.gameObject, "Controls");
     stick.SetAnchors({0, 0}, {0.38f, 0.7f});
@@ -43,7 +44,8 @@ void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Tr
     });
     stick.gameObject.AddComponent<TanksControlls>().joystick = joystick;
 
-    // The right half turns the camera: the mouse, which presses this as well, must not stop that.
+    // On a computer the button lies outside of the right half of the screen: there the mouse turns the camera, and a
+    // button under the mouse would stop that.
     auto& place = Place(set.gameObject, "Shoot Button");
     PutTankControl(place, {hasKeys ? 0.45f : 1, 0}, {hasKeys ? 0.0f : -130, 200}, 130);
     auto& disc = Panel(place.gameObject, "TankShootButton", PanelColor, 65);
@@ -52,7 +54,7 @@ void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Tr
     icon.GetRect().Stretch(31, 31, 31, 31);
     vehicles.tankShootButton = Ref<ShootButton>(disc.gameObject.AddComponent<TankShootButton>());
 
-    // What only those who are ridden can do.
+    // Controls that only actors have which the player rides.
     auto& living = Place(set.gameObject, "character things");
     living.Stretch();
     auto& jump = Panel(living.gameObject, "MountJumpButton", PanelColor, 45);

@@ -10,7 +10,7 @@ namespace Trundor {
 class GameController;
 }
 
-// The stick and the fire button of a tank. `shown` gets what appears with vehicles.
+// Adds the stick and the fire button of a tank. `shown` gets the objects that are shown only in vehicles.
 void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Trundor::GameController& vehicles);
 
 }  // namespace game

@@ -32,7 +32,8 @@ void Tank::Roll(const MaterialRef& material, const Track& track) {
         material->textureOffset = {1, track.wheelsCollider[1]->Rpm() * Time().Delta()};
 }
 
-// A copy of somebody else's tank is only moved, and its wheels know nothing of the ground.
+// The copy of another player's tank is only moved, and its wheels don't touch the ground: its speed is taken from its
+// places.
 void Tank::RollCopy() {
     const Vector3 place = transform.Position();
     if (rb && rb->IsKinematic()) {
@@ -63,7 +64,7 @@ void Tank::PhysicsStep() {
 
     currentSpeed = rb->Velocity().Length() * 3.6f;
     const bool driven = IsDriven();
-    // It tilts as the ground does, and turns as the driver wants.
+    // The tank tilts as the ground does, and turns as the driver wants.
     if (driven) rb->SetAngularVelocity(rb->AngularVelocity().WithY(m_horizontalInput));
     for (const Track* track : {&leftTrack, &rightTrack})
         Drive(*track, driven ? motorForce * m_verticalInput : 0, driven ? 0 : maxBrakeTorque);
@@ -150,7 +151,7 @@ void Turret::LookPos() {
     if (lookPosTransform) lookPosTransform->SetPosition(lookPos);
 }
 
-// From straight ahead towards a direction, by so many degrees at most.
+// Returns the rotation from straight ahead towards a direction, by `limit` degrees at most.
 static Quaternion Towards(Vector3 direction, float limit) {
     const Quaternion wanted = Quaternion::LookRotation(direction);
     return direction.SqrLength() > 0 ? Quaternion::RotateTowards({}, wanted, limit) : Quaternion();

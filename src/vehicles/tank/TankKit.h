@@ -11,18 +11,19 @@ namespace engine {
 class ParticleSystem;
 }
 
-// Vehicles on tracks, their guns and turrets. Two sets of classes stand on these bases: those of the game, which ask
-// who drives and whose shots count, and those of TarnwickOnline, where every device plays for itself. What the sets do
-// differently are hooks.
+// Vehicles on tracks, their guns and turrets. Two sets of classes derive from these: those of the game, which ask who
+// drives and whose shots count, and those of TarnwickOnline, where every device simulates for itself. Both sets
+// override the virtual functions.
 namespace game::TankKit {
 
 struct Track {
-    bool enable = true;  // a broken one is braked for good
+    bool enable = true;  // false: the track is broken, and braked for good
     std::vector<Ref<engine::Wheel>> wheelsCollider;
-    std::vector<Ref<Transform>> wheelsTransform, wheelsBones;  // the same number, where there is something to see
+    // As many as wheelsCollider, where there is something to see.
+    std::vector<Ref<Transform>> wheelsTransform, wheelsBones;
 };
 
-// Drives two tracks. It turns only while it drives, whatever the throttle says, and stands still by itself.
+// Drives two tracks. The tank turns only while it drives, whatever the throttle says, and brakes by itself.
 class Tank : public Component {
 public:
     bool controlVehicle = false;
@@ -30,7 +31,7 @@ public:
     Track leftTrack, rightTrack;
     float maxBrakeTorque = 1000, motorForce = 1500;  // newton metres of one wheel
     float topSpeed = 20;                             // kilometres an hour
-    MaterialRef rightTracksMat, leftTracksMat;       // roll by their texture
+    MaterialRef rightTracksMat, leftTracksMat;       // materials whose textures move with the tracks
     Ref<AudioSource> engineSound;
     float currentSpeed = 0;                            // kilometres an hour
     float m_horizontalInput = 0, m_verticalInput = 0;  // -1 to 1
@@ -42,7 +43,7 @@ public:
     void PhysicsStep() override;
 
 protected:
-    virtual void ReadInput() = 0;  // while it is controlled
+    virtual void ReadInput() = 0;  // called while the tank is controlled
     virtual bool IsDriven() const { return controlVehicle && m_verticalInput != 0; }
 
 private:
@@ -51,13 +52,13 @@ private:
     void RollCopy();
 
     Vector3 lastPlace;
-    float rolled = 0;  // metres that a copy has gone
+    float rolled = 0;  // metres that the copy of another player's tank has moved
 };
 
-// A gun with a magazine that lasts for its life. It fires shells that are seen to fly.
+// A gun with a single magazine that is never refilled. It fires shells that are seen to fly.
 class Gun : public Component {
 public:
-    bool gunsActive = false;  // only then it gets ready for the next shot
+    bool gunsActive = false;  // the gun reloads only while this is true
     int currentBullets = 0, maxBulletsPerMag = 100;
     float fireRate = 0.17f;  // seconds
     AudioClipRef shotSound;
@@ -84,14 +85,14 @@ public:
     void PhysicsStep() override;
 
 protected:
-    GameObject* FireShell(bool recoils);  // the shell, when there is one
+    GameObject* FireShell(bool recoils);  // returns the shell; null if there is none
     Ref<Body> rb;
 
 private:
     Vector3 barrelRest;
 };
 
-// A shell. It leaves a blast where it lands, or is gone after a while.
+// A shell. It leaves a blast where it lands, or disappears after a while.
 class Shell : public Component {
 public:
     int projectileDestroyTime = 25, hitDestroyTime = 10;  // seconds
@@ -104,12 +105,12 @@ private:
     bool landed = false;
 };
 
-// Turns to the point that the camera looks at.
+// Turns a turret to the point that the camera looks at.
 class Turret : public Component {
 public:
     bool turretActive = false;
     Ref<Transform> cam;
-    Ref<Transform> cameraTarget;  // for cameras that circle round it
+    Ref<Transform> cameraTarget;  // cameras that circle round the turret look at it
     Vector3 lookPos;
     int lookPosMaxDistance = 20;  // metres
     float turnRate = 30;          // degrees a second
@@ -118,7 +119,7 @@ public:
     Vector3 initialBaseRotation, initialBarrelRotation;
     bool limitRotation = true;
     float leftLimit = 60, rightLimit = 60, upLimit = 60, downLimit = 5;  // degrees
-    bool tiltsBarrel = false;                                            // follows the camera up and down
+    bool tiltsBarrel = false;                                            // the barrel follows the camera up and down
 
     void LookPos();
     void RotateBase();
@@ -131,7 +132,7 @@ private:
     void Turn(Transform& part, Quaternion target) const;
 };
 
-// Grows the wheel while something sticks into it, so that it climbs out.
+// Makes a wheel larger while something sticks into it, so that it climbs out.
 class AntiStuck : public Component {
 public:
     bool enable = true;
@@ -145,7 +146,7 @@ public:
     void Update() override;
 
 protected:
-    virtual Component* Owner() const = 0;  // the vehicle that it belongs to
+    virtual Component* Owner() const = 0;  // the vehicle that the wheel belongs to
 
 private:
     float Penetration() const;
@@ -155,17 +156,17 @@ private:
     float orgRadius = 0;
 };
 
-// Breaks a track.
+// Breaks the tracks of a tank.
 class TrackBreaker : public Component {
 public:
     enum class Tracks { leftTrack, rightTrack };
 
-    Ref<GameObject> destroyTrack;  // what lies about then
+    Ref<GameObject> destroyTrack;  // template of the torn track that then lies about
     Ref<GameObject> leftTrack, rightTrack;
     Ref<Body> rb;
     Ref<Tank> controller;
 
-    // Answers what lies about now; null without a template of it.
+    // Returns the torn track that lies about now; null without a template of it.
     GameObject* damage(Tracks track, Vector3 position, Quaternion rotation, float explosionForce,
                        Vector3 explosionPosition);
 };

@@ -58,7 +58,7 @@ void TanksController::SetLocalControlState(bool on) {
     if (on && view && view->currentCamera) turretController->cam = view->currentCamera->transform;
 }
 
-// Everybody in the room hears it.
+// Starts or stops the engine's sound, on all devices of a room.
 void TanksController::RunEngine(bool on) {
     if (!engineSound || engineSound->Enabled() == on) return;
     engineSound->SetEnabled(on);
@@ -77,7 +77,7 @@ void TanksController::Update() {
     Tank::Update();
 }
 
-// Keys or the stick on the screen; else the pedals of a gamepad.
+// Reads keys or the stick on the screen; if these are not used, the pedals of a gamepad.
 void TanksController::ReadInput() {
     const UserInputManager* input = UserInputManager::Instance();
     Vector2 move = input ? input->GetControlledMoveInput() : Vector2();
@@ -104,7 +104,7 @@ void TanksController::Shoot(FireButtonPressedState state) {
     if (IsLocalControlledVehicle()) gunsController->Shoot();
 }
 
-// --- Its tracks ---
+// --- Broken tracks ---
 
 MethodTable TanksDamageController::Methods() {
     return TrackBreaker::Methods().With({{"BreakTrack", &TanksDamageController::BreakTrack, Caller::Anybody}});

@@ -12,7 +12,7 @@ namespace Trundor {
 class CarController;
 }
 
-// A tank of the game. The player on its driver's seat drives it, turns its turret by looking round, and fires.
+// A tank of the game. The player in the driver's seat drives it, turns its turret by looking round, and fires.
 class TanksController : public TankKit::Tank {
 public:
     Ref<Trundor::CarController> carController;
@@ -44,7 +44,7 @@ protected:
     Component* Owner() const override { return GetComponentInParent<TanksController>(true); }
 };
 
-// What hits the tank hard beside or below a track breaks it, on all devices of a room.
+// Breaks a track when something hits the tank hard beside or below it, on all devices of a room.
 class TanksDamageController : public TankKit::TrackBreaker {
 public:
     void Feel(const Hit& hit);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A tornado that burns whom it catches. Nothing is seen of it while it rests.
+// A tornado that burns the actors that it catches. It is invisible while it is switched off.
 class FireTornado : public TornadoVehicleLogic {
 public:
     Ref<game::TornadoController> TornadoController;

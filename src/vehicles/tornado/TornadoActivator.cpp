@@ -54,7 +54,7 @@ void TornadoActivator::Update() {
             if (!dust) continue;
             dust->speed = _value;
             if (_value == 0)
-                dust->Stop(true);  // or it would hang in the air
+                dust->Stop(true);  // stopped dust would otherwise hang in the air
             else if (!dust->IsPlaying())
                 dust->Play();
         }

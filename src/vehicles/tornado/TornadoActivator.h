@@ -18,7 +18,7 @@ class TornadoVehicleLogic;
 // Lets the dust, the noise and the pull of a tornado come up and die down.
 class TornadoActivator : public Component {
 public:
-    float _speedUp = 2, _speedDown = 2;  // of its full strength in a second
+    float _speedUp = 2, _speedDown = 2;  // part of the full strength that is gained or lost in a second
     bool _stopOnStart = true;
     std::vector<Ref<AudioSource>> _audioSources;
     Ref<TornadoVehicleLogic> _tornadoVehicleLogic;
@@ -37,7 +37,7 @@ private:
     void FindParticles();
 
     std::vector<Ref<ParticleSystem>> _particleSystems;
-    float _value = 0, _targetValue = 0;  // strength
+    float _value = 0, _targetValue = 0;  // strength, 0 to 1
     float _soundValue = 0, _soundTargetValue = 0;
     float _speed = 2;
 };

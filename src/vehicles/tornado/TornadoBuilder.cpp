@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-// What he sits in: his seat, his camera and his health. The tornado above it moves them.
+// The seat of the player in the tornado, with his camera and his health. The tornado's object above moves them.
 class EyeOfTheStorm : public Trundor::CarController {
 public:
     void Wake() override {
@@ -40,7 +40,7 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     bounds.center = bounds.center * row.scale;
     bounds.extents = bounds.extents * row.scale;
 
-    // It glides over the ground.
+    // One collider without friction replaces those of the model, so that the tornado glides over the ground.
     for (Collider* solid : root.GetComponents<Collider>()) DestroyNow(*solid);
     auto& trunk = root.AddComponent<CapsuleCollider>();
     trunk.SetRadius(bounds.extents.x * 0.4f);

@@ -20,7 +20,8 @@ bool TornadoVehicleLogic::IsMovable(const Collider& collider) {
     return Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll, Layer::Character) >> collider.Layer() & 1;
 }
 
-// An actor that cannot go limp is carried as a whole. In a room each device carries what it moves.
+// Returns the body to carry; null if another device of the room moves it. An actor without a ragdoll is carried as a
+// whole.
 Body* TornadoVehicleLogic::BodyOf(Collider& collider) {
     auto* body = collider.GetComponentInParent<Body>(true);
     const auto* actor = body ? body->GetComponentInParent<CombatActorBase>(true) : nullptr;
@@ -57,7 +58,7 @@ void TornadoVehicleLogic::OnTriggerStay(Collider& other) {
     ApplyForce(*body);
 }
 
-// What comes near the axis is torn loose.
+// Tears loose what has come near the axis.
 void TornadoVehicleLogic::PhysicsStep() {
     for (const auto& [body, near] : std::unordered_map(targetsReachedMinDistance)) {
         if (!body || near || (body->transform.Position() - transform.Position()).WithY(0).Length() > minDistance)
@@ -116,7 +117,7 @@ void TornadoVehicleLogic::FinishInteraction(Collider& collider) {
 }
 
 void TornadoVehicleLogic::OnTornadoDeactivated() {
-    std::vector<ITornadoTarget*> released;  // each once, of however many bodies it is made
+    std::vector<ITornadoTarget*> released;  // so that a thing of several bodies is released only once
     for (const auto& [body, height] : std::exchange(targetHeights, {})) {
         if (body) PassThrough(*body, false);
         auto* target = body ? body->GetComponentInParent<ITornadoTarget>(true) : nullptr;

@@ -10,19 +10,20 @@ class CombatActorBase;
 class InteractableGravyObject;
 class TornadoActivator;
 
-// The pull of a driven tornado: a zone in which things, ragdolls and characters that come near its axis are lifted and
-// carried round it, until they leave the zone or it dies down.
+// The pull of a driven tornado. Things, ragdolls and characters that come near its axis are lifted and carried round
+// it, until they leave its zone or the tornado dies down.
 class TornadoVehicleLogic : public Component {
 public:
     Ref<TornadoActivator> _tornadoActivator;
-    float centerPull = 10, spinSpeed = 10, verticalStrength = 2;  // metres a second squared; the last for each metre
-    float lowest = 5, highest = 15;                               // metres: each thing gets a height of its own
-    float minDistance = 4;                                        // metres from the axis
+    // Metres a second squared; verticalStrength for each metre below the height.
+    float centerPull = 10, spinSpeed = 10, verticalStrength = 2;
+    float lowest = 5, highest = 15;  // metres: each thing is carried at a height of its own between the two
+    float minDistance = 4;           // metres from the axis at which things are torn loose
     float _torqueStrength = 50;
 
     void Enable() { SetEnabled(true); }
     void Disable() { SetEnabled(false); }
-    void OnTornadoDeactivated();  // hands everything back
+    void OnTornadoDeactivated();  // lets everything go
 
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerStay(Collider& other) override;
@@ -39,7 +40,7 @@ private:
     static bool IsMovable(const Collider& collider);
     static Body* BodyOf(Collider& collider);
     void Take(Body& body);
-    void PassThrough(Body& body, bool on) const;  // what it carries does not push it
+    void PassThrough(Body& body, bool on) const;  // the things that the tornado carries must not push it
     void ApplyForce(Body& body);
 
     std::unordered_map<Ref<Body>, float> targetHeights;

@@ -65,7 +65,7 @@ void TheTrain_PlayerCarrier::ApplyPlayerCarryAfterTrainMove() {
     if (!rider.offline) UpdatePlatformVelocity(way);
     if (way != Vector3::Zero) ApplyCarryMovement(rider, way);
     if (!_rotatePlayerWithTrain) return;
-    // He turns with it and stays upright on slopes.
+    // The player turns with the train and stays upright on slopes.
     const Vector3 ahead = (_trackedPart->Rotation() * _trackedLocalRotation * Vector3::Forward).WithY(0);
     if (ahead != Vector3::Zero) rider.place->SetRotation(Quaternion::LookRotation(ahead));
 }
@@ -99,7 +99,7 @@ void TheTrain_PlayerCarrier::ReleaseTrackedPlayer() {
     ClearPlatformVelocity();
 }
 
-// The swinging of his steps would add up with that of the train.
+// Switches off the swinging of the player's steps on board: it would add up with that of the train.
 void TheTrain_PlayerCarrier::SetOnBoardOffline(bool onBoard) {
     const auto player = Character::Instance();
     if (!player) return;

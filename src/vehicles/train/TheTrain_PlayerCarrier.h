@@ -14,20 +14,20 @@ namespace TarnwickOnline {
 class bl_FirstPersonControllerBase;
 }
 
-// Takes the player of this device along who stands on the train. On the engine's object.
+// Moves this device's player along while he stands on the train. It is a component of the engine's object.
 class TheTrain_PlayerCarrier : public Component {
 public:
-    float _rayDistance = 2;  // metres below him that he may hover over it
+    float _rayDistance = 2;  // metres below the player in which the train still counts as under him
     bool _rotatePlayerWithTrain = true;
     float _minDeltaTime = 0.0001f;         // seconds
     float _minCarryMoveDistance = 0.001f;  // metres
 
-    // Around every placement of the train.
+    // Call the first one before and the second one after every move of the train.
     void CapturePlayerBeforeTrainMove();
     void ApplyPlayerCarryAfterTrainMove();
     void ReleaseTrackedPlayer();
 
-    // Which part of the train the player stands on, and his place there. False when he is elsewhere.
+    // Finds the part of the train that the player stands on, and his place there. Returns false when he is elsewhere.
     bool TryGetLocalPlayerTrainPose(Transform*& part, Vector3& localPosition, Quaternion& localRotation) const;
 
     void OnDisable() override { ReleaseTrackedPlayer(); }
@@ -46,7 +46,7 @@ private:
     void ClearPlatformVelocity();
     static void SetOnBoardOffline(bool onBoard);
 
-    Ref<Transform> _trackedPart;  // none: nobody is carried
+    Ref<Transform> _trackedPart;  // the part that the player stands on; null: nobody is carried
     Vector3 _trackedLocalPosition;
     Quaternion _trackedLocalRotation;
     bool _trackedOfflinePlayer = false;

@@ -86,7 +86,7 @@ void TheTrain_Train::StopMove() {
     SetMovementVisualState(false, true);
 }
 
-// Each ramp takes its whole time, also when the other one was not over.
+// Speeding up and slowing down always take their whole time, even if the other had not ended.
 void TheTrain_Train::UpdateSpeed(float seconds) {
     if (!_isAccelerating && !_isDecelerating) return;
     _speedTransitionTimer += seconds;

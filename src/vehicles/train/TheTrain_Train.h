@@ -12,11 +12,11 @@ namespace game {
 class TheTrain_PlayerCarrier;
 class TheTrain_TrainOnlineSync;
 
-// The train of a map: an engine, and a platform car behind it, that run round a closed track towards its beginning.
-// Offline it runs by itself; in a room the host drives it and all devices show it at the same place.
+// The train of a map: an engine and a platform car that run round a closed track, towards smaller distances. Offline it
+// runs by itself; in a room the host drives it and all devices show it in the same place.
 class TheTrain_Train : public Singleton<TheTrain_Train> {
 public:
-    static constexpr float DefaultPathPosition = 395;  // metres along the track, where it stands at first
+    static constexpr float DefaultPathPosition = 395;  // metres along the track at which the train stands at first
 
     float _moveSpeed = 1;             // metres a second
     float _wheelRotationSpeed = 150;  // degrees a second at that speed
@@ -41,10 +41,10 @@ public:
     TheTrain_PlayerCarrier* PlayerCarrierComponent() const;
     TheTrain_TrainOnlineSync* OnlineSync() const;
 
-    // Places engine and platform car, and takes the player along who stands on them.
+    // Places engine and platform car, and moves the player along if he stands on them.
     void ApplyMovementAtPathPosition(float pathPosition);
 
-    // --- How it moves in a room ---
+    // --- Movement in a room ---
     float WrapPathDistance(float distance) const;
     float UpdateOnlineSpeed(float currentSpeed, bool shouldMove, float deltaTime) const;
     float MoveOnlineTrain(float pathPosition, float currentSpeed, float deltaTime) const;

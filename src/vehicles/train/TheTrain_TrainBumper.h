@@ -20,7 +20,7 @@ private:
     void Knock(CombatActorBase& actor);
     Routine Forget(Ref<CombatActorBase> actor);
 
-    std::vector<Ref<CombatActorBase>> _kickedActors;  // within the last second
+    std::vector<Ref<CombatActorBase>> _kickedActors;  // actors that were knocked away within the last second
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ float Part(float smooth, float seconds) { return 1 - std::exp(-smooth * seconds)
 
 }  // namespace
 
-// Other parts of the game use the same codes for events of other shapes.
+// Other parts of the game use the same event numbers with other contents, so each handler checks these.
 void TheTrain_TrainOnlineSync::Wake() {
     Realtime().Receive(TrainCommandEventCode, Caller::Anybody, *this, &TheTrain_TrainOnlineSync::OnCommand);
     Realtime().Receive(TrainSnapshotEventCode, Caller::Host, *this, &TheTrain_TrainOnlineSync::OnSnapshot);
@@ -71,13 +71,13 @@ void TheTrain_TrainOnlineSync::WriteState() {
                                              {speedKey, Train().CurrentSpeed()}});
 }
 
-// Where the train has come since then.
+// Moves the train to where it must have come since that state was written.
 void TheTrain_TrainOnlineSync::ApplyState(const State& known) {
     state = known;
     initialized = true;
     needsRoomState = followsSnapshot = false;
     const TheTrain_Train& train = Train();
-    constexpr double longest = 86400;  // seconds; whatever a peer claims
+    constexpr double longest = 86400;  // seconds; limits the times that another device may claim
     const float elapsed = float(std::clamp(Realtime().ServerTime() - state.time, 0.0, longest));
     const float top = train.MoveSpeed();
     const float ramp = std::max(state.moving ? train._accelerationTime : train._decelerationTime, 0.0001f);
@@ -111,7 +111,7 @@ void TheTrain_TrainOnlineSync::OnRoomProperties(const ValueTable& changed) {
     const State known = ReadState(changed, complete);
     if (!complete) return;
     const bool host = Realtime().IsHost();
-    // The host also hears what he wrote before the last command.
+    // The host also receives the states that he wrote before the last command. These are ignored.
     if (initialized && host && (known.moving == state.moving || known.time < state.time)) return;
     if (initialized && known.moving == state.moving && followsSnapshot && !needsRoomState) return;
     ApplyState(known);
@@ -155,7 +155,7 @@ void TheTrain_TrainOnlineSync::FollowHost() {
     const float target = train.WrapPathDistance(snapshot.position - snapshot.speed * late);
     const float speed = train.CurrentSpeed() + Part(speedSmooth, seconds) * (snapshot.speed - train.CurrentSpeed());
     const float from = train.MoveOnlineTrain(train.CurrentPathPosition(), speed, seconds);
-    // The shorter way round.
+    // Takes the shorter way round the track.
     const float length = train.PathLength();
     float way = target - from;
     if (length > 0 && std::abs(way) > length / 2) way -= std::copysign(length, way);
@@ -190,7 +190,7 @@ void TheTrain_TrainOnlineSync::OnCommand(const RoomEvent& event) {
     if (!values || values->empty() || !IsActive() || !Realtime().IsHost()) return;
     const bool* moving = values->front().If<bool>();
     if (!moving || (initialized && *moving == state.moving) || Time().RealNow() < nextCommand) return;
-    nextCommand = Time().RealNow() + 0.25;  // each one goes to the whole room
+    nextCommand = Time().RealNow() + 0.25;  // real time; limits the commands, as each one is sent to the whole room
     Commit(*moving);
 }
 
@@ -223,7 +223,7 @@ void TheTrain_TrainOnlineSync::PassOnHostingOfWatcher() {
     if (AdsManager::IsPlayerWatchingAd(&host)) PassOnHosting(host.Number());
 }
 
-// While the host watches an ad his game stands still, and the train would too.
+// Makes another player the host while this one watches an ad: his game stands still then, and the train would too.
 bool TheTrain_TrainOnlineSync::PassOnHosting(int player) {
     if (!IsActive() || player <= 0) return false;
     Room& room = *Realtime().CurrentRoom();

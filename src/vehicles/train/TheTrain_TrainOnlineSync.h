@@ -11,17 +11,17 @@ namespace game {
 
 class TheTrain_Train;
 
-// Keeps the train in one place for all players of a room. The host drives it: he says twenty times a second where it
-// is, and once a second he notes it in the room, from where those who come later work it out. The others follow him and
-// ask him to start and stop it.
+// Keeps the train in one place for all players of a room. The host drives it. Twenty times a second he sends where it
+// is, and once a second he writes that into the room's properties, for players who join later. The others follow the
+// host and ask him to start and stop the train.
 class TheTrain_TrainOnlineSync : public Component, public RealtimeListener {
 public:
     static constexpr uint8_t TrainSnapshotEventCode = 91, TrainCommandEventCode = 92;
 
-    bool IsActive() const;  // in a room
+    bool IsActive() const;  // true in a room
     bool IsMoveCommandActive() const { return state.moving; }
     void InitializeOnlineState();
-    void Tick();  // in every frame, in place of the train's own driving
+    void Tick();  // called in every frame; replaces the train's own driving
     void RequestMovementState(bool shouldMove);
 
     void OnRoomProperties(const ValueTable& changed) override;
@@ -30,15 +30,15 @@ public:
     void Wake() override;
 
 private:
-    // What was commanded last, and where the train was then.
+    // The last command, and where the train was at that time.
     struct State {
         bool moving = false;
-        double time = 0;  // of the server
+        double time = 0;  // server time
         float position = 0, speed = 0;
     };
     struct Snapshot {
         float position = 0, speed = 0;
-        double received = 0;  // own real time
+        double received = 0;  // real time of this device
     };
 
     TheTrain_Train& Train() const;
@@ -47,7 +47,7 @@ private:
     void FollowHost();
     State ReadState(const ValueTable& properties, bool& complete) const;
     State Standing() const;
-    void WriteState();  // as it is now, into the room
+    void WriteState();  // writes the current state into the room's properties
     void ApplyState(const State& known);
     void ReadRoom();
     void Commit(bool shouldMove);
@@ -61,7 +61,7 @@ private:
     bool initialized = false, shown = false, shownMoving = false, needsRoomState = false;
     bool followsSnapshot = false;
     Snapshot snapshot;
-    double lastStep = 0, nextSnapshot = 0, nextRoomState = 0, nextCommand = 0;  // own real time
+    double lastStep = 0, nextSnapshot = 0, nextRoomState = 0, nextCommand = 0;  // real time of this device
 };
 
 }  // namespace game

@@ -25,7 +25,8 @@ namespace game {
 
 namespace {
 
-// The player starts and stops the train with it, wherever he is. The play screen comes after the map.
+// Adds the button that starts and stops the train, wherever the player is. It waits for the play screen, which is made
+// after the map.
 class TrainButtonAdder : public Component {
 public:
     void Start() override { StartRoutine(Add()); }
@@ -43,7 +44,8 @@ private:
     static void AddButton(GameObject& screen) {
         using namespace Widgets;
         auto& button = MakeIconButton(screen, "TrainButton", Glyph("play"), Accent);
-        // In a room the buttons of chat and downloads stand at the edge, on a phone that of rare actions.
+        // Keeps the button clear of others: in a room those of chat and downloads stand at the edge, on a phone that of
+        // rare actions.
         auto& rect = *button.GetComponent<CanvasRect>();
         if (TarnwickOnline::NetCore::IsOnline())
             rect.Pin({0, 0.5f}, {100, 40}, {84, 84});
@@ -65,7 +67,7 @@ private:
     }
 };
 
-// What moves by itself and carries others.
+// Makes a car of the train. It moves by itself and carries whatever stands on it.
 GameObject& AddCar(const char* name, const char* model) {
     GameObject& car = GameObject::Create(name);
     BuildModel(model, car);

@@ -37,7 +37,7 @@ struct GunKind {
     TrainTurret::TurretType type;
     float place;  // metres along the car
     float yaw;
-    Vector3 exit;      // where the gunner stands up
+    Vector3 exit;      // where the gunner stands after getting up
     float muzzle;      // metres before the part "Gun"
     const char* shot;  // the template
     const char* sound;
@@ -45,18 +45,18 @@ struct GunKind {
     int ammunition;
 };
 
-// What the gunner sees: over the barrel, and behind it the whole of the gun.
+// Adds the gunner's camera: it looks over the barrel from behind, with the whole gun in view.
 Camera& AddEyes(Transform& gun) {
     GameObject& eyes = GameObject::Create("Eyes", &gun);
     eyes.SetActive(false);
     eyes.GetTransform().SetLocalPose({0, 0.62f, -1.5f}, Quaternion::Euler(4, 0, 0));
     auto& camera = eyes.AddComponent<Camera>();
-    camera.depth = 50;  // over that of the player
+    camera.depth = 50;  // draws over the player's own camera
     camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
     return camera;
 }
 
-// Its shots pass through the train.
+// Adds the weapon. Its shots pass through the train.
 void AddWeapon(GameObject& root, const GameObject& platform, Transform& barrel, const GunKind& kind) {
     GameObject& muzzle = GameObject::Create("Muzzle", &barrel);
     muzzle.GetTransform().SetLocalPosition({0, 0, kind.muzzle});
@@ -115,7 +115,7 @@ void AddGun(GameObject& platform, const GunKind& kind) {
     });
 }
 
-// Three strips of digits behind a small window.
+// Adds the counter of the ammunition: three strips of digits behind a small window.
 ZiraVidod::TrainStatCounter& AddCounter(GameObject& controls) {
     constexpr float cell = 34, width = 24;
     auto& window = Panel(controls, "Ammunition", PanelColor, 8);

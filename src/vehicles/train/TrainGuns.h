@@ -4,10 +4,10 @@
 
 namespace game {
 
-// The guns on the train's platform car, for play without a room.
+// Adds the guns on the train's platform car. Rooms don't have them.
 void AddTrainGuns(GameObject& platform);
-// What the player has on the screen at such a gun: where he looks round, the trigger and what is left to fire; and the
-// button that leads to it.
+// Adds the player's controls for such a gun: the area for looking round, the trigger, the ammunition, and the button
+// with which he takes the gun.
 void AddTrainGunControls(GameObject& screen);
 
 }  // namespace game

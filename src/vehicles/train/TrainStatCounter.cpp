@@ -22,8 +22,8 @@ void TrainStatCounter::Meter(float targetValue) {
     }
 }
 
-// From a 9 it rolls on to the second 0 and then jumps to the first one, which looks the same; counting down the other
-// way round.
+// Returns the cell that a strip rolls to. After a 9 it rolls on to the second 0 and then jumps to the first one, which
+// looks the same; when counting down it is the other way round.
 int TrainStatCounter::FindCell(size_t strip, const std::string& digits) {
     StripeState& state = stripeStates[strip];
     const bool leads = digits.find_first_not_of('0') >= strip;

@@ -14,11 +14,11 @@ using namespace engine;
 class TrainStatCounter : public Component {
 public:
     std::vector<Ref<CanvasRect>> counterStripes;  // the highest digit first
-    float speedCount = 8;                         // part of the way that they roll in a second
-    bool isReverse = false;                       // it counts down
+    float speedCount = 8;                         // part of the remaining way that the strips roll in a second
+    bool isReverse = false;                       // the number counts down
     float cellHeight = 32;                        // canvas units
 
-    void Meter(float targetValue);  // in every frame
+    void Meter(float targetValue);  // call it in every frame
 
     void Wake() override { stripeStates.resize(counterStripes.size()); }
 

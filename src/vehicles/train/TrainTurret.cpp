@@ -18,7 +18,7 @@ void TrainTurret::OnDisable() { ViewController::OnExitVehicle->RemoveAll(*this);
 
 void TrainTurret::OnTriggerEnter(Collider& other) {
     if (other.Tag() != "Player") return;
-    FinishInteraction();  // with the seat that he has left
+    FinishInteraction();  // ends the offer of a seat that the player has just left
     Interact();
 }
 void TrainTurret::OnTriggerStay(Collider& other) {

@@ -7,7 +7,7 @@ namespace game {
 class CarEnterTrigger;
 class StationaryTurret;
 
-// A gun seat on the train. There are none in rooms. Whoever walks up to it is offered a button.
+// A gun seat on the train; rooms don't have any. A player who walks up to it is offered a button.
 class TrainTurret : public Component {
 public:
     enum class TurretType { MachineGun, Cannon };

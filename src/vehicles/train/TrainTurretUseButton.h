@@ -18,9 +18,9 @@ public:
     Ref<CanvasGroup> _canvasGroup;
 
     void Show(std::function<void()> onClick, int ammoCount);
-    void Show(std::function<void()> onClick, Transform& target);  // and follows it on the screen
+    void Show(std::function<void()> onClick, Transform& target);  // the button follows `target` on the screen
     void Hide();
-    void TryActivateTurret();  // not while he changes his weapon
+    void TryActivateTurret();  // does nothing while the player changes his weapon
     void ActivateTurret();
     void RedrawEnabledButton(bool enabled);
 
