@@ -11,7 +11,7 @@
 
 namespace game {
 
-// One game mode of the main menu.
+// A game mode in the main menu.
 struct GameModeConfig {
     enum class GlobalGameModeType {
         Repo,
@@ -35,7 +35,7 @@ struct GameModeConfig {
     struct DefaultSkinCategory {
         SkinsSelectionConfig::SkinCategoryTypes categoryType = SkinsSelectionConfig::SkinCategoryTypes::Skins;
         int DefaultSkinId = 0;
-        bool nonChangable = false;  // in this mode
+        bool nonChangable = false;  // the player can't change it in this mode
     };
 
     GlobalGameModeType globalGameMode = GlobalGameModeType::Repo;

@@ -1,4 +1,4 @@
-// "Props/RailwayHalt": a halt at the railway, for who has the map to himself.
+// Template "Props/RailwayHalt": a halt at the railway. It isn't shown in rooms, nor on iOS.
 #include "core/iOSManager.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"

@@ -31,7 +31,7 @@ bool OpenMapHas(std::string_view name, NamesOf own, NamesOf without) {
     });
 }
 
-// Maps refuse like modes.
+// Applies the rules of the current map in the same way as those of a mode.
 class OpenMap : public ModeRules {
 public:
     bool IsPlayed() const override { return true; }

@@ -9,26 +9,29 @@ namespace game {
 
 class ChooseButton;
 
-// What a map has for itself, and what it lacks: assets/maps/rules.json. Other maps are like the open grass. Tabs go by
-// the names of ChapterType, items by GameObjectType, tools by Syringe.
+// What differs on a map from open grassland, such as items that only this map has. Loaded from assets/maps/rules.json.
+// Tabs are named as in ChapterType, items as in GameObjectType, tools as in Syringe.
 struct MapRules {
-    std::vector<std::string> ownTabs, ownItems;  // no other map has them
-    bool ownEverywhereOnIos = false;             // but the iOS edition has them on all maps
+    std::vector<std::string> ownTabs, ownItems;  // tabs and items of the spawn menu that no other map has
+    bool ownEverywhereOnIos = false;             // but on iOS all maps have them
     std::vector<std::string> withoutTabs, withoutItems, withoutTools;
     bool gravityGun = true, portalGun = false;
-    bool gravityGunButton = true;  // among the weapons; without it any item of the spawn panel brings the gun
-    bool roomItems = true;         // on the play screen, for playing with friends
-    bool fogSwitch = false;        // among the settings
-    bool night = false;            // at first
-    bool revivesAtStart = false;   // players who die begin at the start, since they would fall again where they died
-    bool ownGame = false;          // is played there: nobody is led to the catalogue for his first fight
+    // The gravity gun has a button in the row of weapons. Without it, choosing any item of the spawn menu brings the
+    // gravity gun
+    bool gravityGunButton = true;
+    bool roomItems = true;        // items that are of use only with friends, on the play screen
+    bool fogSwitch = false;       // switch in the settings
+    bool night = false;           // begins at night
+    bool revivesAtStart = false;  // players who die begin at the start, since they would fall again where they died
+    // the map has a game of its own, so players aren't guided to the catalogue for their first fight
+    bool ownGame = false;
 
     RECORD_FIELDS(ownTabs, ownItems, ownEverywhereOnIos, withoutTabs, withoutItems, withoutTools, gravityGun, portalGun,
                   gravityGunButton, roomItems, fogSwitch, night, revivesAtStart, ownGame)
 
-    static const MapRules& Of(std::string_view scene);
-    static const MapRules& OfOpenMap();
-    // Whether the open map has this item at all.
+    static const MapRules& Of(std::string_view scene);  // usual rules for maps that are not in the file
+    static const MapRules& OfOpenMap();                 // of the map that is being played
+    // Returns whether the map being played has this item.
     static bool Carries(const ChooseButton& item);
 };
 

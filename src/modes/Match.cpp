@@ -10,14 +10,14 @@
 
 namespace game {
 
-// --- Where it is kept ---
+// --- Properties of the room ---
 
 Match::Place::Place(int view, const char* phase, const char* end, const char* counts)
     : view(view), phase(phase), end(end), counts(counts) {
     KeptByMatch(view, {phase, end, counts});
 }
 
-// Tells at a glance whether a table is another one.
+// Key of the number of changes, by which two tables can be compared quickly.
 static const Value changesKey = "#";
 
 bool Match::ReadRoom() {
@@ -40,7 +40,7 @@ void Match::WriteRoom() {
         room->SetProperties({{place.phase, phase}, {place.end, end}, {place.counts, counts}});
 }
 
-// --- How it goes on ---
+// --- The course of the match ---
 
 Match::Match() {
     CombatActorBase::OnSpawned->Add(*this, &Match::HearSpawned);
@@ -79,7 +79,7 @@ void Match::Keep(std::string_view name, Value value) {
 void Match::LateUpdate() {
     const bool decides = DecidesHere(), decidedBefore = std::exchange(decided, decides);
     if (!decides || !decidedBefore) {
-        if (decidedBefore) counts = {};  // the room may not have taken the last of them
+        if (decidedBefore) counts = {};  // reads them again, as the room may not have accepted the last changes
         const bool known = ReadRoom();
         if (!decides) {
             if (LooksAround()) StepIn();
@@ -105,13 +105,13 @@ void Match::Show() {
     if (std::exchange(shownChanges, changes) != changes) OnCounted();
 }
 
-// --- Who decides ---
+// --- Which device runs the match ---
 
 static bool IsAway(const Player& player) {
     return std::ranges::any_of(RightsInRooms().away, [&](const Value& key) { return player.Get<bool>(key); });
 }
 
-// The answer to a request takes a moment.
+// Returns true at most four times a second: a request for control takes a moment to be answered.
 bool Match::LooksAround() {
     if (!Realtime().InRoom() || Time().RealNow() < nextLook) return false;
     nextLook = Time().RealNow() + 0.25;
@@ -123,7 +123,8 @@ void Match::TakeCompanions() const {
         if (companion && !companion->IsMine()) companion->TakeOwnership();
 }
 
-// While nobody is there who decides, the one who has been here longest does.
+// Takes over the match if the device that ran it is gone or away, and the local player has been here longest of all who
+// aren't away.
 void Match::StepIn() {
     const Room* room = Realtime().CurrentRoom();
     const Player* controller = room->Find(View().Controller());

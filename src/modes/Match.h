@@ -11,7 +11,8 @@ namespace game {
 
 class CombatActorBase;
 
-// The base of what runs a match: phases that follow each other, and what is counted. A mode says what happens when:
+// The base of classes that run a match. It keeps the current phase and values such as scores. A mode overrides what
+// happens when:
 //
 //     class Hunt : public Match {
 //         enum Phase { Waiting, Round, Over };
@@ -23,23 +24,25 @@ class CombatActorBase;
 //         void OnActorDied(CombatActorBase&) override { if (Is(Round)) fallen += 1; }
 //     };
 //
-// In a room one device decides: the one that controls the match's network view, as a rule the host's. What it decides
-// is kept in the room, so that all see the same, whoever comes late reads it, and the next in line goes on from there
-// when the one who decides leaves, pauses or watches an ad. Without a room the match works alone.
+// In a room one device runs the match: the one that controls the match's network view, normally the host's. Its
+// decisions are kept in properties of the room. All players see the same, players who join late can read them, and
+// another device can continue when the one that runs the match leaves, pauses or watches an ad. Without a room the
+// match runs on this device.
 //
-// A frame's decisions apply together, at its end, here as on all other devices.
+// Changes made during a frame take effect together at its end, on this device and on all others.
 class Match : public NetworkComponent {
 public:
-    // Where a room keeps a match: properties that only who controls the view writes. Each mode has one:
+    // The properties in which a room keeps the match. Only the device that controls the view may write them. Each mode
+    // has one:
     //
     //     static inline const Place place{FixedView::Soccer, "Soccer.Phase", "Soccer.End", "Soccer.Counts"};
     struct Place {
         Place(int view, const char* phase, const char* end, const char* counts);
 
-        const int view;      // its fixed id
-        const Value phase;   // a number
-        const Value end;     // of the phase, in seconds of the server's time; 0: it has none
-        const Value counts;  // a table of all that is kept besides
+        const int view;      // id of the match's network view
+        const Value phase;   // number of the current phase
+        const Value end;     // end of the phase in seconds of server time; 0: it has no end
+        const Value counts;  // table of all other values
     };
     template <class T> class Kept;
     class Tally;
@@ -47,8 +50,8 @@ public:
     // Every match begins in phase 0, which has no end.
     template <class P = int> P CurrentPhase() const { return P(phase); }
     template <class P> bool Is(P which) const { return phase == int(which); }
-    double TimeLeft() const;  // seconds of the phase; 0 if it has no end
-    int Players() const;      // in the room; 1 without
+    double TimeLeft() const;  // remaining seconds of the phase; 0 if it has no end
+    int Players() const;      // number of players in the room; 1 without a room
     bool DecidesHere() const { return View().IsMine(); }
 
     void Wake() override;
@@ -59,25 +62,25 @@ protected:
     Match(const Match&) = delete;
     virtual const Place& KeptAt() const = 0;
 
-    // Entering the phase that is on only sets its end anew.
+    // Entering the current phase again only changes its end.
     template <class P> void Enter(P next, double seconds = 0) { EnterPhase(int(next), seconds); }
-    // Other views that the device controls which decides: of panels, a doll, a boss.
+    // Further network views that the device which runs the match also has to control, such as a panel or a boss.
     std::vector<Ref<NetworkView>> companions;
 
-    // --- Where it is decided ---
-    virtual void Begin() {}        // once in a room
-    virtual void Decide() {}       // every frame
-    virtual void OnTimeUp() {}     // the phase is over; it stays until another is entered
-    virtual void OnTakenOver() {}  // another device decided until now
-    // --- Everywhere ---
-    virtual void OnPhase() {}    // another phase has begun, or this player has come in the middle of it
-    virtual void OnCounted() {}  // something that is kept has changed
-    // What is kept changes only where it is decided, so these can count without asking who they are.
+    // --- Called on the device that runs the match ---
+    virtual void Begin() {}        // once, when the room has no match yet
+    virtual void Decide() {}       // in every frame
+    virtual void OnTimeUp() {}     // the phase has ended; it remains the current one until another is entered
+    virtual void OnTakenOver() {}  // this device now runs the match instead of another
+    // --- Called on all devices ---
+    virtual void OnPhase() {}    // the phase has changed, or this player has joined during a phase
+    virtual void OnCounted() {}  // a value of the match has changed
+    // These may change values without checking DecidesHere(): on other devices that has no effect.
     virtual void OnActorAppeared(CombatActorBase&) {}
     virtual void OnActorDied(CombatActorBase&) {}
 
 private:
-    static double Now();  // the server's, or without a room the game's
+    static double Now();  // server time in a room, otherwise game time
     void EnterPhase(int next, double seconds);
     bool ReadRoom();
     void WriteRoom();
@@ -92,14 +95,15 @@ private:
 
     int phase = 0;
     double end = 0;
-    ValueTable counts;                           // with the number of their changes
+    ValueTable counts;                           // all kept values, with the number of changes to them
     bool changed = true, countsChanged = false;  // in this frame, by this device
     int shownPhase = -1, shownChanges = -1;
     bool decided = false;
-    double nextLook = 0;  // own real time
+    double nextLook = 0;  // real time of the next look at who controls the views
 };
 
-// A value that the match keeps, to be read like a member. Setting it counts only on the device that decides.
+// A value of the match that can be read like a plain member. Setting it has an effect only on the device that runs the
+// match.
 template <class T> class Match::Kept {
 public:
     Kept(Match& match, std::string_view name, T first = {}) : match(match), name(name), first(std::move(first)) {}
@@ -122,7 +126,8 @@ private:
     const T first;
 };
 
-// Counts by number: the goals of each team, the kills of each player, or, by the ids of their views, who has fallen.
+// Counts by number, such as the goals of each team or the kills of each player. Actors are counted by the ids of their
+// network views.
 class Match::Tally {
 public:
     Tally(Match& match, std::string_view name) : counts(match, name) {}
@@ -132,7 +137,7 @@ public:
     void Forget(int number);
     void Clear() { counts = {}; }
     int Total() const;
-    int Size() const { return int(counts.Get().Size()); }  // how many have any
+    int Size() const { return int(counts.Get().Size()); }  // number of entries
 
 private:
     Kept<ValueTable> counts;

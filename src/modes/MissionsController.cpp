@@ -17,7 +17,7 @@ const MissionsController::MissionPreset* MissionsController::Next() const {
     return !Is(Phase::Done) && number >= 0 && number < int(_missions.size()) ? &_missions[size_t(number)] : nullptr;
 }
 
-// --- Where it is decided ---
+// --- On the device that decides ---
 
 void MissionsController::OnAreaReached() {
     if (Is(Phase::OnTheWay)) Enter(Phase::Fight);

@@ -12,24 +12,24 @@ class CombatActorBase;
 class MissionTargetArea;
 
 // The missions of a space map, one after the other: somebody flies into the start area, and then all enemies of the
-// mission must fall. All players of a room do them together, also who comes in the middle of one.
+// mission must be killed. All players of a room do them together, also those who join in the middle of one.
 class MissionsController : public game::Singleton<MissionsController, Match> {
 public:
     struct MissionPreset {
-        std::string Description;     // what the players read meanwhile
-        Ref<GameObject> PartObject;  // with its enemies
-        Ref<Transform> AreaPoint;    // where it starts
+        std::string Description;     // shown to the players during the mission
+        Ref<GameObject> PartObject;  // parent of its enemies
+        Ref<Transform> AreaPoint;    // where the mission starts
     };
     enum class Phase { OnTheWay, Fight, Done };
 
     std::vector<MissionPreset> _missions;
 
     int Mission() const { return mission; }
-    // Of the mission that is fought.
+    // Both count the enemies of the mission that is being fought.
     int EnemiesLeft() const;
     int EnemiesAtAll() const { return int(enemies.size()); }
     void OnAreaReached();
-    void ShowOnScreen() const;  // what the players have to do
+    void ShowOnScreen() const;  // tells the players what they have to do
 
 protected:
     const Place& KeptAt() const override { return place; }
@@ -42,22 +42,23 @@ private:
         int view = 0;
         Ref<CombatActorBase> actor;
 
-        bool IsDown() const;  // or missing
+        bool IsDown() const;  // also true if the enemy is missing
     };
-    const MissionPreset* Next() const;  // or the one that is fought; null after the last
+    const MissionPreset* Next() const;  // the next mission, or the one that is being fought; null after the last
     void ShowWay(const MissionPreset& next);
     void BeginFight(const MissionPreset& fought);
 
     static inline const Place place{FixedView::Missions, "Missions.Phase", "Missions.End", "Missions.Counts"};
     Kept<int> mission{*this, "mission"};
-    Tally fallen{*this, "fallen"};  // by the ids of their views, for who comes later
+    // Killed enemies, by the ids of their views; players who join later need to know them.
+    Tally fallen{*this, "fallen"};
 
-    std::vector<Enemy> enemies;  // of the mission that is fought
-    bool fights = false;         // they are awake here
+    std::vector<Enemy> enemies;  // of the mission that is being fought
+    bool fights = false;         // this device has woken the enemies
     Ref<MissionTargetArea> area;
 };
 
-// Where a mission starts. It goes when a ship flies into it.
+// The place where a mission starts. It disappears when a ship flies into it.
 class MissionTargetArea : public Component {
 public:
     void OnTriggerEnter(Collider& other) override;

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Made before main(), by modes in any order.
+// A local variable, since modes of other files register themselves before main() in any order.
 static std::vector<std::unique_ptr<ModeRules>>& Modes() {
     static std::vector<std::unique_ptr<ModeRules>> modes;
     return modes;
@@ -17,7 +17,7 @@ const RulesInForce& ModeRules::Current() {
     return current;
 }
 
-// Nobody has to wait for what another mode refuses.
+// Asks all rules before acting, so that no rule makes the player wait for something that another one refuses.
 bool RulesInForce::Try(const std::function<bool(const ModeRules&, Asks)>& question) {
     for (const auto& mode : Modes())
         if (!question(*mode, Asks::ToKnow) && mode->IsPlayed()) return question(*mode, Asks::ToAct);

@@ -18,81 +18,82 @@ namespace game {
 class ChooseButton;
 class RulesInForce;
 
-// What is allowed in what is being played. This base is free building, and a mode overrides what differs from it and
+// What is allowed in the current game. This base class answers for free building. A mode overrides what differs and
 // registers itself in its own file: `const ModeRules::Registration<KillOrDie> killOrDie;`.
 //
-// Several are played at once: the mode of a room, the map, its plots, the private lobby that the players came from.
-// What one of them refuses is refused; who asks learns only the outcome. They are asked every time, since the phases of
-// a mode change the answers, and must also have one while they are not played.
+// Several sets of rules can apply at once: those of the room's mode, the map, its plots, and the private lobby from
+// which the players came. Something is allowed only if none of them forbids it. They are asked every time, because the
+// answers change with the phases of a mode. They must be able to answer even while they don't apply.
 //
-// A new question stands here, with the answer of free building, and in RulesInForce, where the game asks it.
+// To add a question, declare it here with the answer for free building, and in RulesInForce, through which the game
+// asks it.
 class ModeRules {
 public:
-    static const RulesInForce& Current();  // of all that is being played
+    static const RulesInForce& Current();  // all rules that apply now, as one
     template <class Mode> struct Registration {
         Registration() { Register(std::make_unique<Mode>()); }
     };
 
     virtual ~ModeRules() = default;
-    // A room's mode tells, the open scene, or what stands on the map.
+    // Whether these rules apply now. The answer comes from the room's mode, the open scene, or objects on the map.
     virtual bool IsPlayed() const { return false; }
 
-    // --- The spawn panel ---
+    // --- The spawn menu ---
     virtual bool HasTab(ChapterType) const { return true; }
     virtual bool HasItem(ChapterType /*tab*/, const ChooseButton&) const { return true; }
     virtual bool HasTool(Syringe) const { return true; }  // a mode of the tool gun
-    // The only tabs that there are, where somebody chooses them whatever else is played.
+    // If it has a value, only these tabs are shown, whatever other rules say.
     virtual std::optional<std::set<ChapterType>> ChosenTabs() const { return {}; }
-    // Of the tabs that the panel hides in rooms.
+    // Whether a tab is shown that is otherwise hidden in rooms.
     virtual bool KeepsInRooms(ChapterType) const { return false; }
-    // What is open, and chosen to be placed, when play begins. None: nothing is chosen.
+    // The tab that is open and the object that is selected when the game begins. None: nothing is selected.
     virtual ChapterType FirstTab(ChapterType usual) const { return usual; }
     virtual GameObjectType FirstObject(GameObjectType usual) const { return usual; }
-    // He comes to place somebody and fight him, and is shown how.
+    // The player is guided to place an opponent and fight it.
     virtual bool LeadsToFirstFight() const { return true; }
-    // Each player has a role, which says what he may use.
+    // Each player has a role, which decides what he may use.
     virtual bool HasRoles() const { return false; }
-    // The role decides on each item of this tab, also on those that the player has not earned.
+    // The player's role decides about each item of this tab, even about items that he hasn't earned.
     virtual bool RoleChoosesItems(ChapterType) const { return false; }
 
     // --- Building ---
-    // ToAct: the player is about to do it. If it is refused, he reads why, and some rules make him wait before the next
-    // time.
+    // ToAct: the player is about to do it. If it is refused, he is told why; if it is allowed, some rules make him wait
+    // before the next time.
     enum class Asks { ToKnow, ToAct };
-    // Whether the player may place something there now.
+    // Whether the player may place something at this position now.
     virtual bool MayPlace(Vector3, Asks) const { return true; }
-    // Whether he may build there: set the part down, turned like this or as it is, or without one take out what stands
-    // there.
+    // Whether the player may build at this position: put down `part`, with this rotation or its present one. Without a
+    // part: remove what stands there.
     virtual bool MayBuild(Vector3, const GameObject* /*part*/, std::optional<Quaternion>, Asks) const { return true; }
     virtual bool MayRemove(const GameObject&, Asks) const { return true; }  // with the tool gun
-    virtual bool MayErase(const GameObject&) const { return true; }         // with the whole map
-    // Nobody takes hold of the things of others, other than houses and buses.
+    virtual bool MayErase(const GameObject&) const { return true; }         // when the whole map is cleared
+    // Players can't grab the things of others, except houses and buses.
     virtual bool KeepsThingsApart() const { return false; }
-    virtual bool BuildsCompositions() const { return false; }  // not a map
+    virtual bool BuildsCompositions() const { return false; }  // the player builds a composition instead of a map
 
-    // --- In his hands ---
-    // Without it, players of a room get one only to place what they choose in the catalogue.
+    // --- Weapons and tools ---
+    // Without it, players in a room get a gravity gun only to place what they have chosen in the catalogue.
     virtual bool HasGravityGun() const { return true; }
-    virtual bool HasGuns() const { return true; }  // a button for them
+    virtual bool HasGuns() const { return true; }  // there is a button for guns
     virtual bool HasPortalGun() const { return false; }
     virtual bool HasJetpack() const { return true; }
-    virtual bool HasLoot(TarnwickOnline::LootType) const { return true; }  // it lies about in rooms
-    virtual bool IsBareHanded() const { return false; }                    // he has his fists and the crowbar
+    virtual bool HasLoot(TarnwickOnline::LootType) const { return true; }  // whether such loot lies about in rooms
+    virtual bool IsBareHanded() const { return false; }  // the player starts only with his fists and the crowbar
 
     // --- Fights ---
-    virtual bool FightsInTeams() const { return false; }  // players and actors of one team spare each other
-    // All players fight one actor, the boss, whom the room's host moves.
+    virtual bool FightsInTeams() const { return false; }  // players and actors of one team don't hurt each other
+    // All players fight one actor, the boss. The device that runs the match controls it.
     virtual bool FightsBosses() const { return false; }
-    virtual bool KeepsActors() const { return false; }      // the tool gun neither removes nor resizes them
-    virtual bool IsSafeAt(Vector3) const { return false; }  // nobody hurts the own player there
-    virtual bool HasTruce() const { return false; }         // for now no player of the room is hurt
-    // Players who die begin at the start of the map, since they would fall again where they died.
+    virtual bool KeepsActors() const { return false; }      // the tool gun can neither remove nor resize actors
+    virtual bool IsSafeAt(Vector3) const { return false; }  // the local player can't be hurt at this position
+    virtual bool HasTruce() const { return false; }         // no player of the room can be hurt at the moment
+    // Players who die start again at the beginning of the map, since they would fall again where they died.
     virtual bool RevivesAtStart() const { return false; }
 
     // --- Vehicles ---
     virtual bool HasCraftGuns() const { return true; }
     virtual bool HasGunSeats() const { return true; }
-    virtual bool ChangesView() const { return true; }             // from behind the wheel
+    virtual bool ChangesView() const { return true; }             // the driver can switch the camera
     virtual bool TankShotsAreAccidents() const { return false; }  // nobody is told who fired
 
 private:
@@ -101,7 +102,7 @@ private:
     static const std::vector<std::unique_ptr<ModeRules>>& All();
 };
 
-// The rules of all that is being played, in one. An answer that differs from free building counts.
+// All rules that apply now, as one. If any of them differs from free building, its answer counts.
 class RulesInForce {
 public:
     using Tabs = std::optional<std::set<ChapterType>>;
@@ -118,8 +119,8 @@ public:
     bool HasRoles() const { return Ask(&ModeRules::HasRoles); }
     bool RoleChoosesItems(ChapterType tab) const { return Ask(&ModeRules::RoleChoosesItems, tab); }
 
-    // Without consequences. Whoever acts upon the answer tries instead: he reads why not, and may have to wait for the
-    // next time.
+    // These only ask, without consequences. Before acting, call TryTo… instead: it tells the player why something is
+    // refused, and may make him wait before the next time.
     bool MayPlace(Vector3 place) const { return Ask(&ModeRules::MayPlace, place, Asks::ToKnow); }
     bool TryToPlace(Vector3 place) const {
         return Try([&](const ModeRules& mode, Asks asks) { return mode.MayPlace(place, asks); });
@@ -164,7 +165,7 @@ private:
     static Answer Ask(Answer (ModeRules::*question)(About...) const, const std::type_identity_t<About>&... about) {
         static const ModeRules freeBuilding;
         const Answer usual = (freeBuilding.*question)(about...);
-        // Most have nothing to say, and whether they are played costs more to find out.
+        // Asks the question first, as most rules give the usual answer and IsPlayed() costs more.
         for (const auto& mode : ModeRules::All())
             if (Answer answer = ((*mode).*question)(about...); answer != usual && mode->IsPlayed()) return answer;
         return usual;

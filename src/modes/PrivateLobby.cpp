@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// A lobby, or a match that was started from one.
+// True for a lobby, and for a match that was started from one.
 bool IsLobby(const ValueTable& properties) {
     using Keys = TarnwickOnline::MultiplayerLobbyConstants;
     using Reader = TarnwickOnline::MultiplayerLobbyRealtimeUtility;
@@ -19,14 +19,14 @@ bool IsLobby(const ValueTable& properties) {
            Reader::TryConvertToBool(properties.Get<Value>(Keys::GameStartedRoomPropertyKey)).value_or(false);
 }
 
-// A private free-build room that was reached from a lobby.
+// True for a private free-build room that the players have reached from a lobby.
 bool IsHiddenRoom(const TarnwickOnline::ServerRoomInfo& selected) {
     const Room* room = Realtime().CurrentRoom();
     return room && selected.IsPrivate && selected.Mode == GameMode::KelvaryMod && !room->IsVisible() &&
            (selected.Name.empty() || selected.Name == room->Name());
 }
 
-// Friends who met by an invitation have fewer tabs, whatever they play, until somebody takes a role.
+// Friends who met through an invitation have fewer tabs in every mode, until the local player takes a role.
 class PrivateLobby : public ModeRules {
 public:
     bool IsPlayed() const override {

@@ -25,7 +25,7 @@ bool IsSomebody(const ChooseButton& item) {
     const CatalogueRow* row = FindCatalogueRow(item.gameObjectType);
     constexpr std::string_view kinds[] = {"humanoid", "creature", "animal", "picture monster", "drone"};
     if (row) return std::ranges::count(kinds, row->archetype) > 0;
-    // What was downloaded tells it itself.
+    // Downloaded items aren't in the catalogue; their template shows it.
     GameObjectManager* registry = item.Id.empty() ? nullptr : GameObjectManager::Instance();
     const GameObject* original =
         registry ? registry->ConvertEnumToPrefabPreloaded(item.gameObjectType, item.Id) : nullptr;

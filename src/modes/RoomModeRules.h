@@ -6,19 +6,19 @@
 namespace game {
 
 bool IsRoomOf(GameMode mode);
-// A mode of the tool gun that does more than change sizes and take things away.
+// True for modes of the tool gun that do more than resize or remove things.
 bool IsStrongTool(const ChooseButton& item);
 
-// The rules of a mode that is chosen for a room.
+// Base for the rules of a mode that is chosen for a room.
 template <GameMode mode> class RoomModeRules : public ModeRules {
 public:
     bool IsPlayed() const override { return IsRoomOf(mode); }
 };
 
-// A monster, an ally or an animal, whichever tab offers it.
+// True if the item is a monster, an ally or an animal, whichever tab it is in.
 bool IsSomebody(const ChooseButton& item);
 
-// The same of a mode in which players build and fight, but spawn nobody.
+// Base for modes in which players build and fight, but can't spawn characters.
 template <GameMode mode> class BuildersRules : public RoomModeRules<mode> {
 public:
     bool HasTab(ChapterType tab) const override {

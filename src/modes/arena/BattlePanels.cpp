@@ -1,5 +1,5 @@
-// What stands above the play screen while teams or bosses are fought: the time and the kills of a round, the countdown
-// to the next boss and his hit points.
+// Panels above the play screen in team battles and boss fights: time and kills of a round, the countdown to the next
+// boss, and the boss's hit points.
 #include "core/FixedViews.h"
 #include "core/PlayLayer.h"
 #include "modes/RoomModeRules.h"
@@ -18,7 +18,7 @@ using namespace HudBuilder;
 using TarnwickOnline::bl_Extensions;
 using TarnwickOnline::Team;
 
-constexpr float below = 88;  // the coins
+constexpr float below = 88;  // offset that leaves room for the coins at the top
 
 Text& AddText(GameObject& parent, const char* name, float size) {
     auto& text = Label(parent, name, "", size);

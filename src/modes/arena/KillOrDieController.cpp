@@ -58,7 +58,7 @@ void KillOrDieController::Restart() {
     if (const auto ui = KillOrDieUI::Instance()) ui->Tell(&KillOrDieUI::SwitchUi, true);
 }
 
-// Each number is seen for a second, the nought too.
+// Shows each number of the countdown for a second, including 0.
 void KillOrDieController::TellCountdown() {
     const int second = std::max(int(std::ceil(TimeLeft())) - 1, 0);
     const auto ui = KillOrDieUI::Instance();
@@ -67,7 +67,7 @@ void KillOrDieController::TellCountdown() {
 
 void KillOrDieController::Decide() {
     if (Is(Phase::Countdown)) return TellCountdown();
-    constexpr double longestWay = 5;  // seconds until one that was ordered stands there
+    constexpr double longestWay = 5;  // seconds until an ordered boss must have appeared
     CombatActorBase* boss = currentActor.Get();
     if (boss && !boss->dead && boss->health) {
         bossSeen = Time().Now();
@@ -77,7 +77,7 @@ void KillOrDieController::Decide() {
     }
 }
 
-// A new host begins the countdown again.
+// Starts the countdown anew when another device has taken over the match.
 void KillOrDieController::OnTakenOver() {
     bossSeen = Time().Now();
     if (!Is(Phase::Countdown)) return;
@@ -94,7 +94,7 @@ void KillOrDieController::OnActorDied(CombatActorBase& actor) {
 
 // --- The boss ---
 
-// The last area is never drawn.
+// Never picks the last area of the list.
 Vector3 KillOrDieController::GetRandomPos() const {
     const auto places = TarnwickOnline::BattlePlaces::Instance();
     if (places && !places->bosses.empty())
@@ -104,7 +104,7 @@ Vector3 KillOrDieController::GetRandomPos() const {
 }
 
 void KillOrDieController::SpawnBoss() {
-    if (!Realtime().InRoom()) return;  // the own player has just left it
+    if (!Realtime().InRoom()) return;  // the local player has just left the room
     bossSeen = Time().Now();
     Enter(Phase::Fight);
     View().Call(&KillOrDieController::SetCountdown, Target::All.LatestOnly(), false);
@@ -119,7 +119,7 @@ void KillOrDieController::SpawnBoss() {
 Routine KillOrDieController::BringBoss(GameObjectType type, float strength) {
     CombatActorBase* boss = co_await SpawnActor(type, GetRandomPos(), {}, true);
     if (!boss) co_return;
-    // Another device decides by now and has ordered one of its own.
+    // Another device runs the match by now and has ordered its own boss.
     if (!DecidesHere() || !Is(Phase::Fight)) {
         Realtime().DestroyForAll(ViewOf(boss->gameObject)->gameObject);
         co_return;
@@ -130,7 +130,8 @@ Routine KillOrDieController::BringBoss(GameObjectType type, float strength) {
                                                          Target::All.LatestOnly());
 }
 
-// The map may have actors of its own, and what a guest brings along is no boss.
+// Ignores the map's own actors and those that other players brought: only actors from the device that spawned the boss
+// count.
 void KillOrDieController::MeetBoss(CombatActorBase& actor) {
     const NetworkView* view = ViewOf(actor.gameObject);
     if (!view || view->Creator() != bringer || StrengthOf(actor.gameObjectType) <= 0) return;
@@ -143,13 +144,14 @@ void KillOrDieController::MeetBoss(CombatActorBase& actor) {
 
 void KillOrDieController::OnActorAppeared(CombatActorBase& actor) { MeetBoss(actor); }
 
-// He may have come before it was known who brings him.
+// Looks for the boss again: it may have appeared before this device knew which player's device spawned it.
 void KillOrDieController::OnCounted() {
     for (CombatActorBase* actor : FindComponents<CombatActorBase>()) MeetBoss(*actor);
 }
 
 void KillOrDieController::LookAfterBoss(CombatActorBase& boss) {
-    // Asked again every frame until he can: the room keeps one such call, not all.
+    // Repeated every frame until the boss can be activated. LatestOnly makes the room keep one such call instead of
+    // all.
     if (!boss.isActive)
         CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate, &boss, {},
                                                          Target::All.LatestOnly());

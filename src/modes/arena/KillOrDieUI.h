@@ -9,7 +9,7 @@ namespace game {
 
 class CombatActorHealth;
 
-// What all players of a boss fight see: the countdown to the next boss, or his hit points.
+// Shows all players of a boss fight the countdown to the next boss, or the boss's hit points.
 class KillOrDieUI : public Singleton<KillOrDieUI, NetworkComponent>, public Streamed {
 public:
     Ref<Image> healthbar;
@@ -19,7 +19,7 @@ public:
     void SetHealthbar(CombatActorHealth* health);
     void SwitchUi(bool activateTimer);
     void UpdateTimer(int second);
-    // To all, also to those who come later.
+    // Calls a method on all devices, and later on those of players who join late.
     template <class T> void Tell(void (KillOrDieUI::*what)(T), T value) {
         View().Call(what, Target::All.LatestOnly(), value);
     }
@@ -31,7 +31,8 @@ public:
 
 private:
     Ref<CombatActorHealth> actorHealth;
-    float currentValue = 0, syncedValue = 0;  // parts of the bar: as computed here, and as the host sees it
+    // Filled part of the health bar, 0 to 1: as computed here, and as the host streams it.
+    float currentValue = 0, syncedValue = 0;
 };
 
 }  // namespace game

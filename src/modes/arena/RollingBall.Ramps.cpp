@@ -5,12 +5,12 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/RollingBall.h"
 
-// A ball that comes fast enough is carried along the ramps round the pitch instead of falling back at once.
+// Helps a ball that is fast enough to roll along the ramps round the pitch, instead of falling back at once.
 namespace game {
 
 using AssistMode = SoccerSurface::RampAssistMode;
 
-// Zero where there is no slope.
+// Direction of the steepest descent; zero on level ground.
 static Vector3 DownSlope(Vector3 normal) {
     const Vector3 pull = Vector3::ProjectOnPlane(Physics().Gravity(), normal);
     return pull.SqrLength() > 0.001f ? pull.Normalized() : Vector3();

@@ -8,7 +8,7 @@
 #include "online/session/NetPlayer.h"
 #include "world/BuildingComponent.h"
 
-// Who or what touches the ball, and how fast it comes.
+// Finds out which object touches the ball, and how fast it moves.
 namespace game {
 
 static Vector3 Longer(Vector3 a, Vector3 b) { return b.SqrLength() > a.SqrLength() ? b : a; }

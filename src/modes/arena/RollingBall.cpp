@@ -12,11 +12,11 @@ namespace game {
 
 namespace {
 
-constexpr float nothing = 0.001f;  // squared length of what has no direction
+constexpr float nothing = 0.001f;  // vectors whose squared length is below this have no usable direction
 
 Vector3 Level(Vector3 v) { return v.WithY(0); }
 
-// How much of it goes this way, 0 to 1.
+// Part of the velocity that points this way, 0 to 1.
 float Alignment(Vector3 way, Vector3 velocity) {
     return velocity.SqrLength() > nothing ? Math::Clamp01(Vector3::Dot(way, velocity.Normalized())) : 0;
 }
@@ -84,7 +84,7 @@ void RollingBall::ForgetTouches(double mayHopFrom) {
 
 // --- Pushes ---
 
-// 1 for somebody who is as heavy as the ball, nearly 2 for a car.
+// Factor by which the toucher's mass strengthens a push: 1 if it is as heavy as the ball, nearly 2 for a car.
 float RollingBall::MassFactor(float mass) const {
     const float ratio = Math::Clamp(std::max(mass, 0.01f) / std::max(_mass, 0.01f), 0.5f, 4);
     return 1 + Math::Clamp01(_pushMassInfluence) * (ratio - 1);
@@ -203,7 +203,7 @@ Vector3 RollingBall::ChangeBy(const Collision& collision) {
     return Capped(change, _maxNetworkInteractionVelocityChange);
 }
 
-// --- What it runs into ---
+// --- Contacts ---
 
 void RollingBall::AnswerContact(const Collision& collision) {
     BounceOffWall(collision, collision.collider->GetComponentInParent<SoccerSurface>());
@@ -216,7 +216,7 @@ void RollingBall::AnswerContact(const Collision& collision) {
     }
 }
 
-// The physics have stopped it already: what counts is how fast it came.
+// Computes the bounce from the velocity before the contact, since the physics has already stopped the ball.
 void RollingBall::BounceOffWall(const Collision& collision, const SoccerSurface* surface) {
     if (collision.contacts.empty()) return;
     const bool isWall = surface ? surface->_surfaceType == SoccerSurface::SurfaceType::Wall
@@ -247,7 +247,7 @@ void RollingBall::WatchGround(const Collision& collision) {
     WatchRamp();
 }
 
-// --- How it rolls out ---
+// --- Rolling out ---
 
 void RollingBall::Roll() {
     if (body->IsSleeping()) return;
@@ -283,7 +283,7 @@ void RollingBall::Roll() {
     }
     body->SetVelocity({});
     body->SetAngularVelocity({});
-    constexpr double awhile = 0.3;  // where it has landed hard, the ground still has to lift it
+    constexpr double awhile = 0.3;  // seconds; after a hard landing the ground still has to push the ball up
     if (Time().Now() > restsSince + awhile) body->Sleep();
 }
 

@@ -10,9 +10,9 @@
 
 namespace game {
 
-// A light, soft ball, as it feels on a pitch. Players' bodies are as hard as walls to the physics, so what a touch does
-// is worked out here instead: it carries the ball along with whoever pushes, lifts it, bounces it off walls, and lets
-// it roll out. Speeds are in metres a second, resistances in metres a second lost each second, times in seconds.
+// A light, soft ball. The physics treats players' bodies like hard walls, so this class computes what a touch does: the
+// ball moves along with whoever pushes it, hops, bounces off walls and rolls out. Speeds are in metres a second,
+// resistances in metres a second lost each second, times in seconds.
 class RollingBall : public Component {
 public:
     // --- The body ---
@@ -21,17 +21,17 @@ public:
     float _maxSpeed = 20, _maxAngularSpeed = 28;
     float _bounciness = 0.04f, _dynamicFriction = 0.55f, _staticFriction = 0.65f;
 
-    // --- Pushes. An inflatable ball follows whoever pushes it; else each touch gives it a part of its speed. ---
+    // --- Pushes. An inflatable ball keeps pace with whoever pushes it; any other takes over a part of the speed. ---
     bool _useContactPushAssist = true, _useInflatablePush = true;
     float _inflatablePushMultiplier = 2.4f;
     float _maxInflatablePushVelocityChange = 2.08f;  // in one physics step
     float _minimumInflatablePushSpeed = 0.08f;
     float _continuousPushAcceleration = 28;
-    float _inflatableSeparationDistance = 0.02f;  // metres in one physics step, to get clear of who pushes
+    float _inflatableSeparationDistance = 0.02f;  // metres that a push moves the ball away in one physics step
     float _pushAssistMultiplier = 0.25f, _minimumPushSpeed = 0.25f, _maxPushVelocityChange = 0.65f;
     float _pushMassInfluence = 0.25f, _pushAngleInfluence = 0.85f;
 
-    // --- Hops: a low kick lifts it ---
+    // --- Hops: a low kick lifts the ball ---
     bool _useContactHop = false;
     float _contactHopVelocityChange = 0, _contactHopSpeedMultiplier = 0;
     float _contactHopMassMultiplier = 0.03f;
@@ -41,7 +41,7 @@ public:
     float _groundContactMaxNormalizedHitHeight = -0.15f;  // -1 is the lowest point of the ball, 1 its highest
     float _hopCooldownSeconds = 0.3f;
 
-    // --- Hops by who jumps into it ---
+    // --- Hops caused by players who jump into the ball ---
     bool _useJumpContactHop = false;
     float _minimumJumpContactVerticalSpeed = 0.25f, _minimumJumpContactHorizontalSpeed = 1.2f;
     float _jumpContactHopVelocityChange = 0, _jumpContactHopSpeedMultiplier = 0,
@@ -51,7 +51,7 @@ public:
     float _maxJumpContactHopVelocityChange = 0;
     float _jumpContactHopCooldownSeconds = 0.2f;
 
-    // --- Bounces off who is simulated on another device ---
+    // --- Bounces off players, and off bodies that are moved by another device than the ball ---
     float _networkContactBounceMultiplier = 0, _networkContactSeparationVelocity = 0;
     float _minimumNetworkBounceSpeed = 0.2f;
 
@@ -62,20 +62,20 @@ public:
     float _rollingResistance = 0.28f, _airResistance = 0.18f, _angularRollingResistance = 1.8f;
     float _stopSpeed = 0.04f;
     float _groundedGraceSeconds = 0.12f;
-    // For a while after a push it rolls more easily.
+    // For a while after a push the ball rolls more easily.
     float _postPushInertiaSeconds = 2.8f;
     float _postPushRollingResistanceMultiplier = 0.1f, _postPushAirResistanceMultiplier = 0.18f,
           _postPushAngularResistanceMultiplier = 0.23f;
 
-    float _maxNetworkInteractionVelocityChange = 18;  // of one touch; 0: no limit
+    float _maxNetworkInteractionVelocityChange = 18;  // largest change of speed by one touch; 0: no limit
 
     void Wake() override;
 
 protected:
-    // Who or what touches the ball.
+    // A player, vehicle or other object that touches the ball.
     struct Toucher {
         Vector3 hitPoint;
-        Vector3 contactVelocity;  // against the ball
+        Vector3 contactVelocity;  // relative to the ball
         Vector3 velocity;
         Vector3 center;
         float mass = 1;
@@ -86,36 +86,38 @@ protected:
     virtual Vector3 Velocity() const { return body->Velocity(); }
     Vector3 Center() const { return body->WorldCenterOfMass(); }
 
-    // --- What touches it (RollingBall.Touchers.cpp) ---
-    static bool IsBuildingPreview(const Collider& collider);  // which is no goalkeeper
-    static bool IsInteractive(const Collider& collider);      // somebody moves it
-    // Seen from a place on the ball, or as the physics tell of it.
+    // --- Objects that touch the ball (RollingBall.Touchers.cpp) ---
+    // Returns true for a part that isn't built yet: it doesn't push the ball.
+    static bool IsBuildingPreview(const Collider& collider);
+    static bool IsInteractive(const Collider& collider);  // a body, player or car, which can push the ball
+    // Describe the toucher: at a given point of the ball, or from a contact of the physics.
     Toucher Feel(const Collider& collider, Vector3 hitPoint);
     Toucher Feel(const Collision& collision);
 
-    // --- What a touch does ---
-    Vector3 ChangeBy(const Toucher& toucher);      // in velocity
-    Vector3 ChangeBy(const Collision& collision);  // the same
+    // --- Effects of a touch ---
+    Vector3 ChangeBy(const Toucher& toucher);  // change of the ball's velocity by this touch
+    Vector3 ChangeBy(const Collision& collision);
     void Apply(Vector3 change);
     void AnswerContact(const Collision& collision);
     void WatchGround(const Collision& collision);
-    void WasPushed();  // it glides on
+    void WasPushed();  // makes the ball roll more easily for a while
     void CapSpeed();
 
-    void Roll();  // every physics step
+    void Roll();  // slows the rolling ball down; called in every physics step
     void ForgetTouches(double mayHopFrom);
 
     Ref<Body> body;
-    float _interactionRadius = 1;  // metres from its middle
+    float _interactionRadius = 1;  // metres from the ball's middle to its surface
 
 private:
     struct Aim {
-        Vector3 velocity;  // level
-        float change;      // metres a second by which one step may change it
+        Vector3 velocity;  // horizontal
+        float change;      // largest change of velocity in one physics step, in metres a second
     };
 
     Vector3 VelocityOf(const Collider& collider);
-    Vector3 StepOf(const Collider& collider);  // of what has neither body nor legs
+    // Returns the velocity from the last two positions, for colliders without body or character controller.
+    Vector3 StepOf(const Collider& collider);
     float MassFactor(float mass) const;
     float HeightOfHit(Vector3 hitPoint) const;
 
@@ -144,8 +146,9 @@ private:
     Vector3 _groundNormal = Vector3::Up;
     double _rampContactUntil = -INFINITY, _rampAssistUntil = -INFINITY;
     Vector3 _rampAssistDirection;
-    bool _rampAssistRequiresRearm = false;          // one help for each time that it comes
-    std::map<int, Vector3> _lastColliderPositions;  // by the colliders' ids
+    // True once a ramp has helped the ball. Ramps help again after the ball has slowed down or left.
+    bool _rampAssistRequiresRearm = false;
+    std::map<int, Vector3> _lastColliderPositions;  // positions one step ago, by the ids of the colliders
 };
 
 }  // namespace game

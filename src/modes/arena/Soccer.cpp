@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 
-// Cars and players chase a ball, and the pitch stays clear.
+// Cars and players chase a ball. Nothing may be placed on the pitch.
 class Soccer : public RoomModeRules<GameMode::Soccer> {
 public:
     bool IsPlayed() const override {

@@ -8,7 +8,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/SoccerBall.h"
 
-// The ball on a device that does not move it.
+// The ball on devices that don't move it.
 namespace game {
 
 static Vector3 Decayed(Vector3 offset, float rate) {
@@ -16,7 +16,7 @@ static Vector3 Decayed(Vector3 offset, float rate) {
     return rate > 0 ? offset * std::exp(-rate * Time().PhysicsStep()) : offset;
 }
 
-// Where it is by now, as far as anybody can tell.
+// Estimates the ball's present state from the last one received and its age.
 SoccerBall::State SoccerBall::PredictedState() const {
     State state = _network;
     double age = std::isfinite(_lastReceivedNetworkTime) ? Realtime().ServerTime() - _lastReceivedNetworkTime : 0;
@@ -90,7 +90,8 @@ void SoccerBall::Predict(Vector3 change, Vector3 hitPoint) {
     if (_clientPredictionSeparationDistance > 0) transform.SetPosition(body->Position() + apart);
 }
 
-// A copy is moved and cannot be pushed: without this a car would stop at it like at a wall.
+// Lets this body pass through the copy, which is moved by the network and can't be pushed: a car would stop at it like
+// at a wall.
 void SoccerBall::LetPass(Collider& collider) {
     const Body* other = collider.GetBody();
     if (!other || other->IsKinematic() || std::ranges::count(passing, Ref<Collider>(collider))) return;
@@ -98,7 +99,8 @@ void SoccerBall::LetPass(Collider& collider) {
     SetCollisionIgnored(&collider, true);
 }
 
-// What this device moves near the ball pushes it, also when it passes between two steps.
+// Looks for objects of this device near the ball and asks for their push. Checks the whole way since the last look, so
+// that nothing fast is missed.
 void SoccerBall::LookAround() {
     const double now = Time().Now();
     if (now < _nextClientInteractionRequestTime || now < _nextClientProximityCheckTime) return;

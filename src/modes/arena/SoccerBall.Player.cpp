@@ -7,12 +7,13 @@
 #include "modes/arena/SoccerBall.h"
 #include "player/LocalPlayer.h"
 
-// The own player pushes the ball with his body. It is solid for him, so he would stop at it.
+// Pushes the ball when the local player runs into it. The ball is solid for the player's body, which would only stop at
+// it.
 namespace game {
 
 namespace {
 
-// Remembers how fast he would go if the ball were not in his way.
+// Remembers how fast the player would walk if the ball were not in the way.
 class FeetAtBall : public Component {
 public:
     Vector3 Wish() const { return Time().Now() - at < 0.1 ? wish : Vector3(); }

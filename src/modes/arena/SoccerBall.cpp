@@ -39,7 +39,7 @@ void SoccerBall::RaiseRates() const {
     client.sendRate = std::max({client.sendRate, _targetRealtimeSendRate, client.streamRate});
 }
 
-// --- Who moves it ---
+// --- The device that moves the ball ---
 
 bool SoccerBall::IsNetworked() { return Realtime().InRoom(); }
 
@@ -82,7 +82,7 @@ void SoccerBall::TryTransferOwnershipFromUnavailableAuthority(bool force) {
     if (const Player* next = TransferOwnershipManager::FindFallbackPlayer(me.Number())) View()->PassTo(*next);
 }
 
-// --- Moving it ---
+// --- Moving the ball ---
 
 Vector3 SoccerBall::Velocity() const { return _follows ? _network.velocity : RollingBall::Velocity(); }
 
@@ -103,7 +103,7 @@ void SoccerBall::PhysicsStep() {
     CapSpeed();
 }
 
-// It goes on as it went on the other device.
+// Continues with the velocity that the ball had on the previous device.
 void SoccerBall::TakeOver() {
     _follows = _hasNetworkState = false;
     body->SetKinematic(false);
@@ -120,7 +120,7 @@ void SoccerBall::Stream(NetworkStream& stream) {
     stream.Sync(state.angularVelocity);
     if (stream.IsWriting() || stream.SentTime() <= _lastReceivedNetworkTime) return;
     _lastReceivedNetworkTime = stream.SentTime();
-    // What was sent before the others heard of the reset.
+    // States that were sent before the sender heard of the reset are replaced by the reset position.
     const bool isOld = Time().Now() < _networkResetIgnoredUntil;
     _network = isOld ? State{_resetHold.position, _resetHold.rotation, {}, {}} : state;
     _hasNetworkState = !isOld;
@@ -131,7 +131,7 @@ void SoccerBall::Touch(const Collision& collision) {
     const NetworkView* other = ViewOf(collision.collider->gameObject);
     if (IsAuthoritative()) {
         WatchGround(collision);
-        // What others move they report themselves.
+        // Touches by objects of other devices are reported by those devices.
         if (!IsNetworked() || !other || (other != View() && (!other->Owner() || other->IsMine())))
             AnswerContact(collision);
     } else if (other && other->IsMine() && Time().Now() >= _nextClientInteractionRequestTime) {
@@ -140,7 +140,7 @@ void SoccerBall::Touch(const Collision& collision) {
     }
 }
 
-// --- What others ask for ---
+// --- Requests of other devices ---
 
 bool SoccerBall::IsPlausible(Vector3 hitPoint, int id, int sender) const {
     const NetworkView* view = Realtime().FindView(id);
@@ -149,7 +149,8 @@ bool SoccerBall::IsPlausible(Vector3 hitPoint, int id, int sender) const {
     const float moves =
         std::max(_network.velocity.Length(), body->Velocity().Length()) * _maxRemoteExtrapolationSeconds;
     const float farthest = _maxNetworkInteractionDistance + _clientProximityCheckExtraRadius + moves;
-    // The point is only what he says. What touches the ball has to be there, with one of its parts.
+    // The hit point is only the sender's claim: the object that touches the ball must really be near it, with at least
+    // one of its colliders.
     if (Vector3::Distance(hitPoint, Center()) > farthest) return false;
     if (Vector3::Distance(view->transform.Position(), Center()) <= farthest) return true;
     return std::ranges::any_of(view->GetComponentsInChildren<Collider>(), [&](const Collider* part) {
@@ -189,14 +190,14 @@ bool SoccerBall::IsInsideExplosionRadius(Vector3 origin, float radius) const {
     return radius > 0 && ExplosionDistance(origin) <= radius;
 }
 
-// Every device has a copy of each bomb: that of the one who looks after it counts.
+// Each device has its own copy of a bomb; only the blast on the device that counts the hit moves the ball.
 void SoccerBall::TakeHit(const Hit& hit) {
     const Shockwave* blast = hit.blast;
     if (blast && hit.CountsHere(gameObject) && IsInsideExplosionRadius(blast->center, blast->radius))
         ApplyExplosionForce(blast->center, blast->radius, blast->force, blast->lift);
 }
 
-// Nobody can prove that there was a blast.
+// Requests are limited, since this device can't check whether there was a blast.
 void SoccerBall::AskForExplosion(Vector3 origin, float radius, float force, float upwardModifier,
                                  const CallInfo& info) {
     if (IsAuthoritative() && IsInTurn(info.sender) && IsInsideExplosionRadius(origin, radius) &&
@@ -240,7 +241,7 @@ void SoccerBall::SetCollisionsIgnored(const std::vector<Ref<Collider>>& collider
     for (const auto& collider : colliders) SetCollisionIgnored(collider.Get(), ignored);
 }
 
-// --- Back to the middle ---
+// --- Back to the centre ---
 
 bool SoccerBall::CanScore() const { return Time().Now() >= _scoreLockedUntil; }
 

@@ -14,26 +14,26 @@ namespace game {
 
 class LocalPlayer;
 
-// The ball of a soccer match. In a room one device moves it: the host's, until it is handed on because its player is
-// away. All others follow what it streams. Whoever touches the ball with something of his own asks that device for the
-// change, and moves his copy a little ahead meanwhile, so that a kick is felt at once.
+// The ball of a soccer match. In a room one device moves it: the host's, until it passes the ball on because its player
+// is away. The other devices follow its stream. When a player or object of another device touches the ball, that device
+// asks the controller for the change, and moves its own copy a little ahead so that a kick is felt at once.
 class SoccerBall : public RollingBall, public Hittable, public Streamed, public RealtimeListener {
 public:
-    int _sceneRealtimeViewId = FixedView::SoccerBall;  // of the view, if the scene has given it none
+    int _sceneRealtimeViewId = FixedView::SoccerBall;  // id of the network view, if the scene gives it none
 
-    // --- Following. Rates are in parts a second. ---
+    // --- Following the controller. Rates are in parts a second. ---
     float _remoteLerpSpeed = 28;
-    float _remoteSnapDistance = 4;  // metres; farther off the copy jumps; 0: never
+    float _remoteSnapDistance = 4;  // metres; a copy that is farther off jumps to its place; 0: it never jumps
     float _maxRemoteExtrapolationSeconds = 0.35f;
     float _remoteVelocityPredictionWeight = 0.65f;
     float _networkResetIgnoreSeconds = 0.25f;
-    int _targetRealtimeSerializationRate = 30, _targetRealtimeSendRate = 45;  // a second, at least
+    int _targetRealtimeSerializationRate = 30, _targetRealtimeSendRate = 45;  // times a second, at least
 
-    // --- Asking for a change ---
+    // --- Asking the controller for a change ---
     float _clientInteractionRequestInterval = 0.04f, _masterInteractionRequestInterval = 0.025f;
     float _clientProximityCheckInterval = 0.04f, _clientProximityCheckExtraRadius = 1.5f;
-    float _maxNetworkInteractionDistance = 12;    // metres from the ball or from what touches it; 0: no limit
-    float _networkContactSeparationDistance = 0;  // metres that a touch moves the ball at once
+    float _maxNetworkInteractionDistance = 12;    // metres from the ball to the touch and to the toucher; 0: no limit
+    float _networkContactSeparationDistance = 0;  // metres by which a touch moves the ball at once
     bool _broadcastClientInteractionPrediction = false;
     bool _useClientInteractionPrediction = true;
     float _clientPredictionVelocityMultiplier = 0.35f, _clientPredictionMaxVelocityChange = 2;
@@ -50,7 +50,7 @@ public:
 
     bool CanScore() const;
     static bool IsNetworked();
-    bool IsAuthoritative() const;  // this device moves it
+    bool IsAuthoritative() const;  // this device moves the ball
     Player* AuthorityPlayer() const;
 
     void ResetBall(Vector3 position, Quaternion rotation, float scoreLockSeconds);  // on all devices
@@ -60,11 +60,11 @@ public:
     void ApplyExternalImpulse(Vector3 direction, float strength, float upwardVelocityChange, bool respectMaxSpeed);
     void SetCollisionIgnored(Collider* collider, bool ignored);
     void SetCollisionsIgnored(const std::vector<Ref<Collider>>& colliders, bool ignored);
-    // The own player goes away: the ball has to roll on.
+    // Passes the ball to another device, because the local player is about to be away.
     void TransferOwnershipFromLocalUnavailablePlayer() { TryTransferOwnershipFromUnavailableAuthority(true); }
 
     Kind HitKind() const override { return Kind::Ball; }
-    void TakeHit(const Hit& hit) override;  // only a blast moves it more than its own touch does
+    void TakeHit(const Hit& hit) override;  // reacts only to blasts; other pushes come from physical contacts
 
     void Stream(NetworkStream& stream) override;
 
@@ -95,12 +95,12 @@ private:
     float ExplosionDistance(Vector3 origin) const;
     void TryTransferOwnershipFromUnavailableAuthority(bool force);
 
-    // --- Where it is moved (SoccerBall.cpp) ---
+    // --- On the device that moves the ball (SoccerBall.cpp) ---
     void TakeOver();
     void RequestNetworkInteraction(Vector3 change, Vector3 hitPoint, int view, const CallInfo& info);
     void AskForExplosion(Vector3 origin, float radius, float force, float upwardModifier, const CallInfo& info);
     bool IsPlausible(Vector3 hitPoint, int view, int sender) const;
-    bool IsInTurn(int sender);  // nobody pushes it all the time
+    bool IsInTurn(int sender);  // false if this player's last request was too short ago
 
     // --- On the other devices (SoccerBall.Copy.cpp) ---
     void Follow();
@@ -111,14 +111,14 @@ private:
     void LookAround();
     void LetPass(Collider& collider);
 
-    // --- The own player (SoccerBall.Player.cpp) ---
+    // --- Pushes by the local player (SoccerBall.Player.cpp) ---
     void FeelPlayer();
     Vector3 VelocityOf(LocalPlayer& player, CharacterController* legs);
 
     State _network;
     double _lastReceivedNetworkTime = -INFINITY;  // server time
     bool _hasNetworkState = false;
-    bool _follows = false;  // it was moved elsewhere until now
+    bool _follows = false;  // another device has moved the ball until now
     Vector3 _clientPredictionPositionOffset, _clientPredictionVelocityOffset;
 
     double _scoreLockedUntil = 0, _physicsResetLockedUntil = 0, _networkResetIgnoredUntil = 0;
@@ -126,8 +126,8 @@ private:
     double _nextClientInteractionRequestTime = 0, _nextClientProximityCheckTime = 0;
     std::optional<Vector3> _previousClientProximityCheckPosition, _lastLocalPlayerPushPosition;
     std::map<int, double> _nextNetworkInteractionAllowedByActor;
-    Allowance blasts{2, 4};              // of somebody with a launcher and a few barrels
-    std::vector<Ref<Collider>> passing;  // what the copy would stop
+    Allowance blasts{2, 4};              // for each player: enough for a launcher and a few barrels
+    std::vector<Ref<Collider>> passing;  // vehicles and bodies that pass through this copy, which would stop them
 };
 
 }  // namespace game

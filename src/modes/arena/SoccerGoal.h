@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The mouth of a goal: the ball in it counts for this team.
+// The mouth of a goal: a ball that enters it counts for the team `_scoringTeam`.
 class SoccerGoal : public Component {
 public:
     enum class SoccerTeam { TeamA, TeamB };

@@ -18,8 +18,7 @@
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
 
-// What the match does to the player of this device: it keeps him from placing things on the pitch, and sends him to his
-// side.
+// Effects of the match on the local player: it keeps him from placing things on the pitch, and sends him to his side.
 namespace game {
 
 using TarnwickOnline::bl_Extensions;
@@ -65,7 +64,7 @@ void SoccerMatchManager::ShowPlacementDeniedMessage(const std::string& reason) {
     }
 }
 
-// --- Where he begins ---
+// --- Spawn points ---
 
 void SoccerMatchManager::ResolvePlayerSpawnPoints() {
     using Points = std::vector<Ref<SoccerPlayerSpawnPoint>>;
@@ -85,7 +84,7 @@ void SoccerMatchManager::ResolvePlayerSpawnPoints() {
     }
 }
 
-// How many of his team came before him.
+// Number of players of this team who joined before the local player.
 int SoccerMatchManager::GetLocalTeamMemberIndex(Team team) const {
     const Room* room = Realtime().CurrentRoom();
     int before = 0;
@@ -111,7 +110,7 @@ void SoccerMatchManager::TeleportLocalPlayerToTeamSpawn() {
     if (points.empty())
         return LoggerHelper::LogWarning(Format("Soccer player spawn skipped: no spawn points for {0}.", name));
 
-    // Where there are more players than points, they stand beside each other: right, left, further right …
+    // Extra players stand beside the spawn points: right, left, further right and so on.
     const int member = GetLocalTeamMemberIndex(team), count = int(points.size());
     const Transform& point = points[size_t(member % count)]->transform;
     const int row = member / count;
@@ -132,7 +131,7 @@ static bool IsOnFoot() {
     return LocalPlayer::Instance() && !(view && view->vehicle);
 }
 
-// If the player sits in a vehicle, he gets out first.
+// Makes the player get out of a vehicle first.
 Routine SoccerMatchManager::TeleportWhenReady() {
     const double latest = Time().Now() + _localPlayerSpawnWaitSeconds;
     if (ViewController* view = ViewController::Instance(); view && view->vehicle) view->ActivateCharacter(false);
@@ -140,7 +139,7 @@ Routine SoccerMatchManager::TeleportWhenReady() {
     TeleportLocalPlayerToTeamSpawn();
 }
 
-// Also who comes late, or has died.
+// Also sends players who joined late, or who have died, to their team's side.
 void SoccerMatchManager::OnSpawned(LocalPlayer&) {
     if (Realtime().InRoom()) ScheduleLocalPlayerTeleportToTeamSpawn();
 }
@@ -150,7 +149,7 @@ void SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer() {
     if (SoccerBall* ball = match ? match->Ball() : nullptr) ball->TransferOwnershipFromLocalUnavailablePlayer();
 }
 
-// --- What he holds ---
+// --- The weapon camera ---
 
 Routine SoccerMatchManager::SetUpWeaponCamera() {
     const double latest = Time().Now() + _localPlayerSpawnWaitSeconds;
@@ -160,7 +159,7 @@ Routine SoccerMatchManager::SetUpWeaponCamera() {
     }
 }
 
-// The depths of two cameras compare only if they see equally far.
+// Gives the weapon camera the depth range of the player's camera: only then can their depths be compared.
 void SoccerMatchManager::ApplyWeaponCamera() {
     const auto* parts = TarnwickOnline::bl_PlayerReferences::LocalPlayer();
     if (!_useWorldDepthForWeaponCamera || !parts || !parts->weaponCamera || !parts->playerCamera) return;

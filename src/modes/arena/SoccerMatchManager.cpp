@@ -59,7 +59,7 @@ SoccerBall* SoccerMatchManager::Ball() {
 
 bool SoccerMatchManager::HasEnoughPlayers() const { return Players() >= std::max(_minPlayersToAutoStart, 1); }
 
-// --- Where it is decided ---
+// --- On the device that runs the match ---
 
 void SoccerMatchManager::SetState(MatchState state, float seconds) {
     _state = state;
@@ -203,7 +203,7 @@ void SoccerMatchManager::SyncMatchStopped() {
 }
 
 // Takes phase and score from the room's properties, for players who joined late and missed the calls. The device that
-// decides has entered the phase before its own SyncMatchStarted() comes back, and waits for that.
+// runs the match has entered the phase before its own SyncMatchStarted() comes back, and waits for that.
 void SoccerMatchManager::CatchUp() {
     const auto state = CurrentPhase<MatchState>();
     const bool same = state == _state && goalsA == _teamAScore && goalsB == _teamBScore;
@@ -237,8 +237,8 @@ Team SoccerMatchManager::GetSoccerRealtimeTeamByJoinOrder(const Player& player) 
     return found != players.end() && (found - players.begin()) % 2 == 1 ? Team::Team2 : Team::Team1;
 }
 
-// The team that this device's player should be in: the one he has in a running match, otherwise the smaller one. A team
-// that he brings from another room doesn't count.
+// Returns the team for the local player: the present one during a match, otherwise the smaller one. A team from a
+// previous room doesn't count.
 Team SoccerMatchManager::FindTeam() {
     const Player& me = Realtime().Me();
     const auto match = Instance();
@@ -273,7 +273,7 @@ SoccerMatchManager::SoccerTeam SoccerMatchManager::LocalTeam() {
     return own && own->Team == TeamType::Delta ? SoccerTeam::TeamB : SoccerTeam::TeamA;
 }
 
-// When one team is empty, the teams are dealt anew. Each device does so for its own player, by the order of joining.
+// When one team is empty, all players get new teams. Each device does this for its own player, by the order of joining.
 void SoccerMatchManager::OnPlayerLeft(Player&) {
     somebodyLeft = true;
     const auto isEmpty = [](Team team) { return bl_Extensions::GetPlayersInTeam(team).empty(); };

@@ -18,9 +18,9 @@ class LocalPlayer;
 class SoccerPlacementBlockZone;
 class SoccerPlayerSpawnPoint;
 
-// Runs a soccer match. There is one only on soccer maps: it counts goals, brings the ball back, sends each player to
-// his side when a match begins, and keeps the pitch clear of things. Players take turns in joining the two teams. Alone
-// nobody has a match, but the ball rolls.
+// Runs a soccer match; exists only on soccer maps. Counts goals, returns the ball to the centre, sends players to their
+// side when a match begins, and keeps the pitch free of placed things. Players are assigned to the two teams in turn.
+// Without a room there is no match, but the ball rolls.
 class SoccerMatchManager : public Singleton<SoccerMatchManager, Match>, public RealtimeListener {
 public:
     enum class MatchState { WaitingToStart, Playing, GoalReset, Finished };
@@ -28,28 +28,28 @@ public:
 
     // --- The match. Times are in seconds. ---
     int _goalsToWin = 5;
-    float _scoreCooldownSeconds = 1;  // after a goal, and after the ball came back
+    float _scoreCooldownSeconds = 1;  // after a goal, and after the ball has been reset
     float _goalResetDelaySeconds = 1.5f;
     bool _autoStartMatch = true, _autoRestartAfterMatchEnd = true;
     int _minPlayersToAutoStart = 2;
     float _autoStartCheckDelaySeconds = 0.5f, _matchRestartDelaySeconds = 5;
-    Ref<SoccerBall> _ball;                      // none: that of the scene
-    Ref<Transform> _ballCenterPoint;            // none: where the ball stood at first
+    Ref<SoccerBall> _ball;                      // null: the ball of the scene
+    Ref<Transform> _ballCenterPoint;            // null: the place where the ball stood at first
     bool _useWorldDepthForWeaponCamera = true;  // walls and the ball hide what the player holds
 
-    // --- Where players begin ---
-    std::vector<Ref<SoccerPlayerSpawnPoint>> _teamASpawnPoints, _teamBSpawnPoints;  // none: those of the scene
+    // --- Where players start ---
+    std::vector<Ref<SoccerPlayerSpawnPoint>> _teamASpawnPoints, _teamBSpawnPoints;  // empty: those of the scene
     bool _teleportPlayersOnMatchStart = true, _autoFindSpawnPoints = true, _autoAssignTeamIfMissing = true;
     float _spawnVerticalOffset = 0.15f, _spawnOverflowSpacing = 1.25f;  // metres
     float _localPlayerSpawnWaitSeconds = 3;
 
-    // --- What they may place ---
+    // --- Limits on placing things ---
     bool _restrictPlayerPlacement = true, _autoFindPlacementBlockZones = true;
     std::vector<Ref<SoccerPlacementBlockZone>> _placementBlockZones;
-    float _playerPlacementCooldownSeconds = 3;       // real seconds from one thing to the next
-    float _placementMessageCooldownSeconds = 0.75f;  // real seconds from one refusal to the next
+    float _playerPlacementCooldownSeconds = 3;       // real seconds between two placed things
+    float _placementMessageCooldownSeconds = 0.75f;  // real seconds between two messages of refusal
 
-    // --- On all devices ---
+    // --- The same on all devices ---
     Event<int, int> ScoreChanged;
     Event<> MatchStarted, MatchStopped;
     Event<SoccerTeam> MatchFinished;  // the team that has won
@@ -57,7 +57,7 @@ public:
     int TeamBScore() const { return _teamBScore; }
     bool HasWinner() const { return _hasWinner; }
     SoccerTeam WinningTeam() const { return _winningTeam; }
-    bool HasLocalTeamWon() const { return localTeamWon; }  // whichever team he may be in since
+    bool HasLocalTeamWon() const { return localTeamWon; }  // stays true if the player changes teams afterwards
     MatchState State() const { return _state; }
     SoccerBall* Ball();
     static bool IsNetworked() { return SoccerBall::IsNetworked(); }
@@ -70,19 +70,20 @@ public:
     void DebugRestartMatch() { RestartMatch(); }
     void DebugTeleportLocalPlayerToTeamSpawn() { TeleportLocalPlayerToTeamSpawn(); }
 
-    // --- Teams: before a match, who came first is in the first, the next in the second, and so on. Until it is over
-    // all keep their sides, and who comes joins the smaller one. ---
+    // --- Teams. Before a match, players are assigned in turn by the order in which they joined. During a match all
+    // keep their team, and new players join the smaller one. ---
     static bool IsCurrentRoomSoccer();
     static TarnwickOnline::Team GetSoccerRealtimeTeamByJoinOrder(const Player& player);
     static void EnsureLocalSoccerTeamAssigned();
     static SoccerTeam LocalTeam();
 
-    // --- The own player (SoccerMatchManager.Players.cpp) ---
-    // Whether he may place something there now, and if not, why. With `consumeCooldown` he does.
+    // --- The local player (SoccerMatchManager.Players.cpp) ---
+    // Returns whether the local player may place something there now; if not, `reason` says why. With `consumeCooldown`
+    // the placement counts, and the next one has to wait.
     bool CanPlaceObjectAt(Vector3 position, bool consumeCooldown, std::string& reason);
     void ShowPlacementDeniedMessage(const std::string& reason);
     void TeleportLocalPlayerToTeamSpawn();
-    // He is about to be away: the ball rolls on.
+    // Passes the ball to another device, because the local player is about to be away.
     static void TransferBallOwnershipFromLocalUnavailablePlayer();
 
     void Wake() override;
@@ -109,7 +110,7 @@ private:
     static TarnwickOnline::Team FindTeam();
     static void JoinTeam(TarnwickOnline::Team team);
     bool HasEnoughPlayers() const;
-    // To all, in one order.
+    // Calls a method on all devices. They all receive these calls in the same order.
     template <ListedMethod M> void Tell(M method, const Arguments<M>& values = {}) {
         View().CallWith(CallName(method), Target::All.ViaServer(), values);
     }
@@ -118,7 +119,7 @@ private:
     void StopMatchAndWaitForPlayers();
     void CatchUp();
 
-    // --- Said by who decides ---
+    // --- Called by the device that runs the match ---
     void SyncScore(int teamAScore, int teamBScore, SoccerTeam scoringTeam);
     void SyncMatchState(MatchState state);
     void SyncMatchStarted();
@@ -126,7 +127,7 @@ private:
     void SyncBallReset(Vector3 position, Quaternion rotation, float scoreLockSeconds);
     void SyncMatchStopped();
 
-    // --- The own player ---
+    // --- The local player ---
     void ResolvePlayerSpawnPoints();
     int GetLocalTeamMemberIndex(TarnwickOnline::Team team) const;
     void ScheduleLocalPlayerTeleportToTeamSpawn();
@@ -144,7 +145,7 @@ private:
     bool localTeamWon = false;
     double _nextScoreAllowedTime = 0, nextStartCheck = 0;
     bool somebodyLeft = false;
-    bool isInTeam = false;  // the own player, since he came here
+    bool isInTeam = false;  // the local player has got a team since joining this room
     Pose _ballStart;
     RoutineHandle teleport;
     Ref<Camera> weaponCamera;

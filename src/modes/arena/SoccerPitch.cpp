@@ -1,5 +1,5 @@
-// The pitch of the soccer map: its floor, the ramps and walls round it, two goals, the places where the teams begin,
-// and the ball. Everything is closed, so that the ball always comes back.
+// The pitch of the soccer map: floor, ramps and walls round it, two goals, the spawn points of both teams, and the
+// ball. It is closed on all sides, so that the ball can't get lost.
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -23,18 +23,18 @@ namespace {
 
 using SurfaceType = SoccerSurface::SurfaceType;
 
-// Metres. The first team has the southern half.
-constexpr float level = 0.15f;                    // of the floor
-constexpr float halfWidth = 19, halfLength = 30;  // up to where the ramps begin
+// In metres. The first team has the southern half.
+constexpr float level = 0.15f;                    // height of the floor
+constexpr float halfWidth = 19, halfLength = 30;  // from the middle to where the ramps begin
 constexpr float corner = 7;                       // radius
 constexpr float rampWidth = 3, rampHeight = 2.7f;
-constexpr float boards = 3.4f, ceiling = 9;  // glass lies between them
+constexpr float boards = 3.4f, ceiling = 9;  // heights of the boards and the ceiling; glass fills the wall between them
 constexpr float goalHalfWidth = 4.5f, goalHeight = 4.2f, goalDepth = 4;
-constexpr float thick = 2;
-// Nothing comes to rest on a slope so steep.
+constexpr float thick = 2;  // of the walls
+// Cross-section of a ramp: distance and height. It is so steep that nothing comes to rest on it.
 constexpr Vector2 rampProfile[] = {{0, 0}, {1.2f, 0.76f}, {2.2f, 1.6f}, {rampWidth, rampHeight}};
 
-// A place on the line where floor and ramp meet, and the direction out of the pitch.
+// A point on the line where floor and ramp meet, with the horizontal direction out of the pitch.
 struct Edge {
     Vector3 place, out;
 
@@ -42,14 +42,14 @@ struct Edge {
     bool IsInGoal() const { return std::abs(place.x) < goalHalfWidth + 0.01f && std::abs(out.x) < 0.01f; }
 };
 
-// Clockwise, seen from above; it ends where it begins.
+// The line round the floor, clockwise seen from above. The last point equals the first.
 std::vector<Edge> Outline() {
     std::vector<Edge> outline;
     for (int quarter = 0; quarter < 4; ++quarter) {
         const Quaternion turn = Quaternion::Euler(0, 90.0f * float(quarter), 0);
         const bool isEnd = quarter % 2 == 0;
         const float side = (isEnd ? halfWidth : halfLength) - corner, far = isEnd ? halfLength : halfWidth;
-        // It is divided beside the goal, or at the halfway line.
+        // Divides the ends beside the goals, and the long sides at the halfway line.
         const std::vector<float> along =
             isEnd ? std::vector{-side, -goalHalfWidth, goalHalfWidth, side} : std::vector{-side, 0.0f, side};
         for (const float x : along) outline.push_back({turn * Vector3(x, 0, far), turn * Vector3::Forward});
@@ -63,7 +63,7 @@ std::vector<Edge> Outline() {
     return outline;
 }
 
-// Flat pieces, each with colours of its own.
+// A mesh of flat pieces, each with a colour of its own.
 class Surface {
 public:
     // Corners clockwise, seen from the front.
@@ -151,7 +151,7 @@ private:
                 ramps.Add({from.At(low.x, low.y), from.At(high.x, high.y), to.At(high.x, high.y), to.At(low.x, low.y)},
                           ColorOfHalf(middle, k % 2 ? 1 : 2));
             }
-            // Beside the goal the ramp ends in a flat cheek.
+            // Closes the ramp beside the goal with a flat side.
             if (to.IsInGoal()) AddCheek(ramps, to, false);
             if (from.IsInGoal()) AddCheek(ramps, from, true);
         }
@@ -184,7 +184,7 @@ private:
             if (!overGoal) show(board, rampHeight, boards, Color::White);
             show(glass, std::max(foot, boards), ceiling, pane);
 
-            // Round the corner the outer side of a wall is longer than the inner one.
+            // Makes walls longer at a corner, where their outer side is longer than the inner one.
             const bool bends = Vector3::Dot(from.out, to.out) < 0.9999f;
             const Vector3 a = from.At(rampWidth, 0), b = to.At(rampWidth, 0);
             const Vector3 out = Vector3::Cross(b - a, Vector3::Up).Normalized();
@@ -198,7 +198,7 @@ private:
                {2 * (halfWidth + rampWidth + thick), thick, 2 * (halfLength + rampWidth + thick)}, SurfaceType::Wall);
     }
 
-    // Its floor rises towards the back, so that the ball rolls out again.
+    // The floor of a goal rises towards the back, so that the ball rolls out again.
     void BuildGoal(float side) {
         const float line = side * (halfLength + rampWidth), middle = line + side * goalDepth / 2;
         for (float post : {-1.0f, 1.0f})
@@ -265,7 +265,7 @@ private:
         object.AddComponent<NetworkView>();
         object.AddComponent<SoccerBall>([](SoccerBall& ball) {
             ball._useRampAssist = true;
-            // A kick below its middle lifts it a little, who jumps into it lifts it much.
+            // A kick below its middle lifts the ball a little; a player who jumps into it lifts it much.
             ball._useContactHop = true;
             ball._contactHopVelocityChange = 0.5f;
             ball._contactHopSpeedMultiplier = 0.22f;
@@ -278,7 +278,7 @@ private:
             ball._jumpContactHorizontalSpeedMultiplier = 0.15f;
             ball._aerialContactLiftVelocityChange = 1;
             ball._maxJumpContactHopVelocityChange = 8;
-            // Players of other devices stop it as softly as those of this one.
+            // Players of other devices stop the ball as softly as the local player does.
             ball._networkContactBounceMultiplier = 0.3f;
             ball._networkContactSeparationVelocity = 0.2f;
         });

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A part of a soccer map where players place nothing: all colliders of the object and below it.
+// A part of a soccer map where players can't place anything: the volume of all colliders of this object and its
+// children.
 class SoccerPlacementBlockZone : public Component {
 public:
     bool Contains(Vector3 point) const;

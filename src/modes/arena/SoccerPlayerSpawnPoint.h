@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where a player of this team begins each match. Those with a lower order are taken first.
+// A place where a player of this team starts each match. Points with a lower order are taken first.
 class SoccerPlayerSpawnPoint : public Component {
 public:
     SoccerGoal::SoccerTeam _team = SoccerGoal::SoccerTeam::TeamA;

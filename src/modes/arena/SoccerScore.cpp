@@ -1,4 +1,4 @@
-// The score of a soccer match on the play screen, and the pictures that its winners and losers see.
+// The score of a soccer match on the play screen, and the pictures shown to winners and losers.
 #include <map>
 
 #include "core/PlayLayer.h"
@@ -20,7 +20,7 @@ using namespace HudBuilder;
 Color Blue() { return *PaletteColor("blue"); }
 Color Red() { return *PaletteColor("red"); }
 
-// Two halves; the own one has a frame.
+// Two coloured halves; the half of the player's team has a frame.
 SpriteRef DrawScoreBoard(bool ownIsLeft) {
     PictureMaker board(480, 120);
     const auto half = [](float side) { return PictureShape::Box({side * 1.98f, 0}, {3.9f, 1.9f}, 0.3f); };
@@ -30,7 +30,7 @@ SpriteRef DrawScoreBoard(bool ownIsLeft) {
     return MakeSprite(board.Picture());
 }
 
-// Capital letters in a box one wide and two high, as lines.
+// Capital letters as lines, in a box of width 1 and height 2.
 const std::map<char, std::vector<std::vector<Vector2>>> letters{
     {'Y', {{{0, 2}, {0.5f, 1}, {1, 2}}, {{0.5f, 1}, {0.5f, 0}}}},
     {'O', {{{0, 0.3f}, {0, 1.7f}, {0.3f, 2}, {0.7f, 2}, {1, 1.7f}, {1, 0.3f}, {0.7f, 0}, {0.3f, 0}, {0, 0.3f}}}},
@@ -73,7 +73,7 @@ SpriteRef DrawVictory() {
     return MakeSprite(picture.Picture());
 }
 
-// A ball without air.
+// Draws a ball without air.
 SpriteRef DrawDefeat() {
     PictureMaker picture(560, 360);
     const auto ball =
@@ -118,7 +118,7 @@ void BuildScore(Scene& scene) {
     };
     if (Transform* message = hud->mainPlayScreen->GetTransform().Find("Message")) {
         auto& window = *message->GetComponent<CanvasRect>();
-        window.SetAnchoredPosition(window.AnchoredPosition() + Vector2(0, -26));  // below the team's mark
+        window.SetAnchoredPosition(window.AnchoredPosition() + Vector2(0, -26));  // below the mark of the player's team
     }
     auto& result = Picture(*hud->mainPlayScreen, "SoccerResult", nullptr);
     result.isTarget = false;

@@ -5,19 +5,19 @@
 
 namespace game {
 
-// A piece of a soccer pitch, which says how the ball bounces off it and rolls over it. All colliders of the object and
-// below it are of this kind.
+// A piece of a soccer pitch, with the values that decide how the ball bounces off it and rolls over it. They apply to
+// all colliders of this object and its children.
 class SoccerSurface : public Component {
 public:
     enum class SurfaceType { Floor, Wall, Ramp, Custom };
-    // What a ramp does for a ball that rolls over it fast enough.
+    // How a ramp helps a ball that is fast enough.
     enum class RampAssistMode { None, PreserveMomentum, ArcadeCarry };
 
     SurfaceType _surfaceType = SurfaceType::Floor;
     float _bounciness = 0.25f;
     float _dynamicFriction = 0.45f, _staticFriction = 0.45f;
     float _rollingResistanceMultiplier = 1;
-    float _slopeGravityMultiplier = 1;  // the part of the slope's pull that acts
+    float _slopeGravityMultiplier = 1;  // part of gravity's pull down the slope that acts on the ball
     float _contactPushMultiplier = 1, _contactHopMultiplier = 1;
 
     // --- Ramps. Speeds are in metres a second. ---
@@ -27,7 +27,7 @@ public:
     float _rampMinCarrySpeed = 4.5f, _rampMaxAssistSpeed = 10;
     float _rampCarryAcceleration = 8;
     float _rampUphillGravityMultiplier = 0.08f, _rampSideGravityMultiplier = 0.15f, _rampDownhillGravityMultiplier = 1;
-    float _rampDownhillDriftLimit = 1.2f;  // how fast it slides down meanwhile
+    float _rampDownhillDriftLimit = 1.2f;  // greatest downhill speed while the ramp helps the ball
 
     bool _applyRuntimeMaterial = true;
 
@@ -48,7 +48,7 @@ public:
     float RampDownhillGravityMultiplier() const { return _rampDownhillGravityMultiplier; }
     float RampDownhillDriftLimit() const { return _rampDownhillDriftLimit; }
 
-    // The usual values of this type.
+    // Sets the usual values of this surface type.
     void ApplyPresetDefaults(SurfaceType type);
 
     void Wake() override;

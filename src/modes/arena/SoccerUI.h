@@ -7,12 +7,12 @@
 
 namespace game {
 
-// The score of a soccer match, the colour of the own team, and at the end whether it has won.
+// Shows the score of a soccer match, the colour of the player's team, and at the end whether it has won.
 class SoccerUI : public Component {
 public:
     Ref<Text> _teamAScoreText, _teamBScoreText;
     Ref<Image> _scoreBackground;
-    SpriteRef _backScoreLeft, _backScoreRight;  // it marks the side of the own team
+    SpriteRef _backScoreLeft, _backScoreRight;  // pictures that mark the side of the player's team
     Ref<GameObject> _teamBlue, _teamRed;
     bool _teamAUsesBlue = true, _teamAUsesLeftBackground = true;
     Ref<GameObject> _winLosePanel;

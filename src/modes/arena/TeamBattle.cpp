@@ -90,7 +90,7 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     IsRoundEnded = IsMasterStartsGame = false;
     joined.clear();
     orders.clear();
-    counted.clear();  // also what was won after the end
+    counted.clear();  // also forgets kills made after the end of the round
     _alphaTeam.Kills = _deltaTeam.Kills = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     TarnwickOnline::bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
@@ -98,11 +98,11 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     const auto board = Leaderboard::Instance();
     if (const auto selector = TeamSelector::Instance(); selector && info.sender == Realtime().Me().Number())
         selector->Show();
-    else if (board && board->IsFinished())  // which he still reads while the next round is on
+    else if (board && board->IsFinished())  // this player still reads the results while the next round runs
         TeamSelector::StepAside();
 }
 
-// The room keeps how far the round is.
+// Sends the kills and the state of the round to the other devices.
 void TeamBattle::Stream(NetworkStream& stream) {
     stream.Sync(_alphaTeam.Kills);
     stream.Sync(_deltaTeam.Kills);
@@ -136,8 +136,8 @@ void TeamBattle::CountKillsOf(const Player& player) {
           TarnwickOnline::bl_Extensions::GetKills(player));
 }
 
-// Kills are counted as they arrive, not only once a second: the player, or the device that decides, may leave before.
-// Those that arrive after the end of the round were made before the player knew of it, and count too.
+// Kills are counted as they arrive, not only once a second: the player, or the device that runs the battle, may leave
+// before. Those that arrive after the end of the round were made before the player knew of it, and count too.
 void TeamBattle::OnPlayerProperties(Player& player, const ValueTable&) {
     CountKillsOf(player);
     if (IsRoundEnded) UpdateKills();
@@ -234,8 +234,8 @@ void TeamBattle::SpawnEnemyOnRoomLeft(TeamType team) {
     if (isTeam && DecidesHere() && IsMasterStartsGame && MembersOf(team) < botsInTeam) SpawnEnemy(team);
 }
 
-// Called on the device that decides from now on. Bots that the previous one had ordered stand there without a team, or
-// never come: the first get a team, the others are ordered again.
+// Called on a device that has taken over the battle. Bots ordered by the previous device may have no team, or never
+// appear: the former get a team, the latter are ordered again.
 void TeamBattle::TakeOverBots() {
     LoggerHelper::Log("Transfered");
     if (!HasBots()) return;
@@ -261,7 +261,7 @@ void TeamBattle::ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info) {
     const auto bot = std::ranges::find(bots, playerTeam, [](const game::CombatActorBase* each) { return each->Team; });
     const auto order = std::ranges::find(orders, playerTeam, &Order::team);
     if (bot != bots.end()) {
-        UpdateKills();  // with his last ones
+        UpdateKills();  // counts the last kills of the bot before it is removed
         if (const NetworkView* view = ViewOf((*bot)->gameObject)) Realtime().DestroyForAll(view->gameObject);
         LoggerHelper::Log("Destroyed");
     } else if (order != orders.end()) {

@@ -15,32 +15,33 @@ namespace TarnwickOnline {
 class SpawnArea;
 }
 
-// The battle of two teams in a room: who belongs to them, their kills, and the bots that fill them up. Its rounds are
-// those of TeamKills, and who decides for them runs the battle.
+// The battle of two teams in a room: the members of the teams, their kills, and the bots that fill them up. TeamKills
+// keeps the rounds, and the device that runs them runs the battle too.
 class TeamBattle : public TeamsManager, public Streamed, public RealtimeListener {
 public:
     static TeamBattle* Instance() { return dynamic_cast<TeamBattle*>(TeamsManager::Instance()); }
 
     struct TeamPreset {
-        Ref<TarnwickOnline::SpawnArea> Spawner;  // where the map says nothing
+        Ref<TarnwickOnline::SpawnArea> Spawner;  // null: the map has no area for this team
         int Kills = 0;
     };
     TeamPreset _alphaTeam, _deltaTeam;
-    // The host has chosen his team: now the others may.
+    // The player whose device runs the rounds has chosen a team and so begun the round; the others may choose only now.
     bool IsMasterStartsGame = false;
 
     bool DecidesHere() const;
-    int Decider() const;  // the number of the player on whose device it is decided
+    int Decider() const;  // number of the player whose device runs the battle
     TarnwickOnline::SpawnArea* GetSpawnArea(TeamType team) const override;
-    // The own player has chosen a team. He takes the place of a bot, and if he decides, a round begins.
+    // Called when the local player has chosen a team. The player replaces a bot, and on the device that runs the battle
+    // this begins a round.
     void Join(TeamType team);
-    // For who decides. All others follow.
+    // For the device that runs the battle; the others follow.
     void EndRound();
-    void RestartGame();  // everybody begins from nothing, and chooses his team again
+    void RestartGame();  // clears all kills, and lets the players choose their teams again
     void TakeOverBots();
 
-    // Adds to the score what has been won since it was last called. All devices count along: whoever takes over knows
-    // what the score holds.
+    // Adds the kills since the last call to the teams' scores. All devices do this, so that any of them can take over
+    // without counting kills twice.
     void CountKills();
     void UpdateKills() override;
     void RespawnEnemy(game::CombatActorBase& actor) override;
@@ -54,7 +55,7 @@ public:
     static MethodTable Methods();
 
 private:
-    // A bot takes a while to come. He counts from the moment on in which he was ordered.
+    // A bot that is still loading. It counts as a member of its team from the moment it was ordered.
     struct Order {
         int number;
         TeamType team;
@@ -75,8 +76,10 @@ private:
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
-    std::map<int, int> counted;  // kills of each fighter that his team already has: players by their numbers below 0
-    std::set<int> joined;        // the players who have taken a bot's place in this round
+    // Kills that the team's score already contains, by fighter: the id of a bot's view, or the negative number of a
+    // player.
+    std::map<int, int> counted;
+    std::set<int> joined;  // players who have replaced a bot in this round
     std::vector<Order> orders;
     int lastOrder = 0;
 };

@@ -46,7 +46,7 @@ void TeamKills::OnTakenOver() {
     if (TeamBattle* battle = TeamBattle::Instance(); battle && Is(Phase::Round)) battle->TakeOverBots();
 }
 
-// Also for who comes into the middle of it.
+// Called when the phase changes, and on the device of a player who joins during a round.
 void TeamKills::OnPhase() {
     TeamBattle* battle = TeamBattle::Instance();
     if (!battle) return;
@@ -94,7 +94,7 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 }
 
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
-    // Not on the device that counts: its own numbers are newer.
+    // The device that runs the match ignores the message: its own numbers are newer.
     if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere()) {
         battle->CountKills();
         battle->_alphaTeam.Kills = alphaKills;

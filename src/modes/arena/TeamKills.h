@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The rounds of a battle of two teams, with their time, and the panel that shows it beside the kills of both. The host
-// begins a round by choosing his team; after it he begins the next one in the same way.
+// The rounds of a team battle, and the panel with the remaining time and the kills of both teams. The player whose
+// device runs the match, at first the host, begins each round by choosing a team.
 class TeamKills : public Singleton<TeamKills, Match>, public Streamed {
 public:
     enum class Phase { Choosing, Round, Over };
@@ -16,17 +16,17 @@ public:
 
     struct KillsHolderPreset {
         Ref<Text> ValueLabel;
-        Ref<GameObject> Outline;  // round the own team
+        Ref<GameObject> Outline;  // marks the team of the local player
     };
     KillsHolderPreset _alphaTeamKills, _deltaTeamKills;
     Ref<Text> _timerLabel;
     Ref<GameObject> panel;
 
-    // For who decides. A round that is on goes on.
+    // For the device that runs the match. Does nothing while a round is running.
     void BeginRound();
     void EndRound();
     void ChooseAgain();
-    // The own player has chosen his team.
+    // Shows the panel, once the local player has chosen a team.
     void Show();
     void TellKills(int alphaKills, int deltaKills);
 

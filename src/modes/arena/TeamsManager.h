@@ -10,12 +10,12 @@ namespace TarnwickOnline {
 class SpawnArea;
 }
 
-// The two teams of the team shooter, and its rounds.
+// The two teams of the team shooter. TeamBattle implements it.
 class TeamsManager : public NewestSingleton<TeamsManager> {
 public:
     bool IsRoundEnded = false;
 
-    // Where the team comes into the game; null: wherever everybody does.
+    // The area in which the team's members appear; null: players appear at the usual place.
     virtual const TarnwickOnline::SpawnArea* GetSpawnArea(TeamType) const { return nullptr; }
     virtual void UpdateKills() = 0;
     virtual void RespawnEnemy(CombatActorBase& actor) = 0;  // at a spawn point of its team

@@ -4,7 +4,7 @@ namespace game {
 
 namespace {
 
-// Each player builds for himself, and the others judge it.
+// Each player builds alone, and the others judge the result.
 class BuildBattle : public BuildersRules<GameMode::BuildBattle> {
 public:
     bool HasTab(ChapterType tab) const override { return tab != ChapterType::Bombs && BuildersRules::HasTab(tab); }

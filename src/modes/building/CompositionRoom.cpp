@@ -5,7 +5,7 @@ namespace game {
 
 namespace {
 
-// A plain room in which the player puts several things together to one.
+// An empty room in which the player combines several things into one.
 class CompositionRoom : public ModeRules {
 public:
     bool IsPlayed() const override { return GetScenes().Find("KelvaryRoom"); }

@@ -4,7 +4,7 @@ namespace game {
 
 namespace {
 
-// Free building with friends: everything that there is offline.
+// Free building with friends, with everything that is available offline.
 class KelvaryMod : public RoomModeRules<GameMode::KelvaryMod> {
 public:
     bool KeepsInRooms(ChapterType tab) const override { return tab == ChapterType::Vehicles; }

@@ -15,7 +15,7 @@ namespace game::Logic::Fireworks {
 void Firework::Wake() {
     _fireworkActivator = GetComponent<IFireworkActivator>();
     _interactableGravyObject = GetComponent<InteractableGravyObject>();
-    burnHp = 0;  // the first flame is enough
+    burnHp = 0;  // the first flame lights it
 }
 
 void Firework::Start() { StartRoutine(Register()); }

@@ -12,7 +12,7 @@ class InteractableGravyObject;
 
 namespace Logic::Fireworks {
 
-// A firework that stands on the map. The player's button lights it, and so does whatever hurts it enough, or fire.
+// A firework that stands on the map. It is lit by the player's button, by enough damage, or by fire.
 class Firework : public Component, public IFirework, public IDamagable, public Flammable {
 public:
     Ref<Collider> _trigger;  // a player in this zone can light it
@@ -28,7 +28,8 @@ public:
 
     void Wake() override;
     void Start() override;
-    void PhysicsStep() override { _enteredTrigger = false; }  // until the zone says otherwise
+    // OnTriggerStay sets the flag again while the player is in the zone.
+    void PhysicsStep() override { _enteredTrigger = false; }
     void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
     void OnTriggerStay(Collider& other) override;
 
@@ -38,7 +39,7 @@ protected:
     Component& FlammableThing() override { return *this; }
     Flames GetFlames() override { return {_noFlames, _noFlames}; }
     void SufferFire() override {}
-    bool BurnsOn() const override { return false; }  // all that burns is the fuse
+    bool BurnsOn() const override { return false; }  // only the fuse burns
     void OnFireBegins() override { TakeDamage(_hp); }
 
 private:

@@ -6,7 +6,7 @@
 
 namespace game::Logic::Fireworks {
 
-// The effect plays once where nobody sees it, so that the first launch does not stutter.
+// Plays the effect once out of sight, so that the first launch doesn't stutter.
 void FireworkParticleFollower::Wake() {
     _targetFx->transform.SetPosition({20000, -20000, 20000});
     _targetFx->gameObject.SetActive(true);
@@ -22,7 +22,7 @@ Routine FireworkParticleFollower::ActivateLater(float delay) {
 
 void FireworkParticleFollower::Activate() {
     if (_activated) return;
-    _targetFx->Stop(true);  // the model would follow what still flies far away
+    _targetFx->Stop(true);  // removes the particles played out of sight, which the model would follow
     _targetFx->transform.SetLocalPosition({});
     _targetFx->gameObject.SetActive(true);
     _targetFx->Play();
@@ -32,8 +32,8 @@ void FireworkParticleFollower::Activate() {
     Rest();
 }
 
-// Its solid leaves with the model: the body that stays would fall for ever. No hand moves it any more, and no saved map
-// brings it back.
+// Freezes the body, which has lost its collider together with the model and would fall for ever. Players can't pick it
+// up any more, and saved maps don't contain it.
 void FireworkParticleFollower::Rest() {
     if (auto* thing = GetComponent<InteractableGravyObject>()) {
         thing->Freeze(true);

@@ -9,12 +9,13 @@
 
 namespace game::Logic::Fireworks {
 
-// A rocket: it flies up with the one particle of its launch effect and bursts where that ends. Nothing solid stays.
+// A rocket. Its model follows the single particle of the launch effect and bursts where that ends. No solid object
+// remains.
 class FireworkParticleFollower : public Component, public IFireworkActivator {
 public:
     Ref<Transform> _model;
-    Ref<ParticleSystem> _targetFx;                // the launch
-    std::vector<Ref<AudioSource>> _audioSources;  // for the burst, for the flight
+    Ref<ParticleSystem> _targetFx;                // the launch effect
+    std::vector<Ref<AudioSource>> _audioSources;  // the first for the burst, the second for the flight
     AudioClipRef _explosionSfx, _flySfx;
 
     void ActivateWithDelay(float delay) override;

@@ -32,7 +32,7 @@ void FireworkSky::LeaveTrail(const Particle& shell) {
     }
 }
 
-// The picture faces whoever looks up. Its stars fly out, come to rest in their places, and sink.
+// Draws the picture facing the player. Its stars fly out, come to rest in their places, and sink.
 void FireworkSky::Burst(const Shell& shell) {
     const Camera* viewer = Camera::Main();
     const Vector3 sight = viewer ? shell.place - viewer->transform.Position() : Vector3::Forward;
@@ -42,7 +42,7 @@ void FireworkSky::Burst(const Shell& shell) {
         star.position = shell.place;
         star.velocity = facing * Vector3(place.place) * stars->drag + Random().InUnitSphere() * 0.25f;
         star.lifetime = Random().Range(stars->startLifetime.low, stars->startLifetime.high);
-        // A soft glow with a white-hot core.
+        // Each star is a soft glow with a white core.
         const Color color = place.likeShell ? ColorOf(shell.seed) : place.color;
         star.color = color.WithAlpha(0.3f);
         star.size = stars->startSize.high;

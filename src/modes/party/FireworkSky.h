@@ -8,19 +8,19 @@
 
 namespace game::Logic::Fireworks {
 
-// What a firework's shells leave in the sky: sparks behind each while it flies, and a picture where it ends.
+// Draws the shells of a firework: each leaves a trail of sparks while it flies, and a picture of stars where it ends.
 class FireworkSky : public Component {
 public:
     struct Star {
-        Vector2 place;  // from the middle, in metres
+        Vector2 place;  // from the middle of the picture, in metres
         Color color;
-        bool likeShell = false;  // takes the colour of its shell instead
+        bool likeShell = false;  // uses the colour of the shell instead of `color`
     };
 
     Ref<ParticleSystem> shells, trail, stars;
     Ref<Light> flash;
     std::vector<Star> picture;
-    std::vector<Color> colors;  // of the shells, in turn
+    std::vector<Color> colors;  // colours that the shells take in turn
 
     void LateUpdate() override;
 
@@ -36,7 +36,8 @@ private:
     std::vector<Shell> flying;
 };
 
-// Gives an object what this firework of the catalogue throws up and draws. Its shells wait until they are played.
+// Adds the shells and the picture of this firework, as the catalogue describes them. The shells fly only when their
+// effect is played.
 FireworkSky& BuildFireworkSky(std::string_view type, GameObject& object);
 
 }  // namespace game::Logic::Fireworks

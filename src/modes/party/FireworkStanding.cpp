@@ -40,7 +40,7 @@ void FireworkStanding::Update() {
         if (!std::ranges::count(before, id)) Play(_flySfx);
 }
 
-// When all sources are busy another shell is not heard to leave, but each burst is.
+// When all sources are busy, the sound of a launch is left out, but bursts are always played.
 void FireworkStanding::Play(const AudioClipRef& clip) {
     for (const Ref<AudioSource>& source : _audioSources)
         if (!source->IsPlaying()) return source->PlayOneShot(clip);

@@ -10,10 +10,10 @@
 
 namespace game::Logic::Fireworks {
 
-// A firework that stays where it is and throws out shells. Each is heard as it leaves and as it bursts.
+// A firework that stays in its place and throws out shells. Each shell makes a sound at its launch and at its burst.
 class FireworkStanding : public Component, public IFireworkActivator {
 public:
-    Ref<ParticleSystem> _fx, _explosionSubFx;  // the shells, and what they burst into
+    Ref<ParticleSystem> _fx, _explosionSubFx;  // the shells, and the stars into which they burst
     std::vector<Ref<AudioSource>> _audioSources;
     AudioClipRef _explosionSfx, _flySfx;
 
@@ -28,7 +28,7 @@ private:
     void Play(const AudioClipRef& clip);
 
     bool _activated = false;
-    int _skippedLastActiveFrame = 0;  // over its whole life
+    int _skippedLastActiveFrame = 0;  // frames without any particle, counted over its whole life
     std::vector<uint32_t> _lastFrameParticleIDs;
 };
 

@@ -1,5 +1,5 @@
-// What makes a model of the catalogue a firework. assets/Configs/Fireworks.json says how each one flies and what it
-// draws.
+// Makes fireworks of models in the catalogue. assets/Configs/Fireworks.json says how each one flies and which picture
+// it draws.
 #include <algorithm>
 #include <stdexcept>
 
@@ -21,11 +21,11 @@ namespace {
 
 struct FireworkRow {
     std::string type;
-    int salvos = 0;                             // that a standing one throws out; 0: a rocket
-    int shells = 1;                             // in each salvo
-    float spread = 18, height = 30, size = 16;  // degrees; metres up to the picture; metres across it
-    std::vector<ColorName> colors;              // of the shells, in turn
-    std::vector<std::string> picture;           // a letter for each star, see `inks`; *: as its shell
+    int salvos = 0;                             // number of salvos of a standing firework; 0: it is a rocket
+    int shells = 1;                             // number of shells in each salvo
+    float spread = 18, height = 30, size = 16;  // degrees; metres up to the picture; width of the picture in metres
+    std::vector<ColorName> colors;              // colours that the shells take in turn
+    std::vector<std::string> picture;  // rows of stars: each letter is a colour of `inks`, * the colour of the shell
 
     RECORD_FIELDS(type, salvos, shells, spread, height, size, colors, picture)
 };
@@ -37,7 +37,7 @@ struct FireworksConfig {
     RECORD_FIELDS(inks, fireworks)
 };
 
-constexpr float salvoEvery = 0.9f;  // seconds
+constexpr float salvoEvery = 0.9f;  // seconds between two salvos
 
 std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row) {
     const std::map<std::string, ColorName>& inks = Resources().Load<FireworksConfig>("Configs/Fireworks")->inks;
@@ -84,7 +84,7 @@ std::vector<Ref<AudioSource>> AddSources(GameObject& firework, int count) {
 }
 
 const FireworkRow* FindRow(std::string_view type) {
-    const auto config = Resources().Load<FireworksConfig>("Configs/Fireworks");  // is kept
+    const auto config = Resources().Load<FireworksConfig>("Configs/Fireworks");  // Resources() keeps it loaded
     if (!config) return nullptr;
     const auto row = std::ranges::find(config->fireworks, type, &FireworkRow::type);
     return row == config->fireworks.end() ? nullptr : &*row;

@@ -8,15 +8,17 @@
 
 namespace game::Logic::Fireworks {
 
-// Knows the fireworks of the map. Whoever stands before one that is not lit yet gets a button that lights them all.
+// Keeps a list of the map's fireworks. A player who stands before one that is not lit yet gets a button that lights
+// them all.
 class FireworksManager : public NewestSingleton<FireworksManager> {
 public:
     Ref<ButtonUI> _activationButton;
 
     void AddNewFirework(IFirework& firework);
     void AddActivatedFirework(IFirework& firework);
-    void RemoveFirework(IFirework& firework);  // forgets it
-    void RemoveAllFireworks();                 // from the map; those of friends stay, and can still be lit
+    void RemoveFirework(IFirework& firework);  // removes the firework from the lists only
+    // Removes the player's fireworks from the map; those of others stay, and can still be lit.
+    void RemoveAllFireworks();
     void ActivateAllFireworks();
     void ShowActivationButton();
     void HideActivationButton();

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// How large an object comes out of the merge machine, and where its vacuum holds it.
+// Size of a character in the merge machine, and the height in metres at which it disappears when it is sucked in.
 struct GameObjectTypeScale {
-    std::string GameObjectType;  // by its name
+    std::string GameObjectType;  // name of the type
     float Scale = 1;
     float VacuumOffset = 0;
 

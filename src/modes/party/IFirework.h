@@ -2,19 +2,20 @@
 
 namespace game::Logic::Fireworks {
 
-// What the map's fireworks are to their manager.
+// A firework as the FireworksManager sees it.
 class IFirework {
 public:
     virtual ~IFirework() = default;
-    virtual bool Activated() const = 0;              // has been lit
-    virtual void Activate(bool removeFromList) = 0;  // tells the manager, unless he is the one who lights it
+    virtual bool Activated() const = 0;  // has been lit
+    // `removeFromList` tells the manager; false if the manager itself calls this
+    virtual void Activate(bool removeFromList) = 0;
     virtual void TakeDamage(float damage) = 0;
     virtual void Remove() = 0;
-    virtual bool IsWithinReach() const = 0;  // the player stands before it
+    virtual bool IsWithinReach() const = 0;  // the player stands in front of it, and it is not lit yet
     virtual bool IsCarried() const = 0;
 };
 
-// How a firework goes off.
+// Lets a firework go off: as a rocket or as a standing one.
 class IFireworkActivator {
 public:
     virtual ~IFireworkActivator() = default;

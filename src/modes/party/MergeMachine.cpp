@@ -33,7 +33,8 @@ void MergeResultSpot::TryRemoveActorFromSpot() {
 }
 
 void MergeMachine::Wake() {
-    _dataHandler = MergeMachineDataHandler();  // its template may be older than the file
+    // Reads the file again, as the template may have read it before its last change.
+    _dataHandler = MergeMachineDataHandler();
     SetWater(0);
     if (_laserRayFx) _laserRayFx->SetActive(false);
     if (!_dataHandler.HasUncompletedRecipe(int(_mergeRecipes.size()))) Destroy(gameObject);
@@ -66,8 +67,8 @@ bool MergeMachine::TrySelectNewRecipe() {
     return true;
 }
 
-// The pair that is due. When all were brought and nothing came of it, the game was closed while the last pair went in:
-// then it goes in once more.
+// Gives the spots the next pair of characters. If all were brought but there is no result, the game was closed while
+// the last pair went in: that pair has to go in again.
 void MergeMachine::SetRecipeObjectTypes() {
     const auto& wanted = _currentRecipe->GameObjectTypes;
     if (wanted.empty()) return;
@@ -80,7 +81,7 @@ void MergeMachine::SetRecipeObjectTypes() {
             _mergeMachineSpots[i]->SetObjectType(*type);
 }
 
-// Whoever was brought last time stands there again.
+// Restores characters that were brought before the game was closed.
 Routine MergeMachine::SpawnLoadedCharacters() {
     for (const auto& spot : _mergeMachineSpots) {
         const game::GameObjectType type = spot->NeededObjectType;

@@ -15,8 +15,8 @@
 
 namespace game {
 
-// Where the merge machine puts what it made. It stands there until the next one is on his way, unless the player has
-// taken it along.
+// The spot where the merge machine puts a character that it has made. The character stands there until the player
+// brings the first one for the next recipe, unless the player has taken it away.
 class MergeResultSpot : public Component {
 public:
     void SetObject(engine::GameObject& object) { made = object; }
@@ -26,20 +26,21 @@ private:
     Ref<engine::GameObject> made;
 };
 
-// Makes somebody new of several others. The player carries them to its spots, two at a time; when all of a recipe have
-// gone in, the new one comes out and is in the catalogue from then on. When there is nothing left to make, it goes.
+// Merges several characters into a new one. The player carries them to its two spots, two at a time. When all
+// characters of a recipe are in, the new one comes out, and is in the catalogue from then on. The machine disappears
+// when no recipe is left.
 class MergeMachine : public Component {
 public:
     static constexpr std::string_view UnlockPrefsKey = "MergeUnlock_";
 
     std::vector<Ref<MergeMachineSpot>> _mergeMachineSpots;  // two
     Ref<MergeResultSpot> _mergeResultSpot;
-    std::vector<MergeRecipe> _mergeRecipes;  // one after the other
+    std::vector<MergeRecipe> _mergeRecipes;  // worked through in this order
     std::vector<GameObjectTypeScale> _scalesData;
-    Ref<Transform> _laserChargeFx;  // as large as its progress
+    Ref<Transform> _laserChargeFx;  // scaled by the progress of the recipe
     Ref<engine::GameObject> _laserRayFx;
     Ref<ParticleSystem> _mergeFinishFx;
-    Ref<MeshRenderer> _pipeWater;  // as high as its progress
+    Ref<MeshRenderer> _pipeWater;  // filled by the progress of the recipe
     Ref<AudioSource> sound;
     AudioClipRef _vacuumSFX, _chargeSFX, _spawnSFX, _rayFX;
     Ref<WorldText> _progressText;

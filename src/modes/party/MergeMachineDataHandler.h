@@ -8,11 +8,11 @@
 
 namespace game {
 
-// What the merge machine makes of whom. Its progress is kept in the same form: then it holds who was delivered so far,
-// and the result once that was made.
+// A recipe of the merge machine. Stored progress has the same form: GameObjectTypes are then the characters delivered
+// so far, and ResultObjectType is empty until the result was made.
 struct MergeRecipe {
     std::string Id;
-    std::vector<std::string> GameObjectTypes;  // by name, two at a time
+    std::vector<std::string> GameObjectTypes;  // names of the types, delivered two at a time
     std::string ResultObjectType;
 
     RECORD_FIELDS(Id, GameObjectTypes, ResultObjectType)
@@ -24,17 +24,17 @@ struct MergeMachinePersistentData {
     RECORD_FIELDS(RecipesProgress)
 };
 
-// Remembers from one run to the next what the merge machine was given.
+// Stores which characters the merge machine has been given, and which results it has made.
 class MergeMachineDataHandler {
 public:
     static constexpr std::string_view MergeDataPath = "/MergeMachineData.json";
 
     bool HasUncompletedRecipe(int totalRecipesCount) const;
-    int GetRecipeProgress(std::string_view recipeId) const;  // how many were delivered
+    int GetRecipeProgress(std::string_view recipeId) const;  // number of characters delivered
     bool IsRecipeCompleted(std::string_view recipeId) const;
-    // Whoever went into a completed recipe counts as delivered, whatever his name.
+    // Always true for a completed recipe, whatever the type.
     bool HasObject(std::string_view recipeId, std::string_view type) const;
-    void AddObject(std::string_view recipeId, std::string_view type);  // once
+    void AddObject(std::string_view recipeId, std::string_view type);  // does nothing if the recipe has it already
     void AddResult(std::string_view recipeId, std::string_view resultType);
     int GetTotalCollectedObjects() const;
 

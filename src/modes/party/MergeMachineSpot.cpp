@@ -20,7 +20,7 @@
 
 namespace game {
 
-// Whoever was carried hangs in some posture: stand him up as the catalogue has him.
+// Puts the parts of a carried character, which hangs in some posture, back to the pose that it has in the catalogue.
 static void Straighten(Transform& part, const Transform& original) {
     for (const Transform* child : original.Children())
         if (Transform* own = part.Find(child->Name())) {
@@ -43,7 +43,7 @@ void MergeMachineSpot::SetObject(engine::GameObject& object) {
     held = object;
     RemoveObjectLogic(object);
     if (auto* registry = GameObjectManager::Instance()) {
-        std::erase(registry->placed, Ref<engine::GameObject>(object));  // it is the machine's: clearing spares it
+        std::erase(registry->placed, Ref<engine::GameObject>(object));  // clearing the map must not remove it any more
         if (const auto* original = Resources().Load<engine::GameObject>(
                 TemplatePath(registry->GetCategoryByType(NeededObjectType), NeededObjectType)))
             Straighten(object.GetTransform(), original->GetTransform());
@@ -51,12 +51,12 @@ void MergeMachineSpot::SetObject(engine::GameObject& object) {
     if (onSetObject) onSetObject(NeededObjectType);
 }
 
-// The body that he had moves him once more.
+// Keeps the figure in place: its body, which is removed only at the end of the frame, may move it once more.
 void MergeMachineSpot::LateUpdate() {
     if (held) held->GetTransform().SetPose(transform.Position(), transform.Rotation());
 }
 
-// Only his looks stay.
+// Removes all components except those that draw and animate the figure.
 void MergeMachineSpot::RemoveObjectLogic(engine::GameObject& object) {
     if (auto* actor = object.GetComponent<CombatActorBase>()) actor->fire.DisableFireEffect();
     if (auto* body = object.GetComponent<InteractableGravyObject>()) body->RemoveAllBaloons();
@@ -117,7 +117,7 @@ Routine MergeMachineSpot::VacuumEffectCoroutine(float offset) {
 void MergeMachineSpot::ClearSpot() {
     if (held) Destroy(*held);
     held = {};
-    NeededObjectType = game::GameObjectType::None;  // nobody, until the next pair is due
+    NeededObjectType = game::GameObjectType::None;  // no character is accepted until the next pair is set
 }
 
 }  // namespace game

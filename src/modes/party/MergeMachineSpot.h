@@ -13,11 +13,11 @@ namespace game {
 class CombatActorBase;
 class ObjectShaker;
 
-// A place of the merge machine that waits for somebody. Whoever is carried there stays as a figure, until the machine
-// sucks him in.
+// A spot of the merge machine that waits for a certain character. A character that the player carries there stays as a
+// lifeless figure, until the machine sucks it in.
 class MergeMachineSpot : public Component {
 public:
-    Ref<SpriteRenderer> _objectIcon;  // shows whom it wants
+    Ref<SpriteRenderer> _objectIcon;  // picture of the character that is needed
     Ref<ObjectShaker> _shaker;
     Ref<ParticleSystem> _vacuumFx;
     float _vacuumEffectDuration = 1.2f;  // seconds
@@ -28,11 +28,11 @@ public:
     engine::GameObject* Held() const { return held.Get(); }
     void SetObject(engine::GameObject& object);
     void SetObjectType(game::GameObjectType type);
-    void StartClearSpot(float vacuumOffset);  // metres above the ground where he disappears
+    void StartClearSpot(float vacuumOffset);  // offset in metres above the ground, where the figure disappears
     void ClearSpot();
 
     void OnTriggerEnter(Collider& other) override;
-    // The player may grab an actor that is already in here.
+    // An actor may be in the spot already when the player grabs it.
     void OnTriggerStay(Collider& other) override { OnTriggerEnter(other); }
     void LateUpdate() override;
 

@@ -1,4 +1,4 @@
-// The merge machine, and the place in a map where it stands as long as there is something to make.
+// The merge machine, and its place on a map. It stands there as long as a recipe is left.
 #include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Coroutine.h"
@@ -19,7 +19,7 @@ namespace {
 
 using engine::GameObject;
 
-// assets/Configs/MergeMachine.json
+// The file assets/Configs/MergeMachine.json.
 struct MergeMachineConfig {
     std::vector<MergeRecipe> recipes;
     std::vector<GameObjectTypeScale> scales;
@@ -105,7 +105,7 @@ GameObject* MakeMachine() {
 }
 const ResourceMaker<GameObject> machine("Prefabs/MergeMachine/MergeMachine", MakeMachine);
 
-// Rooms have none.
+// Puts the machine on the map. Does nothing in rooms.
 class MergeMachineSpawner : public Component {
 public:
     std::string _path = "Prefabs/MergeMachine/MergeMachine";

@@ -1,4 +1,4 @@
-// What makes characters of the catalogue figures that sing.
+// Lets some characters of the catalogue sing.
 #include "modes/party/MusicFigure.h"
 
 #include <algorithm>
@@ -39,7 +39,7 @@ const MusicFigure* MusicFigure::Find(GameObjectType type) {
 
 namespace {
 
-// Whoever joins in falls in with those who sing already, on all devices alike.
+// Starts the music at the place in the song that the other figures have reached, the same on all devices.
 class InTime : public Component {
 public:
     void OnEnable() override {
@@ -50,7 +50,7 @@ public:
     }
 };
 
-// Sways to the beat with open arms, and throws its head back on each long note.
+// A pose that sways to the beat with open arms, and throws the head back on each long note.
 HumanPose Singing(float time) {
     using enum HumanBone;
     const auto wave = [=](float times) { return std::sin(time * times * 2 * Pi); };
@@ -77,7 +77,7 @@ AnimatorControllerRef SingingAnimator() {
     return shared;
 }
 
-// All that is seen of it hangs below a child of its own, which can leave it.
+// Moves everything visible of the character below a child of its own, which can be separated from it.
 GameObject& TakeOutModel(GameObject& root) {
     GameObject& model = root.AddChild("Model");
     model.SetLayer(Layer::Ragdoll);

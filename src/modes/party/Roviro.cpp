@@ -28,7 +28,7 @@ bool Roviro::ControlledByGravityGun() const { return _gravyObject && _gravyObjec
 void Roviro::Wake() {
     if (!_gravyObject) _gravyObject = GetComponent<InteractableGravyObject>();
     _combatActor = GetComponent<CombatActorBase>();
-    // The bones leave with the model, and the animator finds them only below itself.
+    // Finds the bones now: they leave with the model, and the animator searches only below its own object.
     if (const auto* animator = GetComponent<Animator>()) animator->GetBone(HumanBone::Hips);
 }
 
@@ -40,7 +40,7 @@ void Roviro::OnDisable() {
     if (_gravyObject) _gravyObject->OnHoldChanged.Remove(*this, &Roviro::OnHoldChanged);
 }
 
-// This device may have built it only after it was said to stand somewhere.
+// Puts the character on its spot if the room has said so before this device had built it.
 void Roviro::Start() {
     if (const auto* spots = RoviroSpotsContainer::Instance(); spots && !EnteredPreviewSpot) spots->LetIn(*this);
 }
@@ -49,7 +49,7 @@ void Roviro::OnDestroy() {
     if (EnteredPreviewSpot && _model) Destroy(*_model);
 }
 
-// --- In the hand ---
+// --- Carried by a player ---
 
 void Roviro::OnHoldChanged(bool held) {
     if (NetCore::IsOnline())
@@ -60,8 +60,8 @@ void Roviro::OnHoldChanged(bool held) {
         OnPlacedToSpot();
 }
 
-// Whoever owns it says what it does. That may be a moment after he took it from somebody else, or after he let go of it
-// where the spot's owner sees it only now.
+// On the owner's device, tells all whether the character sings. Called every frame: the owner may have taken the
+// character from somebody else only a moment later, or let go of it before the spot's device noticed it.
 void Roviro::FollowHand() {
     const bool sings = !ControlledByGravityGun();
     if (!EnteredPreviewSpot || sings == PlacedOnSpot || !_gravyObject || !_gravyObject->IsMine()) {
@@ -95,12 +95,12 @@ void Roviro::Sing(bool on) {
     told = -1;
     if (_musicSource) _musicSource->SetActive(on);
     if (!_model) return;
-    // The figure's own animator and solid are switched off with it.
+    // The character's own animator and collider are switched off together with it.
     if (auto* animator = _model->GetComponent<Animator>()) animator->SetEnabled(on);
     if (auto* solid = _model->GetComponent<Collider>()) solid->SetEnabled(on);
 }
 
-// Whoever is switched off before he is ready never will be.
+// True once the actor is registered. Switching it off earlier would stop it from ever starting.
 bool Roviro::HasStarted() const {
     const auto* list = ActorsController::Instance();
     return !_combatActor || !list || std::ranges::count(list->EnemyActors, _combatActor) > 0 ||
@@ -108,7 +108,7 @@ bool Roviro::HasStarted() const {
 }
 
 void Roviro::OnPlacedToSpot() {
-    // On devices that have just built it, the spot still waits for it.
+    // If this device has just built the character, a spot may still be waiting for it.
     if (const auto* spots = RoviroSpotsContainer::Instance(); spots && !EnteredPreviewSpot) spots->LetIn(*this);
     if (!EnteredPreviewSpot || PlacedOnSpot) return;
     const bool ready = HasStarted();
@@ -136,7 +136,7 @@ void Roviro::EnterPreviewSpotMod(game::Code::Logic::DedevuzMod::RoviroSpot& spot
                                  Quaternion rotation) {
     if (_model) {
         Transform& model = _model->GetTransform();
-        // One that was still sliding back is turned as it should be.
+        // Remembers the rotation it should have, also if the model was still sliding back.
         _modelLocalRotation = model.LocalRotation();
         model.SetParent(nullptr);
         model.SetPose(position, rotation);
@@ -164,13 +164,14 @@ void Roviro::Update() {
     if (!EnteredPreviewSpot) return;
     if ((_combatActor && _combatActor->dead) || !RoviroSpot) {
         if (RoviroSpot)
-            RoviroSpot->ExitPreviewModeOffline(*this);  // each device sees him die
+            // Every device notices the death by itself, so this one needn't tell the others.
+            RoviroSpot->ExitPreviewModeOffline(*this);
         else
             ExitPreviewSpotMod();
         return;
     }
     if (NetCore::IsOnline()) FollowHand();
-    // It was not ready yet, or somebody woke it who could not take it after all.
+    // The character was not ready before, or it was switched on by somebody who then could not take it.
     if (PlacedOnSpot && !ControlledByGravityGun() && HasStarted()) {
         if (auto* list = ActorsController::Instance()) std::erase(list->CombatActors, _combatActor);
         gameObject.SetActive(false);
@@ -178,7 +179,7 @@ void Roviro::Update() {
 }
 
 void Roviro::SlideBack() {
-    constexpr float near = 0.03f, pace = 10;  // metres, a second
+    constexpr float near = 0.03f, pace = 10;  // metres; part of the way a second
     if (!_model) return;
     Transform& model = _model->GetTransform();
     const bool arrived = model.LocalPosition().Length() <= near;

@@ -14,17 +14,18 @@ namespace Code::Logic::DedevuzMod {
 
 class RoviroSpot;
 
-// A figure that sings. Whoever carries it into a spot of its kind sees its model stand there; once he lets go, the
-// model sings and the figure itself is switched off. Whoever takes the model in his beam takes the figure off again.
+// A character that sings. When a player carries it into a spot of its kind, its model is shown standing there. When the
+// player lets go, the model sings and the character itself is switched off. Grabbing the model with the gravity gun
+// takes the character off the spot again.
 //
-// In a room the owner of the spot says who stands on it, and the figure's owner whether it sings. What they say goes
-// through the server, so that all hear it in one order.
+// In a room, the device that controls the spot decides which character stands on it, and the character's owner decides
+// whether it sings. Their calls go through the server, so that all devices get them in the same order.
 class Roviro : public Component, public Streamed {
 public:
-    // --- The designer's values ---
+    // --- Set in the scene or template ---
     RoviroType _type = RoviroType::None;
-    Ref<GameObject> _model;        // a child, which leaves the figure for the spot
-    Ref<GameObject> _musicSource;  // active while it sings
+    Ref<GameObject> _model;        // a child, which is moved to the spot
+    Ref<GameObject> _musicSource;  // active while the character sings
     Ref<InteractableGravyObject> _gravyObject;
 
     Ref<game::Code::Logic::DedevuzMod::RoviroSpot> RoviroSpot;
@@ -42,7 +43,7 @@ public:
     void OnPlacedToSpot();
     void EnterPreviewSpotMod(game::Code::Logic::DedevuzMod::RoviroSpot& spot, Vector3 position, Quaternion rotation);
     void ExitPreviewSpotMod();
-    void TakeOff();  // for tools that are about to destroy it
+    void TakeOff();  // takes the character off its spot; for tools that are about to destroy it
 
     void Stream(NetworkStream&) override {}
     void Wake() override;
@@ -64,7 +65,7 @@ private:
     Ref<CombatActorBase> _combatActor;
     Quaternion _modelLocalRotation;
     bool _movingBackToParentPosition = false;
-    int told = -1;  // what its owner has said last and not heard yet: 1 that it sings, 0 that it doesn't
+    int told = -1;  // the owner's last call that hasn't come back yet: 1 it sings, 0 it doesn't, -1 none
 };
 
 }  // namespace Code::Logic::DedevuzMod

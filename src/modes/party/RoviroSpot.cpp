@@ -25,7 +25,7 @@ static int ViewIdOf(const Figure& figure) {
     return view ? view->Id() : 0;
 }
 
-// --- Who comes and goes ---
+// --- Characters that come and go ---
 
 void RoviroSpot::OnTriggerEnter(Collider& other) {
     auto* figure = Empty() ? other.GetComponent<Figure>() : nullptr;
@@ -37,7 +37,7 @@ void RoviroSpot::OnTriggerEnter(Collider& other) {
         Announce(*figure);
 }
 
-// Somebody may have been placed right here, and is taken in hand only now.
+// A character may have been placed on the spot, and be grabbed only now.
 void RoviroSpot::OnTriggerStay(Collider& other) {
     if (!Empty()) return;
     const auto* figure = other.GetComponent<Figure>();
@@ -46,7 +46,8 @@ void RoviroSpot::OnTriggerStay(Collider& other) {
 
 void RoviroSpot::OnTriggerExit(Collider& other) {
     auto* figure = other.GetComponent<Figure>();
-    if (figure && figure->gameObject.ActiveInHierarchy()) ExitPreviewMode(*figure);  // those that sing are switched off
+    // A character is switched off while it sings. That ends its touch, too, but it stays on the spot.
+    if (figure && figure->gameObject.ActiveInHierarchy()) ExitPreviewMode(*figure);
 }
 
 void RoviroSpot::ExitPreviewMode(Figure& figure) {
@@ -111,12 +112,12 @@ bool RoviroSpot::Awaits(const Figure& figure) const {
 
 void RoviroSpot::Restore(Figure& figure) {
     if (!Empty()) return;
-    if (NetCore::IsOnline()) return Announce(figure);  // its owner hears of it and lets it sing
+    if (NetCore::IsOnline()) return Announce(figure);  // the device of the character's owner then lets it sing
     EnterPreviewModeOffline(figure);
     figure.OnPlacedToSpot();
 }
 
-// --- All of them ---
+// --- All spots of the map ---
 
 RoviroSpot* RoviroSpotsContainer::GetRoviroSpot(int number, RoviroType roviroType) const {
     for (const auto& spot : _roviroSpots)

@@ -8,7 +8,7 @@
 
 namespace game::Code::Logic::DedevuzMod {
 
-// A place for one singing figure of its kind.
+// A spot for one singing character of its kind.
 class RoviroSpot : public Component {
 public:
     game::Code::Logic::DedevuzMod::RoviroType _dedevuzType = game::Code::Logic::DedevuzMod::RoviroType::None;
@@ -27,9 +27,9 @@ public:
     void TryExitPreviewModeOnline(game::Code::Logic::DedevuzMod::Roviro& figure);
     void EnterPreviewModeOnline(int id);
     void ExitPreviewModeOnline(int id);
-    // Puts back a figure that was saved here.
+    // Puts a character back that was saved on this spot.
     void Restore(game::Code::Logic::DedevuzMod::Roviro& figure);
-    // A figure that this device had not built yet when it was said to stand here.
+    // True if the room has put this character on the spot before this device had built it.
     bool Awaits(const game::Code::Logic::DedevuzMod::Roviro& figure) const;
 
     void Wake() override { _realtimeView = GetComponent<NetworkView>(); }

@@ -7,15 +7,16 @@
 
 namespace game::Code::Logic::DedevuzMod {
 
-// All spots of a map for figures that sing.
+// All spots of a map for singing characters.
 class RoviroSpotsContainer : public NewestSingleton<RoviroSpotsContainer> {
 public:
     std::vector<Ref<RoviroSpot>> _roviroSpots;
 
     const std::vector<Ref<RoviroSpot>>& RoviroSpots() const { return _roviroSpots; }
     RoviroSpot* GetRoviroSpot(int number, RoviroType roviroType) const;
-    RoviroSpot* GetRoviroSpot(const Roviro& sprunk) const;  // where it stands
-    void LetIn(Roviro& figure) const;                       // onto the spot that waits for it
+    // The spot on which this character stands; null if there is none.
+    RoviroSpot* GetRoviroSpot(const Roviro& sprunk) const;
+    void LetIn(Roviro& figure) const;  // puts the character on the spot that waits for it, if there is one
 };
 
 }  // namespace game::Code::Logic::DedevuzMod

@@ -1,4 +1,4 @@
-// The spots of the map on which figures sing.
+// Builds the map's stages with the spots for singing characters.
 #include "core/FixedViews.h"
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
@@ -21,7 +21,7 @@ RoviroSpot& AddSpot(RoviroType kind, int number, Vector3 place) {
     if (!good) looks.colors = {{"main", *PaletteColor("dark")}, {"trim", *PaletteColor("purple")}};
     BuildModel("music/spot", object, looks);
     GameObject& point = object.AddChild("Stand", {0, stepHeight, 0});
-    // The zone is an object of its own size: the step is solid.
+    // The zone is an object of its own, larger than the solid step.
     GameObject& zone = object.AddChild("Zone");
     zone.SetLayer(Layer::IgnoreRaycast);
     zone.AddComponent<BoxCollider>([](BoxCollider& box) {
@@ -40,7 +40,7 @@ RoviroSpot& AddSpot(RoviroType kind, int number, Vector3 place) {
     });
 }
 
-// Two rows on each of the two stages, the back row between those in front.
+// Puts two rows of spots on each of the two stages; the back row stands in the gaps of the front row.
 void Build(Scene&) {
     auto& all = GameObject::Create("Spots").AddComponent<RoviroSpotsContainer>();
     const auto add = [&](RoviroType kind, int count, float middle) {

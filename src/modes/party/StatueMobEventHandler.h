@@ -10,15 +10,15 @@
 
 namespace game {
 
-// The event that sets one monster of the catalogue free a day after the first start. It lives as long as the game runs.
+// The event that unlocks one monster of the catalogue a day after the first start. Exists as long as the game runs.
 class StatueMobEventHandler : public SingletonHolder<StatueMobEventHandler> {
 public:
     using EventStatus = Logic::BlackFridayEvent::EventStatus;
     static constexpr float TIMER_LENGTH_MINUTES = 1440;
 
-    std::string _currentMobType;  // the monster; empty: there is no countdown, and it stays locked
+    std::string _currentMobType;  // the monster's type; empty: there is no countdown, and the monster stays locked
     std::string _timerId = "Timer_StatueMobEvent";
-    std::optional<TimerGlobal> Timer;  // none once the event is over
+    std::optional<TimerGlobal> Timer;  // empty once the event is over
     Event<> OnEventEnded;
 
     const std::string& CurrentMobType() const { return _currentMobType; }

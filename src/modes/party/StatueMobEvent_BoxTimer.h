@@ -5,12 +5,11 @@
 
 namespace game {
 
-// Lies over the panel's item of the event's monster, which cannot be chosen before the event has ended, and shows how
-// long that takes.
+// Covers the event's monster in the spawn menu until the event has ended, and shows the remaining time.
 class StatueMobEvent_BoxTimer : public Component {
 public:
     Ref<Text> _time;
-    Ref<GameObject> _adsIcon;  // of the item; waits until the event has ended
+    Ref<GameObject> _adsIcon;  // the item's sign for ads, hidden until the event has ended
 
     static bool IsMobUnlocked();
 

@@ -22,7 +22,7 @@ static std::string CurrentMob() {
     return event ? event->CurrentMobType() : "";
 }
 
-// --- The statue takes its place ---
+// --- The statue appears ---
 
 void StatueMobEvent_MapHandler::Wake() {
     const bool gone =
@@ -95,10 +95,10 @@ void StatueMobEvent_MapHandler::SetupStatue() {
         _shatteringModel->Initialize(StatueMobEventHandler::TIMER_LENGTH_MINUTES, 0);
 }
 
-// --- It comes to life ---
+// --- The statue comes to life ---
 
 void StatueMobEvent_MapHandler::OnEventEnded() {
-    if (!_statue) return;  // it reads how far the event is when it stands
+    if (!_statue) return;  // PlaceStatue() checks the state of the event when the statue is ready
     _initialized ? TryUnlockMob(false) : Initialize();
 }
 

@@ -9,16 +9,17 @@
 
 namespace game {
 
-// The parts of the statue.
+// References to the parts of the statue.
 class StatueMobEvent_MapStatue : public Component {
 public:
-    Ref<engine::Animator> Animator;  // of the monster, still stiff
+    Ref<engine::Animator> Animator;  // the monster's; disabled until the statue comes to life
     Ref<GameObject> UnlockedTextObject, TimerObject;
     Ref<ParticleSystem> ExplosionFX;
     Ref<GameObject> Fireworks;
 };
 
-// The place of the event's statue on a map. It comes to life there when the event ends, once, and is never seen again.
+// The place of the event's statue on a map. The statue comes to life once, when the event ends, and is gone at the next
+// visit.
 class StatueMobEvent_MapHandler : public Component {
 public:
     static constexpr const char* STATUE_PREFAB_PATH = "Prefabs/StatueMobEvent/StatueMob_Content";
@@ -26,7 +27,7 @@ public:
     void Initialize();
     void SetupStatue();
     void TryUnlockMob(bool onStart);
-    void UnlockMob(bool onStart);  // what one sees of it
+    void UnlockMob(bool onStart);  // plays the effects
     static bool IsMobUnlocked(const std::string& mob);
     static void SaveMobUnlocked(const std::string& mob);
     static void ClearSavedData(const std::string& mob);

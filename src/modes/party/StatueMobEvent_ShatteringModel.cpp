@@ -15,7 +15,7 @@
 
 namespace game {
 
-// A place near the end of a list that is sorted by height.
+// Random index among the last entries of a list that is sorted by height.
 template <class List> static int PickHigh(const List& list) {
     const int count = int(list.size());
     return Random().Range(std::max(0, count - StatueMobEvent_ShatteringModel::RandomSelectionPoolSize), count);
@@ -34,7 +34,7 @@ void StatueMobEvent_ShatteringModel::OnDisable() {
 void StatueMobEvent_ShatteringModel::Initialize(float timeMinutes, float timeLeftSeconds) {
     if (std::exchange(_initialized, true)) return;
     _totalTime = float(Math::RoundToInt(timeMinutes));
-    _savedData.Refresh();  // the template may be older than the file
+    _savedData.Refresh();  // reads the file again, as the template may have read it before its last change
     _fallenPieceIndexes = {_savedData->FallenPieceIndexes.begin(), _savedData->FallenPieceIndexes.end()};
     LoggerHelper::Log(Format("[StatueMobEventHandler] LoadData  _fallenPieces: {0}", int(_fallenPieceIndexes.size())));
     ListPieces();

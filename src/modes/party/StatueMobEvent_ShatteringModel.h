@@ -12,23 +12,23 @@
 
 namespace game {
 
-// What is kept of the statue from one run to the next.
+// The part of the statue's state that is stored.
 struct StatueMobData {
     std::vector<int> FallenPieceIndexes;
 
     RECORD_FIELDS(FallenPieceIndexes)
 };
 
-// The pieces of the event's statue. They fall from the top down, as many as the time that has passed, also while the
-// game was closed.
+// The stone pieces of the event's statue. They fall one after the other from the top down, in proportion to the time
+// that has passed. Time while the game was closed counts too.
 class StatueMobEvent_ShatteringModel : public Component {
 public:
     static constexpr std::string_view DataPath = "/StatueMobData.json";
-    static constexpr int RandomSelectionPoolSize = 10;  // the next one is among the highest
-    static constexpr float OutwardForce = 5;            // newton seconds
+    static constexpr int RandomSelectionPoolSize = 10;  // the next piece to fall is one of this many highest ones
+    static constexpr float OutwardForce = 5;            // impulse on a falling piece, in newton seconds
 
-    Ref<Transform> _targetObject;  // its children are the pieces
-    Ref<Transform> _center;        // debris flies away from here
+    Ref<Transform> _targetObject;  // parent of the pieces
+    Ref<Transform> _center;        // the debris effect points away from here
     Ref<FightSoundsManager> _stoneCrackSounds;
     Ref<GameObject> _debrisObject;
     Ref<ParticleSystem> _debrisFX;
@@ -40,7 +40,7 @@ public:
 
 private:
     struct PieceData {
-        int OriginalIndex;  // from the lowest to the highest
+        int OriginalIndex;  // number of the piece, counted from the lowest
         Ref<engine::GameObject> GameObject;
     };
 

@@ -11,8 +11,8 @@ namespace game {
 
 namespace {
 
-constexpr float thickness = 0.06f;  // metres that the crust stands out
-constexpr float coarseness = 0.4f;  // metres, of the longest edge of a triangle
+constexpr float thickness = 0.06f;  // metres from the model's surface to the outside of the crust
+constexpr float coarseness = 0.4f;  // greatest length of a triangle's edge, in metres
 
 struct Corner {
     Vector3 place, normal;
@@ -28,7 +28,7 @@ Key KeyOf(Vector3 place) {
     return {round(place.x), round(place.y), round(place.z)};
 }
 
-// Halves the longest edge until all are short. Neighbours halve a common edge alike, so no gap opens.
+// Halves the longest edge until all edges are short. Neighbours halve a common edge in the same way, so no gap opens.
 void Refine(const Face& face, std::vector<Face>& fine) {
     int longest = 0;
     float length = 0;
@@ -46,7 +46,7 @@ void Refine(const Face& face, std::vector<Face>& fine) {
     Refine({{middle, b, c}}, fine);
 }
 
-// Where edges are sharp the solid has a normal for each side: the crust takes their middle, or it would gape.
+// At sharp edges the mesh has a normal for each side. The crust uses their average, otherwise it would have gaps there.
 void AddSolid(const Mesh& solid, std::vector<Face>& faces) {
     std::map<Key, Vector3> normals;
     for (size_t i = 0; i < solid.vertices.size(); ++i) normals[KeyOf(solid.vertices[i])] += solid.normals[i];
@@ -73,7 +73,7 @@ std::vector<Face> FacesOf(const Model& model, float scale) {
     return faces;
 }
 
-// Each next middle is the face that is farthest from all before it.
+// Assigns each face to a piece. The middle of each new piece is the face that is farthest from all earlier middles.
 std::vector<size_t> PieceOfEach(const std::vector<Face>& faces, int count) {
     std::vector<size_t> pieces(faces.size(), 0);
     std::vector<float> distances(faces.size(), INFINITY);
@@ -117,7 +117,8 @@ StatueStone MakeStone(const std::vector<const Face*>& faces, Color color) {
         AddTriangle(*stone.mesh, {inside(a), inside(c), inside(b)}, {-a.normal, -c.normal, -b.normal}, broken);
         for (int i = 0; i < 3; ++i) {
             const Corner &from = face->corners[i], &to = face->corners[(i + 1) % 3];
-            if (edges.contains({KeyOf(to.place), KeyOf(from.place)})) continue;  // it goes on there
+            // An edge to a neighbouring face of the same piece needs no side.
+            if (edges.contains({KeyOf(to.place), KeyOf(from.place)})) continue;
             const Vector3 side = Vector3::Cross(to.place - from.place, from.normal).Normalized();
             AddTriangle(*stone.mesh, {outside(from), inside(from), outside(to)}, {side, side, side}, broken);
             AddTriangle(*stone.mesh, {outside(to), inside(from), inside(to)}, {side, side, side}, broken);

@@ -6,13 +6,14 @@
 
 namespace game {
 
-// A piece of a broken statue, round its own middle.
+// A piece of a broken statue. Its mesh is relative to its own middle.
 struct StatueStone {
-    Vector3 place;  // in the statue
+    Vector3 place;  // position in the statue
     MeshRef mesh;
 };
 
-// A crust of stone over a model, broken into this many pieces of about the same size. The model stands in it unseen.
+// Makes a crust of stone over a model, broken into `count` pieces of about the same size. The model fits inside it
+// unseen.
 std::vector<StatueStone> BreakStatue(const Model& model, float scale, int count);
 
 }  // namespace game

@@ -1,4 +1,5 @@
-// The statue of the event: a monster of the catalogue under a crust of stone, on a pedestal that tells the time left.
+// The statue of the event: a monster of the catalogue under a crust of stone, on a pedestal that shows the remaining
+// time.
 #include "actors/ActorAnimators.h"
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
@@ -19,10 +20,10 @@ namespace game {
 
 namespace {
 
-constexpr float top = 1.4f;  // metres, of the pedestal
+constexpr float top = 1.4f;  // height of the pedestal, in metres
 constexpr int pieces = 96;
 
-// On the plate at the front.
+// Adds a line of text on the plate at the pedestal's front.
 WorldText& Write(GameObject& parent, const char* name, float height, float size, const char* text) {
     GameObject& line = parent.AddChild(name, {0, height, 3.09f});
     line.GetTransform().SetLocalRotation(Quaternion::Euler(0, 180, 0));
@@ -57,12 +58,12 @@ void AddStones(GameObject& content, const CatalogueRow& row) {
     model._stoneCrackSounds = cracks;
 }
 
-// The monster waits below the stone, stiff.
+// Adds the monster below the stone. It doesn't move until the event ends.
 Animator& AddMonster(GameObject& content, const CatalogueRow& row) {
     GameObject& monster = content.AddChild("Monster", {0, top, 0});
     GameObject& body = monster.AddChild("Body");
     BuildModel(row.model, body, {.colors = {}, .scale = row.scale, .colliders = false});
-    auto& solid = monster.AddComponent<BoxCollider>();  // leaner than the stones that fall round it
+    auto& solid = monster.AddComponent<BoxCollider>();  // narrower than the stones that fall round it
     solid.SetCenter({0, 1.3f, 0});
     solid.SetSize({0.9f, 2.4f, 1.2f});
     return monster.AddComponent<Animator>([&](Animator& animator) {

@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 
-// The player and bots steal from each other, on foot and with bare hands.
+// The player and bots steal characters from each other, on foot and without weapons.
 class StealMode : public ModeRules {
 public:
     bool IsPlayed() const override { return GetScenes().Find("StealBrainrot"); }

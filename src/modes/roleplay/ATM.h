@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A cash machine of the role-play city. It has an offer for the player who walks up to it.
+// A cash machine of the role-play city. Shows its offer to a player who walks up to it.
 class ATM : public PlayerZone {
 public:
     void ShowOffer();

@@ -17,7 +17,8 @@ void ATM_UI::OnDisable() {
 
 void ATM_UI::Start() {
     _atmOffer->Initialize([this] { WatchAdForCoins(); }, [this] { HideATMOffer(); });
-    bl_PlayerHealthManager::Died->Add(*this, &ATM_UI::HideATMOffer);  // the play screen may be away by then
+    // Subscribes here and not in OnEnable, since the play screen may be hidden when the player dies.
+    bl_PlayerHealthManager::Died->Add(*this, &ATM_UI::HideATMOffer);
 }
 
 void ATM_UI::ShowATMOffer() {
@@ -31,7 +32,7 @@ void ATM_UI::HideATMOffer() {
 }
 
 void ATM_UI::WatchAdForCoins() {
-    // They are his, even if the room has closed meanwhile.
+    // The player gets the coins even if the room has closed during the ad.
     const auto reward = [self = Ref<ATM_UI>(this), coins = _coinsReward] {
         CoinsManager::ChangeCoins(coins);
         if (self) self->HideATMOffer();

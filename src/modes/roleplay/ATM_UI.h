@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What a cash machine offers: coins for watching an ad.
+// The offer of a cash machine: coins for watching an ad.
 class ATM_UI : public SingletonHolder<ATM_UI> {
 public:
     Ref<UIOffer> _atmOffer;

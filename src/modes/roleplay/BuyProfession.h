@@ -5,7 +5,7 @@
 
 namespace game {
 
-// For coins, once; a profession that he knows costs nothing.
+// Buys a profession for coins. Costs nothing if the player has it already.
 Payment BuyProfession(const RolesConfig::Role& role);
 
 }  // namespace game

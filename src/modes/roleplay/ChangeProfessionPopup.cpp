@@ -15,7 +15,7 @@ void ChangeProfessionPopup::Wake() {
     LocalPlayer::OnDied->Add(*this, &ChangeProfessionPopup::OnCancelClick);
 }
 
-// He has got into another vehicle, is jailed, or thinks about all professions.
+// Closes the offer when the player can't change his role any more, or has opened the window with all professions.
 void ChangeProfessionPopup::Update() {
     const RPStartWindow* window = RPStartWindow::Instance();
     if (_shown && (!RPStartWindow::MayChangeRole() || (window && window->isRoleChanging))) OnCancelClick();
@@ -30,7 +30,7 @@ void ChangeProfessionPopup::Show(RolesConfig::RoleType roleType, std::function<v
     _onConfirmClick = std::move(onConfirmed);
 }
 
-// The bus asks for it as long as the player stands at its door.
+// Does nothing if this role is being offered: a bus calls this repeatedly while the player stands at its door.
 void ChangeProfessionPopup::Show(RolesConfig::RoleType roleType) {
     if (_shown && roleType == _roleType) return;
     RPTaskUI::Cover(*this);

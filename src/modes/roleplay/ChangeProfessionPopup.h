@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Offers the player of the role-play city another profession, at the place where he needs it.
+// Offers the player another profession where it is needed, such as that of a bus driver at the door of a bus.
 class ChangeProfessionPopup : public Component {
 public:
     static ChangeProfessionPopup* Instance() { return instance->Get(); }
@@ -18,10 +18,10 @@ public:
     Ref<UIOffer> _popup;
     Ref<Image> picture;
     Ref<Text> title, price;
-    Ref<GameObject> _confirmUI, _purchaseUI;  // for a role that he has, and for one that he would have to buy
+    Ref<GameObject> _confirmUI, _purchaseUI;  // for a role that the player has, and for one that he has to buy
     Ref<CanvasGroup> _notEnoughCoins;
 
-    // The action follows once he has the role.
+    // `onConfirmed` is called once the player has the role.
     void Show(RolesConfig::RoleType roleType, std::function<void()> onConfirmed);
     void Show(RolesConfig::RoleType roleType);
     void Hide();
@@ -34,7 +34,7 @@ public:
 
 private:
     void Describe(const RolesConfig::Role& role);
-    void ShowNotice();  // says that the player has too few coins
+    void ShowNotice();  // tells the player that he has too few coins
 
     RolesConfig::RoleType _roleType = RolesConfig::None;
     bool _shown = false;

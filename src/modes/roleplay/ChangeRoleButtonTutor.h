@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Lets the button for another role glow once the player can afford one, until he has used it.
+// Makes the button for changing the role glow once the player can afford another one, until he has used the button.
 class ChangeRoleButtonTutor : public Component {
 public:
     static constexpr int _minCoinsToUnlock = 49;

@@ -28,7 +28,8 @@ using Keys = MultiplayerLobbyConstants;
 namespace {
 
 constexpr double mostServerSeconds = 10;
-constexpr double mostReportSeconds = 22;  // two questions to the server, and the way
+// Enough for two requests to the maker's servers, and for the messages between the players.
+constexpr double mostReportSeconds = 22;
 
 struct PlotDataResponse {
     int plot = -1;
@@ -36,7 +37,7 @@ struct PlotDataResponse {
     RECORD_FIELDS(plot)
 };
 
-// What the maker's servers say of this player; empty when they say nothing in time.
+// Returns what the maker's servers answer about this player; empty if they do not answer in time.
 Task<std::string> AskServer(void (*ask)(VeltroServer::Callback), const char* what) {
     const auto answer = std::make_shared<std::optional<std::string>>();
     ask([answer](std::optional<std::string> text) { *answer = text.value_or(""); });
@@ -78,7 +79,7 @@ Routine MultiplayerLobbyRolePlay::EnsureRolePlayPlayerPropertiesLoaded() {
     _rolePlayPlayerPropertiesLoadInProgress = false;
 }
 
-// The servers give the houses by their plots, {"3": "7"}, or as a list of records.
+// The servers send the houses as an object with plots as its keys, {"3": "7"}, or as a list of records.
 std::vector<PlayersPropertie> MultiplayerLobbyRolePlay::DeserializeRolePlayPlayerProperties(const std::string& json) {
     std::string problem;
     std::vector<PlayersPropertie> houses;
@@ -99,7 +100,7 @@ std::vector<PlayersPropertie> MultiplayerLobbyRolePlay::DeserializeRolePlayPlaye
 }
 
 int MultiplayerLobbyRolePlay::DeserializeRolePlayPlotArea(const std::string& json) {
-    if (Trimmed(json) == "[]") return -1;  // he has none
+    if (Trimmed(json) == "[]") return -1;  // the player owns no plot
     std::string problem;
     const auto answer = GeneralJson::Read<PlotDataResponse>(json, &problem);
     if (!problem.empty()) Log::Warning("Roleplay plot area parse failed: " + problem);
@@ -203,7 +204,7 @@ Routine MultiplayerLobbyRolePlay::TryStartRolePlayGameAfterPlotAreaValidation(st
         if (lobby->AreAllPlayersReady()) lobby->StartMultiplayerGame(mapId);
         co_return;
     }
-    // Once they are gone, the others are still ready, and all begins anew.
+    // Once these players have left, the others are still ready, and the start is tried again.
     Log::Warning(
         Format("Multiplayer lobby RP start delayed: kicked {0} player(s) with duplicate plot areas.", leaving.size()));
     Realtime().RaiseEvent(Keys::KickRolePlayPlotAreaConflictEventCode, "Duplicate RP plot area in private room.",
@@ -217,7 +218,7 @@ bool MultiplayerLobbyRolePlay::HaveAllPlayersReportedRolePlayPlotAreas(int reque
     });
 }
 
-// The host keeps his plot, or else who came first.
+// Of the players with the same plot the host may stay, or else the one who joined first.
 std::vector<int> MultiplayerLobbyRolePlay::GetRolePlayPlotAreaConflictPlayers() const {
     std::vector<int> taken{NumberOf(Realtime().Me(), Keys::RolePlayPlotAreaPlayerPropertyKey)}, leaving;
     for (const Player* player : Realtime().CurrentRoom()->Players()) {

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// A place of the role-play city that has something for the own player while he stands there on his feet. It watches him
-// instead of waiting for contacts: who drives off, dies or is taken elsewhere leaves a trigger without a word.
+// Base of places in the role-play city that do something for the local player while he stands there on foot. It checks
+// the player's position in every frame: a trigger wouldn't notice when the player drives off, dies or is moved.
 class PlayerZone : public Component {
 public:
-    Ref<Collider> zone;  // while it is switched off, nobody is there
+    Ref<Collider> zone;  // if it is disabled, the player counts as outside
 
     void Update() override;
     void OnDisable() override;

@@ -7,10 +7,10 @@ namespace game {
 // A house that the player owns in the role-play city.
 struct PlayersPropertie {
     int plotId = 0;
-    int propertyId = 0;  // which house stands there
+    int propertyId = 0;  // id of the house that stands there
 
-    // Reads from the maker's servers what the own player has, for those of his rooms that he doesn't enter by the
-    // lobby. Does nothing when it is known.
+    // Asks the servers which houses the local player owns, and puts them into his properties. The lobby does so too;
+    // this is for rooms that are entered in another way. Does nothing if they are known already.
     static void MakeKnown();
 
     RECORD_FIELDS(plotId, propertyId)

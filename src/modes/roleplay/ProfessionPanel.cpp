@@ -11,7 +11,7 @@ void ProfessionPanel::Start() {
     if (auto* button = GetComponent<Button>()) button->OnClick.Add(*this, &ProfessionPanel::Select);
 }
 
-// Keys and scripts find it by the role's name: "RoleCourier".
+// The object is named after the role, such as "RoleCourier", so that keys and scripts can find it.
 void ProfessionPanel::SetPanel(const RolesConfig::Role& role) {
     Role = &role;
     gameObject.name = "Role" + role.name;

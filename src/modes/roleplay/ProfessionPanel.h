@@ -8,13 +8,13 @@ namespace game {
 
 class RPStartWindow;
 
-// A role in the window where the player chooses one: its picture, and its price until he has bought it.
+// A role in the window where the player chooses one, with its picture, and with its price until he has bought it.
 class ProfessionPanel : public Component {
 public:
     Ref<Image> picture;
     Ref<Text> title, buttonTxt;
-    Ref<GameObject> coin;                       // beside a price
-    Ref<GameObject> selectFrame, selectButton;  // of the chosen role, and of all others
+    Ref<GameObject> coin;                       // shown beside a price
+    Ref<GameObject> selectFrame, selectButton;  // the frame marks the chosen role, the button is shown on all others
     const RolesConfig::Role* Role = nullptr;
 
     void SetPanel(const RolesConfig::Role& role);

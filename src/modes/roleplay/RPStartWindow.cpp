@@ -30,7 +30,7 @@ using TarnwickOnline::bl_RoomCamera;
 
 static constexpr const char* startMoneyGiven = "WasStartMoneyGiven";
 
-// Another of his games may have given it, or sold him a role.
+// Checks again when the coins are given: another running game of this player may have given them, or sold him a role.
 void RPStartWindow::GiveStartMoney() {
     constexpr int gift = 10;
     const auto isDue = [] { return Preferences().GetInt(startMoneyGiven) == 0 && *CoinsManager::coins < gift; };
@@ -52,10 +52,11 @@ void RPStartWindow::AwakeSingleton() {
     backgroundSwitcher->SetAlpha(1);
     ShowPlayScreen(false);
     GiveStartMoney();
-    if (damaged) ShowWarning("Your progress in your roles could not be read", 10);  // the map still loads
+    // The file with the progress was put aside, so that the map can load.
+    if (damaged) ShowWarning("Your progress in your roles could not be read", 10);
 }
 
-// It would shine through.
+// Hides the play screen, which would shine through the window.
 void RPStartWindow::ShowPlayScreen(bool on) {
     const auto hud = MainUIManager::Instance();
     if (hud && hud->canvasGroup) hud->canvasGroup->alpha = on ? 1 : 0;
@@ -115,13 +116,13 @@ static Task<> ForgetSelectedItem() {
     try {
         if (GameObjectManager* registry = GameObjectManager::Instance())
             co_await registry->SetCurrentGO(GameObjectType::None);
-    } catch (const std::exception& problem) {  // which must not keep him out
+    } catch (const std::exception& problem) {  // an error here must not keep the player out of the city
         LoggerHelper::LogError(std::string("[RPStartWindow] OnContinueButtonClick error: ") + problem.what());
     }
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ClearSelectedChooseButton();
 }
 
-// He may have chosen before the room is ready for him.
+// Waits until the player has a body: he may have chosen his role before the room was ready.
 Routine RPStartWindow::EnterCity() {
     while (!NetPlayer::Instance()) {
         const auto match = bl_GameManager::Instance();
@@ -169,7 +170,7 @@ void RPStartWindow::ShowWindow() {
     if (const QuestManager* jobs = QuestManager::Instance(); jobs && jobs->questsScreen)
         jobs->questsScreen->ConfirmOrRejectQuest(false);
     NetPlayer& player = *NetPlayer::Instance();
-    if (player.WeaponGravyGun) player.WeaponGravyGun->Throw();  // it would hang in the air
+    if (player.WeaponGravyGun) player.WeaponGravyGun->Throw();  // a held object would stay in the air
     SetPlayerShown(false);
     player.OnPutInTheJail.RemoveAll(*this);
     player.OnPutInTheJail.Add(*this, &RPStartWindow::CancelRoleChanging);
@@ -183,7 +184,7 @@ void RPStartWindow::CancelRoleChanging() {
     Close();
 }
 
-// Not that which he only thought about.
+// Selects the role that the player has, not the one that he was looking at.
 void RPStartWindow::SelectOwnRole() {
     const RolesConfig::Role* own = NetPlayer::OwnRole();
     if (const auto* role = own ? RolesConfig::Instance().GetRoleByType(own->type) : nullptr) SelectProfession(*role);

@@ -8,7 +8,7 @@ namespace game::RPTaskUI {
 
 namespace {
 
-const Static<std::vector<Ref<const Component>>> popups;  // that are open
+const Static<std::vector<Ref<const Component>>> popups;  // pop-ups that are open
 
 void Refresh() {
     std::erase_if(*popups, [](const auto& popup) { return !popup; });

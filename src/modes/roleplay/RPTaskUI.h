@@ -4,9 +4,8 @@
 
 namespace game {
 
-// What the player of the role-play city has to do: the offer of a job, "RPTaskPopupCont", and the lines of those that
-// he has taken on, "RPTaskLinesCont". The city's pop-ups open in the same place. It returns once the last of them has
-// closed.
+// Hides the player's jobs on the play screen while a pop-up of the city covers them: the offer of a job,
+// "RPTaskPopupCont", and the lines of accepted jobs, "RPTaskLinesCont". They return once the last pop-up has closed.
 namespace RPTaskUI {
 
 void Cover(const Component& popup);

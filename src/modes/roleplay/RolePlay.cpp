@@ -11,12 +11,12 @@ namespace {
 const std::set<ChapterType> tabsOfAllRoles{ChapterType::Vorlims, ChapterType::Enemies, ChapterType::Allies,
                                            ChapterType::Buildings};
 
-// An empty list names everything.
+// True if the list contains the value. An empty list stands for everything.
 bool Names(const auto& list, auto member, auto what) {
     return list.empty() || std::ranges::find(list, what, member) != list.end();
 }
 
-// Life in a peaceful city, where each player has a profession.
+// Life in a peaceful city, where each player has a role.
 class RolePlay : public RoomModeRules<GameMode::RolePlay> {
 public:
     bool HasRoles() const override { return true; }
@@ -38,7 +38,7 @@ public:
         const auto* tab = tabsOfAllRoles.contains(type) ? nullptr : FindTab(type);
         if (!tab) return true;
         const auto* weapon = item.GetComponent<AlchemyButton>();
-        if (weapon && !tab->weapons.empty())  // the weapon's own list of roles has the last word
+        if (weapon && !tab->weapons.empty())  // if the weapon has a list of roles, that list decides
             return !item.hideOnRoles.empty() ||
                    Names(tab->weapons, &RolesConfig::WeaponAndPrice::weapon, weapon->gunType);
         const auto* tool = item.GetComponent<SyringeButton>();
@@ -52,7 +52,7 @@ public:
     bool HasGunSeats() const override { return false; }
 
 private:
-    // What the player's role says of a tab; null for nothing.
+    // Entry for this tab in the player's role; null if there is none.
     static const RolesConfig::ChaptersAndButtons* FindTab(ChapterType type) {
         const RolesConfig::Role* role = NetPlayer::OwnRole();
         if (!role) return nullptr;

@@ -1,5 +1,5 @@
-// What the player of the role-play city sees of professions: the window where he chooses one, his title on the play
-// screen with the buttons beside it, and the offer of another profession where he needs it.
+// The screens for roles in the role-play city: the window where the player chooses one, the role's title on the play
+// screen with the buttons beside it, and the offer of another profession.
 
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -99,7 +99,8 @@ void BuildWindow() {
     Button& back = MenuKit::IconButton(window, "RoleBackButton", Glyph("back"));
     back.GetComponent<CanvasRect>()->Pin(upperLeft, {24, -16}, {72, 72});
     back.gameObject.AddComponent<Online::MenuButton>();
-    // A key that may end the choice of another role must not leave the room in the first one.
+    // Covers the back button while the player changes his role. It has a name of its own, so that the key that cancels
+    // the change can't leave the room when the player chooses his first role.
     Image& wayBackToPlay = Panel(back.gameObject, "RoleKeepButton", Color::Clear);
     wayBackToPlay.GetRect().Stretch();
     wayBackToPlay.gameObject.SetActive(false);
@@ -130,7 +131,7 @@ void BuildWindow() {
 
 // --- The play screen ---
 
-// Another profession is for those who stand on their own feet.
+// Shows the button for changing the role only while the player may do so.
 class RoleButton : public Component {
 public:
     Ref<GameObject> button;
@@ -141,9 +142,9 @@ public:
     }
 };
 
-constexpr float titleAt = -156;  // below the player's health, fuel and the messages
+constexpr float titleAt = -156;  // below the player's health, the fuel and the messages
 
-// The room's own line of text says the same and becomes part of the title.
+// Adds the title with the player's role. The room's line of text says the same and is moved into it.
 void AddTitle(MainUIManager& hud, GameObject& screen) {
     Image& plate = Panel(screen, "RoleTitle");
     plate.GetRect().Pin(upperLeft, {100, titleAt}, {248, 48});
@@ -186,7 +187,7 @@ void AddWorkButton(GameObject& screen) {
     button.GetComponent<CanvasRect>()->Pin(upperLeft, {420, titleAt}, {56, 48});
     AddKey(button.gameObject, "F8");
     auto* icon = button.transform.Find("Icon")->GetComponent<Image>();
-    icon->GetRect().Pin({0.5f, 0}, {-6, 4}, {24, 24});  // free of the key
+    icon->GetRect().Pin({0.5f, 0}, {-6, 4}, {24, 24});  // leaves room for the key's name
     Text& text = Label(button.gameObject, "State", "", 13);
     text.GetRect().Pin(top, {0, -2}, {52, 18});
     auto& state = button.gameObject.AddComponent<RoleplayWorkStateButton>([&](RoleplayWorkStateButton& made) {
@@ -225,12 +226,12 @@ void AddOfferOfProfession(GameObject& screen) {
     });
 }
 
-// Below the pop-ups of the city. The opened one covers them, but not who the player is.
+// Moves the chat below the pop-ups of the city. When it is open it covers them, but not the player's role.
 void MoveChat(GameObject& screen) {
     Transform* chat = screen.GetTransform().Find("QuickChat");
     auto* size = chat ? chat->GetComponent<ScaleSwitcher>() : nullptr;
     if (!size) return;
-    size->closedScale = {360, 88};  // three lines
+    size->closedScale = {360, 88};  // room for three lines
     size->openScale = {440, 300};
     auto* rect = chat->GetComponent<CanvasRect>();
     rect->SetPivot({0, 0});

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Tells whether the player wants to be offered jobs, and changes it.
+// Shows whether the player wants to be offered jobs, and switches that.
 class RoleplayWorkStateButton : public Component {
 public:
     Ref<Text> stateText;
@@ -18,7 +18,7 @@ public:
     void ToggleWorkRestState();
 
     void OnEnable() override { Redraw(); }
-    void Start() override { Redraw(); }  // the jobs are there by now
+    void Start() override { Redraw(); }  // repeated here because the QuestManager may not exist in the first OnEnable
 
 private:
     void Redraw();

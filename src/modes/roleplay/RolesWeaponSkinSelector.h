@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Shows, of the looks that a model has, the one that belongs to the own player's role. It chooses once.
+// Shows the one of a model's variants that belongs to the local player's role. It chooses only once.
 class RolesWeaponSkinSelector : public Component {
 public:
     struct RoleAndSkin {
@@ -15,7 +15,7 @@ public:
         Ref<GameObject> skin;
     };
 
-    Ref<Transform> skinsParent;  // its children are the looks
+    Ref<Transform> skinsParent;  // parent of the variants
     std::vector<RoleAndSkin> rolesAndSkins;
 
     void Start() override { StartRoutine(Choose()); }
@@ -24,7 +24,7 @@ private:
     Routine Choose();
 };
 
-// What the own player's profession wears round his wrists, before his own eyes. Replaces that of the last one.
+// Puts the cuffs of the player's role round the wrists that he sees of himself. Replaces those of his previous role.
 void PutOnCuffs(GameObject& avatar);
 
 }  // namespace game

@@ -59,7 +59,7 @@ void UIOffer::Show() {
     _shown = true;
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->gameObject.SetActive(true);
-    AskAnew();  // also while it still fades
+    AskAnew();  // OnEnable of the question is not called if the pop-up was still fading out
     Tweens::Fade(*_canvasGroup, 1, 0.2f).RealTime();
 }
 

@@ -4,15 +4,16 @@
 
 namespace game {
 
-// The price of something that is the player's only once a service has answered, as a note among his preferences. It is
-// stored before the coins leave: should the game end meanwhile, the next one gives them back.
+// Remembers the price of something that belongs to the player only after a service has confirmed it. It is written to
+// the preferences before the coins are taken. If the game ends before the service answers, the next run gives the coins
+// back.
 class UnansweredPrice {
 public:
     explicit constexpr UnansweredPrice(const char* key) : key(key) {}
 
     Storing Note(int coins) const;
-    void Forget() const;    // it is his
-    void GiveBack() const;  // once, whichever game does it; nothing without a note
+    void Forget() const;    // call it when the purchase is confirmed
+    void GiveBack() const;  // returns the coins once, even if several games run; does nothing if no price is remembered
 
 private:
     const char* key;

@@ -8,7 +8,7 @@ namespace game {
 
 class CombatActorHealth;
 
-// Floats over a fighter and shows what is left of him, in the colour of his side.
+// Floats above a fighter of the arena and shows the remaining hit points, in the colour of the fighter's side.
 class ActorHealthBar : public Component {
 public:
     Ref<Image> _fill;

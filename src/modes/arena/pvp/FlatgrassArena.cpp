@@ -1,5 +1,5 @@
-// What the arena's map has beside its ground: the places of both sides, the tower of arcs, and the player's point of
-// view.
+// Adds to the arena's map, besides the ground: the spots where both sides stand, the tower of arcs, and the player's
+// point of view.
 
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -22,7 +22,7 @@ GameObject& AddModel(const char* model, Transform& parent, ModelOptions options 
     return object;
 }
 
-// Three rows, one behind the other, that look at the other side.
+// Creates three rows of spots, one behind the other, that face the other side.
 SpawnSpotsHandler::Spots AddSpots(const SpawnSpotsHandler& handler, Transform& holder, float side, const char* color) {
     constexpr int rows = 3;
     SpawnSpotsHandler::Spots spots;
@@ -37,7 +37,7 @@ SpawnSpotsHandler::Spots AddSpots(const SpawnSpotsHandler& handler, Transform& h
                 AddModel("arena/spot", spot.GetTransform(), {.colors = {{"main", *PaletteColor(color)}}});
             made._selectedView = AddModel("arena/spot-chosen", spot.GetTransform());
             for (auto* part : made._selectedView->GetComponentsInChildren<MeshRenderer>(true))
-                part->castsShadows = false;  // it is a sign, not a thing
+                part->castsShadows = false;  // a mark on the ground casts no shadow
             made._selectedView->SetActive(false);
         }));
     }
@@ -57,7 +57,7 @@ SpawnSpotsHandler& AddSpots() {
 }
 
 void AddTower() {
-    constexpr float scale = 0.35f, arcHeight = 12;  // a monument, by the models of a gate
+    constexpr float scale = 0.35f, arcHeight = 12;  // the models are made for a full-size gate
     GameObject& tower = GameObject::Create("Arcs");
     tower.GetTransform().SetPose({-15, 0, 36}, Quaternion::Euler(0, 190, 0));
     tower.GetTransform().SetLocalScale(Vector3::One * scale);

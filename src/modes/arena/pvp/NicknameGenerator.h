@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Names for made-up players: a first name of the resource "UserNames", often with a number behind it.
+// Makes names for invented players: a first name from the resource "UserNames", often followed by a number.
 class NicknameGenerator {
 public:
     static std::string GetRandomNickname();

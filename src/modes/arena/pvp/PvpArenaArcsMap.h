@@ -6,15 +6,15 @@
 
 namespace game {
 
-// The tower of the arena's map: an arc for every area that the player has behind him, with the main arc on top.
+// The tower on the arena's map: one arc for each area that the player has completed, with the main arc on top.
 class PvpArenaArcsMap : public Singleton<PvpArenaArcsMap> {
 public:
-    Ref<Transform> CameraPoint;  // from where the player looks at the battle
+    Ref<Transform> CameraPoint;  // the place from which the player watches the battle
     Ref<Transform> _mainArc, _mainArcTopPoint, _arcsParent;
     Ref<GameObject> _arcPrefab;
 
     Vector3 GetCameraPosition() const { return CameraPoint ? CameraPoint->Position() : transform.Position(); }
-    // By the stage that is being played, counted over all areas. Arcs are never taken away.
+    // Adds the missing arcs. `currentProgress` is the current stage, counted over all areas. Arcs are never removed.
     void SetArcsForAreaProgress(int currentProgress);
 
     void Wake() override;

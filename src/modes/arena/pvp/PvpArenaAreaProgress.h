@@ -9,16 +9,16 @@
 
 namespace game {
 
-// Where somebody is who plays this stage. Stages count over all areas, from 1.
+// Area and stage that belong to a player's progress, which is a number of stages counted over all areas from 1.
 struct PvpArenaStage {
     int area = 1;
-    int stage = 1;   // within the area
-    int stages = 1;  // of the area
+    int stage = 1;   // within the area, from 1
+    int stages = 1;  // number of stages in the area
 
     static PvpArenaStage Of(int currentProgress);
 };
 
-// One stage of the area.
+// Shows one stage of the area: finished, current or still to come.
 class PvpArenaAreaProgresFill : public Component {
 public:
     Ref<Image> _image;
@@ -40,7 +40,7 @@ public:
     Ref<Text> _areaText;
     Ref<CanvasRect> _panelRect;
     Ref<CanvasGroup> _canvasGroup;
-    std::vector<Ref<PvpArenaAreaProgresFill>> _fillItems;  // as many as a later area has stages
+    std::vector<Ref<PvpArenaAreaProgresFill>> _fillItems;  // as many as the largest area has stages
 
     void Show();
     void Hide();

@@ -80,7 +80,7 @@ void PvpArenaBoxPanel::RedrawMoneyCounter() {
     if (const auto* arena = PvpArenaHandler::Instance()) _moneyText->SetText(Format("{0}", arena->Money->Count));
 }
 
-// What fills the box at first comes at once, the rest card by card.
+// Adds the cards that are visible at first at once, and the others one each frame.
 Routine PvpArenaBoxPanel::InitializeItems() {
     constexpr int atOnce = 20;
     const auto* arena = PvpArenaHandler::Instance();
@@ -131,10 +131,10 @@ void PvpArenaBoxPanel::HideAllInstant() {
     PvpArenaBoxButton->Hide();
 }
 
-// --- What the cards do ---
+// --- The buttons of the cards ---
 
 void PvpArenaBoxPanel::SpawnButtonClick(PvpArenaItem& card) {
-    constexpr int lastLevelOfTwins = 2;  // from then on everybody fights only once in a battle
+    constexpr int lastLevelOfTwins = 2;  // above this level each fighter can be placed only once in a battle
     auto* units = PvpArenaUnitsHandler::Instance();
     if (!units) return;
     if (units->TrySpawnPlayerUnitAtCurrentSpot(card.Id()) &&
@@ -154,7 +154,7 @@ void PvpArenaBoxPanel::BuyButtonClick(PvpArenaItem& card) {
     Unlock(card);
 }
 
-// An ad counts also when the player has left the arena meanwhile.
+// Counts a watched ad, also if the player has left the arena meanwhile. Returns true if the fighter is now earned.
 static bool CountAd(const PvpArenaItemData& item) {
     auto& progress = *PvpArenaHandler::Instance()->PvpArenaDataHandler;
     progress.AddWatchedAd(item.Id);

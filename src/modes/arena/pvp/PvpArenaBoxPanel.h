@@ -13,12 +13,12 @@
 
 namespace game {
 
-// The card of a fighter, by which the player places, buys or earns him.
+// The card of a fighter. Its buttons place the fighter, buy it, or earn it by watching ads.
 class PvpArenaItem : public Component {
 public:
     Ref<Button> _previewButton, _spawnButton, _buyButton, _adButton;
     Ref<Image> _icon;
-    Ref<GameObject> _star;  // he has a power
+    Ref<GameObject> _star;  // shown if the fighter has a special power
     Ref<Text> _priceText, _adsCostText;
     Color _greenButtonColor, _greyButtonColor;
 
@@ -29,7 +29,7 @@ public:
     void Initialize(std::function<void()> onSpawnClick, std::function<void()> onBuyClick,
                     std::function<void()> onAdClick, game::PvpArenaItemData itemData);
     void SetLocked(bool isLocked);
-    // Whether he can be placed once more.
+    // Say whether the fighter can be placed once more.
     void SetBuyButtonEnabled() { SetPlaceable(true); }
     void SetBuyButtonDisabled() { SetPlaceable(false); }
     void RedrawAdsInfo(int watchedAds);
@@ -42,7 +42,7 @@ private:
     bool _buyButtonEnabled = true;
 };
 
-// The box with a card for every fighter of the arena; those that the player has come first.
+// The box with the cards of all the arena's fighters. Those that the player owns come first.
 class PvpArenaBoxPanel : public NewestSingleton<PvpArenaBoxPanel> {
 public:
     Ref<PositionSwitcher> _positionSwitcher;
@@ -50,7 +50,7 @@ public:
     Ref<game::PvpArenaBoxButton> PvpArenaBoxButton;
     Ref<Transform> _itemsContainer;
     Ref<Text> _moneyText;
-    Ref<GameObject> _spawnTutorial;  // a hint, until the player has filled all spots once
+    Ref<GameObject> _spawnTutorial;  // hint, shown until the player has filled all spots once
     Ref<GameObject> itemPrefab;
 
     void Show();

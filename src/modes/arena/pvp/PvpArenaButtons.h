@@ -10,7 +10,7 @@ namespace game {
 
 class PvpArenaBoxPanel;
 
-// A button of the row that shows between the battles.
+// The base of the buttons in the row that is shown between battles.
 class PvpArenaButtonBase : public Component {
 public:
     Ref<CanvasGroup> _canvasGroup;
@@ -23,7 +23,7 @@ public:
     void Wake() override { _button->OnClick.Add(*this, &PvpArenaButtonBase::OnButtonClick); }
 };
 
-// Sends the player's fighters away, so that he can choose anew.
+// Removes the player's fighters, so that others can be chosen.
 class PvpArenaEraseButton : public PvpArenaButtonBase {
 public:
     void OnButtonClick() override;
@@ -33,7 +33,7 @@ public:
 class PvpArenaBoxButton : public PvpArenaButtonBase {
 public:
     Ref<PvpArenaBoxPanel> _pvpArenaBoxPanel;
-    std::vector<Ref<GameObject>> _tutorialObjects;  // hints, until it was pressed once
+    std::vector<Ref<GameObject>> _tutorialObjects;  // hints, shown until the button is pressed for the first time
 
     void OnButtonClick() override;
     void Start() override { SwitchTutorial(!IsTutorialShown()); }
@@ -44,7 +44,7 @@ private:
     void SwitchTutorial(bool value);
 };
 
-// Begins the battle, once both sides are complete.
+// Begins the battle once both sides are complete.
 class PvpArenaStartButton : public Component {
 public:
     Ref<Button> _button;

@@ -32,7 +32,7 @@ void PvpArenaDataHandler::AddWatchedAd(std::string_view id) {
     _data.Change([id = std::string(id)](PvpArenaPersistentData& data) { ++FindOrAdd(data, id).WatchedAds; });
 }
 
-// Items that the player has only begun to earn count for his level too.
+// The level also counts fighters for which the player has watched some of the ads.
 void PvpArenaDataHandler::UnlockCharacter(std::string_view id) {
     const int before = GetPlayerLevel();
     _data.Change([id = std::string(id), ofEverybody = _defaultCharactersCount](PvpArenaPersistentData& data) {

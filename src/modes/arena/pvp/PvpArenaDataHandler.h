@@ -30,17 +30,17 @@ struct PvpArenaPlayerData {
 
 struct PvpArenaPersistentData {
     std::vector<PvpArenaUnlockItemData> UnlockItemsData;
-    int Money = 0;  // a copy of the counter
+    int Money = 0;  // copy of PvpArenaHandler::Money
     int Level = 1;
     int Wins = 0;
     int ScorePoints = 0;
-    int LeaderboardPosition = 0;                  // 1 is the top, 0: not placed yet
+    int LeaderboardPosition = 0;                  // 1 is the top; 0: no place yet
     std::vector<PvpArenaPlayerData> PlayersData;  // the rivals, best first
 
     RECORD_FIELDS(UnlockItemsData, Money, Level, Wins, ScorePoints, LeaderboardPosition, PlayersData)
 };
 
-// Keeps the player's way through the arena from one run to the next. Every change is stored at once.
+// Stores the player's progress in the arena. Every change is saved at once.
 class PvpArenaDataHandler {
 public:
     static constexpr int DefaultPlayerLevel = 1;

@@ -98,7 +98,7 @@ void PvpArenaTryPopupUI::StartPvpArena() {
         loader.LoadPvpArenaMap(PvpArenaLoader::ArenaMap);
 }
 
-// --- Their looks ---
+// --- Building the buttons and windows ---
 
 using namespace Widgets;
 using namespace MenuKit;
@@ -107,7 +107,7 @@ static Color ArenaColor() { return *PaletteColor("orange-"); }
 
 void AddArenaButton(GameObject& home) {
     Button& button = BigButton(home, "PvpArenaButton", "Arena", Glyph("cup"), ArenaColor());
-    RectOf(button).Pin({1, 0}, {-48 - 2 * 272, 132}, {256, 76});  // in the row of the other doors
+    RectOf(button).Pin({1, 0}, {-48 - 2 * 272, 132}, {256, 76});  // in the row of buttons that open other modes
     Image& badge = Plate(button.gameObject, "NewBadge", Danger, 14);
     badge.isTarget = false;
     badge.GetRect().Pin({1, 1}, {8, 12}, {68, 36});
@@ -117,7 +117,7 @@ void AddArenaButton(GameObject& home) {
     button.gameObject.AddComponent<PvpArenaButton>()._newFeatureAlert = alert;
 }
 
-// Two cards that face each other.
+// Adds two cards that face each other, as a picture of the fight.
 static void AddFighters(GameObject& parent, float y, float size) {
     const auto add = [&](const char* name, const char* color, const char* icon, float x, float turn) {
         Image& card = Plate(parent, name, *PaletteColor(color), 18);

@@ -10,7 +10,7 @@ namespace QuorvantCOnline::Interface::NewFeatureAlert {
 class NewFeatureAlert;
 }
 
-// The main menu's way into the arena.
+// The main menu's button that opens the arena.
 class PvpArenaButton : public Component {
 public:
     Ref<QuorvantCOnline::Interface::NewFeatureAlert::NewFeatureAlert> _newFeatureAlert;
@@ -23,8 +23,8 @@ private:
     static void SaveButtonClicked();
 };
 
-// Offers the arena: in the menu once a session, from the second session on, when the player has seen his daily rewards;
-// in a room on the screen of his death.
+// Offers to play in the arena. In the menu it appears once a session from the second session on, after the window of
+// daily rewards has closed; in a room it is part of the screen that a dead player sees.
 class PvpArenaTryPopupUI : public Component {
 public:
     Ref<Button> _closeButton, _tryButton;

@@ -52,7 +52,7 @@ void PvpArenaFinishScreen::ContinueButtonClick() {
 }
 
 void PvpArenaFinishScreen::AdRewardClick() {
-    // The ad may end when the next battle is over as well.
+    // The ad may end only after the next battle, whose reward it must not double.
     const auto onReward = [self = Ref(*this), watchedFor = result] {
         if (self && self->result == watchedFor && self->TryGetReward(2)) self->StartNewBattle();
     };

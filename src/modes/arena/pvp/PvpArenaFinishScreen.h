@@ -9,14 +9,14 @@
 
 namespace game {
 
-// Ends a battle, won or lost: pays for it, once, and leads to the next one or to the menu.
+// Ends a won or lost battle: pays the reward once, and leads to the next battle or to the menu.
 class PvpArenaFinishScreen : public Component {
 public:
     Ref<CanvasGroup> _canvasGroup;
     Ref<Button> _continueButton, _x2RewardButton, _menuButton;
     Ref<PvpArenaLeaderboard> _leaderboard;
     Ref<Text> _coinsRewardText, _scorePointsRewardText;
-    int _defaultReward = 10;  // of the arena's money
+    int _defaultReward = 10;  // in arena money
     std::vector<Ref<Transform>> _animatedElements;
     bool _winScreen = false;
 
@@ -24,7 +24,7 @@ public:
     void Hide();
 
     void Wake() override;
-    // Whoever leaves without a choice has earned the money all the same.
+    // Pays the reward also when the player leaves without pressing a button.
     void OnSceneClosing() override { TryGetReward(1); }
     void OnApplicationQuit() override { TryGetReward(1); }
 
@@ -35,7 +35,7 @@ private:
     void MenuButtonClick();
     void StartNewBattle();
 
-    int result = 0;  // counts them
+    int result = 0;  // number of this result, by which a late ad finds out that it belongs to an earlier one
     bool isPaid = true;
 };
 

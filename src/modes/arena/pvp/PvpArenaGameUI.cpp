@@ -42,7 +42,7 @@ void PvpArenaGameUI::Finish(PvpArenaFinishScreen& screen) {
     screen.Show();
 }
 
-// Other parts of the play screen show theirs again whenever the view changes.
+// Hides the parts in every frame, as the play screen shows them again whenever the view changes.
 void PvpArenaGameUI::LateUpdate() {
     for (const auto& part : _objectsToDisable)
         if (part && part->ActiveSelf()) part->SetActive(false);

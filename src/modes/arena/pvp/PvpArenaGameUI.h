@@ -11,7 +11,7 @@
 
 namespace game {
 
-// What lies over the play screen in the arena.
+// The arena's buttons and windows, which lie over the play screen.
 class PvpArenaGameUI : public NewestSingleton<PvpArenaGameUI> {
 public:
     Ref<game::PvpArenaStartButton> PvpArenaStartButton;
@@ -21,11 +21,12 @@ public:
     Ref<PvpArenaPlayerInfo> _playerInfo, _opponentInfo;
     Ref<PvpArenaFinishScreen> _winScreen, _loseScreen;
     Ref<PvpArenaAreaProgress> _pvpArenaAreaProgress;
-    // Of the play screen: all but moving and looking.
+    // Parts of the play screen that the arena hides: all except those for moving and looking.
     std::vector<Ref<GameObject>> _objectsToDisable;
-    Ref<GameObject> lookArea;     // only in battle, since it takes the pointer away
-    Ref<CanvasGroup> playScreen;  // what is left of it shows in battle: the stick of a phone
-    Ref<GameObject> menuButton;   // the way out, except while a battle is being settled
+    // Active only in battle, since it hides the mouse pointer and makes the mouse turn the view.
+    Ref<GameObject> lookArea;
+    Ref<CanvasGroup> playScreen;  // visible only in battle, for the joystick of touch screens
+    Ref<GameObject> menuButton;   // leads back to the menu; hidden while the result of a battle is shown
 
     void ShowDefaultButtons();
     void HideDefaultButtons();

@@ -12,13 +12,13 @@
 
 namespace game {
 
-// What the arena knows between two battles and outside them: its fighters and prices, the player's progress and money,
-// the way into the map. It lives from the first scene to the end of the run.
+// Keeps what the arena needs between battles and outside of them: fighters and prices, the player's progress and money,
+// and the loader of its map. It exists from the first scene until the game ends.
 //
-// Each run of the game gives the player 10,000 of the arena's money.
+// Each start of the game gives the player 10,000 of the arena's money.
 class PvpArenaHandler : public FirstSingleton<PvpArenaHandler>, public ICoroutineRunner {
 public:
-    // The player's wins are a journey through areas.
+    // Wins lead the player from one area to the next; these are the numbers of wins that an area takes.
     static constexpr int FirstAreaStagesCount = 3, DefaultAreaStagesCount = 5;
 
     std::shared_ptr<const PvpArenaConfig> Config;
@@ -28,7 +28,7 @@ public:
     std::string CurrentOpponentNickname;
     int CurrentOpponentLevel = 1;
 
-    // The stage that is being played, counted over all areas.
+    // The stage being played, counted over all areas from 1.
     int CurrentStage() const { return PvpArenaDataHandler->GetWins() + 1; }
 
     RoutineHandle StartCoroutine(Routine routine) override { return StartRoutine(std::move(routine)); }

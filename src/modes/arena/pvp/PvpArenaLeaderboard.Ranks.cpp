@@ -1,4 +1,4 @@
-// How good the rivals are, and at which place the player stands.
+// Invents the rivals and their scores, and computes the player's rank.
 #include <algorithm>
 
 #include "engine/base/World.h"
@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Nobody reaches them in a week.
+// Invents the listed rivals, with scores so high that no player reaches them within a week.
 std::vector<PvpArenaPlayerData> PvpArenaLeaderboard::GeneratePlayersData() {
     const int reward = PvpArenaHandler::Instance()->Config->WinScorePointsReward;
     std::vector<PvpArenaPlayerData> rivals;

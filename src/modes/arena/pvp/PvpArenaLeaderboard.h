@@ -17,13 +17,13 @@ public:
     std::vector<Ref<Image>> _backgroundImages;
     Color _defaultPlayerColor, _currentPlayerColor;
     Ref<Image> _crownImage;
-    std::vector<Color> _crowns;  // of the first places
+    std::vector<Color> _crowns;  // colours for the first places
 
     void Redraw(int rank, const std::string& nickname, int level, int score, bool isCurrentPlayer);
 };
 
-// The player among made-up rivals. The best of them are listed; whoever stands lower has a row of his own below. His
-// place only ever gets better.
+// Ranks the player among invented rivals. The best ones are listed; a player below them has a separate row at the
+// bottom. The player's rank never gets worse.
 class PvpArenaLeaderboard : public Component {
 public:
     Ref<GameObject> _content;
@@ -43,7 +43,7 @@ public:
     // --- Places (PvpArenaLeaderboard.Ranks.cpp) ---
     void RecalculateLeaderboardRanks();
     static std::vector<PvpArenaPlayerData> GeneratePlayersData();
-    // What the player needs to pass whoever stands just above this place.
+    // The score that the player needs to move up from this rank.
     int GetUpperPlayerScore(int playerRank) const;
 
 private:

@@ -30,7 +30,7 @@ void PvpArenaLoader::LoadPvpArenaMapFromMultiplayer(const std::string& name) {
     loading = _coroutineRunner.StartCoroutine(LeaveRoom(name));
 }
 
-// The others go on without him: he leaves as everybody does, by the main menu.
+// Leaves the room by way of the main menu, like any other player, and then loads the arena.
 Routine PvpArenaLoader::LeaveRoom(std::string name) {
     if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
     while (NetCore::IsOnline() || GetScenes().IsLoading() || !GetScenes().Find("MainMenu")) co_await NextFrame();
@@ -40,7 +40,8 @@ Routine PvpArenaLoader::LeaveRoom(std::string name) {
 }
 
 Routine PvpArenaLoader::LoadMap(std::string name) {
-    co_await Seconds(0.7f);  // the window has to cover the menu before the map holds up the frames
+    // Gives the loading window time to cover the menu, as no frames are drawn while the map is loading.
+    co_await Seconds(0.7f);
     const auto map = GetScenes().Load(name);
     const auto gameplay = GetScenes().Load("MainGameplay", SceneMode::Added);
     gameplay->allowActivation = false;

@@ -99,7 +99,7 @@ Routine PvpArenaLoadingWindow::SearchOpponent() {
     if (const auto player = Ombrevo::Kestrune::Character::Instance()) player->SetPosAndRotToSpawnPoint_PvpArena();
 }
 
-// --- Its looks ---
+// --- Building the window ---
 
 namespace {
 

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Covers the screen while an opponent is looked for, and shows who was found. The opponents are made up. It lives from
-// the first scene to the end of the run.
+// Covers the screen while it pretends to search for an opponent, and then shows the one found. Opponents are invented.
+// The window exists from the first scene until the game ends.
 class PvpArenaLoadingWindow : public FirstSingleton<PvpArenaLoadingWindow> {
 public:
     Ref<GameObject> _content;
@@ -19,12 +19,12 @@ public:
     Ref<PvpArenaPlayerInfo> _pvpArenaPlayerInfo, _pvpArenaOpponentInfo;
     Ref<PvpArenaAreaProgress> _pvpArenaAreaProgress;
 
-    static void Build();  // if there is none yet
+    static void Build();  // does nothing if the window exists already
 
     void Show();
     void Hide();
     void OnOpponentFound(bool spawnEnemies);
-    void StartSearchingCoroutine();  // for the next battle on the same map
+    void StartSearchingCoroutine();  // searches an opponent for the next battle on the same map
 
 private:
     void ScaleInObjects();

@@ -121,13 +121,14 @@ void AddHeadings(GameObject& parent) {
 }  // namespace
 
 PvpArenaLeaderboard& ArenaParts::AddLeaderboard(GameObject& parent) {
-    constexpr float below = rowHeight + 30;  // the player's own row, with dots above it
+    constexpr float below = rowHeight + 30;  // room for the player's own row, with dots above it
     AddHeadings(parent);
     ScrollView& list = MakeScrollView(parent, "Rivals");
     CanvasRect& area = *list.GetComponent<CanvasRect>();
     area.Stretch(4, 0, 4, 32);
     list.content->GetComponent<VerticalLayout>()->spacing = 4;
-    CanvasRect& space = Place(list.content->gameObject, "Space");  // so that the last rival can come above it
+    // Lets the last rival scroll above the player's own row.
+    CanvasRect& space = Place(list.content->gameObject, "Space");
     space.SetSizeDelta({0, below});
     GameObject* original = Resources().Load<GameObject>("Prefabs/Arena/LeaderboardRow");
     CanvasRect& overlay = Place(parent, "Own");

@@ -8,15 +8,15 @@ class PvpArenaAreaProgress;
 class PvpArenaLeaderboard;
 class PvpArenaPlayerInfo;
 
-// Pieces that several screens of the arena have.
+// Builds parts that several screens of the arena use.
 namespace ArenaParts {
 
-// Name and level, so far below the upper edge of the card.
+// Adds a name and a level, `y` below the card's upper edge.
 PvpArenaPlayerInfo& AddPlayerInfo(engine::GameObject& card, float fontSize, float y);
 PvpArenaAreaProgress& AddAreaProgress(engine::GameObject& parent);
-// Fills its parent.
+// Adds a leaderboard that fills its parent.
 PvpArenaLeaderboard& AddLeaderboard(engine::GameObject& parent);
-// The sign of the arena's money.
+// Adds the symbol of the arena's money.
 void AddCoin(engine::GameObject& parent, float x, float size);
 
 }  // namespace ArenaParts

@@ -1,4 +1,4 @@
-// Puts together what lies over the play screen in the arena.
+// Builds the arena's buttons and windows over the play screen.
 
 #include "catalogue/ItemPicture.h"
 #include "core/Glyphs.h"
@@ -26,7 +26,7 @@ using namespace MenuKit;
 
 constexpr Vector2 lowerLeft{0, 0}, lowerRight{1, 0};
 
-// --- The row between the battles ---
+// --- The row of buttons between battles ---
 
 template <class T> T& AddRowButton(Button& button, float x, Vector2 size) {
     RectOf(button).Pin(Bottom, {x, 28}, size);
@@ -79,7 +79,7 @@ GameObject* MakeCard() {
     GameObject& card = GameObject::CreateTemplate("ArenaItem");
     card.AddComponent<CanvasRect>().SetSizeDelta(cardSize);
     GivePlate(card);
-    // The portrait is the larger half of the card and does what "Place" does.
+    // The portrait takes the larger part of the card. Pressing it does the same as "Place".
     Image& preview = Panel(card, "Preview", Color::Clear);
     preview.GetRect().Stretch(6, 78, 6, 4);
     Image& icon = Picture(preview.gameObject, "Icon", nullptr);
@@ -209,7 +209,7 @@ void AddPlayers(GameObject& screen, PvpArenaGameUI& screens) {
     group.gameObject.SetActive(false);
 }
 
-// --- Its end ---
+// --- The end of the battle ---
 
 void AddReward(GameObject& parent, const char* name, const char* title, float x, Ref<Text>& amount, bool ofMoney) {
     Image& plate = Plate(parent, name, Board);
@@ -272,7 +272,7 @@ void AddLeaderboardWindow(GameObject& screen, PvpArenaGameUI& screens) {
     RectOf(close).Pin(UpperRight, {20, 20}, {76, 76});
     CanvasRect& rows = Place(plate.gameObject, "Rows");
     rows.Stretch(24, 28, 24, 88);
-    // Its object must be there before the window opens.
+    // Creates the leaderboard before the window is hidden, as the button that opens it needs it.
     auto& board = ArenaParts::AddLeaderboard(rows.gameObject);
     board._content = content;
     board._canvasGroup = content.AddComponent<CanvasGroup>();
@@ -281,9 +281,10 @@ void AddLeaderboardWindow(GameObject& screen, PvpArenaGameUI& screens) {
     content.SetActive(false);
 }
 
-// --- All of it ---
+// --- Putting the screens together ---
 
-// The screen of ordinary play is only transparent: its buttons and keys would still work.
+// Deactivates the ordinary play screen's parts. Making them transparent wouldn't be enough: their buttons and keys
+// would still work.
 void DisableOrdinaryPlay(const Scene& layer, PvpArenaGameUI& screens) {
     const auto* hud = FindComponent<MainUIManager>(layer);
     if (!hud || !hud->mainPlayScreen) return;

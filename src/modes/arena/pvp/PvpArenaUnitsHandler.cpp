@@ -23,7 +23,7 @@ void PvpArenaUnitsHandler::OnDisable() { CombatActorBase::OnDie->RemoveAll(*this
 
 void PvpArenaUnitsHandler::Start() { ResetCurrentSpot(); }
 
-// Whoever is still on his way would land in the next scene.
+// Makes units that are still being spawned disappear; they would appear in the next scene.
 void PvpArenaUnitsHandler::OnDestroy() {
     ++_playerUnits.removals;
     ++_enemyUnits.removals;
@@ -57,7 +57,7 @@ void PvpArenaUnitsHandler::SetDeselectedViewCurrentSpot() {
     if (CurrentPlayerSpot) CurrentPlayerSpot->SetDefaultView();
 }
 
-// --- Who comes ---
+// --- Spawning fighters ---
 
 GameObjectType PvpArenaUnitsHandler::GetGameObjectTypeById(const std::string& id) {
     const auto type = EnumFromName<GameObjectType>(id).value_or(GameObjectType::None);
@@ -82,7 +82,7 @@ void PvpArenaUnitsHandler::SpawnEnemyUnits(float delay) {
     arrival = StartRoutine(EnemiesArrive(delay));
 }
 
-// Higher levels know more fighters, and hardly ever send one twice.
+// Picks an opponent's fighter. Higher levels choose among more fighters and hardly ever take one twice.
 int PvpArenaUnitsHandler::ChooseItem(int level, const std::vector<int>& chosen) {
     const int items = int(PvpArenaHandler::Instance()->Config->ItemsData.size());
     const int below = std::min(items, level <= 2 ? 3 : level <= 7 ? level + 6 : items);
@@ -167,13 +167,14 @@ void PvpArenaUnitsHandler::ActivateAllUnits() {
     for (const Side* side : {&_playerUnits, &_enemyUnits})
         for (const auto& unit : std::vector(side->units)) {
             if (!unit) continue;
-            unit->MarkForActivationOnStart();  // he may have come just now
+            unit->MarkForActivationOnStart();  // the unit may have been spawned in this frame
             if (unit->mind.Machine()) unit->Activate();
         }
     if (_spawnSpotsHandler) _spawnSpotsHandler->HideSpotsHolder();
 }
 
-// Asks for both: units that float for a while count as dead but have hit points, and new ones have none yet.
+// Checks `dead` and the hit points: units that float for a while count as dead but have hit points, and new ones have
+// none yet.
 bool PvpArenaUnitsHandler::Side::Stand() const {
     return ordered > 0 || std::ranges::any_of(units, [](const auto& unit) {
                return unit && (!unit->dead || (unit->health && unit->health->currentHp > 0));

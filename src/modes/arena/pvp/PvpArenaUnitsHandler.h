@@ -14,28 +14,28 @@ namespace game {
 
 class CombatActorBase;
 
-// The two sides of an arena battle: first the fighters take their places, then they fight until one side has nobody
-// left. It is there only on the arena's map.
+// The two sides of a battle in the arena. The fighters first take their spots, then they fight until one side has
+// nobody left. Exists only on the arena's map.
 class PvpArenaUnitsHandler : public NewestSingleton<PvpArenaUnitsHandler> {
 public:
     Ref<SpawnSpotsHandler> _spawnSpotsHandler;
-    Ref<PvpArenaSpawnSpot> CurrentPlayerSpot;  // where the player's next fighter goes; none: all are taken
+    Ref<PvpArenaSpawnSpot> CurrentPlayerSpot;  // where the player's next fighter goes; null: all spots are taken
 
     // --- Before the battle ---
     bool TrySpawnPlayerUnitAtCurrentSpot(const std::string& id);
     void SelectNextSpot();
-    void ResetCurrentSpot();  // begins with the first one
-    // While the player chooses somebody he sees the spot.
+    void ResetCurrentSpot();  // starts again with the first spot
+    // Mark the current spot while the player chooses a fighter.
     void SetSelectedViewCurrentSpot();
     void SetDeselectedViewCurrentSpot();
-    // The opponent's fighters come one by one, the first after this many seconds.
+    // Makes the opponent's fighters appear one by one. `delay` is in seconds.
     void SpawnEnemyUnits(float delay);
     bool EnemyUnitsSpawned() const { return _enemyUnitsSpawned; }
 
     // --- The battle ---
     void ActivateAllUnits();
     bool IsFighting() const { return _battleStarted; }
-    // Also for helpers that are called in the middle of it.
+    // Adds a fighter, or a helper that a fighter calls during the battle.
     void AddPlayerUnit(CombatActorBase& actor) { AddUnit(_playerUnits, actor); }
     void AddEnemyUnit(CombatActorBase& actor) { AddUnit(_enemyUnits, actor); }
     bool PlayerUnitsStand() const { return _playerUnits.Stand(); }
@@ -56,9 +56,9 @@ private:
         TypeOfActor type;
         std::vector<Ref<CombatActorBase>> units{};
         int ordered = 0;   // number of units that are still being spawned
-        int removals = 0;  // who was ordered before the last one is not wanted any more
+        int removals = 0;  // raised when the side is cleared, so that units ordered before don't join it
 
-        bool Stand() const;  // somebody still lives
+        bool Stand() const;  // at least one unit is alive or still being spawned
     };
 
     Task<> Spawn(Side& side, GameObjectType type, PvpArenaSpawnSpot& spot);

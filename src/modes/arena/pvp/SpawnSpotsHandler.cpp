@@ -31,7 +31,7 @@ void SpawnSpotsHandler::RefreshPlayerActiveSpots(int playerLevel) {
 }
 
 void SpawnSpotsHandler::RefreshActiveSpots(const Spots& allSpots, Spots& activeSpots, int level) const {
-    // From level 10 on one more, and another one every ten levels.
+    // One extra spot from level 10 on, and another one for every ten levels.
     const int spare = int(allSpots.size()) - _defaultSpots;
     const int extra = spare > 0 && level >= 10 ? 1 + std::min((level - std::min(level, 19) + 9) / 10, spare - 1) : 0;
     if (extra > 0) ReplaceNewSpots(allSpots, 2, std::min(extra, _defaultSpots));
@@ -47,7 +47,7 @@ void SpawnSpotsHandler::RefreshActiveSpots(const Spots& allSpots, Spots& activeS
     }
 }
 
-// A row that is not full stands around the middle.
+// Centres a row that is not full.
 void SpawnSpotsHandler::ReplaceNewSpots(const Spots& allSpots, int row, int newSpots) const {
     const int end = std::min(_defaultSpots * row, int(allSpots.size())), first = _defaultSpots * (row - 1);
     const float z = allSpots[end - 1]->transform.LocalPosition().z;

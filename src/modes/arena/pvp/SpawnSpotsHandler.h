@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A place where a fighter stands before the battle.
+// A spot where a fighter stands before the battle.
 class PvpArenaSpawnSpot : public Component {
 public:
     Ref<GameObject> _defaultView, _selectedView;
@@ -23,7 +23,7 @@ private:
     }
 };
 
-// The places of both sides. Higher levels fight with more of them.
+// The spots of both sides. Higher levels use more of them.
 class SpawnSpotsHandler : public Component {
 public:
     using Spots = std::vector<Ref<PvpArenaSpawnSpot>>;
@@ -31,7 +31,7 @@ public:
     Ref<GameObject> _spotsHolder;
     Spots PlayerSpots, EnemySpots;  // row by row, the first row in front
     Spots ActivePlayerSpots, ActiveEnemySpots;
-    int _defaultSpots = 5;             // of a row
+    int _defaultSpots = 5;             // in each row
     float _distanceBetweenSpots = 13;  // metres
 
     void RefreshActiveSpotsForAllPlayers();

@@ -1,4 +1,4 @@
-// The hedge maze. Its ground and its gate stand in assets/maps.
+// The hedge maze. Its ground and its gate are in assets/maps.
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavLimits.h"
@@ -9,7 +9,8 @@ namespace game {
 
 namespace {
 
-constexpr GridPoint guards[] = {{3, 14}, {9, 16}, {15, 15}, {16, 7}, {2, 8}, {11, 10}, {7, 13}};  // cells
+// Cells where monsters may appear.
+constexpr GridPoint guards[] = {{3, 14}, {9, 16}, {15, 15}, {16, 7}, {2, 8}, {11, 10}, {7, 13}};
 
 void Build(Scene&) {
     constexpr GridPoint size{19, 19};

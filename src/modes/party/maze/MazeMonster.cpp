@@ -86,7 +86,7 @@ bool MazeMonster::IsAtMercy() {
         if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->DisableAgent();
         return true;
     }
-    constexpr float still = 0.1f;  // metres a second: whoever was put down stands again
+    constexpr float still = 0.1f;  // metres a second; below this a monster that was put down counts as standing
     const QelRagdoll* ragdoll = Ragdoll();
     const Body* body = interactableGravyObject ? interactableGravyObject->GORigidbody.Get() : nullptr;
     return (ragdoll && ragdoll->State() != RagdollState::Animated) ||
@@ -112,7 +112,7 @@ bool MazeMonster::ObstacleCheck() const {
 
 namespace {
 
-// A maze brings its own monsters, so a saved map must not.
+// Prepares a maze monster. It isn't saved with the map, since the maze brings its own monsters.
 void Equip(CombatActorBase& actor, const CatalogueRow&) {
     auto& monster = static_cast<MazeMonster&>(actor);
     monster.mazeMonster = true;

@@ -6,18 +6,18 @@ namespace game {
 
 class MazeSpawner;
 
-// Walks to some place in its maze and keeps watch there. Once it sees the player it hunts him, and is heard. For each
-// one that dies another one comes.
+// Walks to a random place in its maze and keeps watch there. Once it sees the player it hunts him, with a growl. Each
+// one that dies is replaced by another.
 class MazeMonster : public CombatActorBase {
 public:
     Ref<MazeSpawner> maze;
     float halfViewAngle = 60;         // degrees to either side
     float viewDistance = 25;          // metres
-    Ref<AudioSource> audioSource;     // on while it hunts
-    static inline Static<int> count;  // of all that there ever were
+    Ref<AudioSource> audioSource;     // plays while the monster hunts
+    static inline Static<int> count;  // number of monsters created so far
 
     void Patrol();
-    bool ObstacleCheck() const;  // something stands between its eyes and the player's
+    bool ObstacleCheck() const;  // something blocks the view from its eyes to the player's
 
     void Wake() override;
     void Start() override;
@@ -25,11 +25,11 @@ public:
 
 private:
     Routine CheckReachTarget();
-    bool IsAtMercy();  // somebody holds it, or it lies on the ground
+    bool IsAtMercy();  // true while a player holds it or it lies on the ground
     bool SeesPlayer() const;
     void ShowSteps();
 
-    bool replaced = false;  // another one was sent for at its death
+    bool replaced = false;  // another one was ordered when this one died
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What stands about in the mazes.
+// The objects that stand about in the mazes.
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
@@ -11,7 +11,7 @@ namespace {
 
 struct Holder {
     const char* model;
-    float mass;  // kilograms
+    float mass;  // kilograms; 0: it can't be moved
 };
 constexpr Holder holders[] = {{"lantern-basket", 0}, {"crate", 30}, {"barrel", 25},
                               {"planted-tree", 0},   {"bench", 40}, {"statue", 0}};

@@ -9,10 +9,10 @@ namespace game {
 
 struct Maze;
 
-// Puts up the walls of a maze, each 4 m long and 5 m high, on the floor of the map.
+// Builds the walls of a maze on the floor of the map. Each is 4 m long and 5 m high.
 class MazeWalls : public Component {
 public:
-    std::vector<std::string> models;  // of one wall, which stands along x; they take turns
+    std::vector<std::string> models;  // models of a single wall along the x axis, used in turn
 
     void Build(const Maze& maze);
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the game of red and green light knows of the own player, on his avatar.
+// State of the local player in the game of red and green light. Attached to the player's body.
 class GreenRedLightPlayer : public Component {
 public:
     bool CrossedFinishLine() const { return crossedFinishLine; }
@@ -12,7 +12,7 @@ public:
     bool Alive() const;
 
     void SetCrossedFinishLine(bool crossed);
-    // He has a moment to come to a halt. Starting again changes nothing.
+    // Begins to watch for movement, after a moment in which the player can stop. Does nothing if it watches already.
     void StartTrackMovement();
     void StopTrackMovement() { _trackingMovement = _moved = false; }
 

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// The zone where the run ends.
+// The zone behind the finish line.
 class PlayerColliderTrigger : public Component {
 public:
-    Event<> OnPlayerDetected;  // the own player has reached it, for the first time in this round
+    Event<> OnPlayerDetected;  // the local player has reached the zone for the first time in this round
 
     void OnTriggerEnter(Collider& other) override;
 };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Watches the field from its far end, or looks away.
+// The doll at the far end of the field. Its head turns to watch the players, or away from them.
 class RedGreenLightDoll : public Component {
 public:
     Ref<Transform> _headTransform;

@@ -44,9 +44,10 @@ float SquidGameHandler_GreenRedLightRoom::StateDuration(State state) {
     }
 }
 
-// --- Where it is decided ---
+// --- On the device that runs the match ---
 
-// For whoever takes over: he goes on with what is left, not with a time of the server that may have passed meanwhile.
+// Remaining seconds of the phase, for the next device that runs the match. It continues with these, because the end in
+// server time may have passed before it took over.
 static const KeptByMatch timeLeft(150, {"rRgLct"});
 
 void SquidGameHandler_GreenRedLightRoom::WriteTimeLeft() {
@@ -70,7 +71,7 @@ void SquidGameHandler_GreenRedLightRoom::OnTimeUp() {
 }
 
 void SquidGameHandler_GreenRedLightRoom::Decide() {
-    if (!Realtime().InRoom()) return;  // the own player has just left it
+    if (!Realtime().InRoom()) return;  // the local player has just left the room
     WriteTimeLeft();
     // Players who have died after the finish have to run again.
     for (const auto& player : Realtime().CurrentRoom()->Players())
@@ -100,7 +101,7 @@ bool SquidGameHandler_GreenRedLightRoom::AllPlayersFinished() const {
     });
 }
 
-// --- What all see and hear ---
+// --- On all devices ---
 
 void SquidGameHandler_GreenRedLightRoom::OnPhase() {
     const State before = std::exchange(seen, GameState());
@@ -122,7 +123,7 @@ void SquidGameHandler_GreenRedLightRoom::OnCounted() {
     if (const double past = _dollSong->clip->Length() - left; past > 0.3) _dollSong->SetTime(float(past));
 }
 
-// Nobody is shot twice in a second.
+// Plays at most one shot a second for each player.
 void SquidGameHandler_GreenRedLightRoom::PlaySoundOnShotRPC(const CallInfo& info) {
     double& next = nextShot[info.sender];
     if (Time().RealNow() < next) return;
@@ -133,7 +134,7 @@ void SquidGameHandler_GreenRedLightRoom::PlaySoundOnShotRPC(const CallInfo& info
     shot.PlayOneShot(shot.clip);
 }
 
-// --- The own player ---
+// --- The local player ---
 
 void SquidGameHandler_GreenRedLightRoom::Start() {
     _playerTrigger->OnPlayerDetected.Add(*this, &SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLine);
@@ -144,9 +145,9 @@ void SquidGameHandler_GreenRedLightRoom::Update() {
     NetPlayer* own = NetPlayer::Instance();
     if (!own) return;
     BindLocalPlayer(*own);
-    // A death ends what is known of him.
+    // A dead player has to reach the finish again.
     if (!LocalPlayer->Alive()) return LocalPlayer->SetCrossedFinishLine(false);
-    // Until it is counted: who decides may leave in this moment.
+    // Repeats the report until it is counted: the device that runs the match may leave at this moment.
     if (LocalPlayer->CrossedFinishLine()) OnPlayerCrossedFinishLine();
     const bool watched = RedLightEnabled() && !LocalPlayer->CrossedFinishLine();
     watched ? LocalPlayer->StartTrackMovement() : LocalPlayer->StopTrackMovement();
@@ -159,7 +160,8 @@ void SquidGameHandler_GreenRedLightRoom::BindLocalPlayer(NetPlayer& own) {
     LocalPlayer = known ? *known : own.gameObject.AddComponent<GreenRedLightPlayer>();
 }
 
-// Once, as soon as he can be hurt: who has just come into the game is spared.
+// Kills the local player, once for each body. KillInstant() refuses as long as a player who has just appeared can't be
+// hurt.
 void SquidGameHandler_GreenRedLightRoom::Shoot() {
     auto* health = LocalPlayer->GetComponent<TarnwickOnline::bl_PlayerHealthManager>();
     if (lastShot == LocalPlayer || !health || !health->KillInstant("the owl")) return;
@@ -178,12 +180,12 @@ void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC(const Call
 }
 
 Routine SquidGameHandler_GreenRedLightRoom::PutToolsAway() {
-    while (!NetPlayer::Instance()) co_await NextFrame();  // who has just come has no body yet
+    while (!NetPlayer::Instance()) co_await NextFrame();  // a player who has just joined has no body yet
     co_await Seconds(0.5f);
     if (NetPlayer* own = NetPlayer::Instance(); own && !Is(State::Break)) own->Take(HandTool::Melee);
 }
 
-// Out of his vehicle first, or he would end up where that stands.
+// Makes the player get out of a vehicle before he is moved to the start; otherwise he would end up beside the vehicle.
 Routine SquidGameHandler_GreenRedLightRoom::BeginAnew() {
     if (LocalPlayer) LocalPlayer->SetCrossedFinishLine(false);
     if (const auto panel = MainKelvaryPanel::Instance()) panel->Hide();

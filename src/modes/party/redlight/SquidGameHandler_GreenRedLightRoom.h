@@ -19,26 +19,26 @@ class NetPlayer;
 
 enum class GreenRedLightGameState { None, Preparation, Game, Break };
 
-// The game of red and green light: while the doll looks away and its song plays, all run towards it. When the song is
-// over it turns its head, and who still moves is out. In the break all build.
+// The game of red and green light. While the doll looks away and its song plays, all players run towards it. When the
+// song ends it turns its head, and players who still move are shot. In the break all may build.
 //
-// Each device watches only its own player. What light it is and until when is kept in the room.
+// Each device watches only its own player. The colour of the light and its end are kept in the room.
 class SquidGameHandler_GreenRedLightRoom : public Singleton<SquidGameHandler_GreenRedLightRoom, Match> {
 public:
     using State = GreenRedLightGameState;
     static constexpr float RedLightMinDuration = 1.8f, RedLightMaxDuration = 4;  // seconds
     static float StateDuration(State state);                                     // seconds
 
-    Ref<GameObject> _startWall;  // stands while all get ready
+    Ref<GameObject> _startWall;  // closed while the players get ready
     Ref<PlayerColliderTrigger> _playerTrigger;
     Ref<RedGreenLightDoll> _doll;
     Ref<AudioSource> _dollSong;
     std::vector<Ref<AudioSource>> _shotSounds;
-    Ref<AudioClipStorage> _songClips;  // in their order; the last one is repeated
+    Ref<AudioClipStorage> _songClips;  // played in this order; the last one is repeated
 
     Ref<GreenRedLightPlayer> LocalPlayer;
 
-    static bool IsGameAvailable();  // teams and bosses are fought without it
+    static bool IsGameAvailable();  // false in rooms of team battles and boss fights
     State GameState() const { return CurrentPhase<State>(); }
     bool RedLightEnabled() const { return Is(State::Game) && red; }
     bool HasFinished(int player) const { return finished.Of(player) > 0; }
@@ -76,14 +76,15 @@ private:
     Kept<bool> red{*this, "Red"};
     Kept<double> lightEnds{*this, "LightEnds"};  // server time
     Kept<int> songNumber{*this, "Song", -1};
-    Tally finished{*this, "Finished"};  // by actor number
+    Tally finished{*this, "Finished"};  // by player number
 
-    Ref<GreenRedLightPlayer> lastShot;  // he is dead as soon as the server says so
-    int _lastTimerValue = -1;           // whole seconds
+    // Body of the local player that was shot last; it counts as alive until the server confirms the death.
+    Ref<GreenRedLightPlayer> lastShot;
+    int _lastTimerValue = -1;  // last remaining time written to the room, in whole seconds
     State seen = State::None;
-    double heardUntil = 0;           // the end of the light that was last shown
-    double nextReport = 0;           // real time
-    std::map<int, double> nextShot;  // of each player, in real time
+    double heardUntil = 0;           // `lightEnds` of the light for which this device last changed the music
+    double nextReport = 0;           // real time before which the finish isn't reported again
+    std::map<int, double> nextShot;  // real time before which another shot of this player isn't played
 };
 
 }  // namespace game

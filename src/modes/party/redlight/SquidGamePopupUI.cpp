@@ -28,13 +28,13 @@ void SquidGamePopupUI::OnEnable() { DailyRewardsManager::OnWindowClosed->Add(*th
 
 void SquidGamePopupUI::OnDisable() { DailyRewardsManager::OnWindowClosed->RemoveAll(*this); }
 
-// Not at the first start of the game: there are enough other windows.
+// Not in the first session, which has enough other windows.
 void SquidGamePopupUI::TryToShow() {
     const bool isNewcomer = PellionCOnline::Analytics::Analytics::SessionNumber() < 2;
     if (!isNewcomer && Preferences().GetInt(offered) == 0) StartRoutine(ShowSoon());
 }
 
-// The arena's offer comes first; then this one waits for the next time that the menu opens.
+// Gives way to the arena's offer, and waits until the menu opens again.
 Routine SquidGamePopupUI::ShowSoon() {
     co_await Seconds(0.25f);
     const auto offers = FindComponents<PvpArenaTryPopupUI>();

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Invites the player to the game of red and green light, once for ever, when he has seen his daily rewards, from
-// his second session on.
+// Invites the player to the game of red and green light. Appears only once ever, from the second session on, after the
+// window of daily rewards has closed.
 class SquidGamePopupUI : public Component {
 public:
     Ref<Button> _closeButton, _tryButton;

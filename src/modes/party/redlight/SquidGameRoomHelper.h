@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Tells other subsystems whether the game of red and green light is played here.
+// Tells other classes whether red and green light is being played.
 class SquidGameRoomHelper {
 public:
     static bool IsSquidGameMode();

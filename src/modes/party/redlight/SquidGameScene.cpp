@@ -1,5 +1,5 @@
-// The map of red and green light: the hedge before the start, and at the far end the doll, an owl, with its songs.
-// Alone nobody plays it: then the meadow is a place to build on.
+// The map of red and green light: a hedge before the start, and at the far end the doll, an owl, with its songs.
+// Without a room the game isn't played, and the meadow is only a place to build.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 
-// Things are placed and built only in the break.
+// Players may place and build things only in the break.
 class SquidGameRules : public ModeRules {
 public:
     bool IsPlayed() const override { return SquidGameRoomHelper::IsSquidGameMode(); }
@@ -27,10 +27,10 @@ public:
         return IsTimeToBuild();
     }
 
-    // Players may keep weapons that they find.
+    // Players start without weapons, but may keep those that they find.
     bool IsBareHanded() const override { return !IsRoomOf(GameMode::BuildBattle); }
 
-    // Nobody is hurt while all wait behind the hedge.
+    // Nobody can be hurt while all wait behind the hedge.
     bool HasTruce() const override {
         const auto handler = SquidGameHandler_GreenRedLightRoom::Instance();
         return handler && handler->Is(GreenRedLightGameState::Preparation);
@@ -47,7 +47,7 @@ const ModeRules::Registration<SquidGameRules> rules;
 
 // --- The map ---
 
-// A tune of its own for each seed: soft notes that wander up and down five tones, faster towards the end.
+// Makes a tune from a seed: soft notes that wander up and down a scale of five tones, faster towards the end.
 AudioClipRef MakeTune(unsigned seed, int notes, float beat) {
     constexpr int rate = 22050;
     std::vector<float> starts{0};
@@ -86,10 +86,10 @@ AudioSource& AddSource(GameObject& doll, const char* name) {
     });
 }
 
-// Nobody flies over the hedges with a jetpack: walls that nobody sees stand on them, round the place where all wait.
+// Adds invisible walls on the hedges round the waiting players, so that nobody flies over them with a jetpack.
 void AddPen(GameObject& wall) {
-    constexpr float height = 40, front = 0, back = -20, side = 22;  // from the start wall, which looks north
-    constexpr float thick = 1.3f;                                   // so that nobody stands on a hedge
+    constexpr float height = 40, front = 0, back = -20, side = 22;  // metres from the start wall, which faces north
+    constexpr float thick = 1.3f;  // thick enough that nobody can stand on a hedge beside it
     GameObject& pen = wall.AddChild("Pen");
     pen.SetLayer(Layer::IgnoreRaycast);
     const auto add = [&](Vector3 center, Vector3 size) {

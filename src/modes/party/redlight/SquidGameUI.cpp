@@ -14,7 +14,7 @@
 
 namespace game {
 
-// The guide for beginners would point at buttons that come only later.
+// Hides the beginners' guide, which would point at buttons that appear only later.
 void SquidGameUI::Start() {
     if (auto* guide = FindComponent<Tutorial>(true)) guide->gameObject.SetActive(false);
     const auto* weapons = ChangeWeaponPanel::Instance();
@@ -37,7 +37,7 @@ void SquidGameUI::Update() {
     _goal->SetText(isThere ? "You made it!" : "Reach the owl's nest!");
     _greenLight->SetActive(handler->Is(State::Game) && !handler->RedLightEnabled() && !isThere);
     _redLight->SetActive(handler->RedLightEnabled() && !isThere);
-    // Shown once, when the break begins: at the wheel some of them go away again.
+    // Shows the buttons only once, when the break begins: some of them are hidden again when the player drives.
     const bool shows = handler->Is(State::Break), hasShown = std::exchange(showsButtons, shows);
     for (const auto& each : _objectsToHide)
         if (each && !(shows && hasShown)) each->SetActive(shows);

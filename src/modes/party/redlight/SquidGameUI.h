@@ -7,11 +7,11 @@
 
 namespace game {
 
-// What the screen shows of red and green light: the time that is left of each phase, and the colour of the light.
+// Shows the remaining time of each phase of red and green light, and the colour of the light.
 class SquidGameUI : public Component {
 public:
     Ref<TimerUI> _prepareTimer, _gameTimer, _breakTimer;
-    Ref<Text> _goal;  // above the time of the run
+    Ref<Text> _goal;  // text above the time of the run
     Ref<GameObject> _greenLight, _redLight;
     std::vector<Ref<GameObject>> _objectsToHide;  // buttons for building, shown only in the break
 

@@ -1,4 +1,4 @@
-// The endless office in which the loot lies. Its floor, its ceiling and its hall stand in assets/maps.
+// The endless office with the loot. Its floor, ceiling and hall are in assets/maps.
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavLimits.h"
@@ -10,7 +10,8 @@ namespace game::Logic::RepoMazeMod {
 
 namespace {
 
-constexpr GridPoint guards[] = {{4, 15}, {10, 17}, {16, 16}, {17, 8}, {3, 9}, {12, 11}};  // cells
+// Cells where monsters may appear.
+constexpr GridPoint guards[] = {{4, 15}, {10, 17}, {16, 16}, {17, 8}, {3, 9}, {12, 11}};
 
 void Build(Scene&) {
     GameObject& root = GameObject::Create("Maze");
@@ -32,7 +33,7 @@ void Build(Scene&) {
         maze.possibleEmptiesSizes = {{2, 2}, {2, 3}, {3, 3}, {4, 4}};
         for (GameObject* loot : Resources().LoadAll<GameObject>("PrefabsForLoad/RepoItems"))
             maze.holders.emplace_back(loot);
-        maze.holders.push_back(maze.holders.front());  // the last one is never drawn
+        maze.holders.push_back(maze.holders.front());  // MazeSpawner never uses the last one
         maze.amountOfHolders = 120;
         maze.holdersParent = GameObject::Create("Loot").GetTransform();
         maze.monsterPrefab = Resources().Load<GameObject>("Prefabs/MazeMap/Kinger");

@@ -53,7 +53,7 @@ void Cart::MatchRotationY(const Transform& camera, float speed) {
 
 void Cart::HoldChanged(bool held) {
     ShowHold(held);
-    auto* movement = FindComponent<Ombrevo::Kestrune::Movement>(true);  // also of a player who is dead
+    auto* movement = FindComponent<Ombrevo::Kestrune::Movement>(true);  // includes the inactive one of a dead player
     if (!movement) return;
     movement->SetAcceleration(held ? 5 : movement->DefaultAcceleration());
     movement->SetMovementSpeed(held ? 4.5f : movement->DefaultWalkingSpeed());
@@ -67,7 +67,7 @@ void Cart::ShowHold(bool held) {
 
 void Cart::ResetToStart(Vector3 position, Quaternion rotation) {
     _lootContainer->RemoveAllItems();
-    if (_gravyObject->holded) _gravyObject->SetHolded(false);  // who died was pushing it
+    if (_gravyObject->holded) _gravyObject->SetHolded(false);  // a player who has died was holding it
     gameObject.SetActive(false);
     Body* body = GetComponentInParent<Body>(true);
     const int frozen = body ? body->FrozenAxes() : Freeze::None;

@@ -17,20 +17,20 @@ namespace game::Logic::RepoMazeMod {
 
 class LootContainer;
 
-// The cart for the loot. The player pushes it with the gravity gun, and walks more slowly meanwhile.
+// The cart for the loot. The player pushes it with the gravity gun, and walks more slowly while he does.
 class Cart : public Component {
 public:
     Ref<game::Logic::RepoMazeMod::LootContainer> _lootContainer;
     Ref<WorldText> _contentTotalCostDisplay;
     Ref<InteractableGravyObject> _gravyObject;
-    Ref<Transform> _model;                // turns the way that the player looks
-    Ref<MeshRenderer> _cartMeshRenderer;  // of what shows whether it is held
+    Ref<Transform> _model;                // turns in the direction in which the player looks
+    Ref<MeshRenderer> _cartMeshRenderer;  // the colour shows whether the cart is held
     Ref<GameObject> _greenIndicator, _redIndicator;
     Color _greenColor{0.36f, 0.89f, 0.23f}, _redColor{0.89f, 0.3f, 0.2f};
-    float rotationSpeed = 5;  // part of the way, a second
+    float rotationSpeed = 5;  // part of the remaining angle a second
 
     game::Logic::RepoMazeMod::LootContainer* LootContainer() const { return _lootContainer.Get(); }
-    void ResetToStart(Vector3 position, Quaternion rotation);  // empty and upright
+    void ResetToStart(Vector3 position, Quaternion rotation);  // empties the cart and sets it upright
     void Remove();
 
     void OnEnable() override;

@@ -4,7 +4,7 @@
 
 namespace game::Logic::RepoMazeMod {
 
-// What is left of a thing. At nothing its object goes.
+// The hit points of an object. At 0 the object is destroyed.
 class Health : public Component {
 public:
     float _maxHealth = 100;

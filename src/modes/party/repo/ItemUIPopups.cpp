@@ -57,7 +57,7 @@ Routine TextPopupUI::Live() {
     Hide();
 }
 
-// --- All of them ---
+// --- All texts ---
 
 void ItemUIPopups::ShowPrice(IMazeItem& item) {
     Item = Ref<IMazeItem>(&item);
@@ -100,7 +100,7 @@ void ItemUIPopups::Update() {
     PlaceDamagePopups();
 }
 
-// One knock often follows the other: what covers another text moves above it.
+// Moves texts up that would cover others, as hits often follow each other quickly.
 void ItemUIPopups::PlaceDamagePopups() {
     constexpr Vector2 size{90, 32};
     std::vector<Vector2> taken;

@@ -13,7 +13,7 @@ class Text;
 
 namespace game::Logic::RepoMazeMod {
 
-// A text on the screen that stays over a place in the world.
+// A text on the screen that follows a point in the world.
 class TextPopupUI : public Component {
 public:
     Ref<Text> _text;
@@ -21,10 +21,10 @@ public:
     bool IsShown() const { return _isShown; }
     void SetWorldPosition(Vector3 point) { _worldPosition = point; }
     void SetTextValue(const std::string& text);
-    void UpdateScreenPostion();  // hides it when the place is behind the player
+    void UpdateScreenPostion();  // hides the text when its place is behind the player
     void Show();
     void Hide();
-    void ShowRedScaled();  // grows, stays a while and shrinks
+    void ShowRedScaled();  // shows the text growing, staying a while and shrinking
     void StartLifetimeCoroutine();
     void StopLifetimeCoroutine() { _lifetimeCoroutine.Stop(); }
 
@@ -36,11 +36,11 @@ private:
     bool _isShown = false;
 };
 
-// The price tag of what the player holds, and what knocks cost.
+// Shows the price of the item that the player holds, and how much value is lost by each hit.
 class ItemUIPopups : public NewestSingleton<ItemUIPopups> {
 public:
     Ref<TextPopupUI> _currentPrice;
-    std::vector<Ref<TextPopupUI>> _textPopups;  // as many as can be seen at once
+    std::vector<Ref<TextPopupUI>> _textPopups;  // limits how many losses are visible at once
     Ref<IMazeItem> Item;                        // the item whose price is shown
 
     void ShowPrice(IMazeItem& item);

@@ -12,21 +12,21 @@ class BoxCollider;
 
 namespace game::Logic::RepoMazeMod {
 
-// The item that a thing is, or is a part of; null for others.
+// The item to which this component belongs; null if there is none.
 IMazeItem* MazeItemOf(const Component& thing);
 
-// Knows which loot lies in its box.
+// Keeps a list of the loot that lies in its box.
 class LootContainer : public Component {
 public:
     Ref<BoxCollider> _boxCollider;
-    std::vector<Ref<IMazeItem>> Items;  // in the order in which they came
-    float _checkInterval = 1;           // real seconds
+    std::vector<Ref<IMazeItem>> Items;  // in the order in which they were put in
+    float _checkInterval = 1;           // real seconds between two checks
     Event<> OnItemsChanged;
 
     void AddMazeItem(IMazeItem& item);
     void RemoveMazeItem(IMazeItem& item);
-    void ClearItems();      // forgets them
-    void RemoveAllItems();  // takes them out of the world, too
+    void ClearItems();      // empties the list only
+    void RemoveAllItems();  // also destroys the items
     void CheckStoredItems();
 
     void Update() override;

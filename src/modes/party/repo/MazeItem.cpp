@@ -55,7 +55,7 @@ void MazeItem::TakeDamageAtPoint(float damage, Vector3 point) { Lose(damage, poi
 void MazeItem::Lose(float damage, Vector3 point, float seenFrom) {
     if (!_canTakeDamage || _destroyed || !(damage > 0)) return;
     const float loss = std::ceil(damage);
-    // What leaves an object that is being destroyed goes with it.
+    // Separates the effect from the item, which would take it along when it is destroyed.
     if (loss >= CurrentPrice() && _destroyedFx) _destroyedFx->transform.SetParent(nullptr);
     _health->TakeDamage(loss);
     if (auto* popups = ItemUIPopups::Instance(); popups && DistanceToPlayer() <= seenFrom)
@@ -69,7 +69,7 @@ void MazeItem::Remove() {
     _destroyed = true;
     if (_destroyedFx) {
         _destroyedFx->transform.SetParent(nullptr);
-        _destroyedFx->gameObject.SetActive(true);  // it plays, and clears itself away
+        _destroyedFx->gameObject.SetActive(true);  // the effect plays and then removes itself
     }
     Destroy(gameObject);
 }
@@ -79,7 +79,7 @@ void MazeItem::RemoveInstant() {
     Destroy(gameObject);
 }
 
-// --- Knocks ---
+// --- Hits ---
 
 void ItemCollisionDetector::Start() {
     _mazeItem = GetComponentInParent<MazeItem>();
@@ -108,7 +108,7 @@ void ItemCollisionDetector::PhysicsStep() {
     if (_rigidbody) speedBefore = _rigidbody->Velocity().Length();
 }
 
-// A wall has many parts: whatever else it touches in the same moment belongs to the same knock.
+// Contacts that follow within a moment belong to the same hit, as a wall has many parts.
 bool ItemCollisionDetector::CanBeDamaged(float threshold, float& speed) const {
     constexpr float moment = 0.2f;  // seconds
     speed = speedBefore;

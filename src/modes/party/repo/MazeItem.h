@@ -18,8 +18,7 @@ namespace game::Logic::RepoMazeMod {
 
 class Health;
 
-// Loot that can be carried about. Its price is its health: what it loses by knocks nobody pays, and at nothing it
-// breaks.
+// Loot that can be carried about. Its price equals its hit points: damage lowers it, and at 0 the item breaks.
 class MazeItem : public Component, public IMazeItem, public IDamagable {
 public:
     static inline Static<Event<IMazeItem&>> PriceChanged;  // of any item
@@ -27,7 +26,7 @@ public:
     Ref<Health> _health;
     float _startPrice = 100;
     Ref<Transform> _centerPoint;
-    Ref<ParticleSystem> _destroyedFx;  // hidden until it breaks
+    Ref<ParticleSystem> _destroyedFx;  // inactive until the item breaks
 
     engine::GameObject* GameObject() override { return _destroyed ? nullptr : &gameObject; }
     engine::Transform* CenterPoint() override { return _centerPoint.Get(); }
@@ -42,8 +41,8 @@ public:
 
     void TakeDamage(float damage) override;
     void TakeDamageAtPoint(float damage, Vector3 point) override;
-    void Remove();                   // breaks
-    float DistanceToPlayer() const;  // infinite without one
+    void Remove();                   // breaks the item, with effects
+    float DistanceToPlayer() const;  // infinite if there is no player
 
     void Wake() override;
     void Start() override;
@@ -55,14 +54,14 @@ private:
 
     Ref<InteractableGravyObject> _interactableGravyObject;
     bool _inContainer = false, _lastFrameHold = false, _destroyed = false;
-    bool _canTakeDamage = false;  // not in its first second
+    bool _canTakeDamage = false;  // false in the first second
 };
 
-// Tells an item of the knocks that it gets.
+// Damages an item when it hits something.
 class ItemCollisionDetector : public Component {
 public:
     float _velocityThreshold = 5;             // metres a second; slower knocks do nothing
-    float _velocityThresholdInContainer = 3;  // times as much, in a cart
+    float _velocityThresholdInContainer = 3;  // factor on the threshold for items in a cart
     float _damageMultiplier = 0.15f;
 
     void Start() override;
@@ -76,7 +75,8 @@ private:
     Ref<MazeItem> _mazeItem;
     Ref<Body> _rigidbody;
     float _baseDamage = 0;
-    float speedBefore = 0;  // a contact has stopped it when it is told
+    // Speed before the last physics step, since a contact is reported only after it has stopped the item.
+    float speedBefore = 0;
     double lastKnock = -1;
 };
 

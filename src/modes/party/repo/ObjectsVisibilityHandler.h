@@ -13,10 +13,10 @@ public:
     virtual void Tick() = 0;
 };
 
-// Lets the player take what is near him, and spares the rest the work. Each check sees to one half of the list.
+// Lets the player grab only items near him, which saves work for all others. Each check covers one half of the list.
 class ObjectsVisibilityHandler : public IObjectsVisibilityHandler {
 public:
-    // Metres, and real seconds between two checks; 0 checks at every tick.
+    // `maxCircleDistance` in metres; `checkInterval` in real seconds, 0 checks at every tick.
     ObjectsVisibilityHandler(const std::vector<Ref<Transform>>& items, float maxCircleDistance = 10,
                              float checkInterval = 0.15f);
     void Add(Transform& item);

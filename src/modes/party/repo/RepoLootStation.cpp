@@ -22,7 +22,7 @@ bool IsForSale(IMazeItem* item) { return item && item->GameObject() && !item->In
 void RepoLootStation::Update() {
     const double now = Time().RealNow();
     if (_detectedCart && now - _startStayCartTime >= _stayWaitTime) {
-        // A cart that was put back to its start has left without a word.
+        // A cart that was put back to its start has left without OnTriggerExit.
         _detectedCart = HasCartInside();
         if (_detectedCart) CollectItemsFromCart();
         _startStayCartTime = now;

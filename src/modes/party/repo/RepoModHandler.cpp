@@ -46,7 +46,7 @@ void RepoModHandler::HideSaveButtons() {
     auto* camera = FindComponent<FreeCamModeButton>(true);
     for (SaveButton* button : FindComponents<SaveButton>(true)) {
         button->Hide();
-        // Whoever comes back from filming would have it again.
+        // Otherwise the button would be shown again when the player leaves the free camera.
         if (camera) std::erase(camera->objectsToSwitch, &button->gameObject);
     }
 }

@@ -15,8 +15,8 @@ class Cart;
 class ObjectsVisibilityHandler;
 class RepoLootStation;
 
-// The search for loot: brings the cart and the station, and keeps the loot that lies in the maze within reach. Each
-// visit begins anew, so nothing can be saved.
+// The search for loot. Creates the cart and the loot station, and lets the player grab only loot that is near him. Each
+// visit starts from the beginning, so the buttons for saving are hidden.
 class RepoModHandler : public Component {
 public:
     Ref<Transform> _cartSpawnPoint, _repoLootStationSpawnPoint;

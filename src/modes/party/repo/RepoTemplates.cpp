@@ -1,4 +1,4 @@
-// The loot, the cart and the station. assets/Configs/MazeLoot.json lists the kinds of loot.
+// Templates of the loot, the cart and the loot station. assets/Configs/MazeLoot.json lists the kinds of loot.
 #include <algorithm>
 
 #include "catalogue/InteractableGravyObject.h"
@@ -28,7 +28,7 @@ struct LootRow {
     float height = 0.5f;            // metres
     float price = 100;              // $
     float mass = 5;                 // kilograms
-    std::vector<ColorName> colors;  // of one after the other, where they differ
+    std::vector<ColorName> colors;  // colours that the copies take in turn; empty: those of the model
 
     RECORD_FIELDS(name, model, height, price, mass, colors)
 };
@@ -119,7 +119,7 @@ GameObject* MakeCart() {
     BuildModel("maze/cart-lamp", free, {.colors = {{"main", *PaletteColor("red")}}});
     root.SetLayerInTree(Layer::GravyGunObject);
 
-    // Its own solid, below the floor, tells the station that the load has come.
+    // A solid part below the cart's floor, by which the station notices that the cart has come in.
     GameObject& load = model.AddChild("Load");
     load.SetLayer(Layer::IgnoreRaycast);
     auto& keel = load.AddComponent<BoxCollider>();

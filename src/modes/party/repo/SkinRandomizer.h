@@ -8,7 +8,7 @@
 
 namespace game::Logic::RepoMazeMod {
 
-// Gives each new thing the next of several materials.
+// Gives each new object the next of several materials.
 class SkinRandomizer : public Component {
 public:
     std::vector<Ref<MeshRenderer>> _skins;

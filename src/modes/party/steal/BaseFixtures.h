@@ -7,7 +7,8 @@ namespace game::Logic::StealMode {
 class Player_BotTarget;
 class SAB_CageController;
 
-// Stands in the gate of a base: its owner who comes home with a stolen figure has made it his own.
+// The zone in the gate of a base. A thief who carries a stolen figure through the gate of his own base becomes its
+// owner.
 class GateEnterTrigger : public Component {
 public:
     void Wake() override;
@@ -17,7 +18,7 @@ private:
     Ref<StealMode_SpotsGroup> _spotsGroup;
 };
 
-// The player sells here what he carries, at the full price, whoever it belonged to.
+// The zone where the player sells the figure that he carries, at its full price, even if it is stolen.
 class SAB_Shop : public Component {
 public:
     void OnTriggerEnter(Collider& other) override;
@@ -26,7 +27,7 @@ private:
     Ref<Player_BotTarget> _player;
 };
 
-// Offers to open a closed gate, on a button that nobody sees for now.
+// The zone before a closed gate. It offers a button that would open the gate, but that button stays hidden for now.
 class SAB_UnlockGateTrigger : public Component {
 public:
     void Wake() override;

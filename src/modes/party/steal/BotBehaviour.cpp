@@ -20,7 +20,7 @@ using Type = BotBehaviourType;
 namespace {
 
 Vector3 OnGround(Vector3 point) { return Navigation().Nearest(point, 5).value_or(point); }
-// Where one stands to take a figure.
+// The place where a bot stands to take the figure.
 Vector3 InFrontOf(const StealMode_Spot& spot) { return spot.transform.Position() + spot.transform.Forward() * 2; }
 
 }  // namespace
@@ -52,7 +52,7 @@ void BotBehaviour::StartBehaviour(Type type) {
         case Type::LockBase: return StartLockBaseBehaviour();
         case Type::SellBrainrot: return StartSellBrainrotBehaviour();
         case Type::None:
-        case Type::FollowPlayerToAttack: return;  // only with a thief
+        case Type::FollowPlayerToAttack: return;  // FollowPlayerToAttack needs a target, so it can't be started here
     }
 }
 
@@ -76,7 +76,7 @@ void BotBehaviour::Tick() {
     StartFollowPlayerToAttackBehaviour(*thief);
 }
 
-// --- Standing and running about ---
+// --- Standing and walking about ---
 
 void BotBehaviour::StartIdleBehaviour() { StayIdleForTime(Random().Range(1.5f, 3.0f)); }
 
@@ -97,7 +97,7 @@ void BotBehaviour::StartRunRandomPointBehaviour() {
 
 // --- Thieves ---
 
-// Until a thief is at home, what he carries is still its owner's.
+// Looks for a thief who carries one of this bot's figures. It keeps its owner until the thief has brought it home.
 bool BotBehaviour::IsBrainrotStolen(IBotTarget*& thief) const {
     const StealMode_PlayerInfo& info = *_playerBot.PlayerInfo();
     const bool robbed = std::ranges::any_of(
@@ -155,9 +155,10 @@ void BotBehaviour::BuyBrainrot(Brainrot& figure) {
     StartRandomBehaviour();
 }
 
-// --- Robbing ---
+// --- Stealing ---
 
-// Often the player's best figure. The number of a bot is also that of his base.
+// Picks the spot of a valuable figure, in more than half of all cases the player's. Base 0 belongs to the player, base
+// N to bot N.
 StealMode_Spot* BotBehaviour::ChooseSpotToRob() const {
     const auto& bases = StealMode_SpotsHandler::Instance()->SpotsGroups;
     const int own = _playerBot.PlayerInfo()->Id, count = int(bases.size());
@@ -192,7 +193,7 @@ bool BotBehaviour::TakeFromSpot(StealMode_Spot& spot, bool stolen) {
 
 void BotBehaviour::StealBrainrotFromSpot(StealMode_Spot& spot) {
     if (!TakeFromSpot(spot, true)) return StartRandomBehaviour();
-    // On his way he comes through his own gate, and there it becomes his.
+    // The figure becomes the bot's own when it is carried through the bot's gate on the way.
     const Vector3 home = OnGround(_playerBot.PlayerInfo()->SpotsGroup->BaseCenter->Position());
     _playerBot.ReachTarget(
         home,

@@ -19,7 +19,8 @@ enum class BotBehaviourType {
     SellBrainrot
 };
 
-// What a bot wants: one thing after the other, drawn at random, unless somebody carries a figure out of his base.
+// Decides what a bot does next: one random activity after the other. A bot whose figure is being stolen hunts the thief
+// instead.
 class BotBehaviour {
 public:
     BotBehaviour(const TarnwickOnline::SpawnArea& walkableArea, PlayerBot& bot);
@@ -30,7 +31,7 @@ public:
     BotBehaviourType GetRandomBehaviourType() const;
     BotBehaviourType Current() const { return _currentBotBehaviour; }
 
-    bool IsBrainrotStolen(IBotTarget*& thief) const;  // says who carries a figure of this bot
+    bool IsBrainrotStolen(IBotTarget*& thief) const;  // `thief` gets whoever carries a figure of this bot
     bool IsBaseLocked() const;
     void StayIdleForTime(float seconds);
     void AttackTarget(IBotTarget& target);
@@ -52,13 +53,13 @@ private:
 
     bool TakeFromSpot(StealMode_Spot& spot, bool stolen);
     StealMode_Spot* ChooseSpotToRob() const;
-    std::function<void()> Next();  // something else
+    std::function<void()> Next();  // a callback that starts the next random activity
 
     const TarnwickOnline::SpawnArea& _walkableArea;
     PlayerBot& _playerBot;
     BotBehaviourType _currentBotBehaviour = BotBehaviourType::None;
     double _startBehaviourTimer = 0, _checkStolenLastTime;
-    float _behaviourDuration = 3;  // seconds that he idles
+    float _behaviourDuration = 3;  // seconds that the bot stands idle
 };
 
 }  // namespace game::Logic::StealMode

@@ -35,7 +35,8 @@ void BotQelRagdoll::ActivateRagdollParts(bool activate) {
     SetPartsDynamic(activate);
 }
 
-// Bots do not walk while they lie. After a flight over a wall they get up on the nearest walkable ground.
+// Stops the bot's walking while it lies on the ground. A bot that was thrown over a wall gets up on the nearest
+// walkable ground.
 void BotQelRagdoll::CharacterEnable(bool on) {
     auto* legs = GetComponent<ActorNavMeshAgent>();
     if (!legs) return;

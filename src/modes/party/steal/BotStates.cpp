@@ -31,7 +31,7 @@ void BotWalkingState::StepOut(Vector3 target) {
     _lastSpeed = GetBotSpeed();
 }
 
-// --- Standing ---
+// --- Standing still ---
 
 BotIdleState::BotIdleState(PlayerBot& bot) : BotWalkingState(bot) { SetMaxSpeed(bot.Speed()); }
 
@@ -39,11 +39,11 @@ void BotIdleState::Enter() {
     _actorNavMeshAgent->SetStopped(true);
     _actorNavMeshAgent->ResetPath();
     _actorNavMeshAgent->SetVelocity({});
-    _lastSpeed = -1;  // the animator still has that of the state before
+    _lastSpeed = -1;  // makes the animator get the new speed; it still has the previous state's
     UpdateAnimatorLocomotion();
 }
 
-// --- To a point ---
+// --- Walking to a point ---
 
 BotReachTargetState::BotReachTargetState(PlayerBot& bot) : BotWalkingState(bot) { SetMaxSpeed(bot.Speed()); }
 
@@ -56,7 +56,7 @@ void BotReachTargetState::Tick() {
     const NavAgent* agent = _actorNavMeshAgent->Agent();
     if (!_payload || !agent) return;
     if (!agent->IsPathPending() && agent->RemainingDistance() <= _stoppingDistance + 0.05f) {
-        const auto payload = _payload;  // the call leaves this state
+        const auto payload = _payload;  // a copy, since the callback leaves this state and clears `_payload`
         if (payload->OnReached)
             payload->OnReached();
         else if (payload->OnFailed)
@@ -67,7 +67,7 @@ void BotReachTargetState::Tick() {
     UpdateAnimatorLocomotion();
 }
 
-// --- Behind somebody ---
+// --- Following a target ---
 
 Vector3 ActorFollowTargetState::GetTargetPosition() const {
     IBotTarget& target = *_payload->BotTarget;
@@ -100,7 +100,7 @@ void ActorFollowTargetState::Enter(const Payload& payload) {
 }
 
 void ActorFollowTargetState::Tick() {
-    const auto payload = _payload;  // the calls leave this state
+    const auto payload = _payload;  // a copy, since the callbacks leave this state and clear `_payload`
     if (!payload) return;
     if (Time().RealNow() - _checkTargetPositionStart >= _checkTargetPositionTimer) {
         _checkTargetPositionStart = Time().RealNow();
@@ -194,7 +194,7 @@ void BotFightState::Exit() {
 
 void BotFightState::Cleanup() { Bot.BotAnimationEvents->OnHitEvent.RemoveAll(Bot); }
 
-// --- On the ground ---
+// --- Lying on the ground ---
 
 void BotStunnedState::Enter() {
     _isStunned = true;

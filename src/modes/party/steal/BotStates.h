@@ -8,7 +8,7 @@
 #include "engine/base/Ref.h"
 #include "modes/party/steal/Participants.h"
 
-// What a bot does at a time. Its behaviour enters these states and says what comes after them.
+// The states of a bot, such as walking to a point. BotBehaviour enters them and passes callbacks for what comes next.
 namespace game::Logic::StealMode {
 
 class PlayerBot;
@@ -34,7 +34,7 @@ public:
     void Tick() override { UpdateAnimatorLocomotion(); }
 };
 
-// Walks to a point. It never gives up by itself.
+// Walks to a point. Never gives up by itself.
 class BotReachTargetState : public BotWalkingState, public IPayloadedState<struct ReachTargetPayload> {
 public:
     using Payload = ReachTargetPayload;
@@ -53,10 +53,10 @@ private:
 
 struct ReachTargetPayload {
     Vector3 TargetPosition;
-    std::function<void()> OnReached, OnFailed;  // the second one is for who has no first
+    std::function<void()> OnReached, OnFailed;  // OnFailed is called on arrival if there is no OnReached
 };
 
-// Follows a target that may move, up to arm's length.
+// Follows a target that may move, until it is within reach.
 class ActorFollowTargetState : public BotWalkingState, public IPayloadedState<struct FollowTargetPayload> {
 public:
     using Payload = FollowTargetPayload;
@@ -70,7 +70,7 @@ public:
 private:
     static constexpr double _checkTargetPositionTimer = 1;  // real seconds
 
-    bool IsFailed() const;  // it is gone, out of reach, or a figure that somebody has bought
+    bool IsFailed() const;  // the target is gone or can't be reached, or is a figure that has been bought
     Vector3 GetTargetPosition() const;
     void UpdateTargetDestination();
     bool ReachedTarget() const;
@@ -84,7 +84,7 @@ struct FollowTargetPayload {
     std::function<void()> OnReached, OnFailed;
 };
 
-// Turns to somebody and swings the bat at him, once.
+// Turns towards the target and swings the bat once.
 class BotFightState : public BotState, public IPayloadedState<struct FightPayload> {
 public:
     using Payload = FightPayload;
@@ -131,7 +131,7 @@ private:
     bool _isStunned = false;
 };
 
-// Is on his feet again; his behaviour decides what comes next.
+// Stands after getting up, until BotBehaviour chooses the next activity.
 class BotWaitingState : public BotState {
 public:
     explicit BotWaitingState(PlayerBot& bot) : BotState(bot) {}

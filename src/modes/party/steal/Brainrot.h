@@ -21,11 +21,11 @@ class StealMode_Spot;
 
 enum class BrainrotState { None, Walking, AtSpot, Idle, Grabbed, Stolen };
 
-// A figure that earns money for whoever has it. It walks down the road until somebody buys it, then into his base, and
-// stands on a spot there until its owner sells it or somebody carries it off.
+// A figure that earns money for its owner. It walks down the road until somebody buys it, then walks into the buyer's
+// base and stands on a spot there, until its owner sells it or a thief takes it away.
 class Brainrot : public Component, public IBotTarget, public ITransformInterface, public Common::IInteractable {
 public:
-    // --- Designer's values ---
+    // --- Set in the template ---
     std::string NameDisplayed;
     Ref<Text> _infoLabel;
     Ref<ActorAnimator> _actorAnimator;
@@ -36,23 +36,23 @@ public:
 
     // --- State ---
     int Price = 0;
-    float Income = 0;  // a second
+    float Income = 0;  // money a second
     BrainrotRarity Rarity = BrainrotRarity::None;
-    int OwnerId = 0;  // id of the owner; changes only when a thief has brought it home
+    int OwnerId = 0;  // 0 is the player; changes only when a thief has brought the figure home
     bool Owned = false;
     BrainrotState State = BrainrotState::None;
-    Ref<StealMode_Spot> Spot;  // the spot where it stands or, while it is carried, stood
+    Ref<StealMode_Spot> Spot;  // the spot where the figure stands, or stood before it was carried away
 
     void Initialize(const BrainrotData& data);
     void MoveTo(Vector3 position, std::function<void()> onReached);
-    // It belongs to somebody who has paid for it, and walks to his base. Answers false, and stays for sale, when he has
-    // no room.
+    // Makes the figure belong to this buyer and walk to his base. The caller takes the money. Returns false, and
+    // changes nothing, if the base has no free spot.
     bool Purchase(int ownerId);
     void SetToSpot(StealMode_Spot* spot);
     void SetToSpotInstant(StealMode_Spot& spot, int ownerId);
     void ChangeOwnerAndSpotInstant(StealMode_Spot& spot, int ownerId);
     void OnGrabbed(bool stolen, bool setTransparent);
-    void Release();  // out of somebody's hands
+    void Release();  // frees the figure from the hands that carry it
     void Remove();
 
     void EnableCollider();
@@ -83,7 +83,7 @@ private:
     bool _movingToPoint = false;
 };
 
-// Whoever walks down the road has arrived this near to the point, seen from above.
+// True within 0.3 m of the target, without regard to height.
 inline bool HasArrived(Vector3 place, Vector3 target) { return (target - place).WithY(0).Length() <= 0.3f; }
 
 }  // namespace game::Logic::StealMode

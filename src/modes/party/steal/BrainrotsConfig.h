@@ -15,16 +15,16 @@ enum class BrainrotRarity { None, Common, Rare, Epic, Legendary };
 
 // A figure that can be bought.
 struct BrainrotData {
-    std::string Name;        // as players read it
-    std::string PrefabName;  // of its template, and of its model below assets/models/figures
+    std::string Name;        // as shown to players
+    std::string PrefabName;  // name of the figure's template, and of its model below assets/models/figures
     BrainrotRarity Rarity = BrainrotRarity::None;
     int Price = 0;
     float Income = 0;  // money a second
 };
 
-// All figures and how often each rarity comes: assets/Configs/StealMode.json.
+// All figures, and how often each rarity appears. Loaded from assets/Configs/StealMode.json.
 struct BrainrotsConfig {
-    std::vector<BrainrotData> BrainrotsData;  // the bots begin with some of the first four
+    std::vector<BrainrotData> BrainrotsData;  // bots start with some of the first four
     std::vector<float> RarityChances;         // percent, from common to legendary
 
     static const BrainrotsConfig& Instance();
@@ -33,7 +33,7 @@ struct BrainrotsConfig {
 };
 
 struct StealModeUtils {
-    // Leaves only those that cost as much as the dearest.
+    // Keeps only the figures with the highest price in the list.
     static void KeepMostExpensive(std::vector<Ref<Brainrot>>& figures);
 };
 

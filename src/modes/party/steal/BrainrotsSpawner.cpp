@@ -12,7 +12,7 @@
 
 namespace game::Logic::StealMode {
 
-static const std::string prize = "YinYangElephant";  // of the lucky box
+static const std::string prize = "YinYangElephant";  // the item that the lucky box unlocks
 static const std::string boxName = "GreenRewardBox";
 
 template <class T> static std::vector<Ref<T>> Living(std::vector<Ref<T>> list) {
@@ -23,7 +23,7 @@ template <class T> static std::vector<Ref<T>> Living(std::vector<Ref<T>> list) {
 std::vector<Ref<Brainrot>> BrainrotsSpawner::AllBrainrots() const { return Living(_allBrainrots); }
 std::vector<Ref<Brainrot>> BrainrotsSpawner::AvailableBrainrots() const { return Living(_availableBrainrots); }
 
-// --- When ---
+// --- Timing ---
 
 void BrainrotsSpawner::StartSpawningBrainrots() {
     StopSpawningBrainrots();
@@ -46,7 +46,7 @@ Routine BrainrotsSpawner::SpawnBrainrots() {
     }
 }
 
-// --- What ---
+// --- Figures ---
 
 void BrainrotsSpawner::SpawnRandomUnit() {
     if (!StealModePersistentData::IsLuckyBoxUnlocked(prize) && Random().Range(1, 101) <= _luckyBoxSpawnChance)
@@ -127,7 +127,7 @@ LuckyBox* BrainrotsSpawner::SpawnLuckyBox() {
         box->Remove();
         if (const auto screen = StealModeUI::Instance()) screen->HideGetFreeButton();
     });
-    // He may have left the map before the ad has ended.
+    // The player may have left the map before the ad has ended.
     box->Initialize([this, alive = _roadStartPoint] {
         if (alive) OpenLuckyBox();
     });

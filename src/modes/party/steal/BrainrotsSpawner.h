@@ -11,10 +11,11 @@
 
 namespace game::Logic::StealMode {
 
-// Sends figures down the road, and now and then a lucky box, as long as the player has not opened one.
+// Sends figures down the road, and sometimes a lucky box until the player has opened one.
 class BrainrotsSpawner {
 public:
-    using FindTemplate = std::function<engine::GameObject*(const std::string& name)>;  // null for one that is missing
+    // Returns the template with this name, or null.
+    using FindTemplate = std::function<engine::GameObject*(const std::string& name)>;
 
     BrainrotsSpawner(const BrainrotsConfig& config, FindTemplate findTemplate, ICoroutineRunner& runner,
                      engine::Transform& roadStart, engine::Transform& roadEnd)
@@ -27,8 +28,8 @@ public:
     void StartSpawningBrainrots();
     void StopSpawningBrainrots();
     void SpawnRandomUnit();
-    Brainrot* SpawnRandomBrainrot();  // by the chances of the rarities
-    // One of the first figures of the catalogue.
+    Brainrot* SpawnRandomBrainrot();  // picks a rarity by its chance first
+    // Picks one of the first figures of the configuration, up to `maxIndex`. With `available` it is for sale.
     Brainrot* SpawnRandomBrainrot(int maxIndex, bool available);
     Brainrot* SpawnBrainrotObject(const std::string& name, const BrainrotData& data, bool available);
     LuckyBox* SpawnLuckyBox();
@@ -43,7 +44,8 @@ public:
 private:
     static constexpr int _luckyBoxSpawnChance = 10;  // percent
     static constexpr float _spawnDelay = 5;          // real seconds
-    static constexpr float _minSpawnDistance = 6;    // the last one has to be so far
+    // Metres that the last figure must have walked before the next one comes.
+    static constexpr float _minSpawnDistance = 6;
 
     Routine SpawnBrainrots();
     void OpenLuckyBox();

@@ -5,7 +5,7 @@
 
 namespace game::Logic::StealMode {
 
-// Says over a spot how much waits there, while the player is near.
+// Shows above a spot how much money waits there, while the player is near.
 class IncomeDisplay : public Component {
 public:
     Ref<GameObject> _display;
@@ -16,7 +16,7 @@ public:
     void OnDisable() override;
     void Update() override;
 
-    void Show();  // unless there is nothing to collect
+    void Show();  // hides the display if there is nothing to collect
     void Hide();
     void Redraw();
     void CheckDistanceToPlayer();
@@ -28,7 +28,7 @@ private:
     double _checkDistanceLastTime = -_checkDistanceTimer;
 };
 
-// Turns a label to whoever looks at it, and keeps it small when he comes near.
+// Turns a label towards the player's camera, and shrinks it when the camera comes near.
 class FacesViewer : public Component {
 public:
     void Start() override { size = transform.LocalScale(); }

@@ -8,8 +8,8 @@
 
 namespace game::Logic::StealMode {
 
-// Comes down the road in place of a figure. Whoever stands before it may open it for watching an ad, and has earned an
-// item of the spawn panel.
+// A box that comes down the road in place of a figure. A player who stands in front of it may watch an ad to open it,
+// which unlocks an item of the spawn menu.
 class LuckyBox : public Component, public Common::IInteractable {
 public:
     Ref<ActorNavMeshAgent> _actorNavMeshAgent;

@@ -6,7 +6,7 @@
 
 namespace game::Logic::StealMode {
 
-// Lets the player see through what he carries before his eyes.
+// Makes a figure transparent while the player carries it, because it is right in front of the camera.
 class MaterialTransparency : public Component {
 public:
     float alpha = 0.45f;
@@ -18,7 +18,7 @@ private:
         Ref<Renderer> _meshRenderer;
         std::vector<MaterialRef> _defaultMaterials, _transparentMaterials;
     };
-    std::vector<Part> parts;  // found when they are first needed
+    std::vector<Part> parts;  // filled when first needed
     bool _isTransparent = false;
 };
 

@@ -8,7 +8,7 @@ namespace game::Logic::StealMode {
 class Brainrot;
 struct StealMode_PlayerInfo;
 
-// What a bot follows: a rival to be struck, or a figure to be bought.
+// A target of a bot: a rival to be hit, or a figure to be bought.
 class IBotTarget {
 public:
     virtual ~IBotTarget() = default;
@@ -18,24 +18,25 @@ public:
     virtual void OnHit(Vector3 direction) = 0;
 };
 
-// Somebody who can carry a figure away.
+// A player or bot who can carry a figure.
 class IBrainrotHolder {
 public:
     virtual ~IBrainrotHolder() = default;
     virtual Brainrot* HeldBrainrot() const = 0;
     bool IsHoldingBrainrot() const { return HeldBrainrot() != nullptr; }
-    bool IsStealing() const;  // what he holds is somebody else's
+    bool IsStealing() const;  // the figure in his hands belongs to somebody else
     virtual void GrabBrainrot(Brainrot& figure) = 0;
-    virtual void ReleaseBrainrotToLastSpot() = 0;  // where it was taken from
-    virtual void ReleaseBrainrotToNewSpot() = 0;   // into his own base; with no room there to the last spot
+    virtual void ReleaseBrainrotToLastSpot() = 0;  // puts the figure back to the spot from which it was taken
+    // Puts the figure into the participant's own base, or back to its last spot if the base is full.
+    virtual void ReleaseBrainrotToNewSpot() = 0;
     virtual void ClearHeldBrainrot() = 0;
 };
 
-// Somebody with a base and money: the player or a bot.
+// The player or a bot, with a base and money.
 class IStealModePlayer {
 public:
     virtual ~IStealModePlayer() = default;
-    virtual StealMode_PlayerInfo* PlayerInfo() const = 0;  // null until he takes part
+    virtual StealMode_PlayerInfo* PlayerInfo() const = 0;  // null until the participant has a base
 };
 
 }  // namespace game::Logic::StealMode

@@ -54,7 +54,7 @@ void PlayerBot::Fight(IBotTarget& target, std::function<void()> onFinished) {
     _stateMachine->Enter<BotFightState>(BotFightState::Payload{Ref<IBotTarget>(target), std::move(onFinished)});
 }
 
-// --- Struck ---
+// --- Being hit ---
 
 bool PlayerBot::IsStunned() const { return dynamic_cast<const BotStunnedState*>(GetActiveState()); }
 
@@ -66,7 +66,7 @@ void PlayerBot::OnHit(Vector3 direction) {
     EnterStunnedState();
 }
 
-// --- What he carries ---
+// --- Carrying a figure ---
 
 void PlayerBot::GrabBrainrot(Brainrot& figure) {
     if (!_grabPoint) LoggerHelper::LogError("GrabBrainrot _grabPoint == null");

@@ -15,24 +15,25 @@
 
 namespace game::Logic::StealMode {
 
-// A rival of the player: walks about, buys figures, robs the others, and knocks down who robs him.
+// A rival of the player. It walks about, buys figures, steals from others, and knocks down thieves.
 class PlayerBot : public Component,
                   public IBotTarget,
                   public IBrainrotHolder,
                   public IStealModePlayer,
                   public ITransformInterface {
 public:
-    // --- Designer's values ---
+    // --- Set in the template ---
     Ref<game::ActorAnimator> ActorAnimator;
     Ref<game::ActorNavMeshAgent> ActorNavMeshAgent;
     Ref<game::Logic::StealMode::BotAnimationEvents> BotAnimationEvents;
-    Ref<GameObject> _weapon;  // the bat, in his hand during an attack
+    Ref<GameObject> _weapon;  // the bat, visible only during an attack
     Ref<Transform> AttackPoint, _grabPoint;
     float _size = 1;
     Ref<Text> _nicknameHolder;
-    std::vector<float> _nicknameHolderPosition{2.25f};  // heights above the ground: as he is, and with a figure
+    // Heights of the name above the ground: normally, and while carrying a figure.
+    std::vector<float> _nicknameHolderPosition{2.25f};
 
-    Ref<game::Logic::StealMode::BotQelRagdoll> BotQelRagdoll;  // may be missing
+    Ref<game::Logic::StealMode::BotQelRagdoll> BotQelRagdoll;  // null if the template has none
 
     void Initialize(const TarnwickOnline::SpawnArea& walkableArea, std::shared_ptr<StealMode_PlayerInfo> info);
 
@@ -42,7 +43,7 @@ public:
     bool IsStunned() const override;
     void OnHit(Vector3 direction) override;
     float GetMaxDistanceToTarget(const IBotTarget& target) const { return target.Size() / 2 + _size / 2 + 0.2f; }
-    float Speed() const;  // metres a second, at a run
+    float Speed() const;  // metres a second when running
 
     Brainrot* HeldBrainrot() const override { return held.Get(); }
     void GrabBrainrot(Brainrot& figure) override;
@@ -72,7 +73,7 @@ public:
     void OnDestroy() override;
 
 private:
-    static constexpr int carryingLayer = 2;  // of the animator
+    static constexpr int carryingLayer = 2;  // layer of the animator that raises the arms
 
     void ForgetFigure();
 

@@ -8,14 +8,14 @@
 
 namespace game::Logic::StealMode {
 
-// Dresses a whole person in one of the skins that players can choose.
+// Gives a bot, or the copy of the player, one of the skins that players can choose.
 class PlayerSkinApplier : public Component {
 public:
     Event<int> OnSkinChanged;
     Ref<SphereCollider> _headCollider;
     bool _randomSkinOnStart = false;
 
-    // Numbers as in SkinsSelectionConfig; one that there isn't changes nothing.
+    // Numbers are those of SkinsSelectionConfig; an unknown one changes nothing.
     void SetSkin(int index);
     void SetRandomSkin();
 

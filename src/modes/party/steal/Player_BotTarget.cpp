@@ -31,7 +31,7 @@ void Player_BotTarget::Start() {
     }
 }
 
-// --- What he stands before ---
+// --- Figures in front of the player ---
 
 void Player_BotTarget::OnCameUpTo(Common::IInteractable& thing) {
     auto* figure = dynamic_cast<Brainrot*>(&thing);
@@ -54,7 +54,7 @@ void Player_BotTarget::OnLeft(Common::IInteractable& thing) {
     if (figure->Owned) screen->HideGrabButton(*figure);
 }
 
-// --- What he carries ---
+// --- Carrying a figure ---
 
 void Player_BotTarget::GrabBrainrot(Brainrot& figure) {
     if (!_grabPoint) LoggerHelper::LogError("GrabBrainrot _grabPoint == null");
@@ -80,7 +80,7 @@ void Player_BotTarget::ReleaseBrainrotToNewSpot() {
     held = {};
 }
 
-// --- Struck ---
+// --- Being hit ---
 
 void Player_BotTarget::OnHit(Vector3 direction) {
     StunnedPlayer* copy = StunnedPlayer::Instance();

@@ -13,11 +13,11 @@ class LocalPlayer;
 
 namespace game::Logic::StealMode {
 
-// Lets the player take part: he has the first base, carries figures away, and is knocked down by bots.
+// Lets the local player take part: gives him the first base, lets him carry figures, and lets bots knock him down.
 class Player_BotTarget : public Component, public IBotTarget, public IBrainrotHolder, public IStealModePlayer {
 public:
     float _size = 1;
-    Ref<Transform> _grabPoint;  // before his eyes
+    Ref<Transform> _grabPoint;  // in front of the camera
 
     static Player_BotTarget* Instance();  // on the player's body; null while there is none
 
@@ -38,7 +38,7 @@ public:
     void Update() override;
 
 private:
-    // He has come up to something, or left it.
+    // The player has come up to a figure or a lucky box, or has walked away from it.
     void OnCameUpTo(Common::IInteractable& thing);
     void OnLeft(Common::IInteractable& thing);
     void OnPlayerDied(LocalPlayer&) { ReleaseBrainrotToLastSpot(); }
@@ -48,7 +48,8 @@ private:
     std::shared_ptr<StealMode_PlayerInfo> playerInfo;
     Ref<Brainrot> held;
     bool stunned = false;
-    double hittableAgain = -1;  // game time; below 0: he still lies
+    // Game time from which bots can hit the player again; below 0 while he still lies on the ground.
+    double hittableAgain = -1;
 };
 
 }  // namespace game::Logic::StealMode

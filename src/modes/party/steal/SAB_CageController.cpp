@@ -26,7 +26,7 @@ void SAB_CageController::PrepareCage() {
     for (Collider* bars : _cage->GetComponentsInChildren<Collider>(true)) bars->SetEnabled(false);
 }
 
-// Only the owner of the base can.
+// Locks the base if the owner has stepped on the pad.
 void SAB_CageController::OnTriggerEnter(Collider& other) {
     if (Locked || !_mySpots) return;
     if (_mySpots->OwnerId == 0) {
@@ -54,7 +54,7 @@ void SAB_CageController::WriteTime() {
     if (_buttonText) _buttonText->SetText(Format("<color=#FF2B2B>Locked:</color>\n{0}s", _timer));
 }
 
-// It stays closed for another second after it has shown 0.
+// Opens the base one second after the timer has shown 0.
 Routine SAB_CageController::Coroutine_LockLogic() {
     _timer = LOCK_TIMER;
     WriteTime();

@@ -6,7 +6,7 @@
 
 namespace game::Logic::StealMode {
 
-// The pad that closes a base with bars for a minute, when its owner steps on it.
+// A pad in a base. When the owner steps on it, bars close the base for a minute.
 class SAB_CageController : public Component {
 public:
     static constexpr int LOCK_TIMER = 60;  // seconds, as shown
@@ -19,11 +19,12 @@ public:
 
     void LockCage();
     void UnlockCage();
-    void PrepareCage();  // the player passes through his own bars
+    void PrepareCage();  // lets the player pass through the bars of his own base
 
     void Wake() override;
     void Start() override;
-    void OnTriggerEnter(Collider& other) override;  // standing there doesn't lock it again
+    // Locks the base when its owner steps on the pad. Standing there doesn't lock it again.
+    void OnTriggerEnter(Collider& other) override;
 
 private:
     Routine Coroutine_LockLogic();

@@ -23,7 +23,7 @@ void SAB_Leaderboard::Redraw() {
             if (bot && bot->PlayerInfo()) all.push_back(bot->PlayerInfo());
     const Player_BotTarget* player = Player_BotTarget::Instance();
     if (player && player->PlayerInfo()) all.push_back(player->PlayerInfo());
-    // Of two who earn the same, the later one comes first.
+    // Among equal incomes, the one listed later comes first.
     const auto income = [](const StealMode_PlayerInfo* who) { return who->SpotsGroup->GetTotalIncome(); };
     std::ranges::stable_sort(all, {}, income);
     std::ranges::reverse(all);

@@ -15,13 +15,13 @@ struct SAB_LeaderboardItem {
     void Redraw(const std::string& nickname, float income) const;
 };
 
-// Shows on boards in the map whose figures earn the most.
+// Boards on the map that rank the player and the bots by the income of their figures.
 class SAB_Leaderboard : public Singleton<SAB_Leaderboard> {
 public:
     struct ItemsPreset {
         std::vector<SAB_LeaderboardItem> Items;
     };
-    std::vector<ItemsPreset> _items;  // a board each
+    std::vector<ItemsPreset> _items;  // one entry for each board
 
     void Redraw();
 };

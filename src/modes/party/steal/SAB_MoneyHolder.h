@@ -4,7 +4,7 @@
 
 namespace game::Logic::StealMode {
 
-// The player's money on the play screen.
+// Shows the player's money on the play screen.
 class SAB_MoneyHolder : public Component {
 public:
     void Start() override;

@@ -1,5 +1,5 @@
-// What stands on the map of the steal mode beside its ground: the bases with spots, pads and gates, the road's ends,
-// the shop and the boards.
+// Adds to the map of the steal mode, besides its ground: the bases with their spots, pads and gates, both ends of the
+// road, the shop and the boards.
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -21,7 +21,7 @@ namespace game::Logic::StealMode {
 
 namespace {
 
-// Metres. The road runs from south to north, with the fronts of four bases on either side.
+// In metres. The road runs from south to north, with the fronts of four bases on either side.
 constexpr float front = 9.2f, width = 15, depth = 15, roadEnd = 44;
 constexpr float gateWidth = 5.4f, gateHeight = 3.7f;
 
@@ -29,10 +29,10 @@ struct BasePlace {
     float side, z;
     const char* color;
 };
-// The player has the first one; bots take the others in this order.
+// The first base is the player's. Bots get the others in this order.
 constexpr BasePlace places[] = {{-1, -9, "blue"},    {1, -9, "red"},   {-1, 9, "green"}, {1, 9, "purple"},
                                 {-1, -27, "orange"}, {1, -27, "teal"}, {-1, 27, "pink"}, {1, 27, "yellow-"}};
-// In a base, seen from its gate: x, z and the direction that the figure looks in.
+// Spots in a base, seen from its gate: x, z, and the direction in degrees in which the figure looks.
 constexpr Vector3 spots[] = {{-5.4f, -3.4f, 90}, {5.4f, -3.4f, 270}, {-5.4f, -6.2f, 90},  {5.4f, -6.2f, 270},
                              {-5.4f, -9, 90},    {5.4f, -9, 270},    {-5.4f, -11.8f, 90}, {5.4f, -11.8f, 270},
                              {-1.7f, -12.9f, 0}, {1.7f, -12.9f, 0}};
@@ -49,7 +49,7 @@ GameObject& AddModel(const char* model, Transform& parent, Vector3 place, float 
     return object;
 }
 
-// Nobody sees it, but it notices who is in it.
+// Adds an invisible box that notices who is inside it.
 GameObject& AddZone(Transform& parent, const char* name, Vector3 place, Vector3 size) {
     GameObject& zone = Below(parent, name, place);
     zone.SetLayer(Layer::IgnoreRaycast);
@@ -82,7 +82,7 @@ StealMode_Spot& AddSpot(Transform& base, int id, const char* color, bool isPlaye
     zone.SetSize({1.8f, 2, 2.6f});
     auto& spot = object.AddComponent<StealMode_Spot>();
     spot.Id = id;
-    if (!isPlayers) return spot;  // bots have their money at once
+    if (!isPlayers) return spot;  // bots get their money without collecting it
     Text& text = AddLabel(object.GetTransform(), "Income", {0, 0.75f, 1.5f}, {2, 0.8f}, 0.26f);
     GameObject& label = *text.gameObject.Parent();
     label.SetActive(false);
@@ -95,7 +95,8 @@ StealMode_Spot& AddSpot(Transform& base, int id, const char* color, bool isPlaye
 }
 
 SAB_CageController& AddCage(Transform& base, bool isPlayers) {
-    // A body of their own keeps the bars out of the navigation mesh: bots know the way.
+    // The bars have a body of their own, which keeps them out of the navigation mesh: bots must find a way through the
+    // gate.
     GameObject& bars = Below(base, "Bars", {0, 0, -0.2f});
     BuildModel("steal/bars", bars);
     auto& box = bars.AddComponent<BoxCollider>();

@@ -6,7 +6,7 @@
 
 namespace game::Logic::StealMode {
 
-// Letters with colours of their own that hang in the world and turn to whoever looks at them.
+// Adds a text in the world that turns towards the player. It may contain colour tags.
 Text& AddLabel(engine::Transform& parent, const std::string& name, Vector3 place, Vector2 size, float lineHeight);
 
 }  // namespace game::Logic::StealMode

@@ -4,7 +4,7 @@
 
 namespace game::Logic::StealMode {
 
-// Makes the player's crowbar a bat, which knocks bots down.
+// Replaces the player's crowbar by a bat that knocks bots down.
 class StealModeBatWeapon : public Component {
 public:
     Ref<GameObject> _batModel;

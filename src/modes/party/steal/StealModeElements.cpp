@@ -34,7 +34,7 @@ void FigureButton::Hide(const Brainrot& figure) {
     FadingElement::Hide();
 }
 
-// The figure may have reached the end of the road.
+// Hides the button when the figure has reached the end of the road and is gone.
 void FigureButton::Update() {
     if (_shown && !_brainrot) FadingElement::Hide();
 }

@@ -7,12 +7,12 @@
 #include "modes/party/steal/SAB_CageController.h"
 #include "player/FadingElement.h"
 
-// What comes and goes on the play screen while the player buys and steals figures.
+// Buttons and messages on the play screen of the steal mode.
 namespace game::Logic::StealMode {
 
 class Brainrot;
 
-// He has no room for another figure.
+// Tells the player that his base has no room for another figure.
 class FadingWarning : public FadingElement {
 public:
     void Show(Brainrot& figure);
@@ -24,7 +24,7 @@ private:
     Ref<Brainrot> _brainrot;  // the figure that the player wants to buy
 };
 
-// Offers the figure before him until he leaves it. Meanwhile no other one takes its place.
+// A button for the figure in front of the player. It stays until he walks away; meanwhile no other figure replaces it.
 class FigureButton : public FadingElement {
 public:
     Ref<Button> _button;
@@ -41,7 +41,7 @@ protected:
     Ref<Brainrot> _brainrot;
 };
 
-// Takes a figure off its spot: somebody else's to steal it, his own to sell it.
+// Takes a figure off its spot: to steal it, or to sell it if it is the player's own.
 class GrabBrainrotButton : public FigureButton {
 public:
     Ref<Text> _text;
@@ -66,7 +66,7 @@ private:
     void ShowWhetherHeCan();
 };
 
-// Opens a lucky box, for watching an ad.
+// Opens a lucky box after an ad.
 class GetFreeButton_StealMode : public FadingElement {
 public:
     Ref<Button> _button;
@@ -78,14 +78,14 @@ private:
     void ShowAd(std::function<void()> onSuccess);
 };
 
-// Would open a closed gate. It stays hidden: gates open when their time is over.
+// A button that would open a closed gate. It is never shown: gates open by themselves after a minute.
 class SAB_UnlockGateButton : public FadingElement {
 public:
     void Show(SAB_CageController&) { gameObject.SetActive(false); }
     void Hide(SAB_CageController&) { FadingElement::Hide(); }
 };
 
-// Tells what was in the lucky box.
+// Tells the player what was in the lucky box.
 class StealModeConfirmPopup : public Component {
 public:
     Ref<Transform> _content;

@@ -31,7 +31,7 @@ void StealModeHandler::OnDestroy() {
 }
 
 Routine StealModeHandler::Begin() {
-    // Bots can't take a step before the ground is known.
+    // Bots can't walk before the navigation mesh is built.
     while (!GameMapEventsSender::IsMapLoadedNow() || !Navigation().IsBuilt()) co_await NextFrame();
     co_await LoadPack();
     int id = 0;
@@ -83,7 +83,7 @@ void StealModeHandler::SpawnBot(Vector3 position, Quaternion rotation, int id) {
     bot.Initialize(*_spawnArea, info);
 }
 
-// All of them get the same number, as far as there is room.
+// Gives all bots the same number of figures, as far as their bases have room.
 void StealModeHandler::SpawnRandomBrainrotsForBots() {
     const int count = Random().Range(1, 7);
     for (const auto& bot : _bots) {

@@ -15,16 +15,16 @@ namespace game::Logic::StealMode {
 class PlayerBot;
 class SAB_RectBoundsChecker;
 
-// Begins the game in which the player and bots buy figures and steal them from each other: places the bots, gives each
-// of them some figures, and opens the road.
+// Starts the game in which the player and bots buy figures and steal them from each other: creates the bots, gives each
+// of them some figures, and sends new ones down the road.
 class StealModeHandler : public SingletonHolder<StealModeHandler>, public ICoroutineRunner {
 public:
-    static inline const std::string BotPrefabPath = "PrefabsForLoad/StealMode/";  // of all templates of the mode
+    static inline const std::string BotPrefabPath = "PrefabsForLoad/StealMode/";  // path of all templates of this mode
 
-    // --- Designer's values ---
+    // --- Set in the scene ---
     Ref<Transform> ShopInteractionPoint;        // where bots sell
-    Ref<TarnwickOnline::SpawnArea> _spawnArea;  // in which bots walk about
-    std::vector<Ref<Transform>> _spawnPoints;   // one bot each
+    Ref<TarnwickOnline::SpawnArea> _spawnArea;  // the bots walk about in it
+    std::vector<Ref<Transform>> _spawnPoints;   // one for each bot
     Ref<Transform> _roadStartPoint, _roadEndPoint;
     Ref<SAB_RectBoundsChecker> PlayerBaseBounds;
 
@@ -50,7 +50,7 @@ private:
     GameObject* FindTemplate(const std::string& name) const;
 
     std::shared_ptr<GameObjectConfig> _gameObjectConfig;
-    PackRef pack;  // null where the templates are built in
+    PackRef pack;  // null if the templates are built in
     std::unique_ptr<game::Logic::StealMode::BrainrotsSpawner> spawner;
     std::vector<Ref<PlayerBot>> _bots;
 };

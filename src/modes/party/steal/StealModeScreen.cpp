@@ -1,4 +1,5 @@
-// Gives the player what he needs to take part: his hands, his bat, the copy that falls in his place, and the screen.
+// Adds to the player what the steal mode needs: the place for a carried figure, the bat, the copy that falls when he is
+// hit, and the screen.
 #include "actors/ActorAnimator.h"
 #include "actors/ActorAnimators.h"
 #include "catalogue/Catalogue.h"
@@ -95,7 +96,8 @@ void AddPlayer(Scene& scene) {
 
 // --- The screen ---
 
-constexpr Vector2 offerPlace{0, -170}, boxPlace{0, -70};  // a figure may walk past a lucky box
+// The lucky box has a place of its own, as a figure may walk past it.
+constexpr Vector2 offerPlace{0, -170}, boxPlace{0, -70};
 
 template <class T>
 T& AddOffer(GameObject& screen, const char* name, const char* glyph, const char* text, Vector2 size) {
@@ -190,7 +192,7 @@ StealModeConfirmPopup& AddPopup() {
 
 void AddMoney(GameObject& screen) {
     Image& plate = Panel(screen, "Money");
-    plate.GetRect().Pin(top, {164, -24}, {200, 56});  // beside the ring that shows how long he stays a monster
+    plate.GetRect().Pin(top, {164, -24}, {200, 56});  // beside the ring that shows how long the player stays a monster
     plate.isTarget = false;
     Text& label = Label(plate.gameObject, "Value", "", 34);
     label.GetRect().Stretch();
@@ -199,7 +201,8 @@ void AddMoney(GameObject& screen) {
     plate.gameObject.AddComponent<SAB_MoneyHolder>();
 }
 
-// At home nobody begins to hunt him. Whoever already does comes in.
+// Adds a sign that shows while the player is in his locked base. Bots don't begin to hunt him there, but those that
+// already do follow him in.
 void AddShelter(GameObject& screen) {
     auto* home = FindComponent<SAB_RectBoundsChecker>();
     if (!home) return;

@@ -1,4 +1,4 @@
-// The figures, the bots, and the lucky box that comes in place of a figure.
+// Templates of the figures, the bots and the lucky box.
 #include "actors/ActorAnimators.h"
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "core/Layers.h"
@@ -34,7 +34,7 @@ Text& AddLabel(engine::Transform& parent, const std::string& name, Vector3 place
     Text& label = Widgets::Label(object, "Text", "", lineHeight / unit);
     label.GetRect().SetSizeDelta(size / unit);
     label.outline = 3;
-    object.SetLayerInTree(Layer::Default);  // what lies on that of the screen is not in the world
+    object.SetLayerInTree(Layer::Default);  // objects on the layer of the screen aren't drawn in the world
     return label;
 }
 
@@ -68,11 +68,11 @@ Body& MakeKinematic(GameObject& root) {
     return body;
 }
 
-// --- On the road ---
+// --- Figures and boxes on the road ---
 
 constexpr float roadSpeed = 2;  // metres a second
 
-// One box is solid for all of it, and is switched off while it is carried.
+// The model gets no colliders: a single box serves the whole figure, and is switched off while it is carried.
 const ModelOptions onlyLooks = [] {
     ModelOptions options;
     options.colliders = false;
@@ -117,7 +117,7 @@ GameObject* MakeBox() {
 
 // --- The bots ---
 
-// The bat comes down from behind the right shoulder.
+// An attack: the bat comes down from behind the right shoulder.
 AnimationClipRef SwingBat() {
     constexpr float length = 1.1f, lands = 0.45f;  // seconds
     auto clip = std::make_shared<AnimationClip>("SwingBat", length);
@@ -139,7 +139,7 @@ AnimationClipRef SwingBat() {
     return clip;
 }
 
-// Both arms up, for a figure on his head.
+// Makes a clip with both arms raised, to carry a figure above the head.
 AnimationClipRef Carry() {
     auto clip = std::make_shared<AnimationClip>("Carry", 1, true);
     clip->Body([](float) {
@@ -153,7 +153,7 @@ AnimationClipRef Carry() {
     return clip;
 }
 
-// That of everybody, with a bat; the third layer carries.
+// The animator of all persons, with an attack added and a third layer for carrying.
 AnimatorControllerRef BotAnimator() {
     auto controller = std::make_shared<AnimatorController>(*PersonAnimator());
     controller->Trigger("Locomotion").Trigger("Attack").Float("LocoSpeed");
@@ -205,7 +205,7 @@ GameObject* MakeBot() {
     return &root;
 }
 
-// --- Where they are found: in the pack of the mode, or among the built-in resources ---
+// --- Registering the templates, both for the mode's pack and among the built-in resources ---
 
 GameObject* Make(const std::string& name) {
     if (name == "PlayerBot") return MakeBot();

@@ -5,7 +5,7 @@
 
 namespace game::Logic::StealMode {
 
-// What the steal mode adds to the play screen.
+// The buttons and messages that the steal mode adds to the play screen.
 class StealModeUI : public SingletonHolder<StealModeUI> {
 public:
     Ref<BuyBrainrotButton> _buyBrainrotButton;

@@ -14,7 +14,7 @@ static constexpr float startMoney = 300;
 
 StealMode_PlayerInfo::StealMode_PlayerInfo(int id, std::string nickname, StealMode_SpotsGroup* base)
     : Id(id), Nickname(std::move(nickname)), Money(Format("StealMode_Money_{0}", id)), SpotsGroup(base) {
-    Money.savesAtOnce = false;  // it changes every second
+    Money.savesAtOnce = false;  // the money changes every second, which is too often for writing the file
     Money.Set(startMoney);
 }
 

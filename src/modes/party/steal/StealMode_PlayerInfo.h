@@ -9,22 +9,22 @@ namespace game::Logic::StealMode {
 
 class StealMode_SpotsGroup;
 
-// Somebody who takes part. Everybody begins with the same money, whatever he had the last time.
+// Data of the player or a bot. All start with the same money in every game.
 struct StealMode_PlayerInfo {
     StealMode_PlayerInfo(int id, std::string nickname, StealMode_SpotsGroup* base);
 
-    int Id;  // 0 is the player; the bots follow as they came
+    int Id;  // 0 is the player; bots are numbered from 1
     std::string Nickname;
     Consumable Money;
     Ref<StealMode_SpotsGroup> SpotsGroup;
 };
 
-// Names that players give themselves; two bots may draw the same.
+// Random names for bots. Two bots may get the same one.
 struct Nicknames {
     static std::string GetName();
 };
 
-// The lucky boxes that the player has opened, for good.
+// Remembers for good which lucky boxes the player has opened.
 struct StealModePersistentData {
     static void UnlockLuckyBox(const std::string& id);
     static void ResetSave(const std::string& id);

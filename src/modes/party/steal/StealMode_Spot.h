@@ -7,15 +7,15 @@ namespace game::Logic::StealMode {
 
 class Brainrot;
 
-// A place for one figure in a base. What the player's figures earn lies here until he comes for it.
+// A spot for one figure in a base. The money that the player's figures earn waits here until he collects it.
 class StealMode_Spot : public Component {
 public:
     enum class SpotState {
         None,
         Free,
-        GettingIncome,    // its figure stands on it
-        WaitingBrainrot,  // its figure is on the way, or in its owner's hands
-        Stolen            // a thief has it
+        GettingIncome,    // the figure stands on it
+        WaitingBrainrot,  // the figure is on its way, or its owner carries it
+        Stolen            // a thief carries the figure
     };
 
     int Id = 0;

@@ -12,14 +12,14 @@ namespace game::Logic::StealMode {
 
 class SAB_CageController;
 
-// Somebody's base, with room for his figures. Once a second they earn their income: a bot has it at once, the player
-// collects it from their spots.
+// A base with spots for its owner's figures. The figures earn money every second: a bot gets it at once, the player has
+// to collect it from the spots.
 class StealMode_SpotsGroup : public Component {
 public:
     int OwnerId = 0;
     bool HasOwner = false;
     std::vector<Ref<StealMode_Spot>> Spots;
-    Ref<Transform> BaseCenter;     // where a thief carries a figure
+    Ref<Transform> BaseCenter;     // bots carry stolen figures here
     Ref<SAB_CageController> Gate;  // the cage that closes the base
     Ref<WorldText> _ownerNameLabel;
 
@@ -30,8 +30,8 @@ public:
     int GetBrainrotsCount() const;
     StealMode_Spot* TryGetFreeSpot() const;
     StealMode_Spot* TryGetOccupiedSpotBy(const Brainrot& figure) const;
-    float GetTotalIncome() const;  // of all its figures, wherever they are
-    // Only spots whose figure is earning count.
+    float GetTotalIncome() const;  // includes figures that are being carried
+    // The next two consider only spots whose figure is earning, and return null if there is none.
     StealMode_Spot* TryGetMostExpensiveSpotOfOwner() const;
     StealMode_Spot* TryGetLeastExpensiveSpotOfOwner() const;
     void CalculateIncomePerTime();

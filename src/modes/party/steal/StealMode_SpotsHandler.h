@@ -5,12 +5,12 @@
 
 namespace game::Logic::StealMode {
 
-// All bases of the map. The first is the player's.
+// All bases of the map. The first one is the player's.
 class StealMode_SpotsHandler : public SingletonHolder<StealMode_SpotsHandler> {
 public:
     std::vector<Ref<StealMode_SpotsGroup>> SpotsGroups;
 
-    StealMode_SpotsGroup* GetNotOwnedSpots() const;  // the next one for a bot
+    StealMode_SpotsGroup* GetNotOwnedSpots() const;  // the next base for a bot; null if all are taken
     StealMode_SpotsGroup* GetSpotsByOwnerId(int id) const;
     StealMode_Spot* TryGetOccupiedSpotOfOwner(int ownerId, const Brainrot& figure) const;
     StealMode_Spot* TryGetEmptySpot(int playerId) const;

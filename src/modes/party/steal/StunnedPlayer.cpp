@@ -25,7 +25,7 @@ void StunnedPlayer::StartGetUpCoroutine() {
     _getUpDelayedCoroutine = StartRoutine(GetUpDelayed());
 }
 
-// It follows him beside whoever struck him, as far as walls allow.
+// Lets the camera look at the copy from the side, near whoever hit the player. Walls bring it closer.
 void StunnedPlayer::LateUpdate() {
     const Transform* hips = _stunnedPlayerObject->ActiveSelf() ? _botQelRagdoll->_hipsTransform.Get() : nullptr;
     if (!hips) return;

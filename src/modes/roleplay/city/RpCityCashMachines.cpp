@@ -7,7 +7,7 @@
 
 namespace game::RpCity {
 
-// The cash machines. Whoever stands before one is served.
+// Adds the cash machines, each with a zone in front of it for the player.
 void AddCashMachines(GameObject& city) {
     for (Transform* place : city.GetTransform().Children()) {
         if (!place->Name().starts_with("Atm_")) continue;

@@ -18,9 +18,9 @@ static void AddBoardText(GameObject& offer, PropertyConfig::PropertySize size) {
     });
 }
 
-// The plots on which bought houses rise.
+// Adds the plots on which bought houses rise.
 void AddHouses(GameObject& city) {
-    constexpr float reach = 1.2f;  // metres round the marked spot
+    constexpr float reach = 1.2f;  // radius of the zone round the marked spot, in metres
     for (int i = 0; i < HousePlotCount; ++i) {
         Transform& place = GetPlace(city, "HousePlot_" + std::to_string(i));
         GameObject& spot = place.Find("Buyer")->gameObject;

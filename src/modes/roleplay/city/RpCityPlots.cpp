@@ -3,7 +3,7 @@
 
 namespace game::RpCity {
 
-// The plots that players buy and build on.
+// Adds the plots that players can buy and build on.
 void AddPlots(GameObject& city) {
     std::vector<Ref<PlotArea>> plots;
     for (int i = 0; i < PlotCount; ++i)

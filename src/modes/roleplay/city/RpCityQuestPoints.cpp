@@ -7,7 +7,7 @@ namespace game::RpCity {
 
 namespace {
 
-// Shows the player where he has to go, once a job switches it on.
+// Adds a mark that shows the player where to go. A job switches it on.
 GameObject& AddMark(GameObject& place, Vector3 at = {}) {
     GameObject& mark = place.AddChild("Mark");
     mark.GetTransform().SetAsFirstSibling();
@@ -29,7 +29,7 @@ void AddStops(GameObject& route) {
 
 }  // namespace
 
-// Restaurants, bus routes and buses.
+// Adds what jobs need: marks at the restaurants, bus routes and buses.
 void AddQuestPoints(GameObject& city) {
     auto& buses = city.AddChild("Buses").AddComponent<BusSpawner>();
     const std::vector<Transform*> places = city.GetTransform().Children();

@@ -18,7 +18,7 @@ namespace {
 
 std::string Numbered(const char* name, int number) { return name + std::to_string(number); }
 
-// Nobody walks there by himself: no job, monster or fire comes to it.
+// Keeps jobs, monsters and fires out of this area, by taking it out of the navigation mesh.
 void Close(GameObject& place, Vector3 center, Vector3 size) {
     place.AddComponent<NavArea>([&](NavArea& area) {
         area.center = center;
@@ -27,7 +27,7 @@ void Close(GameObject& place, Vector3 center, Vector3 size) {
     });
 }
 
-// Only the ground floor of the city is walked on, and neither cells nor what belongs to players.
+// Leaves only the ground floor of the city in the navigation mesh, without prison cells and the players' plots.
 void CloseToWalkers(GameObject& city) {
     constexpr float lowest = 0.7f, highest = 60, across = 400, margin = 0.4f;
     Close(city, {0, (lowest + highest) / 2, 0}, {across, highest - lowest, across});
@@ -39,7 +39,7 @@ void CloseToWalkers(GameObject& city) {
     for (int i = 0; i < 3; ++i) Close(GetPlace(city, Numbered("Prison/Cell_", i)).gameObject, {}, {4, 4, 4});
 }
 
-// Nothing is built through it.
+// Adds the fence round the plots. Nothing can be built through it.
 void AddFence(GameObject& city) {
     GameObject& fence = city.AddChild("RPfanceBig-City");
     for (int i = 0; i < PlotCount; ++i) {

@@ -15,7 +15,7 @@ bool HouseDoor::IsAnybodyNear() const {
     });
 }
 
-// The leaf is in nobody's way while it moves.
+// Opens and closes the door. Its collider is off until it is closed again, so that it can't push anybody.
 Routine HouseDoor::Watch() {
     constexpr float swing = 0.35f;  // seconds
     for (;;) {

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// A door of a bought house. It opens by itself for every player who comes near, on all devices alike.
+// A door of a bought house. It opens by itself when any player comes near, on each device.
 class HouseDoor : public Component {
 public:
     Ref<Collider> leaf;
 
-    void Serve() { StartRoutine(Watch()); }  // from now on
+    void Serve() { StartRoutine(Watch()); }  // begins to watch for players
 
 private:
     Routine Watch();

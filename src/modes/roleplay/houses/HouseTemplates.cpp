@@ -1,4 +1,4 @@
-// The houses that players buy. Each is drawn in the file of its name in assets/maps/houses.
+// Templates of the houses that players can buy. Each is described by the file of its name in assets/maps/houses.
 #include <algorithm>
 
 #include "engine/data/Resources.h"
@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// Nothing of a house is solid before it has risen, but the box round it.
+// Makes a house whose colliders are off until it has risen; a single box stands in for them.
 GameObject* MakeBoughtHouse(const std::string& name) {
     const auto& all = PropertyConfig::All();
     const auto config = std::ranges::find(all, name, &PropertyConfig::propertyName);

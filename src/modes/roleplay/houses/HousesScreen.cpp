@@ -1,5 +1,5 @@
-// The window on which a player of the role-play city chooses a house, and the button that opens it while he is in his
-// own.
+// The window in which a player of the role-play city chooses a house, and the button that opens it while he is in a
+// house of his own.
 #include "core/FixedViews.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -20,7 +20,7 @@ using namespace MenuKit;
 
 constexpr Vector2 pictureSize{184, 150}, entrySize{208, 210};
 
-// What slides in covers all behind it, however far it has come.
+// Adds a window that slides in. Its shade is taller than the screen, so that it covers everything while it moves.
 PositionSwitcher& AddSlidingWindow(GameObject& canvas, const char* name) {
     CanvasRect& rect = Place(canvas, name);
     rect.Stretch();
@@ -71,7 +71,7 @@ GameObject& MakeEntry(GameObject& window) {
     return button.gameObject;
 }
 
-// The houses of one size in a frame, with its name.
+// Adds a frame with a title for the houses of one size.
 PropertySelectScreen::ContentGroup AddGroup(GameObject& list, PropertyConfig::PropertySize size, const char* name) {
     Image& border = Panel(list, name, Shade, 16);
     auto& column = border.gameObject.AddComponent<VerticalLayout>();

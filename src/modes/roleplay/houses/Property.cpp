@@ -30,7 +30,7 @@ bool Property::isMine() const {
     return houses && plot && houses->Owns(plot->propertyPlotId) && !plot->IsTakenFrom(Realtime().Me().Number());
 }
 
-// --- It rises ---
+// --- Rising ---
 
 void Property::Rise() {
     ClearGround();
@@ -48,14 +48,16 @@ void Property::Finish() {
     furniture.Add(*furnishing);
 }
 
-// What stands fast: a wall, a block, something that hangs in the air. Null for all else.
+// The object to which this collider belongs if it is fixed: a building part, or something frozen in the air. Null
+// otherwise.
 static GameObject* FixedThingOf(const Collider& solid) {
     if (auto* part = solid.GetComponentInParent<BrevaltCOnline::BuildingPart>()) return &part->gameObject;
     auto* thing = solid.GetComponentInParent<InteractableGravyObject>();
     return thing && thing->fixKinematic && !thing->combatActor ? &thing->gameObject : nullptr;
 }
 
-// Each device looks after what it moves: its player, his things, his car. What he has built there has to go.
+// Clears the ground for the house. Each device moves the player and the things that it controls, and removes what its
+// player has built there.
 void Property::ClearGround() const {
     constexpr float beside = 0.6f;  // metres
     const Vector3 half = boxCollider->Size() / 2 + Vector3(beside, 0, beside);
@@ -64,7 +66,7 @@ void Property::ClearGround() const {
     std::set<GameObject*> fixed;
     for (Collider* each : Physics().OverlapBox(center, half, transform.Rotation(), AllLayers, Triggers::Ignore)) {
         if (GameObject* thing = FixedThingOf(*each)) {
-            // Else the part would be built again tomorrow, inside the house.
+            // Otherwise the part would be built again tomorrow, inside the house.
             if (auto* part = thing->GetComponent<BrevaltCOnline::BuildingPart>()) part->takenAwayBy = plot->owner;
             if (MovesHere(*thing)) fixed.insert(thing);
             continue;
@@ -74,7 +76,7 @@ void Property::ClearGround() const {
         if (body && !body->IsKinematic() && (!view || view->IsMine())) inTheWay.insert(body);
     }
     for (GameObject* thing : fixed) Remove(*thing);
-    // All by the same way, so that what hangs together stays together.
+    // Moves all by the same distance, so that connected bodies stay together.
     const Vector3 way = transform.Forward() * (2 * half.z);
     for (Body* body : inTheWay) body->transform.SetPosition(body->transform.Position() + way);
 
@@ -85,7 +87,7 @@ void Property::ClearGround() const {
         player->MoveTo(plot->buyPoint->Position());
 }
 
-// --- Its owner is at home ---
+// --- The owner inside the house ---
 
 void Property::OnPlayerEntered() {
     const auto hud = MainUIManager::Instance();

@@ -7,17 +7,17 @@ namespace game {
 
 class PropertyPlot;
 
-// A house that somebody has bought. It rises out of the ground; then its owner can change it for another one while he
-// is in it. Its zone is all of its inside.
+// A house that a player has bought. It rises out of the ground. While its owner is inside, he can exchange it for
+// another one. Its zone is the whole interior.
 class Property : public PlayerZone {
 public:
     int propertyId = 0;
-    Ref<PropertyPlot> plot;        // the plot on which it stands
-    Ref<BoxCollider> boxCollider;  // in place of its walls until it has risen
+    Ref<PropertyPlot> plot;        // the plot on which the house stands
+    Ref<BoxCollider> boxCollider;  // stands in for the walls until the house has risen
     Ref<GameObject> furnishing;    // hidden when the player is far away
 
     bool isMine() const;
-    // Whoever is in its way is set down before it.
+    // Lets the house grow out of the ground. The player and movable things in its way are put in front of it.
     void Rise();
 
     void Wake() override;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// A house on the screen on which one is chosen.
+// A house in the window where the player chooses one.
 class PropertyButton : public Component {
 public:
     Ref<Button> button;

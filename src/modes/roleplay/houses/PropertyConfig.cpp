@@ -9,7 +9,7 @@ namespace game {
 const std::vector<PropertyConfig>& PropertyConfig::All() {
     static const std::vector<PropertyConfig> none;
     const auto all = Resources().Load<std::vector<PropertyConfig>>("Configs/Houses");
-    return all ? *all : none;  // the resources keep them
+    return all ? *all : none;  // Resources() keeps the list loaded
 }
 
 const GameObject* PropertyConfig::PropertyPrefab() const {

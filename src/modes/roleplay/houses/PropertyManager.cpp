@@ -40,7 +40,7 @@ Routine OpenShopCoinsTab() {
 }
 
 void Slide(PositionSwitcher& panel, bool open) {
-    Tweens::Kill(*panel.GetComponent<CanvasRect>());  // it may still be on its way
+    Tweens::Kill(*panel.GetComponent<CanvasRect>());  // ends a movement that isn't finished yet
     if (open) return panel.Switch(true);
     if (panel.gameObject.ActiveSelf()) panel.Switch(false, [&panel] { panel.gameObject.SetActive(false); });
 }
@@ -56,7 +56,7 @@ void PropertyManager::Wake() {
     instance = Ref<PropertyManager>(this);
 }
 
-// Without the list he has none; his first purchase begins it.
+// Reads the local player's houses from his properties. Returns false while they aren't known yet.
 bool PropertyManager::ReadOwnHouses() {
     const std::string houses = Realtime().Me().Get<std::string>(Keys::RolePlayPlayerPropertiesKey);
     if (houses.empty()) return false;
@@ -65,12 +65,12 @@ bool PropertyManager::ReadOwnHouses() {
 }
 
 void PropertyManager::Start() {
-    if (!*isWaitingForServer) unansweredPrice.GiveBack();  // the game ended before the answer came
+    if (!*isWaitingForServer) unansweredPrice.GiveBack();  // the game ended before the purchase was confirmed
     StartRoutine(BuildOwnHouses());
     StartRoutine(MakeTemplates());
 }
 
-// While the player still thinks about his profession: later it would hold up the game.
+// Loads the houses while the player is still choosing his role. Doing it later would make the game stutter.
 Routine PropertyManager::MakeTemplates() {
     for (const PropertyConfig& house : PropertyConfig::All()) {
         co_await NextFrame();
@@ -96,10 +96,10 @@ Routine PropertyManager::BuildOwnHouses() {
         for (const PlayersPropertie& house : playersProperties) own.push_back(house.plotId);
         return own;
     }));
-    // The place of somebody who has left is kept for a minute: maybe only his line was cut.
+    // A plot is kept for a minute for an owner who has left, as he may only have lost his connection.
     struct Waiting {
         PlayersPropertie house;
-        double freeSince;  // of its plot, as this device knows it
+        double freeSince;  // real time since which this device knows the plot to be free
         bool isTold = false;
     };
     std::vector<Waiting> waiting;
@@ -196,7 +196,7 @@ void PropertyManager::ConfirmPurchase() {
     if (payment == Payment::Failed) return Tell("It could not be saved.");
     _purchased = true;
     isWaitingForServer = true;
-    // He may have left when the answer comes.
+    // The player may have left the room when the answer comes.
     const auto done = [self = Ref<PropertyManager>(this), house = *house,
                        plotId = currentPropertyPlot->propertyPlotId](const std::optional<std::string>& answer) {
         isWaitingForServer = false;
@@ -219,7 +219,7 @@ void PropertyManager::BuyProperty(int houseId, int plotId) {
     TellAll({plotId, houseId});
 }
 
-// --- Who owns what ---
+// --- The player's plots and houses ---
 
 void PropertyManager::UpdatePlayersPropertie(int plotId, int houseId) {
     const auto known = std::ranges::find(playersProperties, plotId, &PlayersPropertie::plotId);
@@ -239,16 +239,17 @@ void PropertyManager::UpdateUserOccupiedPlots(std::vector<int> plots) {
     });
 }
 
-// --- The houses ---
+// --- Building the houses ---
 
-// Each return of an owner says it again.
+// Tells all devices which house stands on a plot. Sent again each time its owner comes back.
 void PropertyManager::TellAll(const PlayersPropertie& house) {
     ViewOf(gameObject)
         ->Call(&PropertyManager::SpawnHouse, Target::All.ViaServer().LatestOnly(std::to_string(house.plotId)),
                house.propertyId, house.plotId);
 }
 
-// Nobody has the same house twice: so a stranger who pays for none cannot take the whole city.
+// A player can't have the same house twice. That keeps a manipulated game from covering the whole city with houses that
+// nobody paid for.
 bool PropertyManager::MayRise(const PropertyConfig& house, const PropertyPlot& plot, int player) const {
     return house.propertySize <= plot.size && !plot.IsTakenFrom(player) &&
            std::ranges::none_of(propertyPlots, [&](const Ref<PropertyPlot>& other) {
@@ -262,16 +263,16 @@ Routine PropertyManager::SpawnHouse(int houseId, int plotId, CallInfo info) {
     const auto house = std::ranges::find(propertyConfigs, houseId, &PropertyConfig::propertyId);
     const GameObject* prefab = plot && house != propertyConfigs.end() ? house->PropertyPrefab() : nullptr;
     if (!prefab || !MayRise(*house, *plot, info.sender)) co_return;
-    // However fast somebody changes his mind, a house rises before the next one takes its place.
+    // If the owner changes his mind quickly, the first house still rises completely before the next one replaces it.
     plot->owner = info.sender;
     plot->nextHouse = houseId;
     co_await While([place = Ref<PropertyPlot>(plot)] { return place && place->IsHouseRising(); });
     if (plot->nextHouse != houseId) co_return;
     const auto* standing = plot->spawnedHouse ? plot->spawnedHouse->GetComponent<Property>() : nullptr;
-    if (standing && standing->propertyId == houseId) co_return;  // its owner has come back
+    if (standing && standing->propertyId == houseId) co_return;  // the house stands there since its owner's last visit
     LoggerHelper::Log(Format("Spawn house: {0}, id: {1} || On plot: {2}, id: {3}", house->propertyName, houseId,
                              plot->gameObject.name, plotId));
-    // Nobody buys it away.
+    // Closes the window for this plot, which can't be bought any more.
     if (currentPropertyPlot == plot) ClosePropertySelectScreen();
     const Pose place = plot->transform.GetPose();
     GameObject& built = Instantiate(*prefab, &plot->transform, &place);

@@ -17,17 +17,17 @@ namespace game {
 class PropertyButton;
 class PropertyPlot;
 
-// Sells houses in the role-play city and lets them rise for everybody in the room. The maker's servers keep who owns
-// what; when a player comes into a room, his own device builds his houses there again.
+// Sells houses in the role-play city and shows them to everybody in the room. The servers store who owns which house.
+// When a player enters a room, his own device builds his houses there again.
 class PropertyManager : public SingletonHolder<PropertyManager> {
 public:
-    static constexpr size_t plotCount = 25;  // of the map
+    static constexpr size_t plotCount = 25;  // number of house plots on the map
 
     PropertySelectScreen propertyScreen;
-    std::vector<PropertyConfig> propertyConfigs;  // in the order of the screen
+    std::vector<PropertyConfig> propertyConfigs;  // in the order of the window
     Ref<GameObject> propertyButtonPrefab;
     std::vector<Ref<PropertyPlot>> propertyPlots;     // plots that have registered themselves
-    std::vector<PlayersPropertie> playersProperties;  // the own player's
+    std::vector<PlayersPropertie> playersProperties;  // houses of the local player
 
     bool Owns(int plotId) const;
 
@@ -38,7 +38,7 @@ public:
     void CloseBuyPopUp();
     void ConfirmPurchase();
 
-    // On all devices, once all plots are there. Players speak only of their own houses.
+    // Called on all devices to build a house. Waits until all plots exist. A player may only build his own houses.
     Routine SpawnHouse(int houseId, int plotId, CallInfo info);
 
     void Wake() override;
@@ -49,7 +49,7 @@ public:
 
 private:
     void BuyProperty(int houseId, int plotId);
-    bool ReadOwnHouses();  // answers whether they are known
+    bool ReadOwnHouses();  // returns whether the player's houses are known
     Routine BuildOwnHouses();
     Routine MakeTemplates();
     void TellAll(const PlayersPropertie& house);
@@ -58,11 +58,12 @@ private:
     PropertyPlot* FindPlot(int plotId) const;
     bool MayRise(const PropertyConfig& house, const PropertyPlot& plot, int player) const;
 
-    std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the house
-    bool _purchased = false;                               // since the screen was opened
-    static inline Static<bool> isWaitingForServer{false};  // for the answer to a purchase, maybe of another room
-    Ref<PropertyPlot> currentPropertyPlot;                 // the plot for which the player is choosing a house
-    int currentPropertyConfig = -1;                        // the house that the pop-up shows
+    std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the id of the house
+    bool _purchased = false;                               // the player has bought a house since the window was opened
+    // True until the server has answered a purchase, which may have been made in an earlier room.
+    static inline Static<bool> isWaitingForServer{false};
+    Ref<PropertyPlot> currentPropertyPlot;  // the plot for which the player is choosing a house
+    int currentPropertyConfig = -1;         // the house that the pop-up shows
 };
 
 }  // namespace game

@@ -6,24 +6,24 @@
 
 namespace game {
 
-// A place of the role-play city on which a house can rise. Whoever stands on its marked spot while it is free may
-// choose one.
+// A plot of the role-play city on which a house can rise. While it is free, a player who stands on its marked spot can
+// choose a house for it.
 class PropertyPlot : public PlayerZone {
 public:
     using PropertySize = PropertyConfig::PropertySize;
 
     PropertySize size = PropertySize::Small;  // the largest house that fits
-    int propertyPlotId = 0;                   // of its own on the map
-    Ref<Transform> buyPoint;                  // in the middle of its zone, with the sign
+    int propertyPlotId = 0;                   // number of the plot, unique on the map
+    Ref<Transform> buyPoint;                  // middle of the zone for buyers, with the sign
     Ref<GameObject> spawnedHouse;
-    int nextHouse = 0;  // the last that its owner wanted here
-    int owner = 0;      // by actor number; 0: nobody yet
+    int nextHouse = 0;  // id of the house that the owner chose last
+    int owner = 0;      // number of the player; 0: nobody yet
 
     bool IsHouseRising() const;
-    // Whether it belongs to somebody else who is here.
+    // True if the plot belongs to another player who is in the room.
     bool IsTakenFrom(int player) const;
 
-    // Takes a new house in place of the old one. It is never free again.
+    // Replaces the previous house by a new one. The plot can't be bought any more afterwards.
     void OnPropetyOccupied(GameObject& house);
 
     void Start() override { StartRoutine(Register()); }

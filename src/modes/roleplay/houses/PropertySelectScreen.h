@@ -10,7 +10,7 @@
 
 namespace game {
 
-// The houses among which a player chooses, and the question whether he means it.
+// References to the parts of the window for choosing a house, and of the question that confirms the purchase.
 struct PropertySelectScreen {
     struct BuyPopUp {
         Ref<PositionSwitcher> positionSwitcher;
@@ -19,8 +19,8 @@ struct PropertySelectScreen {
     };
     struct ContentGroup {
         PropertyConfig::PropertySize size = PropertyConfig::PropertySize::Small;
-        Ref<Transform> parent;   // of the entries of this size
-        Ref<GameObject> border;  // a frame that shows only while there are any
+        Ref<Transform> parent;   // parent of the entries of this size
+        Ref<GameObject> border;  // frame that is hidden while it has no entries
     };
 
     Ref<PositionSwitcher> positionSwitcher;

@@ -9,16 +9,17 @@
 
 namespace game {
 
-// Who owns what in the role-play city: each player's plot, with all that stands on it, and his houses. It answers the
-// requests of VeltroServer about them. Where the settings name no server for these, the one in the data folder does.
+// Stores who owns what in the role-play city: each player's plot with everything on it, and his houses. It answers the
+// requests that VeltroServer would send to a server. Used, with a file in the data folder, if the settings name no
+// server.
 class LandRegistry {
 public:
-    // The answer to a request by its name ("getPlotData", "Kelvary-PlayerPropertyAdd"); nothing when it or its body is
-    // not understood.
+    // Answers a request, such as "getPlotData" or "Kelvary-PlayerPropertyAdd". Returns nothing if the name or the body
+    // isn't understood.
     std::optional<std::string> Answer(std::string_view request, std::string_view body);
 
-    // The same from the data folder. What is changed is safely stored when this returns; if it cannot be, the request
-    // has failed.
+    // Does the same with the registry in the data folder. Changes are stored when this returns; if that fails, it
+    // returns nothing.
     static std::optional<std::string> AnswerAtHome(std::string_view request, std::string_view body);
 
     RECORD_FIELDS(plots, houses)
@@ -26,7 +27,7 @@ public:
 private:
     struct Plot {
         std::string owner;
-        int plot = -1;     // which one; below 0 when he has sold it
+        int plot = -1;     // number of the plot; below 0 if the player has sold it
         std::string data;  // a PlotStateData
 
         RECORD_FIELDS(owner, plot, data)
@@ -42,7 +43,7 @@ private:
     std::string HousesOf(const std::string& owner) const;
 
     std::vector<Plot> plots;
-    std::vector<House> houses;  // in the order of their purchase
+    std::vector<House> houses;  // in the order in which they were bought
 };
 
 }  // namespace game

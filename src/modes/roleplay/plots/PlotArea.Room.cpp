@@ -1,4 +1,5 @@
-// Whose a plot is, as the room knows it. Its properties change only if nobody was faster, and everybody follows them.
+// The owner of a plot in a room. He is named by properties of the room, which change only if nobody else was faster,
+// and which all devices follow.
 #include <algorithm>
 
 #include "content/VeltroServer.h"
@@ -31,7 +32,7 @@ std::string PlotArea::OwnerNameKey() const { return Keys::GetPlotAreaOwnerNameRo
 void PlotArea::Start() {
     Room* room = SharedRoom();
     if (!room) return;
-    // Unless somebody has claimed it already.
+    // Marks the plot as free, unless somebody has claimed it already.
     const ValueTable free{{OwnerKey(), ""}, {OwnerNameKey(), ""}};
     if (Realtime().IsHost() && !room->Properties().Has(OwnerKey())) room->SetProperties(free, free);
     SyncOwnerFromRoomProperties();
@@ -45,14 +46,14 @@ void PlotArea::SyncOwnerFromRoomProperties() {
     const Room* room = SharedRoom();
     if (!room) return;
     const auto owner = room->Get<std::string>(OwnerKey()), name = room->Get<std::string>(OwnerNameKey());
-    if (owner.empty()) {  // what was asked for may still come
+    if (owner.empty()) {  // keeps the claim: the room may still accept it
         if (IsOwned()) ClearOwner();
         return;
     }
     const std::optional<Claim> asked = std::exchange(claim, {});
     if (!asked || !IsSamePlayerId(owner, asked->playerId)) {
         if (owner != _ownerId || name != _ownerName) SetOwner(owner, name);
-    } else if (OwnsAnother(asked->playerId)) {  // it took so long that he has bought one elsewhere
+    } else if (OwnsAnother(asked->playerId)) {  // the answer took so long that he has bought another plot
         ClearOnlineOwnerIfCurrent(asked->playerId);
     } else {
         CompleteBuy(asked->playerId, asked->playerName);
@@ -86,13 +87,14 @@ void PlotArea::PublishOccupiedPlotArea(bool occupied) const {
                             });
 }
 
-// --- Who comes back ---
+// --- Owners who come back ---
 
 bool PlotArea::IsTaken() const {
     const Room* room = SharedRoom();
     const auto owner = room ? room->Get<std::string>(OwnerKey()) : "";
     if (owner.empty() || IsSamePlayerId(owner, GetCurrentPlayerId())) return false;
-    // An owner may be this player, as he was called before his line was cut. Only the list knows that.
+    // The owner may be this player under the id that he had before he lost his connection. Only the list of occupied
+    // plots shows that.
     const int index = GetSaveIndex();
     bool wasMine = false;
     for (const UserAndPlots& each : UserAndPlots::Read(room->Get<Value>(Keys::OccupiedPlotAreasRoomPropertyKey))) {
@@ -105,12 +107,12 @@ bool PlotArea::IsTaken() const {
 
 Task<bool> PlotArea::RestoreOwner(std::string playerId, std::string playerName) {
     const Ref<PlotArea> self(this);
-    // The room has the last word: somebody may be buying it.
+    // Asks the room repeatedly, as somebody else may be buying the plot at the moment.
     for (double next = 0; SharedRoom(); co_await NextFrame()) {
         if (!self || IsTaken()) co_return false;
         const auto owner = SharedRoom()->Get<std::string>(OwnerKey());
         if (IsSamePlayerId(owner, playerId)) break;
-        // Until the room has noticed that his line was cut, what he had built stands there.
+        // Waits while the room still lists the player under his old connection: until then his old buildings are there.
         const bool isStillThere = std::ranges::any_of(SharedRoom()->Players(),
                                                       [&](const Player* each) { return GetPlayerId(*each) == owner; });
         if (isStillThere || Time().RealNow() < next) continue;
@@ -132,7 +134,7 @@ Task<> PlotArea::StaysFree(double seconds) {
         if (IsTaken()) takenAt = Time().RealNow();
 }
 
-// --- Who leaves ---
+// --- Players who leave ---
 
 void PlotArea::ReleaseOnlineOwnership() {
     ClearOnlineOwnerIfCurrent(_ownerId);
@@ -152,7 +154,7 @@ void PlotArea::ReleaseOnlineOwnershipForCurrentPlayer() {
 
 void PlotArea::ReleaseOnlineOwnershipForPlayer(const Player& player) {
     const std::string id = GetPlayerId(player);
-    // He may have gone before his plot stood: the lobby has kept it for him.
+    // The player may have left before his plot was built; the lobby has reserved it for him.
     const int kept = player.Get<int>(Keys::RolePlayPlotAreaPlayerPropertyKey, -1);
     for (const Ref<PlotArea>& plot : std::vector(*activePlots)) {
         if (!plot || !(plot->IsOwner(id) || (!plot->IsOwned() && plot->GetSaveIndex() == kept))) continue;

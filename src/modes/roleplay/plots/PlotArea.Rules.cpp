@@ -1,4 +1,4 @@
-// Where a plot lies, and what that forbids.
+// The area of a plot, and what is forbidden on it.
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
@@ -28,7 +28,7 @@ bool PlotArea::ContainsPosition(Vector3 point) const {
 }
 
 bool PlotArea::IsNear(Vector3 point) const {
-    constexpr float widest = 5;  // metres; a balcony with its railing
+    constexpr float widest = 5;  // metres that a house may reach across the border, such as a balcony with its railing
     return std::ranges::any_of(_buildAreaColliders, [&](const Ref<Collider>& area) {
         if (!IsUsable(area)) return false;
         const Bounds bounds = area->GetBounds();
@@ -132,7 +132,7 @@ bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
     return false;
 }
 
-// --- Who walks onto it ---
+// --- Actors that walk onto the plot ---
 
 void PlotArea::OnTriggerEnter(Collider& other) {
     if (!_pushActorsOutside || !IsOwned()) return;

@@ -37,7 +37,7 @@ void ReportPurchase(const PlotArea& plot, bool success) {
 
 }  // namespace
 
-// --- Who is who ---
+// --- Ids of players ---
 
 std::string PlotArea::GetPlayerId(const Player& player) {
     return player.UserId().empty() ? std::to_string(player.Number()) : player.UserId();
@@ -53,7 +53,8 @@ std::string PlotArea::GetCurrentPlayerName() {
     return name.empty() ? "Player" : name;
 }
 
-// Connections of one player may be counted: "id:2" is "id:5", unless both are here.
+// Ids may end with a number for each connection of a player: "id:2" and "id:5" are the same player, unless both are in
+// the room.
 bool PlotArea::IsSamePlayerId(const std::string& one, const std::string& other) {
     const auto plain = [](const std::string& id) {
         const size_t colon = id.rfind(':');
@@ -74,7 +75,7 @@ int PlotArea::GetSaveIndex() const {
     return -1;
 }
 
-// --- Its life ---
+// --- Component ---
 
 void PlotArea::OnEnable() {
     activePlots->emplace_back(this);
@@ -107,7 +108,7 @@ void PlotArea::Update() {
     if (_allowBuyByKey && _localPlayerInside && Input().Pressed(_buyKey)) TryBuyForCurrentPlayer();
 }
 
-// Plots are offered to who stands there, not to who drives by.
+// True only if the player stands there on foot: plots aren't offered to players who drive by.
 bool PlotArea::IsPlayerInside() const {
     LocalPlayer* player = LocalPlayer::Instance();
     const ViewController* view = ViewController::Instance();
@@ -127,7 +128,7 @@ void PlotArea::RefreshOffer() {
     if (_rpTaskUI) _rpTaskUI->SetActive(!shows);
 }
 
-// --- What its sign says ---
+// --- The sign ---
 
 void PlotArea::WriteOnSign(const std::string& text) {
     constexpr float widest = 2.1f, highest = 0.5f;  // metres
@@ -165,7 +166,7 @@ void PlotArea::ClearOwner() { SetOwner("", ""); }
 
 bool PlotArea::IsPending() const { return claim && Time().RealNow() < claim->until; }
 
-// Also one that is stored and does not stand yet: it must not be replaced by what he would build here.
+// Includes a stored plot that hasn't been built in this room: what the player builds here would replace it.
 bool PlotArea::OwnsAnother(const std::string& playerId) const {
     const PlotAreaSaveManager* saves = PlotAreaSaveManager::Instance();
     return (saves && saves->HasUnbuiltPlot()) || std::ranges::any_of(*activePlots, [&](const Ref<PlotArea>& plot) {
@@ -188,7 +189,7 @@ bool PlotArea::TryBuy(const std::string& playerId, const std::string& playerName
     };
     if (IsOwned()) return refuse(_plotAlreadyOwnedMessage);
     if (OwnsAnother(playerId)) return refuse(_alreadyHasPlotMessage);
-    if (saves && saves->IsServiceAway()) return refuse("Plots cannot be sold now");  // tomorrow it would not be his
+    if (saves && saves->IsServiceAway()) return refuse("Plots cannot be sold now");  // the purchase couldn't be stored
     if (!CanPayPrice()) {
         if (const auto shop = Shop::Instance()) shop->OpenShopCoins();
         return refuse(_notEnoughCoinsMessage);
@@ -203,7 +204,7 @@ bool PlotArea::CanPayPrice() const { return *CoinsManager::coins >= _price; }
 
 void PlotArea::RefundSellPrice(const std::string&, int amount) { CoinsManager::ChangeCoins(amount); }
 
-// It is stored as his before the price leaves.
+// Stores the plot as the player's before taking the coins.
 bool PlotArea::TrySpendPrice(const std::string&) {
     const auto store = [this] {
         if (PlotAreaSaveManager::NotePrice(_price) == Storing::Failed) return Storing::Failed;
@@ -235,7 +236,8 @@ bool PlotArea::TrySell(const std::string& playerId) {
     if (!IsOwner(playerId)) return false;
     const std::string owner = _ownerId, name = _ownerName;
     const PlotAreaSaveManager* saves = PlotAreaSaveManager::Instance();
-    const bool isPaid = !saves || saves->IsCurrentPlot(*this);  // or a stranger has named him its owner
+    // False if the player hasn't paid for this plot: a manipulated game may have named him the owner.
+    const bool isPaid = !saves || saves->IsCurrentPlot(*this);
     ClearOwner();
     if (isPaid) {
         RefundSellPrice(owner, SellPrice());

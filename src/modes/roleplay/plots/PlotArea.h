@@ -19,74 +19,76 @@ namespace game {
 class CombatActorBase;
 class UIOffer;
 
-// A piece of the role-play city that a player can buy. There he alone builds, nobody hurts him, and what stands on it
-// is there again when he comes back. He owns one at a time, until he sells it or leaves the room: the properties of the
-// room say whose it is. What he builds keeps PlotAreaSaveManager.
+// A plot of the role-play city that a player can buy. Only its owner can build there, nobody can hurt him on it, and
+// his buildings are there again when he comes back. A player owns one plot at a time, until he sells it or leaves the
+// room. Properties of the room name the owner. PlotAreaSaveManager saves the buildings.
 class PlotArea : public Component, public RealtimeListener {
 public:
-    // --- The designer's values ---
-    std::string _plotId;  // a number of its own, by which rooms and saves know it
+    // --- Set in the scene ---
+    std::string _plotId;  // a unique number, by which rooms and saves identify the plot
     int _price = 200;     // coins
     Ref<WorldText> _signText;
-    Ref<GameObject> _signCoin;  // stands before the price
-    // Where buyers stand: in the trigger, or around the point if there is one.
+    Ref<GameObject> _signCoin;  // shown in front of the price
+    // Where buyers have to stand: inside the trigger, or near the point if there is one.
     Ref<Collider> _interactionTrigger;
     Ref<Transform> _interactionPoint;
     float _interactionDistance = 2.5f;        // metres
-    double _interactionCheckInterval = 0.15;  // seconds between two looks for the player
+    double _interactionCheckInterval = 0.15;  // seconds between two checks whether the player is there
     std::vector<Ref<Collider>> _buildAreaColliders;
     engine::Key _buyKey = engine::Key::E;
     bool _allowBuyByKey = false;
-    Ref<UIOffer> _interactionOffer;  // in place of the common RPAreaPopup
-    Ref<GameObject> _rpTaskUI;       // hides while the offer shows
+    Ref<UIOffer> _interactionOffer;  // used instead of the common RPAreaPopup; may be null
+    Ref<GameObject> _rpTaskUI;       // hidden while the offer is shown
     float _messageDuration = 2;      // seconds that a message stays on the sign
-    bool _pushActorsOutside = true;  // from a plot that is somebody's
+    bool _pushActorsOutside = true;  // removes actors from plots that have an owner
     float _pushActorInterval = 0.25f;
-    float _outsideSpawnOffset = 4;  // metres from its edge to where characters appear that were meant to stand on it
+    // Metres from the edge of the plot at which characters appear that would otherwise appear on it.
+    float _outsideSpawnOffset = 4;
     std::string _alreadyHasPlotMessage = "First sell your old plot";
     std::string _notEnoughCoinsMessage = "Not enough coins";
     std::string _plotAlreadyOwnedMessage = "This plot is already owned";
 
-    // --- Whose it is ---
-    std::string _ownerId;  // as GetPlayerId gives it; empty while nobody has it
+    // --- The owner ---
+    std::string _ownerId;  // as returned by GetPlayerId; empty: the plot is free
     std::string _ownerName;
     bool IsOwned() const { return !_ownerId.empty(); }
     bool IsOwner(const std::string& playerId) const { return IsSamePlayerId(_ownerId, playerId); }
     std::string ShownOwner() const { return _ownerName.empty() ? _ownerId : _ownerName; }
     int SellPrice() const { return _price / 2; }
-    int GetSaveIndex() const;  // -1 for an id that is no number
+    int GetSaveIndex() const;  // -1 if the id isn't a number
 
-    // True when it is bought at once. In a room that is settled there, and coins are taken only then.
+    // Returns true if the plot is bought at once. In a room it returns false: the room has to accept the new owner
+    // first, and only then the coins are taken.
     bool TryBuy(const std::string& playerId, const std::string& playerName);
     bool TrySell(const std::string& playerId);
-    bool TryBuyForCurrentPlayer();  // or sells what he owns
-    // His without payment, as he comes back to it. False when another player has it in this room.
+    bool TryBuyForCurrentPlayer();  // buys the plot, or sells it if the player owns it
+    // Gives the plot back to its owner without payment. Returns false if another player has it in this room.
     Task<bool> RestoreOwner(std::string playerId, std::string playerName);
-    // Ends once nobody else has had it for so many seconds.
+    // Waits until nobody else has owned the plot for this many seconds.
     Task<> StaysFree(double seconds);
     void ClearOwner();
     bool CanBuy() const { return !IsOwned() && CanPayPrice(); }
     bool CanBuy(const std::string& playerId) const { return CanBuy() && !OwnsAnother(playerId); }
     bool CanBuild(const std::string& playerId) const { return IsOwner(playerId); }
 
-    // Of this player, when he leaves for the menu.
+    // Frees the local player's plots when he leaves for the menu.
     static void ReleaseOnlineOwnershipForCurrentPlayer();
-    // Of one who has left the room.
+    // Frees the plots of a player who has left the room.
     static void ReleaseOnlineOwnershipForPlayer(const Player& player);
-    // Of all who have left, for a new host: the one before may have gone with them.
+    // Frees the plots of all players who have left. A new host calls it, as the previous one may have left with them.
     static void ReleaseOnlineOwnershipOfLeavers();
 
-    // --- Who is who ---
+    // --- Ids of players ---
     static std::string GetCurrentPlayerId();
     static std::string GetPlayerId(const Player& player);
     static std::string GetCurrentPlayerName();
     static bool IsSamePlayerId(const std::string& one, const std::string& other);
 
-    // --- Where it lies, and what that forbids (PlotArea.Rules.cpp) ---
-    bool HasBuildArea() const;  // not while the map closes
+    // --- The area and what it forbids (PlotArea.Rules.cpp) ---
+    bool HasBuildArea() const;  // false while the map is being closed
     bool ContainsPosition(Vector3 point) const;
-    bool IsNear(Vector3 point) const;                 // as far as a house on it may reach across the border
-    Vector3 GetOutsidePosition(Vector3 point) const;  // at the same height
+    bool IsNear(Vector3 point) const;                 // includes a margin, since houses may reach across the border
+    Vector3 GetOutsidePosition(Vector3 point) const;  // a point outside the plot at the same height
 
     static bool AreThere() { return !activePlots->empty(); }
     static bool TryGetPlotAt(Vector3 point, PlotArea*& plot);
@@ -94,10 +96,12 @@ public:
     static bool CanBuildAt(Vector3 point, const std::string& playerId);
     static bool IsPlayerProtectedAt(Vector3 point, const std::string& playerId);
     static bool IsBuildingProtectedFromErase(const GameObject& object);
-    // Where somebody appears who was meant to stand there: at the point itself unless it lies in a plot.
+    // Moves the position of a new character out of the plot. Returns false, with `outside` equal to `point`, if the
+    // point isn't in a plot.
     static bool TryMovePositionOutsidePlot(Vector3 point, Vector3& outside);
-    // Why the player may not build there. With an object its solids must also keep clear of the fence round the plots,
-    // with the object at this pose or, when it stands on the map, where it is.
+    // Return true if the player can't build there, and say why. The version for an object also checks that its
+    // colliders keep clear of the fence round the plots: at this pose for a template, otherwise where the object
+    // stands.
     static bool TryGetBuildDeniedReason(Vector3 point, const std::string& playerId, std::string& reason);
     static bool TryGetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId,
                                         std::string& reason);
@@ -110,19 +114,19 @@ public:
     void OnRoomProperties(const ValueTable& changed) override;
 
 protected:
-    // --- For plots that are paid for otherwise than in coins ---
+    // --- For plots that aren't paid for with coins ---
     virtual bool CanPayPrice() const;
-    virtual bool TrySpendPrice(const std::string& playerId);  // if it fails, the sign of the plot says why
+    virtual bool TrySpendPrice(const std::string& playerId);  // on failure, the sign of the plot must say why
     virtual void RefundSellPrice(const std::string& playerId, int amount);
     virtual void OnBought(const std::string& /*playerId*/, const std::string& /*playerName*/) {}
     virtual void OnSold(const std::string& /*playerId*/, const std::string& /*playerName*/, int /*sellPrice*/) {}
     virtual void SaveState() {}
 
 private:
-    // What this player has asked the room for. He has not paid yet.
+    // A request to the room to make this player the owner. He hasn't paid yet.
     struct Claim {
         std::string playerId, playerName;
-        double until = 0;  // real time; later it no longer keeps him from asking again, but still counts
+        double until = 0;  // real time from which the player may ask again; the request can still succeed later
     };
 
     bool IsPending() const;
@@ -136,13 +140,13 @@ private:
     void RefreshOffer();
 
     // --- In the room (PlotArea.Room.cpp) ---
-    Room* SharedRoom() const;  // the room, whose properties name the owner; null if the owner is not shared
+    Room* SharedRoom() const;  // the room whose properties name the owner; null if the owner isn't shared
     std::string OwnerKey() const;
     std::string OwnerNameKey() const;
     void AskRoomFor(Room& room, const std::string& playerId, const std::string& playerName);
     void SyncOwnerFromRoomProperties();
     void WriteOwner(Room& room, const std::string& playerId, const std::string& playerName);
-    bool IsTaken() const;  // by somebody else
+    bool IsTaken() const;  // the plot belongs to somebody else
     void ClearOnlineOwnerIfCurrent(const std::string& playerId);
     void PublishOccupiedPlotArea(bool occupied) const;
     void ReleaseOnlineOwnership();
@@ -151,10 +155,12 @@ private:
     static bool CrossesFence(const GameObject& object, const Pose& pose);
 
     std::optional<Claim> claim;
-    double _temporarySignUntil = 0;  // real time; 0: the sign shows price or owner
+    // Real time until which the sign shows a message; 0: it shows the price or the owner.
+    double _temporarySignUntil = 0;
     double _nextInteractionCheckTime = 0;
     bool _localPlayerInside = false;
-    std::vector<std::pair<Ref<CombatActorBase>, double>> nextPushes;  // when each actor may be pushed again
+    // Game time from which each actor may be pushed again.
+    std::vector<std::pair<Ref<CombatActorBase>, double>> nextPushes;
 
     static inline Static<std::vector<Ref<PlotArea>>> activePlots;
 };

@@ -1,4 +1,4 @@
-// What the player has built before stands again.
+// Loads the player's plot and builds up again what stood on it.
 #include <algorithm>
 
 #include "catalogue/GameObjectManager.h"
@@ -46,7 +46,7 @@ AbstractSavedObject RecordOf(const PlotObjectData& saved, GameObjectType type) {
     return record;
 }
 
-// A part of the construction kit.
+// Places a part of the construction kit. Returns false if that fails.
 bool BuildConstruction(const PlotObjectData& saved) {
     const auto kit = BrevaltCOnline::BuildingManager::Instance();
     const auto* original = kit ? kit->GetBuildingPartByIdentifier(saved.loadedBundleId) : nullptr;
@@ -69,7 +69,7 @@ std::string PlotAreaSaveManager::GetCurrentRoomKey() {
 }
 
 bool PlotAreaSaveManager::HasUnbuiltPlot() const {
-    // Until the service has answered, what it has said in the lobby.
+    // Until the service has answered, uses the number that the lobby got from it.
     const int stored = _loaded || storedPlot >= 0 || !Realtime().InRoom()
                            ? storedPlot
                            : Realtime().Me().Get<int>(
@@ -96,7 +96,7 @@ void PlotAreaSaveManager::FinishLoadAttempt(bool loaded) {
     constexpr double longestPause = 30;  // seconds
     nextLoad =
         Time().RealNow() + (failedLoads == 0 ? 0 : std::min(double(1 << std::min(failedLoads, 5)), longestPause));
-    // The first one may be chance.
+    // Tells the player only after the second failure, as the first may be accidental.
     if (++failedLoads == 2) Tell("Your plot cannot be looked up at the moment.\nThe game will try again.");
 }
 
@@ -114,7 +114,7 @@ void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& ans
     if (!response) return fail(problem.empty() ? "empty server response" : problem);
     if (response->plot < 0 || response->data.empty()) {
         FinishLoadAttempt(true);
-        if (_currentPlotSaveIndex >= 0) SavePlot();  // bought meanwhile
+        if (_currentPlotSaveIndex >= 0) SavePlot();  // a plot was bought before the answer came
         return;
     }
     storedPlot = response->plot;
@@ -152,19 +152,19 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
         if (StandOf(entry, *plot)) Remove(*entry.object);
     const size_t restored = size_t(co_await RestorePlotObjects(plot, state));
     if (!self || !plot) co_return;
-    SetCurrentPlot(*plot, false);  // however it settles
+    SetCurrentPlot(*plot, false);  // movements of objects that settle now count as the owner's
     Log::Info(Format("[PlotAreaSave] Restored buildings count: {0}. plot={1}", restored, storedPlot));
     if (restored < state.objects.size()) {
         savesNothing = true;
         Tell("Not everything on your plot could be built.\nWhat you change in this room is not saved.");
     }
     FinishLoadAttempt(true);
-    co_await RealSeconds(1);  // it settles
+    co_await RealSeconds(1);  // lets the objects come to rest
     if (!self) co_return;
     LookForChanges();
     _suppressSpawnSaveDuringRestore = false;
     if (size_t(std::ranges::count_if(_spawnedObjects, [](auto& entry) { return entry.kept.has_value(); })) != restored)
-        MarkChanged();  // he has not waited
+        MarkChanged();  // the player has changed something meanwhile
 }
 
 Task<int> PlotAreaSaveManager::RestorePlotObjects(Ref<PlotArea> plot, PlotStateData state) {

@@ -28,35 +28,36 @@ using TarnwickOnline::NetCore;
 
 namespace {
 
-constexpr double InstallSaveDelay = 5, longestDelay = 30;  // seconds after the last change, and after the first
+// Seconds from the last change to the save, and most seconds from the first change to it.
+constexpr double InstallSaveDelay = 5, longestDelay = 30;
 constexpr double lookInterval = 0.5;
 constexpr UnansweredPrice unansweredPrice("UnansweredPlotPrice");
-constexpr double settles = 5;  // seconds, after its owner has let go of it
+constexpr double settles = 5;  // seconds in which an object comes to rest after its owner has let go of it
 
-// Which makes it one thing for the whole room: that of its shell, or its own.
+// The network view by which the room shares the object: that of its shell if it was downloaded, otherwise its own.
 NetworkView* SharedViewOf(const GameObject& object) {
     const auto* shell = object.GetComponentInParent<RealtimeAssetBundleHandler>(true);
     return shell ? &shell->View() : ViewOf(object);
 }
 
-// What others have placed is theirs, whoever moves it now.
+// True for objects that the local player has created. Those of others stay theirs, whoever moves them.
 bool IsLocalOwnedNetworkObject(const GameObject& object) {
     if (!NetCore::IsOnline()) return true;
     const NetworkView* view = SharedViewOf(object);
     return view && Realtime().InRoom() && view->Creator() == Realtime().Me().Number();
 }
 
-// Then whatever happens is his doing.
+// True if nobody else is in the room: then all changes are made by the local player.
 bool IsAlone() { return !Realtime().InRoom() || Realtime().CurrentRoom()->Players().size() == 1; }
 
-// The player of this device carries or drives it.
+// True if the local player carries or drives the object.
 bool IsInHisHands(const GameObject& object) {
     const auto* thing = object.GetComponent<InteractableGravyObject>();
     const auto* vehicle = object.GetComponent<IVehicle>();
     return (thing && thing->holded && MovesHere(object)) || (vehicle && vehicle->Active);
 }
 
-// Anybody drives it, or rides along.
+// True if any player sits in the object, as a driver or passenger.
 bool IsManned(const GameObject& object) {
     const auto* vehicle = object.GetComponentInChildren<IVehicle>(true);
     return vehicle && (vehicle->playerIn || (vehicle->Seats && vehicle->Seats->IsAnyPlayerOnSeat()));
@@ -64,7 +65,7 @@ bool IsManned(const GameObject& object) {
 
 }  // namespace
 
-// --- What was spawned ---
+// --- Spawned objects ---
 
 PlotAreaSaveManager::TrackedPlotObject* PlotAreaSaveManager::Find(const GameObject& object) {
     const auto found = std::ranges::find_if(_spawnedObjects, [&](auto& entry) { return entry.object == &object; });
@@ -73,7 +74,7 @@ PlotAreaSaveManager::TrackedPlotObject* PlotAreaSaveManager::Find(const GameObje
 
 void PlotAreaSaveManager::RegisterSpawnedObject(GameObject& object, SaveObject& saveObject) {
     PlotAreaSaveManager* manager = Instance();
-    // Public transport belongs to the city, whoever has brought it there.
+    // Buses belong to the city, whoever has spawned them.
     if (!manager || manager->Find(object) || saveObject.gameObjectType == GameObjectType::Bus) return;
     manager->_spawnedObjects.push_back({.object = Ref<GameObject>(object),
                                         .saveObject = Ref<SaveObject>(saveObject),
@@ -128,7 +129,7 @@ bool PlotAreaSaveManager::IsOfHouse(const BrevaltCOnline::BuildingPart& part) {
     return manager && std::ranges::any_of(manager->_plots, isNear) && manager->Find(part.gameObject);
 }
 
-// It stands there, or its owner has built it across the border.
+// True if the part stands on a plot, or belongs to the owner's house where it reaches across the border.
 bool PlotAreaSaveManager::IsBuiltForPlot(const BrevaltCOnline::BuildingPart& part) const {
     const Vector3 place = part.transform.Position();
     if (PlotArea::IsInsideAnyPlot(place)) return true;
@@ -139,7 +140,7 @@ bool PlotAreaSaveManager::IsBuiltForPlot(const BrevaltCOnline::BuildingPart& par
            });
 }
 
-// Parts of the construction kit have no type of the catalogue. Beside the plots they are none of this one's business.
+// Tracks a part of the construction kit, which has no type in the catalogue. Parts away from the plots are ignored.
 void PlotAreaSaveManager::RegisterConstruction(BrevaltCOnline::BuildingPart& part) {
     PlotAreaSaveManager* manager = Instance();
     if (!manager || !manager->IsBuiltForPlot(part) || manager->Find(part.gameObject)) return;
@@ -158,12 +159,12 @@ void PlotAreaSaveManager::SetSpawnedObjectStableData(const GameObject& object, G
     entry->spawnedLoadedBundleId = std::move(bundleId);
 }
 
-// --- Its life ---
+// --- Component ---
 
 void PlotAreaSaveManager::AwakeSingleton() { PlotSaves().OnAnswer.Add(*this, &PlotAreaSaveManager::OnSaved); }
 
 void PlotAreaSaveManager::Start() {
-    unansweredPrice.GiveBack();  // a game has ended before the answer came
+    unansweredPrice.GiveBack();  // the game ended before the service answered
     for (SaveObject* save : FindComponents<SaveObject>()) RegisterSpawnedObject(save->gameObject, *save);
     for (BuildingBlock* block : FindComponents<BuildingBlock>()) RegisterSpawnedBlock(*block);
     StartRoutine(UserAndPlots::KeepOwn(
@@ -171,7 +172,7 @@ void PlotAreaSaveManager::Start() {
         [this] { return GetCurrentPlayerPlot() ? std::vector{_currentPlotSaveIndex} : std::vector<int>(); }));
 }
 
-// The play screen and the construction kit may come after the map.
+// Looks for the play screen and the construction kit, which may be created later than the map.
 void PlotAreaSaveManager::LookForPlayLayer() {
     const auto hud = RPAreaPopup::Instance() ? nullptr : MainUIManager::Instance();
     if (hud && hud->mainPlayScreen) RPAreaPopup::Build(*hud->mainPlayScreen);
@@ -194,7 +195,7 @@ void PlotAreaSaveManager::Update() {
     if (_installSaveTime > 0 && now >= _installSaveTime) SavePlot();
 }
 
-// While all that belongs to the plot is still there.
+// Saves now, while everything on the plot still exists.
 void PlotAreaSaveManager::OnSceneClosing() {
     SavePlot();
     SettlePrice();
@@ -210,14 +211,14 @@ void PlotAreaSaveManager::OnApplicationFocus(bool focused) {
 
 void PlotAreaSaveManager::OnApplicationQuit() {
     NetCore* session = NetCore::IsOnline() ? NetCore::Instance() : nullptr;
-    session ? session->RequestDisconnect() : SavePlot();  // which saves first
+    session ? session->RequestDisconnect() : SavePlot();  // RequestDisconnect() saves first
     SettlePrice();
 }
 
-// --- Changes ---
+// --- Detecting changes ---
 
 bool PlotAreaSaveManager::TrackedPlotObject::Stand::IsLike(const Stand& other) const {
-    constexpr float near = 0.05f, turned = 3, resized = 0.01f;  // metres, degrees, times
+    constexpr float near = 0.05f, turned = 3, resized = 0.01f;  // metres, degrees, relative change of size
     return Vector3::Distance(position, other.position) < near && Quaternion::Angle(rotation, other.rotation) < turned &&
            Vector3::Distance(scale, other.scale) < resized * scale.Length();
 }
@@ -225,7 +226,7 @@ bool PlotAreaSaveManager::TrackedPlotObject::Stand::IsLike(const Stand& other) c
 std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager::StandOf(
     const TrackedPlotObject& entry, const PlotArea& plot) const {
     if (!entry.object || (entry.spawnedType == GameObjectType::None && !entry.construction)) return {};
-    if (GameObjectManager::IsActorPrefab(*entry.object)) return {};  // nobody lives on a plot
+    if (GameObjectManager::IsActorPrefab(*entry.object)) return {};  // characters aren't saved with a plot
     const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
     const auto* part = entry.object->GetComponent<BuildingComponent>();
     if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.seen;
@@ -318,7 +319,7 @@ void PlotAreaSaveManager::SaveNoPlot() {
         entry.kept.reset();
     }
     manager->tornDown.clear();
-    if (!manager->_loaded || manager->storedPlot != sold) return;  // the service has never heard of it
+    if (!manager->_loaded || manager->storedPlot != sold) return;  // the service doesn't know about this plot
     manager->storedPlot = -1;
     manager->savesNothing = false;
     Log::Info("[PlotAreaSave] Start saving no plot.");
@@ -335,12 +336,12 @@ void PlotAreaSaveManager::SavePlot() {
     const PlotArea* plot = CanSave() ? GetCurrentPlayerPlot() : nullptr;
     if (!plot || !plot->HasBuildArea()) return;
     const PlotStateData state = CollectPlotState(*plot);
-    _installSaveTime = 0;  // that holds what it has just noticed
+    _installSaveTime = 0;  // again, since CollectPlotState() may have marked changes that this save contains
     storedPlot = state.plotIndex;
     _plotChangedThisSession = false;
     if (!PlotSaves().QueuePlotSave(
             {state.plotIndex, GeneralJson::Write(state), int(state.objects.size()), state.roomKey}))
-        MarkChanged();  // it is tried again
+        MarkChanged();  // tries again later
 }
 
 PlotStateData PlotAreaSaveManager::CollectPlotState(const PlotArea& plot) {
@@ -351,7 +352,7 @@ PlotStateData PlotAreaSaveManager::CollectPlotState(const PlotArea& plot) {
     };
     for (TrackedPlotObject& entry : _spawnedObjects) {
         if (!entry.kept) continue;
-        if (entry.kept->lostAt == 0) entry.kept->data = DataOf(entry);  // it may have been painted
+        if (entry.kept->lostAt == 0) entry.kept->data = DataOf(entry);  // the object may have been painted
         store(*entry.kept);
     }
     for (const Kept& kept : tornDown) store(kept);
@@ -384,7 +385,8 @@ PlotAreaSaveManager::Kept PlotAreaSaveManager::KeptAs(const TrackedPlotObject& e
     return kept;
 }
 
-// Two things must not stand in one another. Neighbours touch. What came later may be lost by now, too.
+// True if the owner has put something else where the lost object stood. The space is made a little smaller, as
+// neighbours may touch. Objects that were lost since then count too.
 bool PlotAreaSaveManager::IsFilledAgain(const Kept& lost) const {
     constexpr float inside = 0.8f;
     const Bounds space(lost.space.center, lost.space.extents * inside);
@@ -398,30 +400,31 @@ void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, boo
     if (!accepted && !std::exchange(toldOfFailure, true))
         Tell("Your plot cannot be saved at the moment.\nThe game will try again.");
     if (accepted) toldOfFailure = false;
-    if (accepted || !VeltroServer::KeepsPlotsHere()) unansweredPrice.Forget();  // else it is told in the next run
+    // With an outside service, a refused save is kept in a file and sent again in the next run.
+    if (accepted || !VeltroServer::KeepsPlotsHere()) unansweredPrice.Forget();
 }
 
-// If he paid for a plot and the service was away all the time, it will not be his tomorrow.
+// If the service never answered, the purchase of a plot isn't stored: the player gets its price back.
 void PlotAreaSaveManager::SettlePrice() { _loaded ? unansweredPrice.Forget() : unansweredPrice.GiveBack(); }
 
 void PlotAreaSaveManager::Tell(const char* text) {
     if (MessageOnTheScreen* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
 }
 
-// --- Who leaves ---
+// --- Players who leave ---
 
 void PlotAreaSaveManager::OnPlayerLeft(Player& player) {
     if (!IsRolePlayMap()) return;
     PlotArea::ReleaseOnlineOwnershipForPlayer(player);
 }
 
-// The one before may have left together with others.
+// Frees the plots of players who left together with the previous host.
 void PlotAreaSaveManager::OnHostSwitched(Player&) {
     if (!IsRolePlayMap()) return;
     PlotArea::ReleaseOnlineOwnershipOfLeavers();
 }
 
-// A car that somebody drives goes once it is empty.
+// On the host, removes what players who have left had spawned. Vehicles in use stay until they are empty.
 void PlotAreaSaveManager::RemoveThingsOfLeavers() {
     if (!Realtime().InRoom() || !Realtime().IsHost() || !IsRolePlayMap()) return;
     std::vector<Ref<GameObject>> left;

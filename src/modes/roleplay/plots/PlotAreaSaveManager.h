@@ -22,22 +22,23 @@ namespace BrevaltCOnline {
 class BuildingManager;
 }
 
-// Keeps what stands on the player's plot of the role-play city: builds it up again when he comes, and saves it whenever
-// it has changed. It knows everything that was spawned since it woke; without one, nothing is kept.
+// Saves what stands on the local player's plot in the role-play city whenever it has changed, and builds it up again
+// when he comes back. It tracks all objects that are spawned while it exists.
 //
-// Only what he himself places, moves or removes changes it. What others carry off or blow up stands again tomorrow,
-// also where nobody can tell who it was, unless he has put something else there.
+// The saved plot changes only when the owner himself places, moves or removes something. What others carry off or
+// destroy is there again next time, also if it isn't known who did it, unless the owner has put something else in its
+// place.
 //
-// Nothing is sent before it is known what is stored, and nothing that would replace a building which does not stand
-// here.
+// Nothing is saved before the stored plot is known, nor anything that would replace stored buildings which couldn't be
+// built here.
 class PlotAreaSaveManager : public NewestSingleton<PlotAreaSaveManager>, public RealtimeListener {
 public:
-    // What is stored of a thing.
+    // The stored state of an object.
     struct Kept {
         PlotObjectData data;
         Bounds space;         // the space that the object fills
-        double placedAt = 0;  // by its owner; real time
-        double lostAt = 0;    // by somebody else; 0: it is there
+        double placedAt = 0;  // real time at which the owner placed it
+        double lostAt = 0;    // real time at which somebody else removed it; 0: it is there
     };
     struct TrackedPlotObject {
         Ref<GameObject> object;
@@ -45,50 +46,54 @@ public:
         GameObjectType spawnedType = GameObjectType::None;
         std::string spawnedLoadedBundleId = {};
         Ref<BuildingBlock> buildingBlock = {};
-        Ref<BrevaltCOnline::BuildingPart> construction = {};  // of the kit; its identifier is the bundle's id
-        // How it stands on the plot; nothing while it does not. What somebody carries counts as it stood before.
+        // Set for a part of the construction kit; spawnedLoadedBundleId is then its identifier.
+        Ref<BrevaltCOnline::BuildingPart> construction = {};
+        // Pose and size on the plot, or nothing while the object isn't there. An object that somebody carries keeps its
+        // last one.
         struct Stand {
             Vector3 position;
             Quaternion rotation;
             Vector3 scale;
             bool IsLike(const Stand& other) const;
         };
-        std::optional<Stand> seen = {};  // when that was last looked at
-        double movesUntil = 0;           // if it moves until then, that is its owner's doing; real time
-        bool isRemoved = false;          // by its owner, from now on
-        std::optional<Kept> kept = {};   // as its owner left it
+        std::optional<Stand> seen = {};  // as found at the last check
+        double movesUntil = 0;           // real time until which movements count as done by the owner
+        bool isRemoved = false;          // the owner is removing it
+        std::optional<Kept> kept = {};   // what is saved: the object as its owner left it
     };
 
     std::vector<Ref<PlotArea>> _plots;
 
-    // --- What was spawned ---
-    static void RegisterSpawnedObject(GameObject& object, SaveObject& saveObject);  // once
+    // --- Spawned objects ---
+    // Does nothing if the object is registered already.
+    static void RegisterSpawnedObject(GameObject& object, SaveObject& saveObject);
     static void RegisterSpawnedBlock(BuildingBlock& block);
     static void RegisterConstruction(BrevaltCOnline::BuildingPart& part);
     static void UnregisterSpawnedObject(const GameObject& object);
-    // The player of this device does something to it that moves or resizes it; or he takes it away.
+    // Called when the local player moves or resizes the object, or when he removes it.
     static void MovedByPlayer(const GameObject& object);
     static void RemovedByPlayer(const GameObject& object);
     static void SetSpawnedObjectStableData(const GameObject& object, GameObjectType type, std::string bundleId);
-    // Whether this part of the construction kit comes and goes with the house on a plot.
+    // True if this part of the construction kit belongs to a house on a plot, with which it comes and goes.
     static bool IsOfHouse(const BrevaltCOnline::BuildingPart& part);
 
     // --- Loading (PlotAreaSaveManager.Load.cpp) ---
     static bool IsRolePlayMap();
-    // Whether it is the plot that the player has bought here, or come back to.
+    // True if the player has bought this plot in this room or has got it back.
     bool IsCurrentPlot(const PlotArea& plot) const { return plot.GetSaveIndex() == _currentPlotSaveIndex; }
-    // Whether the player has a plot that is stored and is not his in this room, or not yet.
+    // True if the player has a stored plot that isn't his in this room, or not yet.
     bool HasUnbuiltPlot() const;
-    // Whether it can't be found out now what he has.
+    // True if the stored plot can't be loaded at present.
     bool IsServiceAway() const { return !_loaded && failedLoads > 0; }
 
-    // --- Saving. Each does nothing without a manager. ---
-    static void SetCurrentPlot(PlotArea& plot, bool markChanged);  // bought, or restored
-    // The service may never hear of a plot that he buys before it has answered. With this note its price isn't lost.
+    // --- Saving. These do nothing if there is no manager. ---
+    static void SetCurrentPlot(PlotArea& plot, bool markChanged);  // call it when the plot is bought or given back
+    // Remembers the price of a plot that is bought before the service has answered. If it never answers, the player
+    // gets his coins back.
     static Storing NotePrice(int price);
     static void SaveCurrentPlot();
     static void SaveNoPlot();
-    static void SaveCurrentPlotBeforeExitToMenu();  // only what has changed
+    static void SaveCurrentPlotBeforeExitToMenu();  // does nothing if nothing has changed
     PlotStateData CollectPlotState(const PlotArea& plot);
 
     void AwakeSingleton() override;
@@ -102,7 +107,7 @@ public:
 
 private:
     TrackedPlotObject* Find(const GameObject& object);
-    PlotArea* GetCurrentPlayerPlot() const;  // the plot that the player on this device owns; may be null
+    PlotArea* GetCurrentPlayerPlot() const;  // the plot that the local player owns; null if he has none
     PlotArea* GetPlot(int saveIndex) const;
     static std::string GetCurrentRoomKey();
 
@@ -130,19 +135,19 @@ private:
     void LookForPlayLayer();
 
     std::vector<TrackedPlotObject> _spawnedObjects;
-    std::vector<Kept> tornDown;  // what somebody else has destroyed: tomorrow it stands again
+    std::vector<Kept> tornDown;  // objects destroyed by others; they are still saved
     Ref<BrevaltCOnline::BuildingManager> kit;
-    int _currentPlotSaveIndex = -1;  // of the plot that is his here
+    int _currentPlotSaveIndex = -1;  // number of the plot that the player has in this room; -1: none
 
     bool _loadRequested = false, _loaded = false, _suppressSpawnSaveDuringRestore = false;
     std::string _loadRoomKey;
-    int storedPlot = -1;        // as the service says; -1: none, or not known
-    bool savesNothing = false;  // what is stored must not be replaced from here
+    int storedPlot = -1;        // number of the plot that the service has stored; -1: none, or not known
+    bool savesNothing = false;  // saving would replace stored buildings that don't stand here
     int failedLoads = 0;
     double nextLoad = 0;  // real time
 
     bool _plotChangedThisSession = false;
-    double firstChange = 0, _installSaveTime = 0;  // real time; 0: no save is due
+    double firstChange = 0, _installSaveTime = 0;  // real time; _installSaveTime is 0 if no save is due
     double nextLook = 0;
     bool toldOfFailure = false;
 };

@@ -15,10 +15,10 @@ namespace {
 
 constexpr float longestPause = 30;  // seconds
 
-// The newest save, for as long as the service does not have it.
+// File with the newest save, which exists until the service has accepted it.
 Files::Path UnsavedFile() { return Files::Root() / "UnsavedPlot.json"; }
 
-// A page of whatever stands between is no answer of the service.
+// False for pages of proxies and the like, which aren't answers of the service.
 bool IsAnswer(const std::optional<std::string>& text) {
     std::string problem;
     if (text) GeneralJson::Read<Value>(*text, &problem);
@@ -41,7 +41,7 @@ bool PlotSaveQueue::QueuePlotSave(Save save) {
                             save.objects));
         return false;
     }
-    knowsLastRun = true;  // this is newer
+    knowsLastRun = true;  // the new save replaces that of the last run
     if (!VeltroServer::KeepsPlotsHere()) RecordFile::Save(UnsavedFile(), save);
     (_saveInProgress ? pending : active) = std::move(save);
     if (!_saveInProgress) SendPlotSave();
@@ -82,7 +82,7 @@ void PlotSaveQueue::OnPlotSaved(bool accepted) {
 void PlotSaveQueue::Load(VeltroServer::Callback done) {
     if (!knowsLastRun && Files::Exists(UnsavedFile())) {
         active = RecordFile::Load<Save>(UnsavedFile());
-        if (!active && Files::Exists(UnsavedFile())) return done({});  // it may be read another time
+        if (!active && Files::Exists(UnsavedFile())) return done({});  // the file may be readable next time
     }
     knowsLastRun = true;
     if (!active) return VeltroServer::GetPlotData(std::move(done));

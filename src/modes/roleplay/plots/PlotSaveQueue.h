@@ -10,27 +10,27 @@
 
 namespace game {
 
-// The way of the player's plot to the service that keeps it, and back. One save at a time is on its way, and the newest
-// waits behind it. It belongs to no scene: what he has built last arrives also when he has left, at quit for as long as
-// the main loop lets it. What the service does not take is sent again with growing pauses, in the next run, too, until
-// that or a later save is accepted.
+// Sends the player's plot to the service that stores it, and loads it from there. Only one save is sent at a time; the
+// newest one waits behind it. The queue belongs to no scene, so the last changes arrive even after the player has left
+// the map, and at the end of the game if the main loop leaves enough time. A save that fails is sent again with growing
+// pauses, also in the next run, until it or a later one is accepted.
 class PlotSaveQueue : public WorldModule {
 public:
     struct Save {
-        int plot = -1;        // -1: he has none
+        int plot = -1;        // number of the plot; -1: the player has none
         std::string json;     // a PlotStateData
-        int objects = 0;      // in it
-        std::string roomKey;  // where it was made
+        int objects = 0;      // number of objects in `json`
+        std::string roomKey;  // room in which it was saved
 
         RECORD_FIELDS(plot, json, objects, roomKey)
     };
 
-    // A smaller snapshot of the same plot gives way to a larger one that is on its way: then it answers false.
+    // Returns false, and does nothing, if a save of the same plot with more objects is still being sent.
     bool QueuePlotSave(Save save);
-    // Asks for the stored plot, once all saves have arrived. Nothing comes back while they cannot.
+    // Asks for the stored plot after all saves have been sent. `done` gets nothing if they can't be sent.
     void Load(VeltroServer::Callback done);
 
-    // What became of a save, and whether another one waits.
+    // Tells whether the service has accepted a save, and whether another one waits.
     Event<const Save&, bool /*accepted*/, bool /*hasPendingSave*/> OnAnswer;
 
     bool HasOpenWork() const override { return _saveInProgress; }
@@ -40,10 +40,10 @@ private:
     void OnPlotSaved(bool accepted);
     bool ShouldKeepBetterSaveSnapshot(const Save& save) const;
 
-    std::optional<Save> active, pending;  // the first is on its way, or is sent again after a pause
+    std::optional<Save> active, pending;  // `active` is being sent, or waits to be sent again
     bool _saveInProgress = false;
-    int attempts = 0;  // number of attempts that have failed in a row
-    bool knowsLastRun = false;
+    int attempts = 0;           // number of attempts that have failed in a row
+    bool knowsLastRun = false;  // the unsent save of the last run has been read, or replaced by a newer one
     std::vector<VeltroServer::Callback> loads;  // callbacks of requests that wait for the saves to be sent
 };
 

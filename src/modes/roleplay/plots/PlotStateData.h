@@ -10,7 +10,7 @@
 
 namespace game {
 
-// What stands on a plot, as the service keeps it. Members, order and spelling are the format.
+// The content of a plot, as the service stores it. Names, order and spelling of the members are part of the format.
 
 struct PlotBuildingBlockData {
     std::string materialName;
@@ -25,13 +25,13 @@ struct PlotBuildingBlockData {
 };
 
 struct PlotObjectData {
-    std::string type;            // the name of its GameObjectType; "None" for a part of the construction kit
-    std::string loadedBundleId;  // of the pack or entry of the spawn menu that it comes from
+    std::string type;            // name of the object's GameObjectType; "None" for a part of the construction kit
+    std::string loadedBundleId;  // id of the pack or of the entry in the spawn menu from which it comes
     float px = 0, py = 0, pz = 0;
     float rx = 0, ry = 0, rz = 0, rw = 0;
     float sx = 0, sy = 0, sz = 0;
     std::optional<PlotBuildingBlockData> savedBuildingBlock;
-    bool fixKinematic = false;  // hangs in the air; only the records of such things have this member
+    bool fixKinematic = false;  // hangs in the air; written only if true
 
     Vector3 Position() const { return {px, py, pz}; }
     Quaternion Rotation() const { return {rx, ry, rz, rw}; }
@@ -56,9 +56,9 @@ private:
 
 struct PlotStateData {
     int version = 1;
-    std::string roomKey;  // where it was saved
+    std::string roomKey;  // room in which it was saved
     int plotIndex = -1;
-    std::string ownerDeviceId;  // the real one: only the service sees it
+    std::string ownerDeviceId;  // the player's secret id, which only the service may see
     std::vector<PlotObjectData> objects;
 
     RECORD_FIELDS(version, roomKey, plotIndex, ownerDeviceId, objects)

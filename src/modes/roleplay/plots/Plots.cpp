@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// Wherever there are plots, only the owner builds on his, and nobody hurts him there.
+// Rules of maps with plots: only the owner of a plot can build on it, and nobody can hurt him there.
 class Plots : public ModeRules {
 public:
     bool IsPlayed() const override { return PlotArea::AreThere(); }
@@ -27,7 +27,7 @@ public:
     bool MayRemove(const GameObject& thing, Asks asks) const override {
         return !PlotArea::IsBuildingProtectedFromErase(thing) || Refuse("This building is protected by plot.", asks);
     }
-    // What he has placed on his own plot stands there tomorrow, too.
+    // Clearing the map doesn't remove what the player has placed on his own plot.
     bool MayErase(const GameObject& thing) const override {
         const bool staysNowhere = thing.GetComponentInParent<CombatActorBase>(true) || thing.GetComponent<Wreckage>();
         if (!staysNowhere && IsSafeAt(thing.GetTransform().Position())) return false;

@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-// On the front of the board, for those who stand before it.
+// Adds an object on the front of the board, facing players who stand there.
 GameObject& PlaceOnBoard(Transform& foot, const char* name, Vector3 place) {
     GameObject& made = GameObject::Create(name, &foot);
     made.GetTransform().SetLocalPose(place, Quaternion::Euler(0, 180, 0));

@@ -12,7 +12,7 @@ namespace game {
 
 void RPAreaPopup::Build(GameObject& screen) {
     UIOffer& offer = UIOffer::Build(screen, "PlotPopup", Glyph("flag"), "Plot", "", "Buy");
-    constexpr float lines = 72, beside = 136;  // three lines of text, with the title and the buttons
+    constexpr float lines = 72, beside = 136;  // heights of three lines of text, and of the title and the buttons
     offer.GetComponent<CanvasRect>()->SetSizeDelta({380, lines + beside});
     offer.gameObject.AddComponent<RPAreaPopup>([&](RPAreaPopup& popup) {
         popup._popup = offer;

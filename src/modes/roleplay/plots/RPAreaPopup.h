@@ -6,8 +6,9 @@
 
 namespace game {
 
-// Offers the plot before which the player stands, or to buy it back, or says whose it is. Whoever sells loses all that
-// he has built, so he is asked twice. Once he has said no, it stays away until he has left the place.
+// The pop-up for the plot at which the player stands. It offers to buy the plot, offers the owner to sell it, or names
+// the owner. The owner loses all his buildings when he sells, so he is asked twice. If the player says no, the pop-up
+// stays closed until he has left the place.
 class RPAreaPopup : public Component {
 public:
     Ref<UIOffer> _popup;
@@ -17,8 +18,8 @@ public:
     static void Build(GameObject& screen);
 
     void Show(PlotArea& plot);
-    void Hide(const PlotArea& plot);     // the player is not there
-    void Refresh(const PlotArea& plot);  // it has changed
+    void Hide(const PlotArea& plot);     // call it when the player isn't at the plot
+    void Refresh(const PlotArea& plot);  // call it when the plot has changed
     void Dismiss();
     void OnConfirmed();
 
@@ -31,7 +32,7 @@ private:
 
     Ref<PlotArea> _currentPlot, _dismissedPlot;
     std::string _shownOwner;
-    bool _asksAgain = false;  // whether he really sells it
+    bool _asksAgain = false;  // asks the second time whether he wants to sell
 
     static inline Static<Ref<RPAreaPopup>> instance;
 };

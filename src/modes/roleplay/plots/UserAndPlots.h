@@ -9,23 +9,24 @@
 
 namespace game {
 
-// What one player of a room owns in the role-play city. The room's properties list them, the houses and the plots each
-// in a list of its own; the lobby shows both.
+// The houses or plots that one player owns in the role-play city. The room has a property with a list of these for
+// houses, and another one for plots. The lobby shows both.
 struct UserAndPlots {
-    // Seconds for which the place of a leaver is kept for him: maybe only his line was cut.
+    // Seconds for which a plot is kept for an owner who has left, as he may only have lost his connection.
     static constexpr double ownerMayComeBack = 60;
 
-    std::string userId;  // VeltroServer::ShownId: it tells who comes back, which a player's number does not
+    std::string userId;  // VeltroServer::ShownId, which stays the same when the player comes back, unlike his number
     std::vector<int> occupiedPlots;
 
     using List = std::vector<UserAndPlots>;
-    static List Read(const Value& json);  // empty for what is none
-    // Changes the list with this key in the current room, if there is one. Nobody's change is lost; who owns nothing
-    // leaves the list.
+    static List Read(const Value& json);  // empty if the text isn't such a list
+    // Changes the list with this key in the current room, if there is one. Changes that players make at the same time
+    // are all kept. Players who own nothing any more are removed from the list.
     static void Change(const char* key, std::function<void(List&)> change);
-    // The same with what the player of this device owns.
+    // Changes what the local player owns, in the same way.
     static void ChangeOwn(const char* key, std::function<void(std::vector<int>&)> change);
-    // Anybody can write these lists: puts what the player owns back whenever it is gone. `own` says what that is.
+    // Puts the local player's entry back whenever it is missing, since anybody can write these lists. `own` returns
+    // what he owns.
     static Routine KeepOwn(const char* key, std::function<std::vector<int>()> own);
 
     RECORD_FIELDS(userId, occupiedPlots)

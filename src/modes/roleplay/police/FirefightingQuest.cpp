@@ -51,10 +51,10 @@ void FirefightingQuest::OnQuestCompleted() {
     RemoveForAll();
 }
 
-// --- Laying the fires ---
+// --- Placing the fires ---
 
-// A free place above the quest, and from there the first surface in any direction that is seen from the ground: not
-// everybody who fights fires can fly.
+// Places each fire by searching from a free point above the quest for the nearest surface in any direction. The surface
+// must be visible from the ground, as not every firefighter can fly.
 void FirefightingQuest::InitFireFields() {
     constexpr int tries = 10000;
     std::array ways{Vector3::Forward, Vector3::Up, Vector3::Down, Vector3::Back, Vector3::Right, Vector3::Left};
@@ -91,7 +91,7 @@ void FirefightingQuest::SetPosition(Vector3 position) {
     if (fireFields.empty()) QuestBase::SetPosition(position);
 }
 
-// The fires of a job that has failed burn on for a while, beside those of the next one.
+// Limits the number of fires. Those of a failed job burn on for a while, beside those of the player's next one.
 bool FirefightingQuest::MayBurnMore() const {
     size_t ofPlayer = 0;
     for (const auto* quest : FindComponents<FirefightingQuest>())

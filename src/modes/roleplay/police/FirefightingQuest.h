@@ -9,19 +9,20 @@ namespace game {
 
 class FireField;
 
-// A fire has broken out somewhere: the player drives there and puts out every patch of it with water. All players see
-// the fires, are burnt by them and can help.
+// A fire has broken out somewhere. The player drives there and puts out every patch of it with water. The fires exist
+// on all devices: they burn other players too, and anybody can help.
 class FirefightingQuest : public QuestBase {
 public:
     int fireFieldsAmount = 5;
-    Ref<GameObject> fireFieldPrefab;         // carries a QuestFireField
-    float radius = 8;                        // metres round the quest
-    std::vector<Ref<FireField>> fireFields;  // in the same order on all devices, which name a fire by its place in it
+    Ref<GameObject> fireFieldPrefab;         // has a QuestFireField component
+    float radius = 8;                        // metres from the middle of the quest in which fires are placed
+    std::vector<Ref<FireField>> fireFields;  // in the same order on all devices, which identify a fire by its index
 
     void InitFireFields();
     RaycastHit CheckPointForFire(Vector3 point, Vector3 direction) const;
 
-    // On all devices. The quest's owner lays the fires, and nobody carries them about; anybody may have put one out.
+    // Called on all devices. Only the player with this job may place fires, and the quest can't be moved once it has
+    // some. Any player may put them out.
     void SetPosition(Vector3 position);
     void SpawnFireField(Vector3 point, Vector3 normal);
     void DeactivateFireField(int index, float hp);

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// It is no job before there is somebody to kill.
+// Doesn't set the state to InProgress: FindTarget() does so once there is a player to kill.
 void KillerQuest::StartQuest(const QuestsConfig::QuestData& data) {
     questData = data;
     GiveWeapon();

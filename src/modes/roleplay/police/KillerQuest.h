@@ -4,10 +4,11 @@
 
 namespace game {
 
-// The player gets the name of another one and has to kill him, and nobody else. He waits for it while he is alone.
+// The player has to kill one certain player and nobody else. While he is alone in the room, the quest waits for a
+// target.
 class KillerQuest : public QuestBase {
 public:
-    int targetPlayer = 0;  // by actor number: dying of something else doesn't save him
+    int targetPlayer = 0;  // number of the player to be killed; dying of something else doesn't end the quest
     bool complited = false;
 
     void CheckTargetDie(Player& killed);

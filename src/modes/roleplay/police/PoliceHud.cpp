@@ -1,4 +1,5 @@
-// What the play screen shows of crime and punishment: the stars of who is wanted, and the policeman's handcuffs.
+// The parts of the play screen for crime and police: the stars of a wanted player, and the policeman's button for
+// handcuffs.
 
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -13,7 +14,7 @@ using namespace Widgets;
 
 namespace {
 
-// Below the coins.
+// Adds the row of stars below the coins.
 void AddStars(GameObject& screen, PoliceManager& police) {
     constexpr float size = 40;
     auto& row = Panel(screen, "WantedStars");
@@ -45,13 +46,14 @@ void BuildPoliceHud(Scene& layer) {
     auto& handcuffs = MakeIconButton(screen, "HandCuffButton", Glyph("handcuffs"), Accent);
     HudBuilder::At(handcuffs, HudBuilder::lowerLeft, {}, 84);
     AddKey(handcuffs.gameObject, "E");
-    auto& aim = Panel(handcuffs.gameObject, "HandCuffAim", Color::White.WithAlpha(0));  // for the mouse button
+    // The left mouse button presses this invisible area, which is active while the player aims at a criminal.
+    auto& aim = Panel(handcuffs.gameObject, "HandCuffAim", Color::White.WithAlpha(0));
     aim.GetRect().Stretch();
     aim.gameObject.SetActive(false);
     handcuffs.gameObject.SetActive(false);
     hud->HandCuffButton = handcuffs;
 
-    // In a cell one can walk and look round.
+    // Controls that are hidden in a cell. Prisoners can only walk and look around.
     for (const char* name : {"WeaponPanel", "Catalogue", "EraseMapButton", "TouchControls/LookJoystick/Hands"})
         if (Transform* controls = screen.GetTransform().Find(name))
             hud->mainControllsCollection.emplace_back(controls->gameObject);

@@ -14,7 +14,7 @@ void PoliceLight::Start() {
     if (mesh)
         for (const MaterialRef& material : mesh->materials)
             defaultMaterials.push_back(std::make_shared<Material>(*material));
-    if (isActive)  // somebody who has just joined was told so before
+    if (isActive)  // the call that switched it on came before this, if the player has just joined
         SwitchActive(true);
     else
         TurnOff();

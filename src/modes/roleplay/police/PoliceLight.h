@@ -17,23 +17,24 @@ namespace Trundor {
 class CarController;
 }
 
-// The lights on the roof of a police car, which flash in turn, and its siren, which wails while a player sits in it.
+// The lights on the roof of a police car, which flash in turn, and its siren, which can be heard while a player sits in
+// the car.
 class PoliceLight : public Component {
 public:
     struct PoliceLightStruct {
         MaterialRef onMaterial;
-        int materialIndex = 0;  // of the lamp, among those of the mesh
-        Ref<GameObject> light;  // what it throws on the surroundings
+        int materialIndex = 0;  // index of the lamp's material in `mesh`
+        Ref<GameObject> light;  // the light on the surroundings
     };
 
     Ref<MeshRenderer> mesh;
     std::vector<PoliceLightStruct> lights;  // in the order in which they flash
-    float switchTime = 0.4f;                // seconds of each one's turn
+    float switchTime = 0.4f;                // seconds for which each lamp flashes in its turn
     int blinksInOneSwitch = 2;
     Ref<AudioSource> audioSource;
     bool isActive = false;
 
-    // On the lamps that this car has on its roof.
+    // Adds lights to the lamps that the model has on its roof.
     static void AddTo(GameObject& car, const Model& model);
 
     void SwitchActive(bool on);

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// The highest glowing solids of the model.
+// Returns the highest glowing solids of the model.
 std::vector<const Model::Solid*> LampsOnRoof(const Model& model) {
     std::vector<const Model::Solid*> lamps;
     float top = -INFINITY;

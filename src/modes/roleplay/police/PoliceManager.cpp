@@ -14,7 +14,8 @@ namespace game {
 
 using PoliceCall = void (Policeman::*)(int, const CallInfo&);
 
-// Each policeman hears it on his own device. Whoever is dead has no avatar to name: they know who speaks.
+// Calls a method of the policeman, who reacts on his own device. A dead player has no body to name by its view, but the
+// call also carries its sender.
 static void Tell(const Policeman& policeman, PoliceCall method) {
     const NetPlayer* own = NetPlayer::Instance();
     policeman.View().Call(method, Target::All, own ? own->ViewId() : 0);
@@ -49,7 +50,7 @@ void PoliceManager::DecreaseWantedRating() {
     wantedRatingResetCoroutine = StartRoutine(RunDown());
 }
 
-// Not while he thinks about another role: nobody could catch him.
+// Lets the stars run out. They stay while the player is choosing another role, since nobody could catch him then.
 Routine PoliceManager::RunDown() {
     const float start = CurrentWantedRating, duration = start * oneStarTime;
     const auto isHidden = [] {
@@ -90,9 +91,9 @@ void PoliceManager::ShowStars() const {
     if (row && row->ActiveSelf() != (CurrentWantedRating > 0)) row->SetActive(CurrentWantedRating > 0);
 }
 
-// --- Who goes ---
+// --- Players who leave ---
 
-// A call about somebody who is gone can no longer be taken.
+// Ends the chase of a player who has left, and closes an offer to chase him.
 void PoliceManager::OnPlayerLeft(Player& leaver) {
     const NetPlayer* own = NetPlayer::Instance();
     if (auto* policeman = own ? own->GetComponent<Policeman>() : nullptr) policeman->Forget(leaver.Number());

@@ -12,24 +12,25 @@ namespace game {
 
 class Policeman;
 
-// How much the police of the role-play city look for the own player: the stars on his screen. Killing somebody gives
-// him three, which run out one after the other. Until then each policeman is called to catch him.
+// Keeps how much the local player is wanted by the police of the role-play city, shown as stars on his screen. Killing
+// somebody gives three stars, which run out one after the other. Until then, all policemen are called to catch him.
 class PoliceManager : public NewestSingleton<PoliceManager>, public RealtimeListener {
 public:
     float CurrentWantedRating = 0;        // stars
-    float oneStarTime = 40;               // seconds that each of them lasts
-    std::vector<Ref<Image>> wantedStars;  // in one row, which shows while he is wanted
+    float oneStarTime = 40;               // seconds that each star lasts
+    std::vector<Ref<Image>> wantedStars;  // in a row that is shown while the player is wanted
 
-    void OnKill(Player& killed);  // by the own player
-    void DecreaseWantedRating();  // from now on, from the level that he has
-    void ResetWantedRating();     // he is jailed
+    void OnKill(Player& killed);  // the local player has killed somebody
+    void DecreaseWantedRating();  // lets the present stars run out from now on
+    void ResetWantedRating();     // for a player who was put in jail
     void SetCurrentWantedRating(int stars);
     void SetMaxWantedRating();  // for developers
     void OnWantedRatingReset();
-    // He has come on duty, or back to life: what was said before he hasn't heard.
+    // Calls a policeman who has just come on duty or back to life, as he has missed earlier calls.
     void Call(const Policeman& newcomer) const;
 
-    // Whether he may be jailed: he is wanted, or was while the policeman's word was on its way.
+    // True if the player may be arrested: he is wanted, or was until a moment ago, while the policeman's call was on
+    // its way.
     bool IsWanted() const;
 
     void OnPlayerLeft(Player& leaver) override;

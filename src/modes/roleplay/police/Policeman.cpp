@@ -23,13 +23,13 @@ namespace {
 
 constexpr const char* policeCallId = "PolicemanQuest";
 
-// The player whose avatar has this view; 0 when there is none.
+// Number of the player to whose body this view belongs; 0 if there is none.
 int PlayerOfAvatar(int view) {
     const NetworkView* avatar = Realtime().FindView(view);
     return avatar && avatar->gameObject.GetComponent<NetPlayer>() ? avatar->Creator() : 0;
 }
 
-// A player speaks about himself. While he is dead he has no avatar to name.
+// Number of the player about whom the call is; 0 if it isn't about its sender. A dead player has no body to name.
 int SpeakerOf(int view, const CallInfo& info) {
     const int named = PlayerOfAvatar(view);
     return !info.sender || !named || named == info.sender ? std::max(named, info.sender) : 0;
@@ -45,7 +45,7 @@ void ShowHandcuffButton(bool on) {
         button->gameObject.SetActive(on);
 }
 
-// Whether the own player is asked just now whether he takes the call.
+// True while the local player is being offered to take a police call.
 bool IsAskedToChase() {
     const QuestManager* jobs = QuestManager::Instance();
     return jobs && jobs->questsScreen && jobs->questsScreen->IsQuestSuggesting() && jobs->currentSuggestedQuestData &&
@@ -66,7 +66,7 @@ bool Policeman::Is(int player) {
     return body && body->Role && body->Role->type == RolesConfig::Policeman;
 }
 
-// Also while his avatar is being removed.
+// True on the policeman's own device, also while his body is being removed.
 bool Policeman::IsOwn() const { return View().Creator() == Realtime().Me().Number(); }
 
 // --- Calls ---
@@ -75,7 +75,7 @@ void Policeman::SuggestPoliceCallQuest(int criminalView, const CallInfo& info) {
     const int criminal = SpeakerOf(criminalView, info);
     QuestManager* jobs = QuestManager::Instance();
     if (!IsOwn() || !jobs || !criminal || criminal == View().Creator() || questsAndCriminals.contains(criminal)) return;
-    constexpr double pause = 5;  // seconds until he is asked about the same one again
+    constexpr double pause = 5;  // seconds until he is asked about the same player again
     if (lastCriminal == criminal && (IsAskedToChase() || Time().Now() < lastCall + pause)) return;
     jobs->SuggestQuestById(policeCallId);
     if (!jobs->IsRoleplayWorkState || !IsAskedToChase()) return;
@@ -131,7 +131,7 @@ void Policeman::ClearQuestsAndCriminals() {
     ShowHandcuffButton(false);
 }
 
-// Nobody is there while he thinks about another role.
+// False while the player is choosing another role, as he has no body in the city then.
 bool Policeman::CanCatch(const NetPlayer* player) const {
     const NetworkView* view = player ? ViewOf(player->gameObject) : nullptr;
     const bool isThere = view && (player->InsideVehicle || player->gameObject.ActiveInHierarchy());
@@ -148,7 +148,7 @@ void Policeman::Update() {
     PlaceButton();
 }
 
-// The button stays while anybody is near: the criminal need not be in view all the time.
+// Keeps the button while any player is near, as the criminal needn't be in view all the time.
 void Policeman::CheckNearPlayers() {
     const std::vector<NetPlayer*> near = FindNearPlayers();
     if (near.empty()) {
@@ -163,7 +163,7 @@ void Policeman::CheckNearPlayers() {
     }
 }
 
-// Also a criminal whose body a vehicle hides.
+// Includes criminals in vehicles, who have no collider of their own.
 std::vector<NetPlayer*> Policeman::FindNearPlayers() const {
     constexpr float reach = 5;
     std::vector<NetPlayer*> found;
@@ -178,7 +178,7 @@ std::vector<NetPlayer*> Policeman::FindNearPlayers() const {
     return found;
 }
 
-// Above the head of whom it is for.
+// Puts the handcuffs button above the head of the criminal.
 void Policeman::PlaceButton() const {
     Button* button = HandcuffButton();
     const NetPlayer* own = NetPlayer::Instance();
@@ -189,7 +189,8 @@ void Policeman::PlaceButton() const {
     const Vector3 middle = body ? body->GetBounds().center : criminal.Whereabouts() + Vector3::Up;
     const Vector3 place = eyes->WorldToScreenPoint(middle + Vector3::Up * 0.5f);
     if (place.z > 0) button->transform.SetPosition({place.x, place.y, 0});
-    // A mouse that looks round has no pointer: it clicks what the player looks at, and doesn't shoot.
+    // While the mouse turns the view there is no pointer. The mouse button then presses the handcuffs button if the
+    // player looks at it, and doesn't shoot.
     const bool isAimedAt = button->GetComponent<CanvasRect>()->ContainsScreenPoint(Input().ScreenSize() / 2);
     if (Transform* aim = button->transform.Find("HandCuffAim")) aim->gameObject.SetActive(isAimedAt);
 }
@@ -234,7 +235,7 @@ void Policeman::Start() {
     if (Button* button = HandcuffButton(); button && IsOwn()) button->OnClick.Add(*this, &Policeman::SetHandcuff);
 }
 
-// He sits in a vehicle.
+// The body is disabled while the policeman sits in a vehicle.
 void Policeman::OnDisable() {
     if (IsOwn()) ShowHandcuffButton(false);
 }

@@ -11,19 +11,20 @@ class NetPlayer;
 class PolicemanQuest;
 class PrisonManager;
 
-// What makes an avatar of the role-play city a policeman: calls about criminals, and handcuffs for those he chases. All
-// devices know by it who belongs to the police; it acts only on his own.
+// Makes the body of a player a policeman, with calls about criminals and handcuffs for those whom he chases. All
+// devices recognize the police by this component; it acts only on the policeman's own device.
 //
-// A criminal is a player, by actor number: dying gives him a new avatar, not a new life.
+// Criminals are identified by their player number, as a player who dies gets a new body.
 class Policeman : public NetworkComponent {
 public:
-    std::map<int, Ref<PolicemanQuest>> questsAndCriminals;  // his quests, by the number of the player whom he chases
-    int lastCriminal = 0;                                   // of the latest call; 0: nobody
-    Ref<NetPlayer> currentJailCandidat;                     // the player whom the handcuff button would arrest
+    // The policeman's quests, by the number of the player whom he chases.
+    std::map<int, Ref<PolicemanQuest>> questsAndCriminals;
+    int lastCriminal = 0;                // number of the player in the latest call; 0: none
+    Ref<NetPlayer> currentJailCandidat;  // the player whom the handcuff button would arrest
     bool handcuffInProgress = false;
     Ref<PrisonManager> prisonManager;
 
-    // Whether this player belongs to the police, as he has told everybody.
+    // True if this player is a policeman.
     static bool Is(int player);
 
     // --- The chase ---
@@ -31,16 +32,17 @@ public:
     void FinishPoliceCallQuest(int criminal, bool success);
     void StopChasing(int criminal);
     void ClearQuestsAndCriminals();
-    void SetHandcuff();  // the button's click
+    void SetHandcuff();  // called by the handcuffs button
     NetPlayer* FindNearestQuestCriminal() const;
 
-    // --- Calls of the others ---
-    // They name avatars by the id of their views. A criminal speaks only about himself, and only the police of arrests.
+    // --- Called by other devices ---
+    // The arguments are ids of the views of players' bodies. A criminal can only send calls about himself, and only
+    // policemen can report arrests.
     void SuggestPoliceCallQuest(int criminalView, const CallInfo& info);
     void FailPoliceCallQuest(int criminalView, const CallInfo& info);
     void OnCriminalPutInPrison(int policemanView, int criminalView, const CallInfo& info);
 
-    // There is nothing more to catch: an offer to chase him closes.
+    // Ends the chase of this player, and closes an offer to chase him.
     void Forget(int criminal);
 
     void Start() override;

@@ -27,7 +27,7 @@ void PolicemanQuest::OnQuestStarted() {
     started = true;
 }
 
-// Where he was last while he has no body.
+// Place of the criminal, or the last known one while he has no body.
 Vector3 PolicemanQuest::PlaceOfCriminal() {
     if (const NetPlayer* body = NetPlayer::Of(criminal)) lastSeen = body->Whereabouts();
     return lastSeen;
@@ -49,7 +49,7 @@ void PolicemanQuest::AddNewObjective(Vector3 position) {
     OnObjectiveChanged(objective);
 }
 
-// Reaching the place is not the end: he has gone on.
+// Reaching the place doesn't complete the quest, as the criminal has moved on.
 void PolicemanQuest::CheckObjectives() {
     if (State != QuestState::InProgress || objectives.empty() || !started) return;
     if (!FindPlayer(criminal))

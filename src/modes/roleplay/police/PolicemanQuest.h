@@ -6,12 +6,13 @@ namespace game {
 
 class Policeman;
 
-// A policeman chases a player who has just killed somebody. The arrow jumps to where that one is whenever the policeman
-// has reached it. It ends with the arrest, or when the criminal's stars have run out: see Policeman.
+// A policeman chases a player who has just killed somebody. The arrow shows where the criminal was, and jumps to his
+// present place when the policeman has reached it. The quest ends with the arrest, or when the criminal's stars have
+// run out; see Policeman.
 class PolicemanQuest : public QuestBase {
 public:
     Ref<Policeman> policeman;
-    int criminal = 0;  // by actor number
+    int criminal = 0;  // number of the player
     bool started = false;
 
     void AddNewObjective(Vector3 position);

@@ -29,7 +29,7 @@ Transform& PrisonManager::FindJailRoot() const {
     return parent ? *parent : transform;
 }
 
-// Cells without a place stand in a row before the exit.
+// Creates missing cells in a row in front of the exit.
 void PrisonManager::EnsureJailTransforms() {
     constexpr float ahead = 3, width = 1.5f;
     if (jails.empty()) jails.resize(3);
@@ -72,7 +72,7 @@ void PrisonManager::AddPriosner(int prisoner, int cell, const CallInfo& info) {
     const Room* room = Realtime().CurrentRoom();
     const bool allowed = !info.sender || info.replayed || Policeman::Is(info.sender);
     if (!allowed || cell < 0 || cell >= int(jails.size()) || (room && !room->Find(prisoner))) return;
-    Remove(prisoner);  // nobody sits in two cells
+    Remove(prisoner);  // a player can only be in one cell
     jails[size_t(cell)].prisoners.push_back(prisoner);
 }
 

@@ -10,23 +10,24 @@ namespace game {
 
 class NetPlayer;
 
-// The prison of the role-play city: its cells, and who sits in them.
+// The prison of the role-play city, with its cells and prisoners.
 class PrisonManager : public Singleton<PrisonManager, NetworkComponent>, public RealtimeListener {
 public:
     struct Jail {
-        Ref<Transform> jailTransform;  // where a prisoner stands
-        std::vector<int> prisoners;    // by actor number
+        Ref<Transform> jailTransform;  // where prisoners stand
+        std::vector<int> prisoners;    // numbers of the players
     };
 
     std::vector<Jail> jails;
-    Ref<Transform> exitPoint;  // where those appear whose term is over
+    Ref<Transform> exitPoint;  // where players appear when their term is over
 
-    // Where a prisoner stands in the cell that is nearest to this place, facing the bars. Null without cells.
+    // The place for prisoners in the cell nearest to `place`, facing the bars. Null if there are no cells.
     const Transform* FindCell(Vector3 place) const;
-    // Puts him into the emptiest cell, for so many seconds. False when there is none.
+    // Puts the player into the cell with the fewest prisoners, for `term` seconds. Returns false if he has no body to
+    // put there.
     bool PutInTheJail(NetPlayer* player, int term);
 
-    // On all devices. Only the police bring somebody, and each prisoner says himself that he is out.
+    // Called on all devices. Only policemen can add prisoners, and only the prisoner himself reports that he is out.
     void AddPriosner(int prisoner, int cell, const CallInfo& info);
     void RemovePriosner(int prisoner, const CallInfo& info);
     void OnPlayerLeft(Player& leaver) override;

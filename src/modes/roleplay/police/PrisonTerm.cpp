@@ -30,8 +30,8 @@ void PrisonTerm::LateUpdate() {
         return NetPlayer::OutFromTheJail();
     }
     const auto hud = MainUIManager::Instance();
-    if (hud) hud->SwitchMainControllsActive(false);  // who gets out of a vehicle has them back
-    // Another countdown may have taken its place.
+    if (hud) hud->SwitchMainControllsActive(false);  // getting out of a vehicle switches them on again
+    // Shows the countdown again if another one has replaced it.
     if (hud && hud->uiTimer && !hud->uiTimer->timerObject->ActiveSelf())
         hud->uiTimer->SetTimer(int(std::ceil(rest)) - 1, {}, "", "", true);
 
@@ -39,7 +39,7 @@ void PrisonTerm::LateUpdate() {
     if (!player || !player->IsAlive()) return;
     if (ViewController* view = ViewController::Instance(); view && view->IsLocalVehicleViewActive())
         view->ActivateCharacter(false);
-    constexpr float width = 2.5f, height = 3;  // metres from his place to the walls and to the ceiling
+    constexpr float width = 2.5f, height = 3;  // metres from the prisoner's place to the walls and to the ceiling
     const Vector3 way = player->transform.Position() - *cell;
     if (way.WithY(0).Length() > width || std::abs(way.y) > height) player->MoveTo(*cell);
 }

@@ -9,8 +9,8 @@ namespace game {
 
 class LocalPlayer;
 
-// The time that the own player sits in his cell. He gets out neither through a portal, with a jetpack, with a friend's
-// help nor by dying: his next body stands there for the rest of the term.
+// The time that the local player has to stay in his cell. He can't escape through a portal, with a jetpack, with the
+// help of others or by dying: his next body appears in the cell for the rest of the term.
 class PrisonTerm : public NewestSingleton<PrisonTerm> {
 public:
     void Begin(Vector3 place, int seconds);

@@ -8,7 +8,7 @@ namespace game {
 
 void QuestFireField::DoOnlinePlayerDamage(PlayerBody& player, int) { FireField::DoOnlinePlayerDamage(player, damage); }
 
-// It is out for everybody, whoever has done it.
+// Puts the fire out on all devices.
 void QuestFireField::OnDie() {
     auto* quest = GetComponentInParent<FirefightingQuest>(true);
     if (!quest) return FireField::OnDie();

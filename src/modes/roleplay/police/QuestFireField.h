@@ -4,11 +4,11 @@
 
 namespace game {
 
-// One of the fires that a firefighter has to put out. It burns until then.
+// A fire of a firefighter's job. It burns until somebody puts it out.
 class QuestFireField : public FireField {
 public:
-    float ratio = 0.5f;  // seconds between two burns of a player
-    int damage = 10;     // hit points, each time
+    float ratio = 0.5f;  // seconds between two times that it hurts a player
+    int damage = 10;     // hit points each time
 
     float TimeBetweenBurns() const override { return ratio; }
     void DoOnlinePlayerDamage(PlayerBody& player, int damage) override;

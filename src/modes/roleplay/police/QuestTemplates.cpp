@@ -1,4 +1,4 @@
-// The jobs of firefighters, killers and policemen as objects that a room can share.
+// Templates for the jobs of firefighters, killers and policemen, which a room can share.
 
 #include "engine/data/Resources.h"
 #include "modes/roleplay/police/FirefightingQuest.h"

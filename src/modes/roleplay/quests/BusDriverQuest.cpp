@@ -12,7 +12,7 @@
 
 namespace game {
 
-// --- The round ---
+// --- The route ---
 
 void BusDriverQuest::OnQuestStarted() {
     auto routes = GameObject::FindAllWithTag("BusRoute");
@@ -65,21 +65,21 @@ void BusDriverQuest::TidyUp() {
         if (passenger) Destroy(*passenger);
 }
 
-// --- Who waits ---
+// --- The passengers ---
 
 static void ShowAnyLook(const GameObject& passenger) {
     const int look = Random().Range(1, 3);
     for (const int each : {1, 2}) passenger.GetTransform().Child(each).gameObject.SetActive(each == look);
 }
 
-// The pavement is higher than the road at which the stop stands.
+// Puts the passenger on the ground: the pavement is higher than the road, on whose level the stop is.
 static Pose StandingAt(Vector3 place, const BusStopPoint& stop) {
     const RaycastHit ground =
         Physics().Raycast({place + Vector3::Up, Vector3::Down}, 3, Layer::Mask(Layer::Default), Triggers::Ignore);
     return {ground ? ground.point : place, stop.transform.Rotation()};
 }
 
-// In a row along the kerb.
+// Returns places in a row along the kerb.
 std::vector<Vector3> BusDriverQuest::GetPassengersPositions(const BusStopPoint& stop) {
     const Vector3 forward = stop.transform.Forward();
     std::vector<Vector3> places;

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Drive a bus along one of the city's routes and stop wherever somebody waits. Only the driver sees the passengers.
+// The player drives a bus along one of the city's routes and stops wherever passengers wait. Only the driver sees them.
 class BusDriverQuest : public QuestBase {
 public:
-    Ref<GameObject> _passengerPrefab;  // its children 1 and 2 are two looks
+    Ref<GameObject> _passengerPrefab;  // children 1 and 2 are two variants of the person
     std::vector<Ref<BusStopPoint>> _busStopPoints;
-    std::vector<Ref<GameObject>> _passengers;  // the same ones wait at each stop
+    std::vector<Ref<GameObject>> _passengers;  // the same ones are moved from stop to stop
 
     static bool ReachedTarget(Vector3 position);
     static bool VehicleStopped();

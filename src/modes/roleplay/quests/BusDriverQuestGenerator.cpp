@@ -19,7 +19,7 @@ void BusDriverQuestGenerator::OnEnable() {
 }
 
 void BusDriverQuestGenerator::OnDisable() {
-    OnPlayerExitedCar();  // the bus has burst
+    OnPlayerExitedCar();  // the bus may have been destroyed with the player in it
     if (_carEnterTrigger) _carEnterTrigger->OnEnteredCar.RemoveAll(*this);
     VehicleExitButton::OnExitedCar->RemoveAll(*this);
     ViewController::OnOutFromCar->RemoveAll(*this);
@@ -58,8 +58,8 @@ Routine BusDriverQuestGenerator::OfferQuests() {
 
 // --- The bus ---
 
-// The city's own buses and those of the catalogue are alike. Drivers also serve their rounds with a school bus, which
-// they can place themselves.
+// Applies to the city's buses and those of the catalogue. Bus drivers can also do their jobs with a school bus, which
+// they can spawn themselves.
 static const ArchetypePart bus("vehicle", 450, [](GameObjectType type, const CatalogueRow&, GameObject& root) {
     auto* door = root.GetComponentInChildren<CarEnterTrigger>(true);
     if (!door || (type != GameObjectType::Bus && type != GameObjectType::SchoolBus)) return;

@@ -7,14 +7,14 @@ namespace game {
 
 class CarEnterTrigger;
 
-// On a bus: offers its driver rounds for as long as he sits in it.
+// Belongs to a bus. Offers its driver jobs for as long as he sits in it.
 class BusDriverQuestGenerator : public Component {
 public:
     Ref<CarEnterTrigger> _carEnterTrigger;
-    bool _isPlayerInBus = false;  // the player of this device
+    bool _isPlayerInBus = false;  // the local player
 
     void OnPlayerEnteredCar();
-    void OnPlayerExitedCar();  // also when he was thrown out, or is dead
+    void OnPlayerExitedCar();  // also called when the player was thrown out or has died
 
     void OnEnable() override;
     void OnDisable() override;

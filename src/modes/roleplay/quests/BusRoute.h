@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Where buses stop. It looks at the road; who waits stands behind it.
+// A stop for buses. It faces the road; passengers wait behind it.
 class BusStopPoint : public Component {
 public:
-    Ref<GameObject> _fx;  // shows the driver where
+    Ref<GameObject> _fx;  // mark that shows the driver where to stop
 
     void ShowTargetFx() { SwitchFx(true); }
     void HideTargetFx() { SwitchFx(false); }
@@ -20,10 +20,10 @@ private:
     }
 };
 
-// A round for buses, on an object tagged "BusRoute".
+// A route for buses, on an object with the tag "BusRoute".
 class BusRoute : public Component {
 public:
-    std::vector<Ref<BusStopPoint>> BusStopPoints;  // in their order
+    std::vector<Ref<BusStopPoint>> BusStopPoints;  // in the order of the route
 };
 
 }  // namespace game

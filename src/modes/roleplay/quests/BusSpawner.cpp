@@ -43,7 +43,7 @@ Routine BusSpawner::SpawnWhereItIs() {
     }
     const bool inRoom = Realtime().InRoom();
     if (inRoom && !Realtime().IsHost()) {
-        co_await RealSeconds(6);  // the host may leave before he has done it
+        co_await RealSeconds(6);  // the host may leave before he has spawned them
         if (!Realtime().IsHost()) co_return;
     }
     try {
@@ -66,7 +66,7 @@ Task<> BusSpawner::SpawnBuses(bool networked) {
     }
     const auto points = GetSpawnPoints();
     if (points.empty()) co_return;
-    // First of all: who becomes the host meanwhile shall not send others.
+    // Marks the room before spawning the buses, so that a player who becomes host meanwhile doesn't spawn them again.
     if (networked) MarkRoomBusesSpawned();
     _spawned = true;
     for (const BusSpawnPoint& point : points) {

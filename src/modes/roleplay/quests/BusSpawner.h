@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Parks the city's buses: once for each room, by its host.
+// Parks the city's buses. In a room only the host does this, and only once.
 class BusSpawner : public Component, public RealtimeListener {
 public:
     static constexpr const char* BusResourcePath = "PrefabsForLoad/Vehicles/Bus";
@@ -25,7 +25,7 @@ public:
     };
 
     std::vector<Ref<Transform>> _busPoints;
-    bool _spawned = false;  // this device has done it, or knows that the room has them
+    bool _spawned = false;  // this device has spawned the buses, or knows that the room has them
 
     static bool AreRoomBusesSpawned();
     std::vector<BusSpawnPoint> GetSpawnPoints() const;

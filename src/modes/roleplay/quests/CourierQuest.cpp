@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// Himself, or what he drives.
+// The local player's body, or the vehicle that he drives.
 const Transform* OwnPlayer() {
     const ViewController* view = ViewController::Instance();
     if (view && view->vehicle && view->currentTarget) return view->currentTarget.Get();
@@ -32,7 +32,7 @@ void SwitchFx(const Ref<GameObject>& place, bool shown) {
 }
 
 Vector3 FindCustomersPlace(Vector3 restaurant) {
-    // He waits on the level of the restaurant: one does not deliver to roofs.
+    // Customers wait at the height of the restaurant, so that none of them stands on a roof.
     const float height = Navigation().Nearest(restaurant, 5).value_or(restaurant).y;
     constexpr int tries = 200;
     Vector3 place = QuestBase::GetRandomPointOnMap(1, height);

@@ -6,23 +6,24 @@
 
 namespace game {
 
-// Fetch an order at a restaurant and bring it to two to four customers, whom only the courier sees. Each of them pays.
+// The player fetches an order at a restaurant and brings it to two to four customers, whom only he sees. Each of them
+// pays.
 class CourierQuest : public QuestBase {
 public:
-    // The first child shows where a customer waits, the next two are two looks.
+    // The first child is a mark above the customer, the next two are variants of the person.
     Ref<GameObject> customerPrefab;
 
-    Ref<GameObject> targetRestaurantPoint;  // its first child shows where it is, while he has to go there
+    Ref<GameObject> targetRestaurantPoint;  // the first child is a mark, which is shown until the player gets there
     std::map<QuestObjectiveRef, Ref<GameObject>> customers;
     int deliveryPoints = 0;
 
     int GetReward() const override { return QuestBase::GetReward() * deliveryPoints; }
-    static bool CanReachTarget(Vector3 position);  // on foot, from where the own player is
+    static bool CanReachTarget(Vector3 position);  // by walking from the place of the local player
 
 protected:
     void OnQuestStarted() override;
     void OnObjectiveChanged(const QuestObjectiveRef& objective) override;
-    void OnQuestCompleted() override {}  // the customers go with the quest
+    void OnQuestCompleted() override {}  // the customers are children of the quest and disappear with it
     void OnQuestFailed() override;
 
 private:

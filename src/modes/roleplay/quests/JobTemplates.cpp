@@ -1,5 +1,5 @@
-// The jobs of couriers and bus drivers as objects that a room can share, and the people whom they serve.
-// assets/Configs/QuestsConfig.json says which other jobs are like one of them.
+// Templates for the jobs of couriers and bus drivers, which a room can share, and for their customers and passengers.
+// assets/Configs/QuestsConfig.json says which other jobs use one of these templates.
 
 #include "actors/ActorAnimators.h"
 #include "engine/anim/Animator.h"
@@ -20,7 +20,7 @@ struct Look {
     float height;
 };
 
-// One can walk through them: who serves them comes near.
+// Makes a person without colliders, since the player has to come close.
 GameObject& MakePerson(const char* name, const Look& first, const Look& second) {
     GameObject& person = GameObject::CreateTemplate(name);
     GameObject& mark = person.AddChild("Mark");

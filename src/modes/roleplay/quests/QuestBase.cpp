@@ -20,7 +20,7 @@ int QuestBase::GetReward() const {
     return manager ? manager->CurrentReward() : 0;
 }
 
-// --- From stage to stage ---
+// --- Stages ---
 
 void QuestBase::StartQuest(const QuestsConfig::QuestData& data) {
     questData = data;
@@ -60,7 +60,7 @@ void QuestBase::OnObjectiveChanged(const QuestObjectiveRef& objective) {
     if (auto* manager = QuestManager::Instance()) manager->OnObjectiveChanged(*this, objective);
 }
 
-// --- The end ---
+// --- Ending the quest ---
 
 void QuestBase::CompleteQuest() {
     if (State == QuestState::Completed) return;
@@ -111,8 +111,8 @@ void QuestBase::RemoveWhenOwnerIsGone() {
 // --- Places ---
 
 Vector3 QuestBase::GetRandomPointOnMap(float maxDistance, std::optional<float> height) {
-    constexpr float radius = 200, lowest = -5, highest = 18;  // metres; above lie the roofs
-    constexpr float fromStart = 30;                           // where a fire would await newcomers
+    constexpr float radius = 200, lowest = -5, highest = 18;  // metres; roofs are higher
+    constexpr float fromStart = 30;  // metres to keep away from new players, who could otherwise appear in a fire
     constexpr int tries = 100;
     const auto map = TarnwickOnline::Map::Instance();
     const Vector3 center = map ? map->transform.Position() : Vector3();
@@ -120,7 +120,7 @@ Vector3 QuestBase::GetRandomPointOnMap(float maxDistance, std::optional<float> h
         const TarnwickOnline::SpawnArea* start = map ? map->Spawner.Get() : nullptr;
         return start && Vector3::Distance(start->bounds.ClosestPoint(place), place) < fromStart;
     };
-    // On the ground: a target at zero is none.
+    // Starts with a place on the ground, since a target at zero would count as none.
     Vector3 found = Navigation().Nearest(center, 5).value_or(center);
     const float street = height.value_or(found.y);
     for (int i = 0; i < tries; ++i) {

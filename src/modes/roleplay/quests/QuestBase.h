@@ -11,36 +11,36 @@
 
 namespace game {
 
-// A job that a player of the role-play city has taken on. Every device of the room has a copy, but only his own runs
-// it: on the others it stays `Available`. QuestManager starts it.
+// A job that a player of the role-play city has accepted. Each device of the room has a copy, but only the player's own
+// device runs it; on the others it stays `Available`. QuestManager starts it.
 //
-// A kind of job fills `objectives` in OnQuestStarted, and is done when the last of them is reached.
+// A subclass fills `objectives` in OnQuestStarted. The job is done when the last objective is reached.
 class QuestBase : public NetworkComponent, public RealtimeListener {
 public:
     enum class QuestState { None, Available, InProgress, Completed, Failed };
 
     QuestsConfig::QuestData questData;
     QuestState State = QuestState::Available;
-    std::vector<QuestObjectiveRef> objectives;  // its stages, in order
+    std::vector<QuestObjectiveRef> objectives;  // stages of the job, in order
     int currentObjectiveIndex = 0;
     Event<QuestObjectiveRef> OnSubObjectiveCompleted;
 
     QuestObjective& CurrentObjective() const { return *objectives[size_t(currentObjectiveIndex)]; }
 
-    virtual int GetReward() const;  // coins, by the level in his profession
+    virtual int GetReward() const;  // coins, depending on the player's level in his role
     virtual void StartQuest(const QuestsConfig::QuestData& data);
     virtual void CompleteQuest();
     virtual void FailQuest();
-    virtual void CheckObjectives();  // goes on to the next stage when this one is done
+    virtual void CheckObjectives();  // starts the next objective when the current one is reached
 
-    // On all devices, when its owner says so.
+    // Called on all devices by the player with the job.
     void SetPosition(Vector3 position) { transform.SetPosition(position); }
-    // Somewhere on the map where one can walk, at most this far from the mesh, near this height or that of the streets.
-    // Not where players come into the game.
+    // A random place on the map where one can walk, at most `maxDistance` from the navigation mesh. It is near this
+    // height, or that of the streets, and not near the place where players appear.
     static Vector3 GetRandomPointOnMap(float maxDistance, std::optional<float> height = {});
 
     void Update() override { CheckObjectives(); }
-    // When a player has left, the host removes his quests.
+    // The host removes the quests of players who have left.
     void OnPlayerLeft(Player&) override { RemoveWhenOwnerIsGone(); }
     void OnHostSwitched(Player&) override { RemoveWhenOwnerIsGone(); }
 
@@ -55,7 +55,7 @@ protected:
     void GiveWeapon();  // gives the player the weapon that the job needs
     void QuestFinish(bool success);
     void RemoveForAll();
-    // In the next frame: the start has to come to its end first.
+    // Fails in the next frame, after the start of the quest has been completed.
     Routine FailAtOnce();
 
 private:

@@ -50,7 +50,7 @@ void QuestManager::OnPutInTheJail() {
 
 // --- Offers ---
 
-// Two loops at a time would offer twice as many.
+// Stops the previous loop first: two of them would offer twice as many jobs.
 void QuestManager::RestartSuggestions() {
     StopRoutine(questSuggestionRoutine);
     questSuggestionRoutine = StartRoutine(SuggestQuests());
@@ -114,7 +114,7 @@ std::string QuestManager::GetSuggestionStateLog() const {
         CanSuggestQuest());
 }
 
-// --- A job from its start to its end ---
+// --- Accepted jobs ---
 
 void QuestManager::ConfirmQuest() {
     if (!IsRoleplayWorkState || !currentSuggestedQuestData) return;
@@ -136,7 +136,7 @@ void QuestManager::Update() {
         return !quest || std::ranges::count(questsToRemove, quest) > 0;
     });
     questsToRemove.clear();
-    // The host may have taken one away before its end.
+    // Begins to offer jobs again if the host has removed one before it was finished.
     if (activeQuests.empty() && !questSuggestionRoutine.IsRunning()) RestartSuggestions();
 }
 
@@ -156,7 +156,7 @@ int QuestManager::CurrentReward() const {
 
 void QuestManager::QuestFinished(bool success, QuestBase& quest) {
     if (success) CoinsManager::ChangeCoins(quest.GetReward());
-    // He reads what he was paid, before a new level changes it.
+    // Shows the payment before the player may reach a new level, which would change it.
     if (questsScreen) questsScreen->QuestFinished(success, quest);
     if (const RolesConfig::Role* role = success ? NetPlayer::OwnRole() : nullptr)
         RolesConfig::UpdateRoleProogression(role->type, 1);
@@ -177,12 +177,12 @@ Routine QuestManager::SetQuestWeapon(Ref<QuestBase> quest, bool give, TarnwickOn
     NetPlayer* player = NetPlayer::Instance();
     if (!player) co_return;
     if (!player->IsInPrison) player->PickUpLoot(weapon);
-    // The gun button brings his own one again.
+    // Makes the gun button bring the weapon of the player's role again.
     const auto own = !give && player->Role ? TarnwickOnline::GunOf(player->Role->defaultWeapon) : std::nullopt;
     if (auto* guns = own ? ChangeWeaponPanel::Instance() : nullptr) guns->OnWeaponPickedUp(*own);
 }
 
-// Each of them may change the list.
+// Works on a copy of the list, since each failing quest may change it.
 static void FailEach(std::vector<Ref<QuestBase>> quests, auto condition) {
     for (const Ref<QuestBase>& quest : quests)
         if (quest && condition(*quest)) quest->FailQuest();

@@ -12,20 +12,20 @@ namespace game {
 class PointerManager;
 class QuestsScreen;
 
-// Offers the own player jobs that fit his profession, starts those that he takes, pays for them, and ends them when he
-// dies, is jailed or takes another profession.
+// Offers the local player jobs that fit his role, starts those that he accepts, and pays for them. It ends them when he
+// dies, is put in jail or takes another role.
 class QuestManager : public NewestSingleton<QuestManager> {
 public:
     std::vector<Ref<QuestBase>> activeQuests;
-    std::vector<Ref<QuestBase>> questsToRemove;  // done; they leave the list above at the end of the frame
-    std::optional<QuestsConfig::QuestData> currentSuggestedQuestData;  // of the latest offer
+    std::vector<Ref<QuestBase>> questsToRemove;  // finished; removed from `activeQuests` at the end of Update()
+    std::optional<QuestsConfig::QuestData> currentSuggestedQuestData;  // the latest offer
     Ref<QuestsScreen> questsScreen;
     Ref<PointerManager> pointerManager;
-    bool IsRoleplayWorkState = true;  // he wants to be offered jobs
-    bool shorQuestTime = false;       // offers come quickly
+    bool IsRoleplayWorkState = true;  // the player wants to be offered jobs
+    bool shorQuestTime = false;       // the next offer comes after a few seconds
     int debugProgression = 1;
 
-    // For each new body of the own player.
+    // Called for each new body of the local player.
     void Init();
 
     void SuggestQuest();
@@ -35,9 +35,9 @@ public:
     void SetRoleplayWorkState(bool works);
     void ToggleRoleplayWorkState() { SetRoleplayWorkState(!IsRoleplayWorkState); }
     void ToggleWorkRestState() { ToggleRoleplayWorkState(); }
-    int CurrentReward() const;     // coins for any job, by his profession and level
+    int CurrentReward() const;     // coins for a job, by the player's role and level
     float WaitQuestDelay() const;  // seconds from one job to the next offer
-    static bool wasFirstQuest();   // he has taken one, ever
+    static bool wasFirstQuest();   // the player has accepted a job at least once
     static void SetWasFirstQuest(bool was);
 
     // --- Called by the quests ---

@@ -12,14 +12,14 @@ namespace game {
 class QuestObjective;
 using QuestObjectiveRef = std::shared_ptr<QuestObjective>;
 
-// One stage of a quest, or a part of one.
+// A stage of a quest, or one of several parts of a stage.
 class QuestObjective {
 public:
     std::string Description;
-    std::function<bool()> condition;  // without one it is never reached
-    Vector3 TargetPosition;           // zero: nowhere in particular
+    std::function<bool()> condition;  // without one the objective is never reached
+    Vector3 TargetPosition;           // zero: the objective has no place
     bool HasMarker = true;
-    bool IsOneTimeObjective = true;  // reports only once that it is reached
+    bool IsOneTimeObjective = true;  // reports only once that the objective was reached
     std::vector<QuestObjectiveRef> subObjectives;
     bool wasCompleted = false;
 

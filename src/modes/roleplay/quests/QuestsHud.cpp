@@ -1,5 +1,5 @@
-// The player's jobs on the play screen, at the left below what he is: offers and results in the place that all pop-ups
-// of the city share, and a line for each job that he does.
+// Builds the player's jobs on the play screen, at the left below the title of his role: offers and results, which share
+// their place with all pop-ups of the city, and a line for each accepted job.
 
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -121,7 +121,7 @@ const PlayLayer jobs(432, "Jobs", [](Scene& scene) {
     place.gameObject.AddComponent<TarnwickOnline::OverChat>();
     CanvasRect& tasks = Place(place.gameObject, "RPTaskPopupCont");
     tasks.Stretch();
-    // The open chat lies over the lines of his jobs, and below all offers: their time runs out.
+    // The open chat covers the lines of the jobs, but not the offers, as the time to answer them is limited.
     CanvasRect& lines = Place(*hud->mainPlayScreen, "RPTaskLinesCont");
     lines.Stretch();
     lines.transform.SetAsFirstSibling();

@@ -25,11 +25,11 @@ void QuestsScreen::QuesstFinishedPopUp::Activate(bool success) const {
     questFailedPopUp.pivot->SetActive(!success);
 }
 
-// --- Where it is shown ---
+// --- Layout ---
 
 void QuestsScreen::Start() { gameObject.SetActive(IsRolePlayRuntime()); }
 
-// The lines make room for the pop-ups.
+// Moves the lines of the jobs down while a pop-up is shown.
 void QuestsScreen::LateUpdate() {
     if (!placeOfLines) placeOfLines = objectivesTxtsParent->AnchoredPosition();
     const auto isShown = [](const Ref<PositionSwitcher>& panel) {
@@ -93,7 +93,7 @@ void QuestsScreen::RejectQuestInstant() {
     suggestQuestPopUp.positionSwitcher->gameObject.SetActive(false);
 }
 
-// --- The jobs that he does ---
+// --- Accepted jobs ---
 
 void QuestsScreen::UpdateObjectiveTxt(QuestBase& quest, const std::string& text) {
     const Ref<QuestBase> key(quest);

@@ -13,7 +13,7 @@ namespace game {
 
 class PositionSwitcher;
 
-// What the player sees of his jobs: the offer of one, a line for each that he does, and how it has ended.
+// Shows the local player's jobs: offers, a line for each accepted one, and the results.
 class QuestsScreen : public Component {
 public:
     struct QuestPopUp {
@@ -24,14 +24,14 @@ public:
 
         Ref<Image> questIco;
         Ref<Text> questTitleTxt, questDescriptionTxt;
-        Ref<Text> questRewardTxt;  // may be absent
-        Ref<GameObject> pivot;     // what is shown or hidden
+        Ref<Text> questRewardTxt;  // may be null
+        Ref<GameObject> pivot;     // the object that is shown and hidden
 
         void SetUp(const QuestPopUpData& data) const;
     };
     struct SuggestQuestPopUp {
         QuestPopUp popUp;
-        Ref<Image> confirmBtnFill;  // the time that is left for the answer
+        Ref<Image> confirmBtnFill;  // shows the remaining time for an answer
         Ref<PositionSwitcher> positionSwitcher;
     };
     struct QuesstFinishedPopUp {
@@ -47,7 +47,7 @@ public:
     Ref<Text> objectivesTxtPrefab;
     Ref<CanvasRect> objectivesTxtsParent;
     float popUpHeight = 200;  // canvas units by which a pop-up moves the lines down
-    std::unordered_map<Ref<QuestBase>, Ref<Text>> objectivesTxts;  // their lines
+    std::unordered_map<Ref<QuestBase>, Ref<Text>> objectivesTxts;  // the line of each quest
 
     bool IsQuestSuggesting() const { return isQuestSuggesting; }
     void SuggestQuest(const QuestsConfig::QuestData& data);
