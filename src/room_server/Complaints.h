@@ -7,14 +7,14 @@
 
 namespace room_server {
 
-// What there is to say about clients, in a log that none of them can fill: a few lines a minute about each address and
-// about all together, the rest as a count. Any thread may call.
+// Logs what clients do wrong. So that nobody can fill the log, it gets only a few lines a minute about each address and
+// about all together; the rest is counted. Any thread may call this.
 class Complaints {
 public:
     explicit Complaints(int linesPerMinute) : most(linesPerMinute) {}
 
     void Say(uint32_t address, const std::string& text, double now);
-    // Tells the count once a minute is over; called often.
+    // Called often. Once a minute, logs how many lines were left out.
     void Turn(double now);
 
 private:

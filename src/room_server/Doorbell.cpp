@@ -26,7 +26,7 @@ Doorbell::Doorbell(uint16_t server, bool onlyThisMachine)
       id(std::random_device()()),
       startedAt(Now()),
       socket(::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
-    // Whoever rings is heard by all servers of the machine.
+    // All servers of the machine share the port, and each of them gets every question.
     const int on = 1;
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in address{};

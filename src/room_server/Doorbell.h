@@ -10,8 +10,7 @@ class Doorbell {
 public:
     static inline uint16_t port = 27399;  // the same for all servers of a machine; tests use another
     static constexpr const char* question = "kelvary?";
-    static constexpr const char* answer =
-        "kelvary!";  // followed by the server\'s id, its port and the seconds since it started
+    static constexpr const char* answer = "kelvary!";  // followed by server id, port and seconds since the start
 
     // For the server that listens on this port.
     explicit Doorbell(uint16_t server, bool onlyThisMachine);  // throws std::runtime_error

@@ -11,8 +11,7 @@ namespace room_server {
 // over; the part is a quarter unless `parts` says otherwise. So a single address can have much, and there is always
 // something left for the next one.
 //
-// It counts addresses instead of players, since a player who enters again gets a new number. Safe to call from any
-// thread.
+// Counts addresses instead of players, since a player who enters again gets a new number. Safe to call from any thread.
 class FairShare {
 public:
     explicit FairShare(size_t total, size_t parts = 4) : total(total), parts(parts) {}

@@ -17,12 +17,12 @@ using protocol::ToFront;
 namespace {
 
 constexpr double lobbyInterval = 0.25;                     // seconds between two lists of changes
-constexpr size_t listBytes = 16 * 1024;                    // of rooms in one message, about
-constexpr double requestCost = 200;                        // of creating or joining a room, in messages
+constexpr size_t listBytes = 16 * 1024;                    // bytes of rooms in one message, about
+constexpr double requestCost = 200;                        // cost of creating or joining a room, in messages
 constexpr double roomsPerSecond = 0.5;                     // made from one address, after the first ones
-constexpr double longestSilentWait = 2;                    // of somebody who failed; who has to wait longer is told so
-constexpr double nameCost = 10;                            // of looking for somebody
-constexpr double regionSeconds = 60;                       // that somebody may stay who only asked for the regions
+constexpr double longestSilentWait = 2;                    // of waiting after failures; a longer wait is refused
+constexpr double nameCost = 10;                            // cost of looking up one friend, in messages
+constexpr double regionSeconds = 60;                       // for a client that only asks for the regions
 constexpr double changesPerSecond = 1, changesAtOnce = 5;  // of a room, that the lobby hears of
 
 std::string Name(WireReader& message) {
@@ -50,7 +50,7 @@ std::string RandomCode() {
 
 bool IsListed(const RoomSummary& room) { return room.visible && room.open && room.players > 0; }
 
-// Each room is a frame, so that a client reads one at a time and none spoils the list.
+// Each room is a frame, so that one which a client can't read does not spoil the list.
 void WriteRoom(WireWriter& message, const std::string& name, const RoomSummary* room, bool hasPassword) {
     WireWriter entry;
     entry.Text(name);
@@ -143,7 +143,8 @@ void Front::Left(Peer& peer) {
     TakeLeave(user->first, user->second);
 }
 
-// Somebody who goes from a room to the lobby, or whose line broke, must find his name free.
+// Keeps the id of a user who has left for a while: he may be on his way from a room to the lobby, or his line is
+// broken.
 void Front::TakeLeave(const std::string& name, User& user) {
     if (user.IsHere()) return;
     user.leftAt = Now();
@@ -178,7 +179,7 @@ void Front::SendRegions(Client& client) {
     answer.Whole(int64_t(own.size() + settings.otherRegions.size()));
     for (const std::string& region : own) {
         answer.Text(region);
-        answer.Text("");  // the client knows where it found us
+        answer.Text("");  // empty: the server that the client has asked
     }
     for (auto& region : settings.otherRegions) {
         answer.Text(region.code);
@@ -224,7 +225,7 @@ void Front::JoinLobby(Client& client) {
     lobby.clients.insert(&client);
     client.Send(Start(FromFront::JoinedLobby));
     RoomList list([&](auto& message) { client.Send(message); });
-    // What is new and not told yet as well: it may have to wait.
+    // Also lists new rooms of which the lobby has not been told yet: their turn may come late.
     for (auto& name : lobby.changed) {
         const auto room = rooms.find(InScope(client.scope, name));
         if (room != rooms.end() && IsListed(room->second.summary)) lobby.listed.insert(name);
@@ -237,8 +238,8 @@ void Front::JoinLobby(Client& client) {
     list.End(true);
 }
 
-// Whoever changes rooms all the time is not heard all the time: the makers' addresses take turns, and of each room only
-// the last state is told.
+// Tells the clients of changed rooms, as many as the limits allow. The addresses that made the rooms take turns, and of
+// each room only the last state is sent, so that rooms which change all the time don't hide the others.
 void Front::TellChanges(const std::string& scope, Lobby& lobby) {
     const double perSecond = settings.limits.lobbyBytesPerSecond;
     lobby.bytes.Refill(Now(), perSecond, perSecond * lobbyInterval);
@@ -258,7 +259,7 @@ void Front::TellChanges(const std::string& scope, Lobby& lobby) {
     });
     std::vector<std::pair<uint64_t, uint32_t>> makers;
     for (auto& [address, changed] : byMaker) {
-        std::sort(changed.rbegin(), changed.rend());  // the longest untold last
+        std::sort(changed.rbegin(), changed.rend());  // the room that was told longest ago comes last
         makers.emplace_back(lobby.heardOf[address], address);
     }
     std::erase_if(lobby.heardOf, [&](auto& entry) { return !byMaker.contains(entry.first); });
@@ -307,7 +308,7 @@ void Front::RoomChanged(const RoomSummary& summary) {
 void Front::RoomEnded(const std::string& name, uint64_t id) {
     auto room = rooms.find(name);
     if (room == rooms.end() || room->second.summary.id != id) return;
-    // Creating a room tells whether there was one of this name, as joining it does.
+    // Nobody has entered, so this was a try whether there is a room of this name: it counts like a wrong password.
     if (room->second.summary.players == 0) From(room->second.address).Fail(Now());
     rooms.erase(room);
     lobbies[ScopeOf(name)].changed.insert(NameOf(name));
@@ -330,7 +331,7 @@ void Front::FindFriends(Client& client, WireReader& message) {
         auto user = users.find(InScope(client.scope, name));
         answer.Text(name);
         answer.Byte(user != users.end() && user->second.IsHere());
-        // Whoever knows the name of a hidden room may enter it, so it is not told to everybody.
+        // Anybody who knows the name of a hidden room can enter it, so it is not sent.
         auto room =
             user != users.end() && !user->second.rooms.empty() ? rooms.find(user->second.rooms.back()) : rooms.end();
         answer.Text(room != rooms.end() && room->second.summary.visible ? NameOf(room->first) : "");
@@ -378,10 +379,10 @@ void Front::Ask(Client& client, Ticket ticket, std::string password) {
     requests.push_back({client.request, client.From().address, std::move(ticket), std::move(password)});
 }
 
-// One password of an address at a time: the next attempt has to know how this one ended.
+// Checks one password of an address at a time, as its result decides how long the next attempt has to wait.
 bool Front::Begin(Request& request) {
     const auto requester = requesters.find(request.number);
-    if (requester == requesters.end()) return true;  // left
+    if (requester == requesters.end()) return true;  // the client has left
     Client& client = *requester->second;
     Origin& origin = client.From();
     const auto room = rooms.find(request.ticket.room);
@@ -435,7 +436,7 @@ bool Front::Begin(Request& request) {
 
 void Front::Create(Client& client, Ticket ticket, std::string passwordDigest) {
     if (auto room = rooms.find(ticket.room); room != rooms.end()) {
-        // It tells that a hidden room is there.
+        // The answer tells that there is a hidden room, so it counts like a wrong password.
         if (!room->second.summary.visible) client.From().Fail(Now());
         return Refuse(client, RealtimeError::RoomExists, "A room with this name exists already");
     }
@@ -465,7 +466,7 @@ void Front::Create(Client& client, Ticket ticket, std::string passwordDigest) {
     SendToRoom(client, room, std::move(ticket));
 }
 
-// The client may have left; a wrong password counts all the same.
+// `client` is null if it has left; a wrong password counts all the same.
 void Front::Join(Client* client, const Request& request, bool rightPassword) {
     Origin& origin = From(request.address);
     auto room = rooms.find(request.ticket.room);

@@ -11,21 +11,21 @@ namespace room_server {
 
 class RoomHost;
 
-// What the front tells a room host about a client that is on its way there.
+// Tells a room host about a client that is on its way there.
 struct Ticket {
-    std::string code;  // random; the client shows it
+    std::string code;  // random; the client shows it to the room host
     std::string userId;
-    std::string user;     // the same with its scope
-    std::string key;      // by which he is known when he comes back
-    std::string room;     // with its scope
+    std::string user;     // the user id with its scope
+    std::string key;      // the user's secret: he is recognised by it when he comes back
+    std::string room;     // its name with its scope
     uint64_t roomId = 0;  // a later room may have the same name
-    bool create = false;  // with these options
+    bool create = false;  // creates the room, with these options
     engine::RoomOptions options;
 };
 
-// What a room host tells the front about a room.
+// The state of a room, as its host tells the front.
 struct RoomSummary {
-    std::string room;  // with its scope
+    std::string room;  // its name with its scope
     uint64_t id = 0;
     int players = 0;
     int capacity = 0;
@@ -33,15 +33,15 @@ struct RoomSummary {
     engine::ValueTable shown;  // the properties for the lobby
 };
 
-// Where clients arrive: names the regions, lists the rooms, and sends clients to them. It admits users, so that nobody
-// else can speak in a user's name while he is here, and for a while after he left.
+// The port where clients arrive: names the regions, lists the rooms, and sends clients to them. It also logs users in.
+// Nobody else can use the id of a user who is here, or who has left a short time ago.
 //
 // Clients of one application and version form a scope and see nothing of others.
 class Front : public Host {
 public:
     Front(const Settings& settings, Common& common, std::vector<RoomHost*> roomHosts);
 
-    // From the room hosts, through Post.
+    // Called by the room hosts, through Post.
     void RoomChanged(const RoomSummary& summary);
     void RoomEnded(const std::string& room, uint64_t id);
     void UserLeft(const std::string& user, const std::string& room);
@@ -56,12 +56,12 @@ private:
     struct Client : Peer {
         std::string scope, userId;
         bool inLobby = false, askedRegions = false;
-        uint64_t request = 0;  // under way, to create or join a room
+        uint64_t request = 0;  // number of the request to create or join a room; 0: none
     };
     struct User {
-        std::string key;  // whoever shows it is this user
+        std::string key;  // the user's secret: clients must send it to log in as him
         Client* client = nullptr;
-        std::vector<std::string> rooms;  // where he is, or is going; the last counts
+        std::vector<std::string> rooms;  // rooms that he is in or on his way to; friends see the last
         uint32_t address = 0;
         double leftAt = 0;
 
@@ -75,15 +75,16 @@ private:
     struct RoomEntry {
         RoomSummary summary;
         RoomHost* host = nullptr;
-        std::string maker;  // with his scope
+        std::string maker;  // the user id with its scope
         uint32_t address = 0;
         std::string passwordDigest;
         Budget changes;  // how many changes of the room the lobby may still be told
         double toldAt = 0;
         bool IsPublic() const { return summary.visible && passwordDigest.empty(); }
-        bool IsEntered() const { return summary.players > 0; }  // its maker is in it
+        bool IsEntered() const { return summary.players > 0; }  // the player who made it has arrived
     };
-    // Somebody wants to create or join a room. His password is looked at on another thread.
+    // A request to create or join a room, which waits until its address may try. Passwords are checked on another
+    // thread.
     struct Request {
         uint64_t number;
         uint32_t address;
@@ -94,11 +95,11 @@ private:
     struct Lobby {
         std::set<Client*> clients;
         std::set<std::string> listed;   // the rooms that these clients know
-        std::set<std::string> changed;  // since they were last told
+        std::set<std::string> changed;  // rooms that changed since the clients were last told
         Budget bytes;                   // how many bytes they may still be told
-        // When they heard last of the rooms that an address made, as a count.
+        // For each address that has made rooms: the value of `told` when the clients last heard of one.
         std::unordered_map<uint32_t, uint64_t> heardOf;
-        uint64_t told = 0;
+        uint64_t told = 0;  // number of changes that they have been told
     };
 
     void SendRegions(Client& client);
@@ -111,7 +112,7 @@ private:
     void CreateRoom(Client& client, WireReader& message);
     void JoinRoom(Client& client, WireReader& message);
     void Ask(Client& client, Ticket ticket, std::string password);
-    bool Begin(Request& request);  // false: it is not its address's turn
+    bool Begin(Request& request);  // false: it has to wait
     void Create(Client& client, Ticket ticket, std::string passwordDigest);
     void Join(Client* client, const Request& request, bool rightPassword);
     void SendToRoom(Client& client, RoomEntry& room, Ticket ticket);

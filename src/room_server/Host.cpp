@@ -15,20 +15,20 @@ namespace {
 constexpr size_t packetSize = 16 * 1024;  // what is queued beyond this leaves at once
 constexpr double burstSeconds = 0.25;     // how much of its rate a client can save up
 constexpr double mostWait = 5;            // seconds that a packet waits because of the rate
-constexpr double strangerSeconds = 10;    // to say what it came for
+constexpr double strangerSeconds = 10;    // for a new client to log in, ask for regions or enter a room
 constexpr double halfOpenSeconds = 3;     // to confirm a connection: its address may be forged
-constexpr double halfOpenInACrowd = 0.5;  // the same when most connections are such
+constexpr double halfOpenInACrowd = 0.5;  // the same while most connections are unconfirmed
 constexpr double lookInterval = 0.25;     // between two looks at all connections
 constexpr double roundSeconds = 0.001;    // of work for an address before it is the next one's turn
-constexpr double turnSeconds = 0.005;     // of work before what was said is sent
+constexpr double turnSeconds = 0.005;     // of work before answers are sent
 constexpr double valueCost = 1.0 / 16;    // of reading a value, in messages
 constexpr double glanceCost = 64;         // charges until the clock is read again
-constexpr double replayRate = 1 << 20, replayBurst = 2 << 20;  // bytes a second and at once, for an address
+constexpr double replayRate = 1 << 20, replayBurst = 2 << 20;  // kept messages for an address: bytes a second, at once
 constexpr int socketBuffer = 4 << 20;                          // bytes that have come and are not read yet
 constexpr int clientWindow = 32 * 1024;                        // bytes that a client has under way
-constexpr size_t fewestPlaces = 128;                           // for clients
-constexpr size_t toldTheyAreTooMany = 4;                       // connections of an address beyond its limit
-constexpr double silentSeconds = 0.5;              // after which nothing more is sent to who answers nothing
+constexpr size_t fewestPlaces = 128;                           // for connections: see UsePlaces
+constexpr size_t toldTheyAreTooMany = 4;                       // connections beyond an address's limit
+constexpr double silentSeconds = 0.5;              // without an answer, after which a client gets nothing more
 constexpr size_t mostUnderWay = 64 * 1024;         // bytes that the network layer holds for a client
 constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
 constexpr size_t usualQueue = 4 * 1024;            // bytes for a client in a turn
@@ -36,8 +36,9 @@ constexpr size_t packetOverhead = 128;             // bytes that a packet takes 
 constexpr size_t mostOutOfOrder = 1000;            // packets that wait for a missing one; no game has as many
 constexpr size_t leastPiece = 500;                 // bytes, of a packet that comes in pieces
 
-// The network layer takes room for as many pieces as somebody announces, and goes through all that came out of order
-// whenever more does. So what no game sends doesn't get there: its whole datagram is left out.
+// Whether the network layer may read the datagram. It reserves memory for as many pieces as a sender announces, and
+// goes through all packets that are out of order whenever another one comes. So datagrams that no game sends are left
+// out.
 bool IsSound(const ENetHost& host) {
     const std::span data(host.receivedData, host.receivedDataLength);
     uint16_t receiver = 0;
@@ -75,7 +76,7 @@ bool IsSound(const ENetHost& host) {
     return true;
 }
 
-// Thousands of clients must not keep what one busy moment took.
+// Also frees the memory of a large queue: thousands of clients must not keep what one busy moment took.
 void EmptyQueue(Bytes& queue) {
     queue.clear();
     if (queue.capacity() > usualQueue) Bytes().swap(queue);
@@ -142,7 +143,8 @@ void Peer::Ship(std::span<const uint8_t> bytes) {
     if (enet_peer_send(connection, protocol::Reliable, packet) < 0) enet_packet_destroy(packet);
 }
 
-// Whoever left without a word is not sent anything more while the network layer still waits for him.
+// False for a client that seems to have gone without a word. It is sent nothing more, though the network layer still
+// waits for it.
 bool Peer::Answers() const { return underWay == 0 || host->now < answeredAt + silentSeconds; }
 
 void Peer::CountUnread(size_t packet, bool waits) {
@@ -161,7 +163,7 @@ void Peer::BeginCatchingUp() {
 void Peer::ShipHeld() {
     while (connection && underWay < mostUnderWay && Answers()) {
         if (catchingUp) {
-            // Entering again and again must not keep the line busy.
+            // Limited for each address, so that entering again and again does not keep the line busy.
             origin->replays.Refill(host->now, replayRate, replayBurst);
             if (!origin->replays.Has(0)) return;
             WireWriter packet;
@@ -197,18 +199,19 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
     if (!settings.address.empty() && enet_address_set_host(&address, settings.address.c_str()) != 0)
         throw std::runtime_error("the address " + settings.address + " is not known");
     connections = engine::OpenEndpoint(&address, size_t(clients));
-    if (!connections) {  // this one may be the next after the one that was asked for
+    if (!connections) {  // the message names the port that was asked for, even if one of the next is taken
         const std::string reason = std::strerror(errno),
                           place = settings.address.empty() ? "" : " of " + settings.address;
         throw std::runtime_error("port " + std::to_string(settings.port) + place + " cannot be opened: " + reason);
     }
-    // As much of it as the system grants: what one flood pushes out here, all others have to say again.
+    // As large as the system allows: packets that a flood pushes out of this buffer have to be sent again by all
+    // others.
     enet_socket_set_option(connections->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
-    // A client that knows this waits for an answer after so much: it cannot push in all at once what it will not get
-    // through anyway.
+    // Clients are told this and wait for an answer after so many bytes, instead of sending at once what would only wait
+    // here.
     connections->incomingBandwidth = clientWindow / ENET_PROTOCOL_MINIMUM_WINDOW_SIZE * ENET_PEER_WINDOW_SIZE_SCALE;
     UsePlaces(0);
-    // Also those that it never confirms, so that one address doesn't take the places of all others.
+    // Counts connections that an address never confirms, too, so that it can't take the places of all others.
     connections->duplicatePeers = size_t(settings.limits.connectionsPerAddress) + toldTheyAreTooMany;
     connections->maximumPacketSize = protocol::longestMessage + packetSize;
     connections->maximumWaitingData = 4 * connections->maximumPacketSize;
@@ -251,7 +254,7 @@ void Host::Step(int milliseconds) {
 
     if (connections->peers[connections->peerCount - 1].state != ENET_PEER_STATE_DISCONNECTED)
         UsePlaces(connections->peerCount);
-    connections->recalculateBandwidthLimits = 0;  // what a client may say does not depend on how many there are
+    connections->recalculateBandwidthLimits = 0;  // a client's rate must not depend on their number
     ENetEvent event;
     for (int more = enet_host_service(connections, &event, 0); more > 0;
          more = enet_host_check_events(connections, &event))
@@ -272,10 +275,9 @@ void Host::Step(int milliseconds) {
     DropWhoReadsTooLittle();
 }
 
-// Of an address that has too much waiting, those go whose packets wait longest: most likely they are not there any
-// more.
+// If too much waits for the clients of one address, drops those whose packets wait longest: most likely they are gone.
 void Host::DropWhoReadsTooLittle() {
-    // The other ports have to know as well.
+    // Counts for all ports of the server. False if the address has more than its share.
     auto tell = [this](Origin& origin) {
         return common.unread.Add(origin.address, origin.unread - std::exchange(origin.unreadCounted, origin.unread));
     };
@@ -327,8 +329,8 @@ void Host::Add(const ENetEvent& event) {
     peer.origin->usedAt = now;
     event.peer->data = &peer;
     engine::BearSilence(*event.peer);
-    // Where the trip takes longer now and then, the network layer would send next to nothing for a while. We see
-    // ourselves to it that a slow line carries the lasting messages first.
+    // Keeps the network layer from dropping most unreliable packets whenever a trip takes longer. SendPacket drops them
+    // when the line is really too slow.
     enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_ACCELERATION,
                                  0);
     if (++peer.origin->connections > settings.limits.connectionsPerAddress) {
@@ -441,7 +443,7 @@ bool Host::MustWait(Peer& peer) {
 void Host::EndWaits() {
     std::erase_if(paced, [this](Peer* peer) {
         if (!peer->closed && now > peer->packets.front().cameAt + mostWait) Drop(*peer, "it sends too much");
-        if (!peer->closed && !peer->connection) Close(*peer);  // left, with more to say than it may
+        if (!peer->closed && !peer->connection) Close(*peer);  // has left while its packets had to wait
         if (!peer->closed && MustWait(*peer)) return false;
         Origin& origin = *peer->origin;
         const int turns = std::exchange(peer->turnsToCome, 0);

@@ -28,7 +28,7 @@ using engine::WireReader;
 using engine::WireWriter;
 namespace protocol = engine::protocol;
 
-// What all ports of a server have in common. Any thread may use it.
+// Shared by all ports of a server. Any thread may use it.
 struct Common {
     explicit Common(const Limits& limits)
         : stored(limits.allStoredBytes), unread(limits.unreadBytes), complaints(limits.logLinesPerMinute) {}
@@ -39,7 +39,7 @@ struct Common {
     std::atomic<int> clients = 0;  // number of clients that are connected now
 };
 
-// A connected client, as one host sees it. What is sent to it leaves in few large packets at the end of the turn.
+// A client that is connected to this host. Messages to it leave in few large packets, at the end of the step.
 class Peer {
 public:
     virtual ~Peer() = default;
@@ -48,24 +48,24 @@ public:
     void Send(const WireWriter& message, bool reliable = true) { Send(message.bytes, reliable); }
 
     std::string name = "a client without a name";  // for the log
-    // When it has to leave, unless it has said by then what it came for.
+    // Time at which it is dropped; forGood once it has logged in or entered a room.
     double mayStayUntil = 0;
     const char* whyNotLonger = "it did not say what it came for";
-    uint32_t farewell = protocol::closedByServer;  // tells it why
+    uint32_t farewell = protocol::closedByServer;  // reason that the client is told
     static constexpr double forGood = std::numeric_limits<double>::infinity();
     Origin& From() const { return *origin; }
-    // Since when nothing of what was sent to it has arrived; infinite while it answers.
+    // Time since which the client has confirmed nothing; infinite if nothing is left to confirm.
     double SilentSince() const { return underWay > 0 ? answeredAt : forGood; }
     int Ping() const { return connection ? int(connection->roundTripTime) : 0; }  // milliseconds
 
 protected:
-    // All that is sent reliably from now on waits until CatchUp has nothing more to say. For what is too long to be
-    // written for each client at once.
+    // Holds back reliable messages until CatchUp has written everything. For content that is too long to be written for
+    // each client at once.
     void BeginCatchingUp();
     // Writes the next messages, about a packet full. False when there are no more.
     virtual bool CatchUp(WireWriter&) { return false; }
-    virtual void Said(size_t) {}  // so many bytes to others
-    // Whether others have to hear less of it for now.
+    virtual void Said(size_t) {}  // called with the bytes that it has sent
+    // Whether its next packets have to wait because others need their share.
     virtual bool MustLetOthersSpeak() { return false; }
 
 private:
@@ -84,28 +84,28 @@ private:
     bool waiting = false;  // in the host's list of peers with something queued
     bool closed = false;   // nothing is sent to it or taken from it any more
 
-    // What it sent and the host has not handled yet.
+    // A packet from the client that the host has not handled yet.
     struct Packet {
-        ENetPacket* content;  // null: it has left
+        ENetPacket* content;  // null: the client has left
         bool reliable;
         double cameAt;
-        size_t read = 0;  // this far it has been handled
+        size_t read = 0;  // bytes of it that have been handled
     };
     std::deque<Packet> packets;
-    int turns = 0;         // its entries in the turns of its origin
-    int turnsToCome = 0;   // when it has waited long enough
+    int turns = 0;         // its entries in Origin::turns
+    int turnsToCome = 0;   // entries that it gets back after a wait
     bool isPaced = false;  // it sent more than it may and waits
     Budget messages, bytes;
 
     // The network layer gets only as much as it can send soon.
-    size_t underWay = 0;    // bytes there
-    double answeredAt = 0;  // when it last got some of them, or the first left
+    size_t underWay = 0;    // bytes there that the client has not confirmed
+    double answeredAt = 0;  // when it last confirmed some of them, or the first left
     struct Held {
         Bytes bytes;
         double since;
     };
-    std::deque<Held> held;  // packets that wait for it
-    size_t unread = 0;      // bytes of both
+    std::deque<Held> held;  // packets that wait until less is under way
+    size_t unread = 0;      // bytes under way and held
     bool isSlow = false;    // in the host's list of those with packets that wait
     bool catchingUp = false;
 };
@@ -116,7 +116,7 @@ private:
 class Host {
 public:
     Host(const Settings& settings, Common& common, uint16_t port, int clients);
-    virtual ~Host();  // tells its clients
+    virtual ~Host();  // disconnects its clients
     Host(const Host&) = delete;
 
     uint16_t Port() const { return connections->address.port; }
@@ -159,8 +159,8 @@ private:
     ENetHost* connections;
     std::vector<std::unique_ptr<Peer>> peers;
     std::unordered_map<uint32_t, Origin> origins;
-    std::deque<Origin*> busy;  // those with packets to handle, in the order of their turns
-    double spent = 0;          // of charges, since the clock was read
+    std::deque<Origin*> busy;  // origins with packets to handle, in the order of their turns
+    double spent = 0;          // charges since the clock was read, in messages
     std::vector<Peer*> waiting, slow, paced;
     std::vector<Origin*> toCount;  // origins whose `unread` has changed
     struct Opening {

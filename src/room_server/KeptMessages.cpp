@@ -25,7 +25,7 @@ bool KeptMessages::Keep(Message message) {
         for (size_t rights = 0; rights < older->second.size(); ++rights)
             if (older->second[rights] && (rights & ~size_t(message.rights)) == 0)
                 replaced.push_back(older->second[rights]);
-    // Of several changes of the owner with no stored call between them, the last says all.
+    // A change of the owner replaces the one before it, unless another message of this view came between them.
     if (auto older = ofView.find(message.view); message.kind == Ownership && older != ofView.end())
         if (messages.at(*older->second.rbegin()).kind == Ownership) replaced.push_back(*older->second.rbegin());
 

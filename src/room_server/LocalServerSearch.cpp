@@ -28,7 +28,7 @@ namespace {
 
 constexpr uint32_t allOfThisMachine = 0x7fffffff;  // 127.255.255.255
 
-// Where a message reaches every machine of a network that this one is in.
+// Broadcast addresses of the networks that this machine is in.
 std::vector<uint32_t> LocalNetworks() {
     std::vector<uint32_t> networks{allOfThisMachine};
     ifaddrs* interfaces = nullptr;
@@ -44,8 +44,8 @@ std::vector<uint32_t> LocalNetworks() {
     return networks;
 }
 
-// Receives an answer. How long it has waited here, in seconds: all games must agree on the ages of the servers, also of
-// two that were started in the same moment, and a game that loads a map looks seldom. Nothing when there is none.
+// Receives an answer and returns the seconds for which it has waited here, or nothing if there is none. A game that
+// loads a map looks seldom, and without this time the games would not agree which server is the oldest.
 std::optional<double> Receive(int socket, std::span<uint8_t> heard, sockaddr_in& from, size_t& size) {
     iovec place{heard.data(), heard.size()};
     alignas(cmsghdr) char control[CMSG_SPACE(sizeof(timespec))];

@@ -19,7 +19,7 @@ public:
     LocalServerSearch(const LocalServerSearch&) = delete;
 
     void Ask();
-    // Those that have answered so far, as "host:port"; the one that has run longest comes first.
+    // Servers that have answered so far, as "host:port"; the one that has run longest comes first.
     const std::vector<std::string>& Servers();
 
     // Starts one as a process of its own. It outlives this game, and ends a minute after its last client has left.
@@ -32,7 +32,7 @@ private:
     };
 
     int socket;
-    std::map<uint64_t, Server> found;  // by the server\'s id: one can answer through several networks
+    std::map<uint64_t, Server> found;  // by the server's id: one can answer through several networks
     std::vector<std::string> servers;
 };
 

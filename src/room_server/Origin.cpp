@@ -8,7 +8,7 @@ namespace room_server {
 namespace {
 
 constexpr double firstWait = 0.1, longestWait = 300;  // seconds
-constexpr double forgivenAfter = 600;                 // seconds for each failure
+constexpr double forgivenAfter = 600;                 // seconds after which one failure is forgiven
 
 }  // namespace
 

@@ -12,10 +12,10 @@ class Peer;
 // An allowance that grows back.
 class Budget {
 public:
-    // So much a second, up to what is saved in some seconds; it begins full.
+    // Adds `perSecond` for the time that has passed, up to `most`. The first call fills it.
     void Refill(double now, double perSecond, double most);
     bool Has(double amount) const { return left >= amount; }
-    void Take(double amount) { left -= amount; }  // also what is not there yet
+    void Take(double amount) { left -= amount; }  // may go below 0
 
 private:
     double left = 0, filledAt = -1;
@@ -31,24 +31,24 @@ public:
     int connections = 0;
     double usedAt = 0;  // when it last sent something
     Budget messages, bytes, objects, rooms;
-    Budget taken;    // things of others
-    Budget replays;  // bytes that its clients catch up with
+    Budget taken;    // things of other players that it may take or remove
+    Budget replays;  // bytes of kept messages for players who have just entered
 
-    std::deque<Peer*> turns;    // of its clients, one for each packet that waits
+    std::deque<Peer*> turns;    // clients in turn, one entry for each packet that waits
     size_t waitingBytes = 0;    // of these packets
     int64_t unread = 0;         // bytes that wait for its clients
-    int64_t unreadCounted = 0;  // of these, what the whole server knows of
+    int64_t unreadCounted = 0;  // bytes of these that Common::unread counts already
     bool isToCount = false;     // `unread` has changed since then
     double workTime = 0;        // seconds that the server may still give it in this round; a debt when below 0
     bool isBusy = false;        // it waits for its next round
 
-    // A wrong password, or a room that is not there. Each makes the address wait twice as long for its next attempt, as
-    // somebody may be trying them all.
+    // Counts a wrong password, or the name of a room that does not exist. Each doubles the time before the next attempt
+    // from this address, as somebody may be trying them all.
     void Fail(double now);
     double MustWait(double now) const;  // seconds
     bool isAsking = false;              // a password of it is being checked
 
-    // Nothing about it is worth remembering.
+    // Whether the address can be forgotten, as nothing that is known of it matters any more.
     bool IsForgotten(double now) const;
 
 private:

@@ -20,7 +20,7 @@ class PasswordThread {
 public:
     ~PasswordThread() { Stop(); }
     void Start();
-    void Stop();  // leaves undone what waits
+    void Stop();  // work that still waits is dropped
     void Do(std::function<void()> work);
     // Does what waits on the calling thread, for a server that is stepped by hand.
     void Step();

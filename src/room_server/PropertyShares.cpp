@@ -12,7 +12,7 @@ using engine::ValueTable;
 
 namespace {
 
-// Keys are plain values.
+// Number of values within a list or table. Keys never have any inside.
 size_t ValuesInside(const Value& value) {
     size_t count = 0;
     if (const auto* list = value.If<ValueList>())

@@ -8,8 +8,8 @@
 
 namespace room_server {
 
-// Bytes that properties count for the limits: those that are sent of them, and 8 for each value in their lists and
-// tables. An empty one is sent as one byte, but takes forty times as much memory.
+// Returns the bytes that properties count for the limits: the bytes as sent, and 8 more for each value in their lists
+// and tables. An empty value is sent as one byte, but takes forty times as much memory.
 size_t SizeOf(const engine::ValueTable& table);
 
 // Counts how much of a room's properties each address has written. Guests together may fill half of the table, in fair

@@ -17,26 +17,26 @@ using protocol::ToRoom;
 
 namespace {
 
-constexpr double listCost = 1.0 / 16;        // of going through a list, in messages for each entry
-constexpr double searchCost = 1.0 / 256;     // of comparing two keys
-constexpr double momentSeconds = 0.1;        // for which what is said in a room is shared out
-constexpr size_t alwaysHeard = 4 * 1024;     // bytes that an address may say in this time, however loud the others are
-constexpr double measureSeconds = 1;         // over which it is measured how much somebody says
-constexpr double lineSeconds = 10;           // until it is known how slow somebody's line is
-constexpr double loud = 1.0 / 16;            // of what can be heard: who says more is counted as one who says much
-constexpr double surelyHeard = 0.5;          // of what is left for somebody: two of his packets may come in one moment
-constexpr size_t usualMembers = 16;          // to whom a message goes at no extra cost
+constexpr double listCost = 1.0 / 16;        // cost of going through a list, in messages for each entry
+constexpr double searchCost = 1.0 / 256;     // cost of comparing two keys, in messages
+constexpr double momentSeconds = 0.1;        // time for which the room's bytes a second are shared out
+constexpr size_t alwaysHeard = 4 * 1024;     // bytes that an address may always send in this time
+constexpr double measureSeconds = 1;         // time over which the rate of each player is measured
+constexpr double lineSeconds = 10;           // time after which the ping of a player is known well enough
+constexpr double loud = 1.0 / 16;            // part of the room's bytes a second that makes a player a loud one
+constexpr double surelyHeard = 0.5;          // part of his share that a player is told: two packets may come at once
+constexpr size_t usualMembers = 16;          // players to whom a message goes at no extra cost
 constexpr size_t mostStreamed = 4000;        // views of scenes whose state one player may send
-constexpr double underWaySeconds = 2;        // for calls of an owner who was not one any more when they came
-constexpr double removalSeconds = 2;         // to leave, for somebody whom the host removes
-constexpr double barredSeconds = 300;        // for which who was voted out, and whoever is new there, stays out
-constexpr double longestVote = 60;           // seconds
-constexpr double doubtSeconds = 3;           // of silence: clients say something every second
-constexpr double deadSeconds = 2;            // without an answer, since another game of the same player came
-constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
+constexpr double underWaySeconds = 2;        // time in which calls of the former owner still count: see ControllerOf
+constexpr double removalSeconds = 2;         // time to leave, for a player whom the host removes
+constexpr double barredSeconds = 300;        // time for which nobody new may come from a voted-out player's address
+constexpr double longestVote = 60;           // seconds after leaving in which a player can still be voted out
+constexpr double doubtSeconds = 3;           // silence after which a client may be gone: it sends a ping every second
+constexpr double deadSeconds = 2;            // silence after which a client is gone if its player has come back
+constexpr size_t replayBytes = 16 * 1024;    // bytes of kept messages in one packet, about
 constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
 constexpr size_t mostRights = 4 * 1024;      // bytes of a room's rights: each change of a property is compared with all
-constexpr size_t mostAway = 16;  // of them that are about who is away: looked for in each player's properties
+constexpr size_t mostAway = 16;              // entries of RoomRights::away: each is looked up for every player
 
 bool IsEmptyText(const Value* value) {
     const auto* text = value ? value->If<std::string>() : nullptr;
@@ -85,7 +85,7 @@ bool FitsTable(const ValueTable& table, int mostBytes, int mostEntries) {
     }
 }
 
-// All others have it on their screens.
+// A long nickname would cover the screens of all others.
 bool HasShortNickname(const ValueTable& ofPlayer) {
     return ofPlayer.Get<std::string>(Player::nicknameKey).size() <= protocol::longestName;
 }
@@ -144,7 +144,7 @@ bool Room::IsFull() const {
     return capacity > 0 && int(members.size()) >= capacity;
 }
 
-// Everybody has something to tell to each of them.
+// All players send each newcomer the state of their things, so there must not be too many at once.
 bool Room::TakesNewcomer(uint32_t address) {
     const auto& limits = host.settings.limits;
     Budget& budget = newcomers[address];
@@ -154,7 +154,7 @@ bool Room::TakesNewcomer(uint32_t address) {
     return true;
 }
 
-// Besides who has opened the room: he takes nobody's place.
+// Without the player who opened the room: he takes nobody's place.
 int Room::PlayersAt(uint32_t address) const {
     return int(std::count_if(members.begin(), members.end(), [&](const Member* member) {
         return member->From().address == address && !member->MustLeave() && member->key != openedBy;
@@ -245,10 +245,11 @@ void Room::Recognise(Member& newcomer) {
             newcomer.formerNumbers.push_back(number);
     };
     for (auto& [number, key] : keys) compare(number, key);
-    for (const Member* member : members) compare(member->number, member->key);  // nobody has missed him yet
+    for (const Member* member : members)
+        compare(member->number, member->key);  // a player's old connection may still be open
 }
 
-// Another game of his that lives, say in a second window, has heard that this one came.
+// A second game of the same player that still runs, such as in another window, is not silent and stays.
 void Room::DropReplaced() {
     for (Member* dead : members) {
         const double since = dead->SilentSince();
@@ -325,7 +326,8 @@ void Room::Dismiss(Member& player) {
     player.whyNotLonger = "the host removed it";
 }
 
-// Whether more than half of the others say so. Each household has one vote; where the room was opened, each player.
+// Whether more than half of the others want it. Each household has one vote, but in the household of the player who
+// opened the room, each player has one.
 bool Room::HaveVotedOut(int player) const {
     constexpr int opener = 1;
     std::set<int> voices, agreed;
@@ -338,7 +340,8 @@ bool Room::HaveVotedOut(int player) const {
     return agreed.size() > std::max<size_t>(1, voices.size() / 2);
 }
 
-// If he has left before the vote was over, whoever has come from there since is most likely he.
+// If the player has left before the vote was over, those who have come from his address since then have to go, too:
+// most likely one of them is he.
 void Room::Bar(int player, bool isCertain) {
     const Member* present = Find(player);
     const auto leaver =
@@ -371,8 +374,8 @@ bool Room::HasSaidEnough(const Member& member) {
     return said.TakenBy(address) > alwaysHeard && !said.Allows(address, 1);
 }
 
-// Who says little takes nothing from the others. Those who say much share the rest, so that nobody's answer depends on
-// how far another has got.
+// Players who send little get what they need. The others share the rest equally, so that the answer does not depend on
+// how much another one uses at the moment.
 size_t Room::MaySay(const Member& member) {
     if (host.Now() >= measuredAt + measureSeconds) {
         for (Member* each : members)
@@ -493,7 +496,7 @@ void Room::PassStream(Member& from, WireReader& message, bool reliable) {
     message.Double();
     const int view = message.Int(1, INT32_MAX);
     if (!IsOfScene(view) && !views.contains(view)) return;  // destroyed meanwhile
-    // Clients keep the state of objects whose scene is not loaded yet.
+    // The number of these views is limited: clients keep the states of those whose scene is not loaded yet.
     if (IsOfScene(view)) {
         const auto place = std::ranges::lower_bound(from.streamed, view);
         if (place == from.streamed.end() || *place != view) {
@@ -527,7 +530,7 @@ void Room::PassCall(Member& from, WireReader& message) {
         const std::string key = receivers.flags & protocol::LatestOnly
                                     ? std::to_string(view) + ":" + receivers.about + ":" + method
                                     : std::string();
-        // A replay tells when it was sent, and that it is one.
+        // Later joiners are told when the call was sent, and that it is a replay.
         WireWriter replay;
         replay.bytes = {uint8_t(FromRoom::Call), uint8_t(out.bytes[1] | protocol::Replayed)};
         replay.Double(host.Now());
@@ -548,7 +551,7 @@ int Room::ControllerOf(int view, uint64_t changesSeen) const {
     const View& known = entry->second;
     const bool mayNotHaveHeard =
         changesSeen < known.changedAt && !known.wasGivenAway && host.Now() < known.changedTime + underWaySeconds;
-    // What somebody had who has left, the host has.
+    // The host controls the objects of players who have left.
     for (const int player : {known.controller, mayNotHaveHeard ? known.ownerBefore : known.owner})
         if (player && Find(player)) return player;
     return hostNumber;
@@ -601,8 +604,8 @@ void Room::Destroy(Member& from, WireReader& message) {
     for (int i = 0; i < count; ++i) {
         const int id = message.Int(1, INT32_MAX);
         const auto view = views.find(id);
-        if (!IsOfScene(id) && view == views.end()) continue;  // done already
-        // Whoever controls an object controls its parts.
+        if (!IsOfScene(id) && view == views.end()) continue;  // destroyed already
+        // The controller of an object also controls its parts.
         const int whole = view != views.end() && view->second.first ? view->second.first : id;
         if (FlagsOf(from, id, seen) || FlagsOf(from, whole, seen))
             destroyed.push_back(id);
@@ -614,7 +617,7 @@ void Room::Destroy(Member& from, WireReader& message) {
             RemoveView(view);
             return false;
         }
-        // Later joiners load the scene with the object in it.
+        // This is kept, as later joiners load the scene with the object in it.
         out.bytes = {uint8_t(FromRoom::Destroyed)};
         out.Whole(1);
         out.Whole(view);
@@ -702,7 +705,7 @@ void Room::Own(Member& from, WireReader& message) {
 void Room::Lock(Member& from, WireReader& message) {
     const int id = message.Int(1, INT32_MAX);
     const bool on = message.Byte();
-    if (ControllerOf(id) != from.number) return;  // somebody else has it by now
+    if (ControllerOf(id) != from.number) return;  // another player controls it by now
     if (View* view = Note(from, id)) view->lockedBy = on ? from.number : 0;
 }
 
@@ -782,7 +785,7 @@ bool Room::IsOfRoom(const Value& property) const {
            std::any_of(rights.ofViews.begin(), rights.ofViews.end(), [&](auto& each) { return has(each.properties); });
 }
 
-// A call may name the method of a part in its first argument.
+// Some methods call another one on a part of the object: its name is their first argument.
 bool Room::IsRemoval(std::string_view method, WireReader arguments) const {
     if (rights.removal.empty()) return false;
     const auto isOne = [this](std::string_view name) {

@@ -24,15 +24,15 @@ struct Member : Peer {
     int household = 0;  // see engine::Player::Household
     std::string userId;
     std::string user;  // the user id with the application and version that it belongs to
-    std::string key;   // his secret key: recognises him when he comes back
+    std::string key;   // secret key that recognises a player who comes back
     std::vector<int> formerNumbers;
     engine::ValueTable properties;
     uint64_t replayed = 0, replayedUpTo = 0;  // numbers of the kept messages that he has got, and that he is to get
-    std::vector<int> streamed;                // views of scenes whose state he has sent, sorted
+    std::vector<int> streamed;                // ids of scene views whose state the player has sent, sorted
     Budget texts;                             // how much he may still write in the chat
     double enteredAt = 0;
     double heardAt = 0;        // when his last message came
-    bool hasTruePing = false;  // CorrectPings has checked him
+    bool hasTruePing = false;  // CorrectPings has checked his ping
     size_t said = 0;           // bytes that came from him since saysPerSecond was measured
     double saysPerSecond = 0;  // bytes
     int votedOut = 0;          // number of the player whom the others have voted out, as his game has counted
@@ -59,9 +59,9 @@ public:
     bool IsFull() const;
     // Limits how fast players from one address can enter. Answers whether one more may, and counts him then.
     bool TakesNewcomer(uint32_t address);
-    // Whether he has to stay out because somebody from his address was voted out within the last minutes. As many
-    // players from there as stayed in the room may be in it. Whoever opened the room is barred only if most games
-    // say that there was a vote: the host alone could lie.
+    // Whether the newcomer has to stay out because somebody from his address was voted out within the last minutes. As
+    // many players from there as stayed in the room may be in it. The player who opened the room is barred only if most
+    // games say that there was a vote: the host alone could lie.
     bool IsBarred(const Member& newcomer) const;
     // Whether a player from this address has been silent for some seconds, so that his connection may be dead.
     bool HasSilentMember(uint32_t address) const;
@@ -73,9 +73,9 @@ public:
     void Receive(Member& from, WireReader& message, bool reliable);
     // --- How much its players may send: everything that one sends goes to all others ---
     void Hear(Member& member, size_t bytes);  // counts what came from him
-    // Whether his address has used up its share of the present tenth of a second. The rest has to wait.
+    // Whether the member's address has used up its share of the present tenth of a second. The rest has to wait.
     bool HasSaidEnough(const Member& member);
-    // Bytes a second that he can send without ever having to wait.
+    // Bytes a second that the member can send without ever having to wait.
     size_t MaySay(const Member& member);
 
     // Drops members whose connection is dead and whose player has already come back with a new one.
@@ -86,7 +86,7 @@ public:
     bool Replay(Member& member, WireWriter& packet) const;
 
 private:
-    // What the server knows of a network view. Views that belong to a scene are added when their owner first changes.
+    // A network view, as the server knows it. Those that belong to a scene are added when their owner first changes.
     struct View {
         int creator = 0;
         int owner = 0;
@@ -123,7 +123,7 @@ private:
     void Recognise(Member& newcomer);      // finds his household and the numbers that he had before
     void Dismiss(Member& player);          // gives him some seconds to leave by himself
     bool HaveVotedOut(int player) const;   // whether most of the other households say so
-    void Bar(int player, bool isCertain);  // he was voted out: see IsBarred
+    void Bar(int player, bool isCertain);  // for a player who was voted out: see IsBarred
     int PlayersAt(uint32_t address) const;
     void Chat(Member& from, WireReader& message);
     void Refuse(Member& member, int code, std::string_view text);
@@ -132,8 +132,8 @@ private:
     Receivers ReadReceivers(WireReader& message) const;
     void Send(const Member& from, const Receivers& receivers, const WireWriter& message, bool reliable);
     void SendToAll(const WireWriter& message, const Member* except = nullptr, bool reliable = true);
-    // Who controls the view. A player who has seen only so many changes of owners may not know the newest one yet: then
-    // the answer is the controller before it.
+    // Number of the player who controls the view. A player who has seen only so many changes of owners may not know the
+    // newest one yet: for him it is the controller before it.
     int ControllerOf(int view, uint64_t changesSeen = UINT64_MAX) const;
     uint8_t FlagsOf(const Member& sender, int view, uint64_t changesSeen) const;
 
@@ -143,7 +143,7 @@ private:
     static bool HasPlaced(const Member& member, const View& view);  // also under a former number
     bool MayPassOn(const Member& from, int id, const View& view, int owner) const;
     bool MayWrite(const Member& from, const engine::Value& property, const engine::ValueTable& changes) const;
-    // Whether he enters himself as the owner of a thing although he has another one of its kind.
+    // Whether the player enters himself as the owner of a thing although he has another one of its kind.
     bool TakesSeveral(const Member& from, const engine::ValueTable& changes) const;
     // The properties, with a ping that is at least as long as the measured one.
     engine::ValueTable WithTruePing(const Member& player, engine::ValueTable properties) const;
@@ -151,11 +151,11 @@ private:
     // table.
     bool IsOfRoom(const engine::Value& property) const;
     bool IsRemoval(std::string_view method, WireReader arguments) const;
-    // Whether he may take or remove one more thing of another player now. If not, he is told.
+    // Whether the player may take or remove one more thing of another one now. If not, he is told.
     bool MayTakeMore(Member& from);
 
-    // Stores a message for players who join later. If his address has used up its share, he is told, and the answer is
-    // false.
+    // Stores a message for players who join later. If the sender's address has used up its share, he is told, and the
+    // answer is false.
     bool Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest = {},
               uint8_t rights = 0);
     // The view that this player wants to change, which is added if it belongs to a scene. Null if there is none, or if
@@ -163,7 +163,8 @@ private:
     View* Note(const Member& from, int view);
     void RemoveView(int view);
     template <class T> T Setting(protocol::RoomKey key) const { return properties.Get<T>(uint8_t(key)); }
-    // Makes the changes, unless an expected value has changed or the table would grow too large: then he is told.
+    // Makes the changes, unless an expected value has changed or the table would grow too large: then the sender is
+    // told.
     bool Apply(Member& from, engine::ValueTable& properties, int mostBytes, const engine::ValueTable& changes,
                const engine::ValueTable& expected);
 
@@ -172,7 +173,7 @@ private:
     const uint64_t id;
     const std::string openedBy;  // key of the player who opened the room
     const engine::RoomRights rights;
-    std::vector<std::pair<std::string, std::string>> ofOwners;  // of these rights, those that engine::OfOwner made
+    std::vector<std::pair<std::string, std::string>> ofOwners;  // entries of rights.ofHost that engine::OfOwner made
     engine::ValueTable properties;
     PropertyShares propertyShares;
     WireWriter out;        // the message that is being passed on
@@ -189,7 +190,7 @@ private:
     struct Barrier {
         int most;  // so many players from the address may be in the room
         double until;
-        bool isCertain;  // also for who has opened the room
+        bool isCertain;  // also bars the player who opened the room
     };
     std::unordered_map<uint32_t, Barrier> barriers;  // by address
     struct Leaver {

@@ -11,8 +11,8 @@ using protocol::ToRoom;
 
 namespace {
 
-constexpr double ticketSeconds = 20;   // for the way from the front to the room
-constexpr double refusedSeconds = 5;   // to leave, after it was not let in
+constexpr double ticketSeconds = 20;   // for a client's way from the front to the room
+constexpr double refusedSeconds = 5;   // for a refused client to leave by itself
 constexpr double tellInterval = 0.05;  // between two reports to the front
 
 }  // namespace
@@ -70,7 +70,7 @@ bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
         Refuse(member, ticket, RealtimeError::RoomFull, "The room is full");
         return true;
     } else if (room->second->IsBarred(member)) {
-        // It may be his own place, from before his line was cut.
+        // The newcomer may be the silent player himself, whose line was cut: wait until that is certain.
         if (room->second->HasSilentMember(member.From().address)) return false;
         Refuse(member, ticket, RealtimeError::NotAllowed,
                "Somebody from your address was voted out of this room: try again in five minutes");

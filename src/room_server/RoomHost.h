@@ -14,7 +14,7 @@ public:
         : Host(settings, common, port, settings.clientsPerThread) {}
 
     void SetFront(Front& itsFront) { front = &itsFront; }
-    // From the front, through Post: a client will come with this ticket.
+    // Called by the front, through Post: a client will come with this ticket.
     void Expect(const Ticket& ticket);
 
 protected:
@@ -32,7 +32,7 @@ private:
 
     void Enter(Member& member, WireReader& message);
     void Refuse(Member& member, const Ticket& ticket, int code, std::string_view text);
-    // False: the room takes no more newcomers from his address at once.
+    // Lets a client into its room, or refuses it. False if it has to wait and the host must try again.
     bool LetIn(Member& member, const Ticket& ticket);
     void Forget(const Ticket& ticket);
 

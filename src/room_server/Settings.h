@@ -10,7 +10,7 @@
 
 namespace room_server {
 
-// Among these players choose. Rooms are private to a server, not to a region: who is alone in the world is all of them.
+// Regions that players can choose. They share the rooms of their server, so one that is alone stands for all of them.
 inline constexpr const char* allRegions[] = {"us", "usw", "eu", "ussc", "uae", "cae",  "sa", "tr",
                                              "kr", "za",  "jp", "in",   "hk",  "asia", "au", "ru"};
 

@@ -120,11 +120,11 @@ std::unique_ptr<room_server::RoomServer> Open(Options& options) {
     }
 }
 
-// Until a signal ends it, or until nobody of the house plays any more.
+// Answers games that look for a server, until a signal comes or, with --for-house, nobody has played for a minute.
 void Run(room_server::RoomServer& server, const Options& options, const sigset_t& ends) {
     using Clock = std::chrono::steady_clock;
     constexpr auto patience = std::chrono::minutes(1);
-    constexpr int pause = 10000;  // ms; after a busy time the system gets its memory back
+    constexpr int pause = 10000;  // ms; after such a pause the system gets unused memory back
     std::optional<room_server::Doorbell> bell;
     if (options.settings.region.empty()) bell.emplace(server.Port(), options.settings.address.starts_with("127."));
     pollfd waits[]{{signalfd(-1, &ends, SFD_CLOEXEC), POLLIN, 0}, {bell ? bell->Socket() : -1, POLLIN, 0}};

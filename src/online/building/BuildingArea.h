@@ -10,7 +10,7 @@ namespace game::BrevaltCOnline {
 
 class BuildingPart;
 
-// Says what may be built, changed and taken away within it.
+// A region of the map that says which building parts may be placed, changed and removed in it.
 class BuildingArea : public Component {
 public:
     enum class ShapeType { SPHERE, BOUNDS };
@@ -18,8 +18,9 @@ public:
 
     ShapeType m_Shape = ShapeType::SPHERE;
     float m_Radius = 5;                        // metres
-    Bounds m_Bounds{{}, Vector3::One * 0.5f};  // in the area
-    bool m_CanPlacingAnyBuildingParts = true;  // false: only the following ones
+    Bounds m_Bounds{{}, Vector3::One * 0.5f};  // in the area's own coordinates
+    // False: only the parts of the next list. The next two flags have lists, too.
+    bool m_CanPlacingAnyBuildingParts = true;
     Parts m_CanPlacingSpecificBuildingParts;
     bool m_CanEditingAnyBuildingParts = true;
     Parts m_CanEditingSpecificBuildingParts;

@@ -106,9 +106,9 @@ void BuildingPhysicsCondition::Start() {
     if (m_CheckStabilityInterval > 0) StartRoutine(KeepChecking());
 }
 
-// Checks only parts that stood on the lost one. A part that has stood on nothing since it was loaded stays in the air:
-// it may have been built on a thing that isn't saved. What was set below it later carries it only once an older support
-// is gone.
+// Checks this part only if it stood on the destroyed one. A part that has had no support since it was loaded stays in
+// the air: it may have been built on a thing that isn't saved. Newer parts below this one carry it only once an older
+// support is gone.
 void BuildingPhysicsCondition::OnDestroying(BuildingPart* part) {
     const auto stoodOnIt = [&](const StabilityRay& point) { return point.Touches(*part, transform); };
     if (!part || (part->Id() > Id() && lostBy == 0)) return;
@@ -175,7 +175,7 @@ void BuildingPhysicsCondition::ApplyPhysics() {
     if (IsFalling || !part || !part->IsStanding()) return;
     IsFalling = true;
     part->takenAwayBy = lostBy;
-    part->ChangeState(StateType::PLACED);  // also if somebody aims at it
+    part->ChangeState(StateType::PLACED);  // ends the marking, in case a player is pointing at the part
     OnFallingBuildingPartEvent();
     if (lostBy == Realtime().Me().Number()) PlotAreaSaveManager::MovedByPlayer(gameObject);
     for (auto* mesh : GetComponentsInChildren<MeshCollider>(true)) mesh->SetConvex(true);
@@ -192,7 +192,8 @@ void BuildingPhysicsCondition::ApplyPhysics() {
 // Removes the part from the room, not only here: players who join later would find it standing again.
 Routine BuildingPhysicsCondition::RemoveFallen() {
     co_await Seconds(m_FallingTime);
-    co_await Until([this] { return DecidesFor(gameObject); });  // the player who decided for it may have left
+    // Only the device that decides for the part removes it, and that may be another one by now.
+    co_await Until([this] { return DecidesFor(gameObject); });
     game::Remove(gameObject);
 }
 

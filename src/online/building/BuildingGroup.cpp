@@ -30,7 +30,8 @@ void BuildingGroup::Start() {
     if (manager && manager->m_BuildingBatchingSettings.m_UseBuildingBatching) BatchBuildingGroup();
 }
 
-// What falls is no part any more, but still in here.
+// Removes the group once it has no objects left. A falling part is no longer registered, but its object is still in
+// here.
 void BuildingGroup::Update() {
     if (m_OriginalTransform->ChildCount() == 0) Destroy(gameObject);
 }
@@ -39,7 +40,7 @@ void BuildingGroup::OnDestroy() {
     if (const auto manager = BuildingManager::Instance()) manager->UnregisterBuildingGroup(this);
 }
 
-// A group that changes is drawn part by part until the manager looks again: hundreds may come in one frame.
+// Draws a changed group part by part until BuildingManager batches it again: hundreds of parts may come in one frame.
 void BuildingGroup::RegisterBuildingPart(BuildingPart* part) {
     UnbatchBuildingGroup();
     part->AttachedBuildingGroup = Ref<BuildingGroup>(this);
@@ -55,7 +56,8 @@ void BuildingGroup::UnregisterBuildingPart(BuildingPart* part) {
     OnUnregisterBuildingPartEvent();
 }
 
-// One mesh for each material. What falls, or has several materials, goes on by itself.
+// Joins the meshes of each material into one. Falling parts, and those with several materials, are still drawn by
+// themselves.
 void BuildingGroup::BatchBuildingGroup() {
     if (batched) return;
     batched = true;

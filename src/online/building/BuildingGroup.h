@@ -10,7 +10,7 @@ namespace game::BrevaltCOnline {
 
 class BuildingPart;
 
-// Parts that stand near each other. From far away they are drawn as one.
+// Building parts that stand near each other. From far away they are drawn as one mesh per material.
 class BuildingGroup : public Component {
 public:
     static constexpr const char *ORIGIN_TRANSFORM_NAME = "OriginalParent", *BATCHED_TRANSFORM_NAME = "BatchedParent";
@@ -33,7 +33,8 @@ public:
     void OnDestroy() override;
 
 private:
-    Ref<Transform> m_OriginalTransform, m_BatchedTransform;  // the parts, and what stands for them
+    // Parent of the parts, and of the joined meshes that are drawn in their place.
+    Ref<Transform> m_OriginalTransform, m_BatchedTransform;
     std::vector<Ref<BuildingPart>> m_RegisteredPart;
     bool batched = false;
 };

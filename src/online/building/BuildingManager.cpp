@@ -93,7 +93,7 @@ BuildingPart* BuildingManager::PlaceBuildingPart(const BuildingPart* original, V
                                                  Vector3 scale, bool createNewGroup) {
     if (!original) return nullptr;
     const Quaternion turn = Quaternion::Euler(rotation);
-    if (Realtime().InRoom()) {  // every copy stands by itself
+    if (Realtime().InRoom()) {  // OnNetworkInstantiated calls Stand on each device
         GameObject* object = Realtime().InstantiateForRoom(BuildingPart::TemplateFolder + original->Name(), position,
                                                            turn, {scale, createNewGroup});
         return object ? object->GetComponent<BuildingPart>() : nullptr;
@@ -135,7 +135,7 @@ BuildingGroup& BuildingManager::CreateBuildingGroup(const BuildingPart& part) co
     return group;
 }
 
-// --- What is far away costs little ---
+// --- Saving time on distant objects ---
 
 Routine BuildingManager::KeepUpdating() {
     while (true) {
@@ -162,7 +162,7 @@ void BuildingManager::UpdateBuildingBatching() const {
     if (!m_BuildingBatchingSettings.m_UseBuildingBatching || m_RegisteredBuildingGroups.empty()) return;
     const auto placer = BuildingPlacer::Instance();
     if (!placer) return;
-    const auto groups = m_RegisteredBuildingGroups;  // batching may end some
+    const auto groups = m_RegisteredBuildingGroups;  // a copy, as batching may remove groups from the list
     for (const Ref<BuildingGroup>& group : groups) {
         if (!group) continue;
         const float distance = Vector3::Distance(group->transform.Position(), placer->transform.Position());

@@ -13,16 +13,16 @@ class BuildingGroup;
 class BuildingPart;
 class BuildingSocket;
 
-// Knows all parts that can be built, and everything that players of the room have built of them.
+// Knows the templates of all parts that can be built, and everything that the players of the room have built with them.
 class BuildingManager : public Features::Runtime::Bases::Singleton<BuildingManager> {
 public:
-    // Sockets and areas out of the builder's reach sleep.
+    // Switches off the sockets and areas that are out of the builder's reach.
     struct AreaOfInterestSettings {
         bool m_AreaOfInterest = false;
         bool m_AffectBuildingAreas = true, m_AffectBuildingSockets = true;
         float m_RefreshInterval = 0.5f;  // seconds
     };
-    // Far groups are drawn as one.
+    // Draws distant groups of parts as one.
     struct BuildingBatchingSettings {
         bool m_UseBuildingBatching = true;
     };
@@ -53,16 +53,17 @@ public:
     void UnregisterBuildingSocket(BuildingSocket* socket);
     void UnregisterBuildingGroup(BuildingGroup* group);
 
-    // --- Templates. Null when there is none. ---
+    // --- Templates. Each returns null if there is none. ---
     BuildingPart* GetBuildingPartByIdentifier(const std::string& identifier) const;
     BuildingPart* GetBuildingPartByName(const std::string& name) const;
-    BuildingPart* GetBuildingPartByCategory(const std::string& type) const;  // the first of a type
+    BuildingPart* GetBuildingPartByCategory(const std::string& type) const;  // the first one of this type
     BuildingPart* GetBuildingPartByIndex(int index) const;
 
-    // Puts one there for all players of the room; the rotation in degrees. Answers this device's copy.
+    // Places a copy of `original` for all players of the room; `rotation` in degrees. Returns this device's copy, or
+    // null.
     BuildingPart* PlaceBuildingPart(const BuildingPart* original, Vector3 position, Vector3 rotation, Vector3 scale,
                                     bool createNewGroup = true);
-    void DestroyBuildingPart(BuildingPart* part);  // for all
+    void DestroyBuildingPart(BuildingPart* part);  // on all devices
     BuildingArea* GetClosestBuildingArea(Vector3 position) const;
     BuildingGroup* GetClosestBuildingGroup(const BuildingPart& part) const;
     BuildingGroup& CreateBuildingGroup(const BuildingPart& part) const;
@@ -81,7 +82,7 @@ private:
     std::vector<Ref<BuildingGroup>> m_RegisteredBuildingGroups;
 };
 
-// Of all parts that can be built.
+// Names of all parts that can be built.
 std::vector<std::string> ConstructionNames();
 
 }  // namespace game::BrevaltCOnline

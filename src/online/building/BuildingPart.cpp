@@ -55,7 +55,7 @@ void BuildingPart::OnNetworkInstantiated(NetworkView& view) {
     const ValueList& data = view.InstantiationData();
     const auto scale = data.empty() ? std::nullopt : data[0].To<Vector3>();
     const auto inGroup = data.size() < 2 ? std::nullopt : data[1].To<bool>();
-    const auto fits = [](float size) { return size >= 0.01f && size <= 100; };  // also no NaN
+    const auto fits = [](float size) { return size >= 0.01f && size <= 100; };  // false for NaN, too
     const bool known = scale && fits(scale->x) && fits(scale->y) && fits(scale->z);
     Stand(known ? *scale : transform.LocalScale(), inGroup.value_or(true));
 }
@@ -104,7 +104,7 @@ BuildingPart::SaveSettings BuildingPart::GetSaveData() const {
             transform.LocalScale()};
 }
 
-// --- What its conditions say ---
+// --- Conditions ---
 
 bool BuildingPart::Ask(bool (BuildingCondition::*question)()) {
     return std::ranges::all_of(GetComponents<BuildingCondition>(),
@@ -161,7 +161,7 @@ void BuildingPart::Freeze(bool still, bool solid, bool sockets) {
 
 std::vector<BuildingSocket*> BuildingPart::Sockets() const { return GetComponentsInChildren<BuildingSocket>(true); }
 
-// Ghosts and parts that are marked don't push the ball.
+// Lets the soccer ball pass through ghosts and through parts that are marked, as it must not be pushed by them.
 void BuildingPart::SetSoccerBallCollisionIgnored(bool ignored) {
     if (m_SoccerBallCollisionIgnored == ignored) return;
     m_SoccerBallCollisionIgnored = ignored;

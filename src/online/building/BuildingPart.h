@@ -33,18 +33,18 @@ public:
 
     struct GeneralSettings {
         std::string m_Name = "New Building Part";
-        std::string m_Type;  // such as a wall: says which sockets take it and what can carry it
+        std::string m_Type;  // such as "Wall": decides which sockets take the part and what can carry it
         SpriteRef m_Thumbnail;
-        std::string m_Identifier;  // stands for its template in saved files
+        std::string m_Identifier;  // names the part's template in saved files
     };
     struct ModelSettings {
-        std::vector<Ref<GameObject>> m_Models;  // variants
+        std::vector<Ref<GameObject>> m_Models;  // variants, of which one is shown
         int m_ModelIndex = 0;
-        Bounds m_ModelBounds;  // in the part
+        Bounds m_ModelBounds;  // in the part's own coordinates
 
         GameObject* GetModel();
     };
-    // How its ghost behaves and looks.
+    // How the part behaves and looks as a ghost, before it is placed.
     struct PreviewSettings {
         enum class Axis { Forward, Backward, Left, Right, Up, Down };
         struct IndicatorSettings {
@@ -55,8 +55,8 @@ public:
 
         bool m_Indicator = false;
         IndicatorSettings m_IndicatorSettings;
-        Vector3 m_RotateAxis{0, 45, 0};       // degrees a step
-        bool m_RotateAccordingAngle = false;  // along the ground
+        Vector3 m_RotateAxis{0, 45, 0};       // degrees that the player turns it by in one step
+        bool m_RotateAccordingAngle = false;  // true: turns the ghost to fit the slope of the ground
         Axis m_RotateAccordingAxis = Axis::Forward;
         bool m_CanRotateOnSocket = false;
         Vector3 m_OffsetPosition;
@@ -68,13 +68,13 @@ public:
         std::vector<Ref<GameObject>> m_DisableGameObjects;
         std::vector<Ref<Component>> m_DisableComponents;
         MaterialRef m_Material;
-        std::vector<Ref<Renderer>> m_IgnoreRenderers;  // always look the same
+        std::vector<Ref<Renderer>> m_IgnoreRenderers;  // keep their materials in all states
         Color m_PlacingColor{0, 1, 0, 0.2f}, m_EditingColor{0, 1, 1, 0.2f}, m_DestroyingColor{1, 0, 0, 0.2f};
     };
     // A record of the file of buildings.
     struct SaveSettings {
         std::string m_Identifier, m_Name;
-        Vector3 m_Position, m_Rotation, m_Scale;  // the rotation in degrees, the scale in its parent
+        Vector3 m_Position, m_Rotation, m_Scale;  // rotation in degrees; scale relative to the parent
 
         RECORD_FIELDS(m_Identifier, m_Name, m_Position, m_Rotation, m_Scale)
     };
@@ -87,8 +87,8 @@ public:
     Ref<BuildingSocket> AttachedBuildingSocket;  // the socket to which the ghost has snapped
     Ref<GameObject> InstancedIndicatorObject;
     Event<StateType> OnChangedStateEvent;
-    // Set when a player who may do so removes the part, or what carried it: his number. Tells BuildingSaver that it is
-    // gone for good.
+    // Number of the player who removed the part, or removed what carried it. Only set if he was allowed to: it tells
+    // BuildingSaver that the part is gone for good.
     std::optional<int> takenAwayBy;
 
     StateType State() const { return m_State; }

@@ -98,7 +98,7 @@ void BuildingPlacer::SelectBuildingPart(const BuildingPart* part) {
     OnChangedBuildingPartEvent(m_SelectedBuildingPart.Get());
 }
 
-// What is pointed at is marked.
+// Marks the part that the player points at.
 void BuildingPlacer::HandleTargetMode() {
     m_CurrentPreview = GetTargetBuildingPart();
     if (m_LastPreview && m_LastPreview != m_CurrentPreview) m_LastPreview->ChangeState(StateType::PLACED);
@@ -261,7 +261,8 @@ Vector3 BuildingPlacer::GetLookPosition(Vector3 point) const {
     }
 }
 
-// As far as the player sees, on the ground there.
+// The place for a ghost when the view hits nothing: at the end of the player's reach, as low as the ground below the
+// ghost.
 Vector3 BuildingPlacer::GetLookDistance() const {
     const Transform* caster = m_RaycastSettings.GetCaster();
     if (!caster) return m_CurrentPreview->transform.Position();
@@ -272,7 +273,7 @@ Vector3 BuildingPlacer::GetLookDistance() const {
     return below.empty() ? point : point.WithY(below.back().point.y);
 }
 
-// --- Deeds ---
+// --- Placing, removing, editing ---
 
 bool BuildingPlacer::CanPlacing() const {
     return m_CurrentPreview && IsWithinReach(*m_CurrentPreview) && m_CurrentPreview->CheckPlacingCondition();
@@ -294,7 +295,7 @@ bool BuildingPlacer::PlacingBuildingPart() {
     const Transform& ghost = m_CurrentPreview->transform;
     const auto* original = manager->GetBuildingPartByIdentifier(m_CurrentPreview->m_GeneralSettings.m_Identifier);
     if (!manager->PlaceBuildingPart(original, ghost.Position(), ghost.EulerAngles(), ghost.LocalScale())) return false;
-    if (m_CurrentPreview == edited.part) {  // the new one stands for it
+    if (m_CurrentPreview == edited.part) {  // the new part replaces the one that was edited
         manager->DestroyBuildingPart(edited.part.Get());
         edited = {};
         m_CurrentPreview = {};

@@ -27,7 +27,7 @@ public:
 
         Ref<Camera> m_Camera;  // null: the main one
         RaycastType m_ViewType = RaycastType::FIRST_PERSON_VIEW;
-        Ref<Transform> m_FromTransform;  // where a third person looks from
+        Ref<Transform> m_FromTransform;  // origin of the ray in a third-person view
         uint32_t m_LayerMask = 1;
         bool m_Through = false;  // also finds sockets behind other parts
         Vector3 m_OffsetPosition;
@@ -35,8 +35,8 @@ public:
         float m_MaxDistance = 0;  // metres: length of the ray; 0: m_Distance, which then needs no check of its own
 
         virtual ~RaycastSettings() = default;
-        virtual Ray GetRay() const;                  // of length 0 without a camera
-        virtual const Transform* GetCaster() const;  // from whom distances count; may be null
+        virtual Ray GetRay() const;                  // has no direction if there is no camera
+        virtual const Transform* GetCaster() const;  // distances are measured from here; may be null
         float Length() const { return m_MaxDistance != 0 ? m_MaxDistance : m_Distance; }
     };
     struct SnappingSettings {
@@ -44,7 +44,7 @@ public:
 
         DetectionType m_Type = DetectionType::OVERLAP;
         uint32_t m_LayerMask = 1 << 8;
-        float m_MaxAngle = 20;  // degrees off the view
+        float m_MaxAngle = 20;  // degrees between the view and a socket
     };
     struct PreviewSettings {
         enum class MovementType { NORMAL, SMOOTH, GRID };
@@ -52,8 +52,8 @@ public:
         MovementType m_Type = MovementType::NORMAL;
         float m_MovementGridSize = 1, m_MovementGridOffset = 0;
         float m_MovementSmoothTime = 5;
-        bool m_LockRotation = false;   // turns with the player
-        bool m_ResetRotation = false;  // for each new ghost
+        bool m_LockRotation = false;   // true: the ghost turns with the player
+        bool m_ResetRotation = false;  // true: the player's turns of one ghost do not apply to the next
     };
     struct AudioSettings {
         Ref<AudioSource> m_AudioSource;
@@ -82,9 +82,9 @@ public:
     void SelectBuildingPart(const BuildingPart* part);
     void RotatePreview(bool inverse);
     BuildingPart* CreatePreview(const BuildingPart* original);
-    // An edited part goes back where it stood.
+    // Removes the ghost. A part that is being edited goes back to where it stood.
     void CancelPreview();
-    // Each does its work at the place the player points at, and answers whether there was anything to do.
+    // Each acts on the place or part that the player points at, and returns whether it did anything.
     virtual bool PlacingBuildingPart();
     virtual bool DestroyBuildingPart();
     virtual bool EditingBuildingPart();
@@ -112,13 +112,14 @@ private:
 
     BuildMode m_LastBuildMode = BuildMode::NONE, m_BuildMode = BuildMode::NONE;
     Ref<BuildingPart> m_SelectedBuildingPart;  // a template
-    Ref<BuildingPart> m_LastPreview;           // what was pointed at in the last frame
-    Ref<BuildingPart> m_CurrentPreview;        // the ghost, or what is pointed at
+    Ref<BuildingPart> m_LastPreview;           // the part that was pointed at in the last frame
+    Ref<BuildingPart> m_CurrentPreview;        // the ghost, or the part that is pointed at
     Ref<BuildingSocket> m_CurrentSocket;
     Vector3 m_CurrentPreviewDefaultScale = Vector3::One, m_LastAllowedPosition;
-    static inline Static<Vector3> m_CurrentPreviewRotation;  // as the player has turned it, also in his next body
+    // Degrees that the player has turned ghosts by; kept when he gets a new avatar.
+    static inline Static<Vector3> m_CurrentPreviewRotation;
 
-    // A part that is moved, and where it stood.
+    // The part that is being moved, and where it stood before.
     struct Edited {
         Ref<BuildingPart> part;
         Pose pose;
@@ -126,7 +127,7 @@ private:
     } edited;
 };
 
-// A placer with tools for designers. No scene of the game has it.
+// A placer with tools for designers. No scene of the game has this component.
 class InspectorBuildingPlacer : public BuildingPlacer {};
 
 }  // namespace game::BrevaltCOnline

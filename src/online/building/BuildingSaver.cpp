@@ -39,7 +39,7 @@ const Files::Path& BuildingSaver::GetSavePath() {
 
 void BuildingSaver::Start() {
     m_SavePath.clear();
-    GetSavePath();  // while the scene is there to be asked for its name
+    GetSavePath();  // now, as the scene can no longer be asked for its name when it closes
     m_TimerAutoSave = m_AutoSaverInterval;
     if (const auto manager = BuildingManager::Instance()) {
         manager->OnPlacingBuildingPartEvent.Add(*this, &BuildingSaver::NotePlaced);
@@ -47,13 +47,14 @@ void BuildingSaver::Start() {
     }
     keeps = !NetCore::IsOnline() || Realtime().Me().HasOpenedRoom();
     const bool isNew = !Realtime().InRoom() || Realtime().Me().Number() == 1;
-    lastPlaced = isNew ? -INFINITY : Time().RealNow();  // else what others have built is on its way
+    lastPlaced = isNew ? -INFINITY : Time().RealNow();  // in an older room the parts of the others are still arriving
     if (m_LoadBuildingAtStart) Load(m_SavePath);
 }
 
-// --- Who keeps what stands ---
+// --- Which device saves the buildings ---
 
-// Whether the part stands where the record says and is of the same type. It may be another kind of wall.
+// Whether the part stands where the record says and is of the same type. Its kind may differ, such as a window for a
+// wall.
 bool BuildingSaver::IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const {
     constexpr float nearest = 0.05f;  // metres
     if (Vector3::Distance(record.m_Position, part.transform.Position()) >= nearest) return false;
@@ -86,8 +87,9 @@ void BuildingSaver::NoteDestroyed(BuildingPart* part) {
     if (record && !isForGood) gone.push_back(record.mapped());
 }
 
-// See the class. Guests of a public room who have a house in their file begin only where they have built that house
-// themselves: what strangers add elsewhere would stay in the file for good.
+// Returns whether this device becomes a keeper now; see the class. A guest of a public room whose file already holds
+// buildings becomes one only where he has built these himself: what strangers add elsewhere would stay in his file for
+// good.
 bool BuildingSaver::BeginsToKeep(const BuildingPart& placed, bool isOfHisFile) const {
     const Room* room = Realtime().CurrentRoom();
     if (!room || unread) return false;
@@ -227,7 +229,7 @@ void BuildingSaver::PutUpMissing() {
     OnStartLoadingEvent();
     std::vector<BuildingPart*> parts;
     const bool wasUnsaved = unsaved;
-    while (!missing.empty() && pace.Take(0)) {  // each that stands takes its doubles from the list
+    while (!missing.empty() && pace.Take(0)) {  // NotePlaced removes records of the same place from the list
         const BuildingPart::SaveSettings record = missing.front();
         missing.pop_front();
         const BuildingPart* original = manager->GetBuildingPartByIdentifier(record.m_Identifier);
@@ -236,7 +238,7 @@ void BuildingSaver::PutUpMissing() {
         else
             gone.push_back(record);
     }
-    unsaved = wasUnsaved;  // the file holds them already
+    unsaved = wasUnsaved;  // the file already holds these parts
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - began);
     OnEndingLoadingEvent(parts, time.count());
     if (parts.empty()) return;

@@ -60,7 +60,7 @@ bool BuildingSocket::Snap(BuildingPart* part, const SnappingPointSettings& point
     const Vector3 turn = point.m_Rotation + (part->m_PreviewSettings.m_CanRotateOnSocket ? extraRotation : Vector3());
     part->transform.SetPose(transform.TransformPoint(point.m_Position), transform.Rotation() * Quaternion::Euler(turn));
     const Transform* frame = transform.Parent() ? transform.Parent() : &transform;
-    // A trace larger than its neighbour, so that their faces don't flicker.
+    // Makes the part slightly larger than its neighbour, so that their faces don't flicker.
     part->transform.SetLocalScale((point.m_Scale != Vector3::One ? point.m_Scale : frame->LocalScale()) * 1.0001f);
     return true;
 }

@@ -9,7 +9,8 @@ namespace game::BrevaltCOnline {
 
 class BuildingPart;
 
-// A place on a building part where others can join it. Each of its snapping points says which, and how they stand then.
+// A place on a building part where others can join it. Each snapping point says which parts it takes, and how they
+// stand then.
 class BuildingSocket : public Component {
 public:
     struct SnappingPointSettings {
@@ -18,7 +19,7 @@ public:
         MatchType m_MatchBy = MatchType::BUILDING_PART_REFERENCE;
         Ref<BuildingPart> m_BuildingPart;  // a template
         std::string m_Type;
-        Vector3 m_Position, m_Rotation, m_Scale = Vector3::One;  // in the socket, the rotation in degrees
+        Vector3 m_Position, m_Rotation, m_Scale = Vector3::One;  // relative to the socket; the rotation in degrees
     };
 
     std::vector<SnappingPointSettings> m_SnappingPoints;
@@ -27,17 +28,18 @@ public:
 
     BuildingPart* GetBuildingPart() const;
     BuildingPart* Preview() const { return m_Preview.Get(); }
-    bool SocketBusy() const { return m_SocketBusy; }  // when it was last asked
-    // The point that takes this part; null for none.
+    bool SocketBusy() const { return m_SocketBusy; }  // the last result of IsBusy
+    // Returns the snapping point that takes this part, or null.
     const SnappingPointSettings* GetOffset(const BuildingPart& part) const;
     bool IsFitting(const BuildingPart* part) const;
-    // Whether one of its kind stands there already.
+    // Whether a part of the same kind already stands there.
     bool IsBusy(const BuildingPart& part);
-    // Puts the part where the point says. The extra rotation counts for parts that turn on sockets.
+    // Moves the part to the snapping point. `extraRotation`, in degrees, only counts for parts that can be turned on
+    // sockets.
     bool Snap(BuildingPart* part, const SnappingPointSettings& point, Vector3 extraRotation = {}) const;
-    // The template that a point shows; null, with a warning, when the manager lacks it.
+    // Returns the template that belongs to a snapping point; null, with a warning in the log, if the manager lacks it.
     BuildingPart* GetOffsetBuildingPart(const SnappingPointSettings& point) const;
-    // A ghost of what belongs there.
+    // Shows a ghost of the part that belongs at the snapping point.
     void ShowPreview(const SnappingPointSettings& point);
     void ClearPreview();
 

@@ -1,4 +1,5 @@
-// The parts that players of a room build houses of, in squares of four metres and storeys of three, and who keeps them.
+// Templates of the parts that players of a room build houses of, in squares of four metres and storeys of three, and
+// the objects in the scene that manage and save them.
 #include <string_view>
 
 #include "core/Layers.h"
@@ -22,7 +23,7 @@ struct Construction {
     const char *name, *type, *model;
 };
 
-// The identifiers, which saved buildings know, are made of the names.
+// Do not change names: identifiers are made of them, and saved buildings contain these.
 constexpr Construction constructions[] = {
     {"Floor", "Floor", "parts/floor"},      {"Wall", "Wall", "parts/wall"},
     {"Doorway", "Wall", "parts/wall-door"}, {"Window", "Wall", "parts/wall-window"},
@@ -48,7 +49,7 @@ void AddSocket(GameObject& part, Vector3 place, float turn, std::vector<Point> p
     object.AddComponent<BuildingSocket>().m_SnappingPoints = std::move(points);
 }
 
-// Walls and fences stand on the edges, and further floors go on beyond them.
+// Adds sockets for walls and fences on the edges, for further floors beyond them, and for stairs.
 void AddFloorSockets(GameObject& floor) {
     for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f})
         AddSocket(floor, Quaternion::Euler(0, turn, 0) * Vector3(0, floorTop, side / 2), turn,
@@ -56,7 +57,7 @@ void AddFloorSockets(GameObject& floor) {
     AddSocket(floor, {0, floorTop, 0}, 0, {Takes("Stairs")});
 }
 
-// On top the next storey begins, to either side; walls also go on to the left and right.
+// Adds sockets on top for the floors, roofs and walls of the next storey, and at the left and right for further walls.
 void AddWallSockets(GameObject& wall) {
     for (const float turn : {0.0f, 180.0f}) {
         const Quaternion way = Quaternion::Euler(0, turn, 0);
@@ -72,7 +73,7 @@ GameObject* MakePart(const Construction& construction) {
     BuildModel(construction.model, object);
     object.SetLayerInTree(Layer::Default);
     object.AddComponent<NetworkView>([](NetworkView& view) {
-        view.isFixed = true;  // else anybody could take it for himself, and away
+        view.isFixed = true;  // otherwise any player could become the owner and remove the part
         view.streaming = false;
     });
     object.AddComponent<TarnwickOnline::GGItem_NewConstruction>();
@@ -93,7 +94,8 @@ GameObject* MakePart(const Construction& construction) {
     below.m_Bounds = {{bounds.center.x, bounds.Min().y, bounds.center.z},
                       {bounds.extents.x * 0.9f, 0.15f, std::max(bounds.extents.z, 0.15f)}};
     support.m_Points = {below};
-    support.m_CheckStabilityInterval = 0;  // things that it is built on may be gone the next evening
+    // After loading, unsaved things that the part stood on are missing, and it must not fall.
+    support.m_CheckStabilityInterval = 0;
     if (part.m_GeneralSettings.m_Type == "Floor") AddFloorSockets(object);
     if (part.m_GeneralSettings.m_Type == "Wall") AddWallSockets(object);
     return &object;

@@ -37,7 +37,7 @@ void GameInputHandler::OnDisable() {
     FollowPlayer();
 }
 
-// The choice outlives his body. A vehicle hides that.
+// The chosen part is remembered when the player dies. In a vehicle his avatar is inactive, and this component with it.
 bool GameInputHandler::ShowsGhost() const {
     const NetPlayer* player = NetPlayer::Instance();
     const GameObjectManager* chosen = GameObjectManager::Instance();

@@ -10,7 +10,7 @@ namespace game {
 
 namespace BrevaltCOnline {
 
-// Asks the placer of the own player for what his controls say.
+// Finds the BuildingPlacer of the player on this device.
 class BaseInputHandler : public Component {
 public:
     BuildingPlacer* Placer();
@@ -21,7 +21,8 @@ private:
 
 }  // namespace BrevaltCOnline
 
-// The player's building tool in a room, as the spawn panel and the gravity gun see it. Only the own avatar's works.
+// The player's building tool in a room, as the spawn panel and the gravity gun use it. Only that of this device's
+// player does anything.
 class GameInputHandler : public BrevaltCOnline::BaseInputHandler {
 public:
     using BuildMode = BrevaltCOnline::BuildingPlacer::BuildMode;
@@ -30,14 +31,14 @@ public:
     };
     InputSettings m_InputSettings;
 
-    // Whether a part of the kit follows his view, to stand where he clicks: he has chosen one in the catalogue, and is
-    // on his feet with the gravity gun in his hands.
+    // Whether a part of the construction kit follows the player's view, to be placed where he clicks: he has chosen one
+    // in the catalogue, and is on his feet with the gravity gun in his hands.
     bool ShowsGhost() const;
-    void FollowPlayer();  // whenever one of these has changed
+    void FollowPlayer();  // shows or hides the ghost; call it when the result of ShowsGhost may have changed
 
     BuildMode GetBuildMode();
     void ChangeBuildingMode(BuildMode mode);
-    void ChangePart(const std::string& construction);  // the name of its template
+    void ChangePart(const std::string& construction);  // `construction`: the name of the part's template
     void PlacePart();
     bool TryPassSoccerPlacementRules();
     void HandleDestroyMode();

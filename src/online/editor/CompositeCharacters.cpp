@@ -85,7 +85,7 @@ void CompositeAgent::SetPart(const AgentsPartsPreset& preset) {
         case AgentPart::Weapons: return ShowPart(_parts.Weapons, preset.Id);
         case AgentPart::Bodies: break;
     }
-    if (preset.Id < 0 || preset.Id >= int(_bodies.size())) return;  // nobody is left without one
+    if (preset.Id < 0 || preset.Id >= int(_bodies.size())) return;  // a character always has a body
     for (int i = 0; i < int(_bodies.size()); ++i)
         if (_bodies[i].Body) _bodies[i].Body->gameObject.SetActive(i == preset.Id);
     const auto& points = _bodies[preset.Id].Points;

@@ -14,7 +14,7 @@ namespace game::TarnwickOnline {
 
 class CombatActorBase;
 
-// A character of the player's own, as a file of his.
+// A character that the player has made, as it is stored in a file.
 template <class Parts> struct CompositeRecord {
     std::optional<std::string> Name;
     std::string Icon;  // a picture as Base64 text
@@ -25,10 +25,12 @@ template <class Parts> struct CompositeRecord {
     RECORD_FIELDS(Name, Icon, IsAllies, RendererData, Version)
 };
 
-// Shows one object of a group, or none for a number that it does not have: records come from files.
+// Shows one object of a group and hides the others. Any number is allowed, as records come from files; one that is not
+// in the group hides all.
 void ShowPart(const std::vector<Ref<GameObject>>& group, int id);
 
-// A character on a toilet, with all parts that one can have. The number of a part is its place in its group.
+// A character on a toilet, with every part that such a character can have. The number of a part is its index in its
+// group.
 class CompositeToilet : public Component {
 public:
     struct RendererDataPreset {
@@ -46,15 +48,15 @@ public:
         std::vector<Ref<GameObject>> Arms;  // each with an animator
     };
     Parts _parts;
-    std::vector<float> platformHeights;  // metres by which each lifts the toilet
+    std::vector<float> platformHeights;  // metres by which each platform lifts the toilet
 
     void SetPart(const ToiletsPartsPreset& preset);
-    // All parts of a record. Those that do not exist are left out.
+    // Shows the parts of a record, except those that do not exist.
     void SetParts(RendererDataPreset ids);
     void PlayFightAnimation();
 };
 
-// A character on two legs: several bodies, and parts that sit on whichever is shown.
+// A character on two legs: several bodies of which one is shown, and parts that are attached to that one.
 class CompositeAgent : public Component {
 public:
     struct RendererDataPreset {
@@ -67,7 +69,7 @@ public:
     };
     using DataPreset = CompositeRecord<RendererDataPreset>;
 
-    // The objects of a group share one parent, which moves from body to body.
+    // The objects of a group share one parent, which moves to the body that is shown.
     struct Parts {
         std::vector<Ref<GameObject>> Heads, Accessories, Systems, Weapons;
     };
@@ -82,12 +84,13 @@ public:
     std::vector<BodiesPreset> _bodies;
 
     void SetPart(const AgentsPartsPreset& preset);
-    // Makes it the character of the record for good: the other bodies go. Answers the actor of the one that stays.
+    // Turns this into the character of the record for good, by removing all other bodies. Returns the actor of the
+    // remaining body.
     CombatActorBase* PrepareOneBody(const DataPreset& record);
 };
 
-// The same models as the editor for playing alone has, with what turns one into the other. Null without a template.
-// What is made below `place` has never woken.
+// Each makes a model that can show any character of its kind, with the same parts as in the editor for playing alone.
+// Returns null if the catalogue has no template. `place` must never have woken, and neither has what is made below it.
 CompositeToilet* MakeCompositeToilet(GameObject& place);
 CompositeAgent* MakeCompositeAgent(GameObject& place);
 

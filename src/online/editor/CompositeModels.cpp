@@ -1,4 +1,4 @@
-// The parts that characters of the player's own are made of, taken from the catalogue's templates for them.
+// Makes the parts for characters that players put together themselves, from templates of the catalogue.
 
 #include <algorithm>
 #include <cmath>
@@ -30,7 +30,7 @@ std::vector<Ref<GameObject>> GroupOf(const CompositeCharacter& model, Part type)
     return group;
 }
 
-// The arms strike forward, one after the other.
+// Makes the arms strike forward, one after the other.
 AnimatorControllerRef ArmsAnimator() {
     auto strike = std::make_shared<AnimationClip>("Strike", 0.8f);
     for (const auto& [arm, start] : {std::pair("LeftTool", 0.0f), {"RightTool", 0.45f}}) {
@@ -49,7 +49,8 @@ AnimatorControllerRef ArmsAnimator() {
     return controller;
 }
 
-// What the parts hang on there, found on another copy of the same body.
+// Adds a point to `body` at the place that `container` has on another copy of the same body. The parts move there when
+// `body` is shown.
 Ref<Transform> AddPoint(GameObject& body, const Transform& container) {
     Transform* bone = body.GetTransform().FindChildByName(container.Parent()->gameObject.name);
     GameObject& point = GameObject::Create("Point of " + container.gameObject.name, bone);
@@ -70,7 +71,7 @@ CompositeToilet* MakeCompositeToilet(GameObject& place) {
                         .Platforms = GroupOf(*model, Part::Platforms),
                         .Systems = GroupOf(*model, Part::Systems),
                         .Arms = GroupOf(*model, Part::Arms)};
-    // The first choice is to stand on none.
+    // The first choice is to have no platform.
     for (const CategoriObject& platform : FindCategory(*model, Part::Platforms)->objects | std::views::drop(1))
         composite.platformHeights.push_back(model->height + platform.defaultHeight);
     static const AnimatorControllerRef strikes = ArmsAnimator();
@@ -82,7 +83,7 @@ CompositeToilet* MakeCompositeToilet(GameObject& place) {
 CompositeAgent* MakeCompositeAgent(GameObject& place) {
     GameObject& root = place.AddChild("CompositeAgent");
     auto& composite = root.AddComponent<CompositeAgent>();
-    // Each body is a copy of the whole person who wears one of the clothes. The parts are those of the first.
+    // Each body is a whole copy of the person in other clothes. The other parts are taken from the first copy.
     for (int clothes = 0, count = 1; clothes < count; ++clothes) {
         GameObject* body = EditorKit::CopyLooks(GameObjectType::CompositeAgent, root);
         auto* model = body ? body->GetComponentInChildren<CompositeCharacter>(true) : nullptr;
@@ -117,7 +118,7 @@ CompositeAgent* MakeCompositeAgent(GameObject& place) {
     return &composite;
 }
 
-// --- The list of them ---
+// --- The list of parts ---
 
 namespace {
 
@@ -136,7 +137,7 @@ void AddPresets(std::vector<CharacterPartPreset<T>>& presets, T type, const std:
 
 std::shared_ptr<ModEditorConfiguration> MakeConfiguration() {
     auto data = std::make_shared<ModEditorConfiguration>();
-    // It outlives the scene: the picture of a part is drawn when it is first shown.
+    // A template, as the models must outlive the scene: the picture of a part is drawn when it is first shown.
     GameObject& workshop = GameObject::CreateTemplate("Workshop");
     if (GameObject* toilet = EditorKit::CopyLooks(GameObjectType::CompositeToilet, workshop)) {
         using enum ToiletCharacterPartType;

@@ -7,7 +7,7 @@
 
 namespace game::TarnwickOnline {
 
-// --- The name ---
+// --- The popup for a name ---
 
 void ModEditor_SavePopup::Show(std::function<void(const std::string& name)> callback, const std::string& text) {
     OnClickSave = std::move(callback);
@@ -22,11 +22,11 @@ void ModEditor_SavePopup::Save() {
     Hide();
 }
 
-// Blanks and what would lead to another folder become strokes.
+// Replaces spaces, and slashes that would lead to another folder, by underscores.
 std::string ModEditor::FileName(std::string name) {
     std::ranges::replace_if(
         name, [](char letter) { return letter == ' ' || letter == '/' || letter == '\\'; }, '_');
-    if (name.starts_with('.')) name.front() = '_';  // such names are never listed
+    if (name.starts_with('.')) name.front() = '_';  // files with such names are never listed
     return Files::PlainName(name).value_or("_");
 }
 

@@ -26,7 +26,7 @@ public:
     virtual void ResetView() {}
 };
 
-// Asks for a name.
+// Asks the player for a name.
 class ModEditor_SavePopup : public Component {
 public:
     Ref<InputField> _saveNameField;
@@ -38,13 +38,13 @@ public:
 };
 
 // The window in which the player makes picture monsters, enemies and allies for the online game while he is in no room.
-// It lives on through all scenes.
+// It is kept when the scene changes.
 class ModEditor : public FirstSingleton<ModEditor> {
 public:
     enum class TabType { Vorlims, Enemies, Allies, Ships };
     struct TabPreset {
         Ref<Image> ButtonHolder;
-        Ref<GameObject> ArrowIcon;  // shown while it is chosen
+        Ref<GameObject> ArrowIcon;  // shown while the tab is chosen
         Ref<CanvasGroup> Alpha;
         Ref<QuorvantCOnline::Interface::NewFeatureAlert::NewFeatureAlert> FeatureAlert;
 
@@ -64,28 +64,28 @@ public:
     TabType SelectedTab = TabType::Enemies;
     Ref<ModEditorModuleCore> SelectedModule;
 
-    // The files of the player's characters, or of his picture monsters, may be others now.
+    // Raised when the files of the player's characters, or of his picture monsters, may have changed.
     static inline Static<Event<>> OnCharactersChanged, OnVorlimsChanged;
 
-    // Makes the window, which is closed at first. There is one at most.
+    // Makes the window, which is closed at first. Call it only while there is none.
     static ModEditor& Make();
 
     void Show(TabType tab = TabType::Enemies);
     void Hide();
     void SetTab(int id);
 
-    // Things whose ads the player has watched since the game was started.
+    // Keys of things for which the player has watched an ad since the game was started. Nothing uses them at present.
     void AddToWatchedAdList(const std::string& key) { _watchedAdsList.insert(key); }
     bool IsInWatchedAdList(const std::string& key) const { return _watchedAdsList.contains(key); }
 
-    // The name of the file for something that the player called so.
+    // Returns a safe name for the file of something that the player called `name`.
     static std::string FileName(std::string name);
 
 private:
     std::set<std::string> _watchedAdsList;
 };
 
-// Leads there from the main menu.
+// Button of the main menu that opens the editor.
 class ModEditorButton : public Component {
 public:
     void Start() override;

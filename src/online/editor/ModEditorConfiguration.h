@@ -14,17 +14,18 @@ enum class AgentCharacterPartType { Bodies, Heads, Accessories, Systems, Weapons
 // A part that a character can have.
 template <class T> struct CharacterPartPreset {
     std::string Name = {};
-    int Id = 0;  // stored; -1 stands for no part
+    int Id = 0;  // stored in files; -1: no part
     SpriteRef Icon = {};
-    engine::Color Color = engine::Color::Clear;  // of a colour
-    bool IsAd = false;                           // hidden behind an ad
+    engine::Color Color = engine::Color::Clear;  // only for parts of the type Colors
+    bool IsAd = false;                           // not used: no part costs an ad
     T Type{};
 };
 using ToiletsPartsPreset = CharacterPartPreset<ToiletCharacterPartType>;
 using AgentsPartsPreset = CharacterPartPreset<AgentCharacterPartType>;
 
-// All parts for characters of the player's own. The first of each type is the one that a new character has. Toilets,
-// colours and heads stand at the place of their number, the other parts of toilets one behind: no part comes first.
+// All parts for characters that the player makes. A new character has the first part of each type. For toilets, colours
+// and heads, index and number are the same; the other types of toilet parts begin with "no part", so that their index
+// is one higher.
 class ModEditorConfiguration {
 public:
     std::vector<ToiletsPartsPreset> Toilets;

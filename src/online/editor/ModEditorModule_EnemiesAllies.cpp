@@ -13,7 +13,7 @@ static void LogCharacters(const std::string& message) {
     LoggerHelper::Log("<color=green>MEditor >> EnemiesAllies >> " + message + "</color>");
 }
 
-// What is gone at the end of the frame takes no place any more.
+// Removes all items. They are hidden first, as they would take up space in the layout until the end of the frame.
 static void Empty(const Ref<Transform>& list) {
     if (!list) return;
     const std::vector<Transform*> children = list->Children();
@@ -133,7 +133,7 @@ void ModEditorModule_EnemiesAllies::ShowChange() {
 
 // --- Turning ---
 
-// Both turn, so that the next one is seen from the same side.
+// Turns both models, so that the next one is seen from the same side.
 void ModEditorModule_EnemiesAllies::TurnTo(float angle) {
     for (const Ref<GameObject>& pivot : {toiletPivot, agentPivot})
         if (pivot) pivot->GetTransform().SetLocalEulerAngles({0, angle, 0});
@@ -178,7 +178,7 @@ template <class Record> Record ModEditorModule_EnemiesAllies::TakeRecord(const s
     return record;
 }
 
-// Answers the path of the file, or an empty one.
+// Returns the path of the file, which is empty if it could not be written.
 template <class Record> static Files::Path Store(const Record& record, const Files::Path& folder) {
     const Files::Path path = folder / (ModEditor::FileName(record.Name.value_or("")) + ".json");
     std::string problem;
@@ -278,7 +278,7 @@ bool ModEditorModule_EnemiesAllies::ImportRecord(const std::string& text, const 
     }
     if (record && record->Name.value_or("").empty()) record->Name = picked.stem().string();
     if (!record || Store(*record, folder).empty()) return false;
-    // The next agent that is saved has the same parts.
+    // The next agent that the player saves begins with the same parts.
     if constexpr (std::is_same_v<Record, CompositeAgent::DataPreset>) AgentConfiguration = record->RendererData;
     LogCharacters("Toilet loaded (" + folder.string() + "/" + ModEditor::FileName(record->Name.value_or("")));
     return true;

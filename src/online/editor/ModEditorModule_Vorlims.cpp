@@ -24,7 +24,7 @@ float ModEditorModule_Vorlims::FaceScale(float value) {
 
 SpriteRef ModEditorModule_Vorlims::ConvertToSprite(TextureRef texture) {
     if (!texture) return nullptr;
-    constexpr float side = 0.85f;  // metres of the longer side: at half the largest scale it fills the frame
+    constexpr float side = 0.85f;  // metres of the longer side, which fills the frame at half of the largest scale
     SpriteRef sprite = MakeSprite(std::move(texture));
     sprite->pixelsPerUnit = float(std::max(sprite->texture->Width(), sprite->texture->Height())) / side;
     return sprite;
@@ -88,7 +88,7 @@ void ModEditorModule_Vorlims::Update() {
         _previewHolder->transform.SetLocalScale(Vector3::One * FaceScale(_scaleSlider->Value()));
 }
 
-// --- A picture of the player's ---
+// --- Choosing a picture ---
 
 void ModEditorModule_Vorlims::LoadImage() { PickImage(); }
 
@@ -140,7 +140,7 @@ void ModEditorModule_Vorlims::SaveVorlim(const std::string& name) {
     const Files::Path path = VORLIMS_SAVE_PATH() / ModEditor::FileName(name);
     const VorlimData data{name, _scaleSlider->Value()};
     std::string problem;
-    // The record comes last: what it names is there.
+    // The record is written last, so that the picture that it names always exists.
     if (!Files::Write(path.string() + ".png", {reinterpret_cast<const char*>(png.data()), png.size()}, &problem) ||
         !Files::Write(path.string() + ".svorlim", GeneralJson::Write(data), &problem))
         return LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);

@@ -10,14 +10,14 @@
 
 namespace game::TarnwickOnline {
 
-// A part in the row from which one is chosen.
+// A part in the row of parts that the player can choose from.
 class MEditor_PartItem : public Component {
 public:
     Ref<Image> _iconHolder;
     Ref<Toggle> _myToogle;
 };
 
-// A stored character.
+// A stored character in the library.
 class EnemiesAlliesLibraryItem : public Component {
 public:
     Ref<Image> _iconHolder;
@@ -30,16 +30,16 @@ private:
     Files::Path _filePath;
 };
 
-// Here the player makes characters of parts.
+// The page on which the player puts characters together from parts.
 class ModEditorModule_EnemiesAllies : public ModEditorModuleCore, public HandlesPress, public HandlesDrag {
 public:
     enum class CharacterType { Toilet, Agent };
 
     // --- Designer's values ---
-    std::function<void()> makePreviews;  // at the first opening
+    std::function<void()> makePreviews;  // called when the page is first opened
     Ref<GameObject> previewWorld;
     Ref<Camera> previewCamera;
-    Ref<GameObject> toiletPivot, agentPivot;  // turn the models
+    Ref<GameObject> toiletPivot, agentPivot;  // parents of the models, which turn with them
     Ref<CompositeToilet> _toiletPreview;
     Ref<CompositeAgent> _agentPreview;
     Ref<CanvasRect> _characterTypeSelector;
@@ -69,7 +69,7 @@ public:
     void SetToiletPart(const ToiletsPartsPreset& preset);
     void SetAgentPart(const AgentsPartsPreset& preset);
 
-    // --- Files. Saving answers the path, which is empty when that failed. ---
+    // --- Files. The functions that save return the path, which is empty if that failed. ---
     void AddToGame();
     Files::Path SaveToilet(const std::string& name);
     Files::Path SaveAgent(const std::string& name);
@@ -96,7 +96,7 @@ private:
     Task<> ExportFile(Files::Path path);
 };
 
-// A stored picture monster.
+// A stored picture monster in the library.
 class MEditor_VorlimItem : public Component {
 public:
     Ref<Text> _nameLabel;
@@ -104,12 +104,12 @@ public:
     Ref<Toggle> _myToggle;
 };
 
-// Here the player makes picture monsters.
+// The page on which the player makes picture monsters.
 class ModEditorModule_Vorlims : public ModEditorModuleCore {
 public:
     struct VorlimData {
         std::string Name;
-        float Scale = 0;  // 0 to 1, of the largest
+        float Scale = 0;  // 0 to 1, where 1 is the largest face
         static constexpr float Version = 0.1f;
 
         RECORD_FIELDS(Name, Scale, Version)
@@ -117,11 +117,11 @@ public:
     static constexpr int MAX_IMAGE_SIZE = 4096;  // pixels a side
 
     // --- Designer's values ---
-    std::function<void()> makePreviews;  // at the first opening
+    std::function<void()> makePreviews;  // called when the page is first opened
     Ref<GameObject> previewWorld;
     Ref<SpriteRenderer> _previewHolder;
     Ref<RawImage> _previewView;
-    Ref<GameObject> _previewDescription;  // asks for a picture
+    Ref<GameObject> _previewDescription;  // text that asks the player for a picture
     Ref<Slider> _scaleSlider;
     Ref<GameObject> _saveButton, _removeButton, _buttonsLine;
     Ref<Transform> _libraryItemsRoot;
@@ -129,11 +129,11 @@ public:
     Ref<GameObject> _libraryEmptyLabel, rowPrefab, itemPrefab, emptyItemPrefab;
 
     static Files::Path VORLIMS_SAVE_PATH() { return Files::Root() / "Vorlims"; }
-    // How large the face of a monster is for a value of the slider.
+    // Returns the scale of a monster's face for a value of the slider.
     static float FaceScale(float value);
-    // Null when there is none.
+    // Returns null if there is no such picture.
     static SpriteRef LoadPNG(const Files::Path& path, int largest = MAX_IMAGE_SIZE);
-    // A whole picture for the face of a monster: any number of pixels comes out at the same size.
+    // Makes a picture fit the face of a monster: it has the same size there, however many pixels it has.
     static SpriteRef ConvertToSprite(TextureRef texture);
 
     void Show() override;
@@ -154,7 +154,7 @@ private:
     void EmptyLibrary();
     Task<> PickImage();
 
-    std::optional<VorlimData> _currentData;  // of the stored one that is shown
+    std::optional<VorlimData> _currentData;  // record of the stored monster that is shown; empty for a new one
     Files::Path _currentFile;
     bool _previewActive = false;
 };

@@ -19,12 +19,12 @@ using EditorKit::MakeKey;
 using MenuKit::Board;
 
 constexpr Vector2 upperLeft{0, 1}, upperRight{1, 1}, upper{0.5f, 1}, lower{0.5f, 0}, center{0.5f, 0.5f};
-constexpr float column = 24, wide = 224;  // of what stands at the left and right
+constexpr float column = 24, wide = 224;  // distance from the edge, and width, of the columns at the left and right
 
 GameObject& MakeWorld(const char* name, float height) {
     GameObject& world = GameObject::Create(name);
     world.SetActive(false);
-    world.GetTransform().SetPosition({0, height, 0});  // out of everybody's sight
+    world.GetTransform().SetPosition({0, height, 0});  // where no player can see it
     world.KeepAcrossScenes();
     return world;
 }
@@ -193,7 +193,7 @@ void MakeVorlim(ModEditorModule_Vorlims& module) {
     face->sprite = nullptr;
     module._previewHolder = face;
     module.previewWorld->SetLayerInTree(Layer::UI);
-    module.previewWorld->SetActive(true);  // only what shows is framed
+    module.previewWorld->SetActive(true);  // Frame only measures active objects
     EditorKit::Frame(pivot, *module.previewWorld->GetComponentInChildren<Camera>(true));
 }
 
@@ -289,7 +289,7 @@ void AddTabs(ModEditor& editor, GameObject& window) {
         CanvasRect& place = Place(window, std::string(name) + "EditorTab");
         place.Pin(upperLeft, {column, y}, {wide, 64});
         y -= 72;
-        // Only the plate is pale while another is open: its text stays readable.
+        // Only the plate turns pale while another tab is open, so that the text stays readable.
         CanvasRect& look = Place(place.gameObject, "Look");
         look.Stretch();
         Image& plate = MenuKit::Plate(look.gameObject, "Plate", Color::White);

@@ -38,14 +38,14 @@ SavedCharacter Convert(const CompositeAgent::DataPreset& record) {
     return character;
 }
 
-// Of a PNG picture, in pixels.
+// Returns the shorter side of a PNG picture, in pixels.
 float ShorterSide(const std::string& png) {
     const auto number = [&](size_t at) {
         uint32_t value = 0;
         for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(png[i]);
         return value;
     };
-    constexpr size_t width = 16, height = 20, end = 24;  // where they stand
+    constexpr size_t width = 16, height = 20, end = 24;  // positions in the file
     return png.size() < end ? 0 : float(std::min(number(width), number(height)));
 }
 
@@ -77,12 +77,12 @@ std::vector<std::pair<std::string, SavedCharacter>> OwnFighters(const std::vecto
         monster.modType = GameObjectType::CompositeVorlim;
         monster.typeOfActor = int(TypeOfActor::Vorlims);
         monster.characterName = record->Name;
-        // At half the largest scale all of the picture fills the frame.
+        // At half of the largest scale the whole picture fills the frame.
         const float zoom = ModEditorModule_Vorlims::FaceScale(record->Scale) / ModEditorModule_Vorlims::FaceScale(0.5f);
         monster.imageScale = Vector3::One * std::max(zoom, 1.0f);
         monster.defaultImageSize = ShorterSide(*picture);
         monster.imageData = ToBase64({reinterpret_cast<const uint8_t*>(picture->data()), picture->size()});
-        ShrinkPicture(monster);  // a photo, as he took it
+        ShrinkPicture(monster);  // the picture may be a photo of any size
         all.emplace_back(file.string(), std::move(monster));
     }
     return all;

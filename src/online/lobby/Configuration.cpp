@@ -21,7 +21,7 @@ const Configuration& Configuration::Data() {
         {"School", "School", School, battles},
         {"Bear Land", "Bears_Online", Bears_Online},
         {"Grand Hotel", "Hotel", Hotel},
-        // Whoever chooses the pitch plays soccer on it, and who chooses the city has a profession there.
+        // Choosing one of these two maps also chooses its mode: see MultiplayerRoomPlayerLimits::NormalizeMode.
         {"Soccer Cup", "SoccerPlay", SoccerPlay, {Mode::Soccer}, {Mode::FreeMode, Mode::BuildBattle}, true},
         {"Role-Play City", "Rp_City", Rp_City, {Mode::RolePlay}, {Mode::BuildBattle}, true},
         {"Owl Meadow", "SquidGame", SquidGame, {Mode::SquidGame}, {}, true},

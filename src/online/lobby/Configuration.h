@@ -11,13 +11,13 @@
 
 namespace game::TarnwickOnline {
 
-// A map that rooms are played on.
+// A map on which rooms can play.
 struct MapInfoPreset {
     std::string Name;
-    std::string Id;  // its scene
+    std::string Id;  // name of the map's scene
     Map::MapType Type = Map::MapType::Galaxy_Online;
-    std::vector<GameMode> OwnModes = {};     // modes that need a special map, such as this one
-    std::vector<GameMode> HideInModes = {};  // of those for open maps, in which it is not offered
+    std::vector<GameMode> OwnModes = {};     // special modes that can be played on this map
+    std::vector<GameMode> HideInModes = {};  // modes for all open maps that are not offered on this one
     bool IsNew = false;
     bool IsAd = false;
 
@@ -25,7 +25,7 @@ struct MapInfoPreset {
     bool IsOfferedIn(GameMode mode) const;
 };
 
-// What rooms can be. The maps that one plays alone are in menu/MenuMaps.h.
+// The maps for rooms. Those for playing alone are in menu/MenuMaps.h.
 class Configuration {
 public:
     using LootType = TarnwickOnline::LootType;
@@ -34,9 +34,9 @@ public:
 
     std::vector<MapInfoPreset> Maps;
 
-    // An empty record for a map that rooms do not have.
+    // Returns an empty record for a map that rooms do not have.
     MapInfoPreset GetMapInfo(Map::MapType type) const;
-    // By its id, or else by the name of its type.
+    // Finds a map by its id, or else by the name of its type.
     MapInfoPreset GetMapInfo(std::string_view id) const;
     std::string GetSceneId(Map::MapType type) const;
 };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What is played in a room. Its name is stored in the room's properties. Each has a line in GameMode.cpp.
+// The mode of a room, whose properties contain its name. Each mode has a line in GameMode.cpp.
 enum class GameMode {
     FreeMode,
     BuildBattle,
@@ -17,19 +17,19 @@ enum class GameMode {
     Soccer
 };
 
-// How players are offered a mode.
+// How a mode is offered to players.
 struct ModeOffer {
     GameMode mode;
     std::string_view label;
-    std::string_view color;    // of the palette
+    std::string_view color;    // name of a palette colour
     std::string_view picture;  // name of the map whose picture it shows
-    bool onOpenMaps = false;   // any open map will do; else only those that name the mode
+    bool onOpenMaps = false;   // true: for every open map; false: only for maps that name the mode
 };
 
-// Null for a mode without a line, which is told once.
+// Returns null for a mode without a line in GameMode.cpp, and logs that once.
 const ModeOffer* OfferOf(GameMode mode);
 
-// As players read it; empty for a number that is no mode.
+// The mode's name for players; empty for a number that is no mode.
 std::string_view LabelOf(GameMode mode);
 
 }  // namespace game

@@ -4,14 +4,14 @@
 
 namespace game::TarnwickOnline {
 
-// A map for soccer makes it soccer, whatever the room says.
+// Whether the room plays this mode. The soccer map always means soccer, whatever mode the room names.
 static bool IsPlayed(GameMode mode) {
     const ServerRoomInfo& room = NetCore::LastSelectedRoom();
     return room.Mode == mode || (mode == GameMode::Soccer &&
                                  Configuration::Data().GetMapInfo(room.MapName).Type == Map::MapType::SoccerPlay);
 }
 
-// Whoever sits in a car can get out of it also during a match.
+// Never hides the button for leaving a car, which players also need during a soccer match.
 bool HideIfGameModeIs::ShouldHide() const {
     if (_targeMode == GameMode::Soccer && Name() == "ButtonExit")
         for (const GameObject* above = gameObject.Parent(); above; above = above->Parent())

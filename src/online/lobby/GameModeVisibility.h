@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/ui/CanvasRect.h"
 #include "online/lobby/GameMode.h"
@@ -8,9 +8,9 @@
 
 namespace game::TarnwickOnline {
 
-// Designers put these on parts of the screen that only some rooms have.
+// Components for parts of the screen that only some rooms have.
 
-// The object is there unless this is what is played.
+// Hides its object while the game is of one type, such as offline.
 class HideIfGameTypeIs : public Component {
 public:
     NetCore::GameStatusType _targeType = NetCore::GameStatusType::Offline;
@@ -18,7 +18,7 @@ public:
     void Wake() override { gameObject.SetActive(NetCore::GameType() != _targeType); }
 };
 
-// Offline it stays as the scene has it.
+// Hides its object in rooms of one mode. Offline the object stays as the scene has it.
 class HideIfGameModeIs : public Component {
 public:
     GameMode _targeMode = GameMode::FreeMode;

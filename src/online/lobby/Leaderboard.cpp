@@ -25,19 +25,19 @@ namespace {
 using Item = Leaderboard::Item;
 
 constexpr float rowShade = 0.55f;
-constexpr double timeToGoOn = 20;  // seconds, then the player is back in the menu
+constexpr double timeToGoOn = 20;  // seconds until a player who does not go on is sent back to the menu
 
 Item ItemOf(const Player& player) {
     return {0, ShownName(player), bl_Extensions::GetKills(player), bl_Extensions::GetDeaths(player), player.Number()};
 }
 
-// The own player's, also while he is dead.
+// The team of this device's player, also while he is dead.
 TeamType OwnTeam() {
     const auto selector = TeamSelector::Instance();
     return selector ? selector->PlayerTeam : TeamType::None;
 }
 
-// Nothing but the board is on the screen then.
+// Closes everything that would cover the board at the end of a round.
 void ClearScreen() {
     DeathScreenMain::CloseWindows();
     if (const auto selector = TeamSelector::Instance()) selector->Hide();
@@ -69,7 +69,7 @@ void LeaderboardItem::Tap() {
         menu->OnPlayerClicked(room ? room->Find(player) : nullptr, transform.Position());
 }
 
-// --- Who has how many ---
+// --- Kills and deaths ---
 
 std::map<TeamType, std::vector<Item>> Leaderboard::GetLeaderboardInfos() {
     std::map<TeamType, std::vector<Item>> teams;
@@ -99,7 +99,7 @@ void Leaderboard::LoadItems() {
     }
 }
 
-// A team has won more than its rows show once somebody has left.
+// `kills` is the result of the team. The rows may add up to less, as players who have left are not among them.
 void Leaderboard::LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, int kills, Team wears) {
     const Color color = bl_Extensions::GetTeamColor(wears);
     team.Header->color = team.KillsHolder->color = color;
@@ -111,7 +111,7 @@ void Leaderboard::LoadTeam(const TeamsRootPreset& team, const std::vector<Item>&
     }
 }
 
-// The rows stay the same objects, so that a finger can hold on to one.
+// Reuses the objects of the rows, so that the board can be refreshed while a finger is on it.
 void Leaderboard::Fill(GameObject& root, const std::vector<Item>& rows) const {
     auto known = root.GetComponentsInChildren<LeaderboardItem>(true);
     while (known.size() < rows.size()) {
@@ -207,8 +207,8 @@ void Leaderboard::ShowFinish() {
         if (const NetworkView* view = ViewOf(actor->gameObject)) Realtime().DestroyForAll(view->gameObject);
 }
 
-// Whoever is host now starts the next round. The others follow once he has chosen his team. Each of them has the whole
-// time for it from the moment at which he can; but when the host has let his pass, all go home.
+// The host starts the next round, and the others can follow once he has chosen his team. Each player has `timeToGoOn`
+// from the moment at which he can go on. If the host lets his time pass, all players return to the menu.
 void Leaderboard::WaitForHost() {
     const TeamBattle* battle = TeamBattle::Instance();
     if (!battle) return;
@@ -216,7 +216,7 @@ void Leaderboard::WaitForHost() {
     _teamRestartButton->SetInteractable(mayGoOn);
     _teamRestartButtonDefault->SetActive(mayGoOn);
     _teamRestartButtonWait->SetActive(!mayGoOn);
-    constexpr float almost = 0.95f;  // his time does not pass in the same moment everywhere
+    constexpr float almost = 0.95f;  // the host's time does not end at the same moment on all devices
     const int next = mayGoOn ? Realtime().Me().Number() : battle->Decider();
     if (std::exchange(awaited, next) != next && !(battle->IsRoundEnded && _menuTimer->fillAmount > almost))
         _menuTimer->fillAmount = 0;

@@ -18,14 +18,14 @@ class Player;
 
 namespace game::TarnwickOnline {
 
-// A row of the board.
+// A row of the leaderboard.
 class LeaderboardItem : public Component {
 public:
     struct LeaderboardItemInfo {
         int Rank = 0;
-        std::string Nickname;  // as it may stand in a text with markup
+        std::string Nickname;  // safe for a text with markup
         int Kills = 0, Deaths = 0;
-        int Player = 0;  // his number; 0 for a bot
+        int Player = 0;  // number of the player; 0 for a bot
     };
 
     Ref<Text> _rankLabel, _nicknameLabel, _killsLabel, _deathsLabel;
@@ -39,12 +39,13 @@ public:
     void Start() override { GetComponent<Button>()->OnClick.Add(*this, &LeaderboardItem::Tap); }
 
 private:
-    void Tap();  // what can be done about this player
+    void Tap();  // opens the menu for this player, such as a vote to remove him
 
     int player = 0;
 };
 
-// Who has killed how many. Where teams fight, also the end of their round: who has won, and the way into the next one.
+// Shows the kills and deaths of all players. Where teams fight, it also shows the end of a round: which team has won,
+// and the button for the next round.
 class Leaderboard : public Singleton<Leaderboard> {
 public:
     using Item = LeaderboardItem::LeaderboardItemInfo;
@@ -60,23 +61,24 @@ public:
     TeamsRootPreset _teamsAlphaRoot, _teamsDeltaRoot;
     Ref<GameObject> itemTemplate;
     Ref<Button> _teamCloseButton, _teamRestartButton, _teamFinishButton;
-    Ref<GameObject> _teamRestartButtonDefault, _teamRestartButtonWait;  // its two looks
+    Ref<GameObject> _teamRestartButtonDefault, _teamRestartButtonWait;  // the two texts of _teamRestartButton
     Ref<Text> _teamFinishTitle;
     Ref<Image> _menuTimer;
-    Ref<GameObject> _teamsRestartLoader;  // until the teams can be chosen
+    Ref<GameObject> _teamsRestartLoader;  // shown until the teams can be chosen
 
     bool Opened() const;
-    bool IsFinished() const;  // the end of a round, which only a new one closes
+    bool IsFinished() const;  // whether the board shows the end of a round, which only the next round closes
     void Show();
     void Hide();
     void ShowFinish();
     void TeamRestart();
     static void GoToMenu(const std::string& why = {});
     void HideLoaderPopup();
-    // From the end of a round until the player has chosen his next team nothing else is on the screen.
+    // Hides the play screen from the end of a round until the player has chosen his next team. Call it when either
+    // changes.
     static void CoverPlayScreen();
 
-    // By team, who has most kills first.
+    // The rows of each team, most kills first.
     static std::map<TeamType, std::vector<Item>> GetLeaderboardInfos();
 
     void Update() override;
@@ -91,7 +93,9 @@ private:
     static std::string FinishTitle();
 
     double nextRefresh = 0;
-    int awaited = 0;  // the number of the player who can go on: the host, and once he has chosen, the own one
+    // Number of the player whose decision the board waits for: the host, or this device's player once the host has
+    // chosen his team.
+    int awaited = 0;
 };
 
 }  // namespace game::TarnwickOnline

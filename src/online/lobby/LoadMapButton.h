@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// Leads from what concerns the online game to one of its maps, for who wants to play there alone.
+// A button in a window of the online game that opens one of its maps for playing alone.
 class LoadMapButton : public Component {
 public:
     Map::MapType _map = Map::MapType::Flatgrass;

@@ -4,8 +4,8 @@
 
 namespace game::TarnwickOnline {
 
-// A private lobby, and the match that its friends go on to, belongs to who has opened it: when he goes, all go home. He
-// may have lost his line and be back with another number and user id.
+// A private lobby, and the match that follows it, belongs to the player who opened it: when he leaves, all others
+// leave, too. He is recognised even if he has lost the connection and is back with another number and user id.
 bool IsLobbyHost(const Player& player);
 bool HasLobbyHostLeft();
 

@@ -19,12 +19,12 @@ namespace game::TarnwickOnline {
 
 using PellionCOnline::Saves::Saves;
 
-// --- Who can meet others ---
+// --- Whether the player may play online ---
 
 void MainMenu::Start() { StartRoutine(CheckCountry()); }
 
 Routine MainMenu::CheckCountry() {
-    // Where they may whatever the list says.
+    // Countries that may play online even if the setting lists them.
     static constexpr std::string_view forcedMultiplayerAllowedCountries[] = {"RU", "ES"};
     co_await Until([] { return RemoteConfig::IsReady(); });
     const auto barred = RemoteConfig::GetValue<std::string>(MultiplayerCountryRemoteConfigKey, "");

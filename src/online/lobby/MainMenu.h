@@ -10,19 +10,20 @@
 
 namespace game::TarnwickOnline {
 
-// The main menu as far as others are concerned: whether the player can meet them from his country, and the name by
-// which they know him.
+// The parts of the main menu that belong to the online game: whether the player may play online from his country, and
+// the name that others see.
 class MainMenu : public TarnwickOnline::Singleton<MainMenu> {
 public:
-    static constexpr const char* MultiplayerCountryRemoteConfigKey = "MULT_BLACKLIST";  // countries without
-    static constexpr size_t shortestNickname = 4, longestNickname = 24;                 // letters
+    // Setting with the countries that may not play online.
+    static constexpr const char* MultiplayerCountryRemoteConfigKey = "MULT_BLACKLIST";
+    static constexpr size_t shortestNickname = 4, longestNickname = 24;  // letters
 
     Ref<GameObject> _changeNicknamePopup;
     Ref<InputField> _nicknameField;
     Ref<Button> _saveNicknameButton;
 
     bool IsMultiplayerEnabled = true;
-    // Shows or hides all that leads to others.
+    // Shows or hides everything in the menu that leads to other players.
     void SetMultiplayerAvailability(bool enabled);
 
     void ShowChangeNicknamePopup(bool show);
@@ -35,12 +36,12 @@ private:
     Routine CheckCountry();
 };
 
-// Shows the player's name on a button, by which he changes it.
+// A button that shows the player's name and lets him change it.
 class NicknameHolder : public Component {
 public:
     Ref<Text> label;
 
-    static void Build(GameObject& home);  // at its upper right corner
+    static void Build(GameObject& home);  // at the upper right corner of `home`
     void RedrawNicknameHolder();
     void Start() override;
 };

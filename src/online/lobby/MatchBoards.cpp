@@ -1,4 +1,4 @@
-// What lies over the play screen of a match: the boards, the choice of a team, votes, and how the match stands.
+// The windows over the play screen of a match: the leaderboard, the choice of a team, votes, and the score.
 
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -27,14 +27,14 @@ using namespace HudBuilder;
 constexpr Vector2 left{0, 0.5f}, right{1, 0.5f}, bottom{0.5f, 0};
 constexpr float rowHeight = 36;
 
-// A window that also the player's death leaves open.
+// A window that stays open when the player dies.
 class LastingWindow : public Component {
 public:
     void OnEnable() override { Input().CoverGame(true); }
     void OnDisable() override { Input().CoverGame(false); }
 };
 
-// Covers the game, so that keys and fingers only reach what lies on it.
+// Adds a screen that covers the game, so that keys and fingers only reach what lies on it.
 template <class T> GameObject& AddScreen(GameObject& parent, const char* name) {
     auto& screen = Panel(parent, name, {0.1f, 0.11f, 0.17f, 0.6f}, 1);
     screen.GetRect().Stretch();
@@ -58,8 +58,8 @@ Button& AddChoice(GameObject& parent, const char* name, const char* text, Vector
     return button;
 }
 
-// A gamepad's choice begins at what is largest. While there is nothing to do but wait it rests here, and not on the way
-// to the menu: he may still be jumping.
+// Lets a gamepad select this text. Its selection begins at the largest control, and while the player can only wait,
+// that must not be the button to the menu: he may still be pressing the button for jumping.
 void LetChoiceRest(GameObject& text) {
     text.GetComponent<Text>()->isTarget = true;
     text.AddComponent<Selectable>();
@@ -67,7 +67,7 @@ void LetChoiceRest(GameObject& text) {
 
 // --- The leaderboard ---
 
-// Where a row has its figures, from the right.
+// Places of the figures in a row, from its right edge.
 constexpr float killsAt = -88, deathsAt = -12;
 
 GameObject& AddRow(GameObject& parent) {
@@ -98,7 +98,8 @@ GameObject& AddRow(GameObject& parent) {
     return row;
 }
 
-// Rows under a headline, which begins so far below the top.
+// Adds a list with a headline that begins `below` canvas units under the top of `parent`. Returns the parent of the
+// rows.
 GameObject& AddColumn(GameObject& parent, float width, float below) {
     auto& line = Place(parent, "Headline");
     line.Pin(top, {0, -below}, {width, 24});
@@ -237,7 +238,7 @@ void AddTeamSelector() {
 
 // --- Votes ---
 
-// Over the boards, and also the dead vote.
+// The window for votes lies above the other boards, and dead players can vote, too.
 void AddVote() {
     GameObject& screen = CreateCanvas("KickVote", 24).gameObject;
     auto& window = Panel(screen, "Window", PanelColor.WithAlpha(0.97f));
@@ -268,9 +269,9 @@ void AddVote() {
     window.gameObject.SetActive(false);
 }
 
-// --- How the match stands ---
+// --- The score ---
 
-// The texts are small and grow with their panel.
+// The leader's panel is drawn at twice its size, so its font size is small.
 void AddScore(GameObject& screen) {
     auto& area = Place(screen, "MatchScore");
     area.Pin(top, {0, -34}, {320, 56});
@@ -320,7 +321,7 @@ void BuildBoards(Scene& scene) {
     AddKillZoneWarning(screen);
     if (IsRoomOf(GameMode::Shooter5x5))
         AddTeamSelector();
-    else if (!IsRoomOf(GameMode::Soccer))  // goals count there
+    else if (!IsRoomOf(GameMode::Soccer))  // in soccer only goals count
         AddScore(screen);
     AddCorner(screen, "LeaderboardButton", "cup", "F4", upperRight, {-176, -20}).OnClick.Add([] {
         if (const auto board = Leaderboard::Instance()) board->Show();

@@ -4,8 +4,8 @@
 
 namespace game::TarnwickOnline {
 
-// Keeps the cards of a grid readable on every screen: it makes them larger or smaller with the room that they have. It
-// stands beside the grid, whose first values are those for a rectangle of the first size.
+// Keeps the cards of a grid readable on every screen, by scaling them with the space that the grid has. Add it to the
+// object of the grid, whose values must fit the size that its rectangle has at first.
 class MultiplayerLobbyAdaptiveGridLayout : public Component {
 public:
     float _minimumScale = 0.1f;
@@ -25,7 +25,7 @@ private:
 
     Ref<GridLayout> _gridLayoutGroup;
     Vector2 _referenceRectSize, _referenceCellSize, _referenceSpacing;
-    float left = 0, right = 0, top = 0, bottom = 0;  // the reference's edges
+    float left = 0, right = 0, top = 0, bottom = 0;  // padding of the grid at its first size
     Vector2 _lastRectSize{-1, -1};
     int _lastChildCount = -1;
 };

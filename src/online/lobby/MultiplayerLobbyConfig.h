@@ -8,7 +8,7 @@ namespace game::TarnwickOnline {
 struct MultiplayerLobbyConfig {
     static constexpr float DefaultReadyToStartDelaySeconds = 0.5f;
 
-    // From the moment when everybody is ready. 0: at once.
+    // Seconds from the moment when all players are ready; 0: at once.
     float _readyToStartDelaySeconds = DefaultReadyToStartDelaySeconds;
 
     float ReadyToStartDelaySeconds() const { return std::max(_readyToStartDelaySeconds, 0.0f); }

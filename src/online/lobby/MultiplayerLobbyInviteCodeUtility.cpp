@@ -16,7 +16,8 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// Their order is part of the codes. The codes after those of the last region belong to regions that are not listed.
+// Do not change the order, as the codes depend on it. The codes after those of the last region belong to all regions
+// that are not listed.
 constexpr std::array regionTokensInCodeOrder{"eu", "us", "usw", "ussc", "uae", "cae",  "sa", "tr",
                                              "kr", "za", "jp",  "in",   "hk",  "asia", "au", "ru"};
 constexpr int unsupportedRegionBucketIndex = int(regionTokensInCodeOrder.size());
@@ -28,7 +29,7 @@ int NormalizeCounter(int value) {
     return rest < 0 ? rest + inviteCodesPerBucket : rest;
 }
 
-// Only a step without a common divisor leads through all codes.
+// Returns the next valid step: only one without a common divisor leads through all codes.
 int NormalizeStep(int value) {
     int step = std::max(NormalizeCounter(value), 1);
     while (std::gcd(step, inviteCodesPerBucket) != 1) step = step + 1 == inviteCodesPerBucket ? 1 : step + 1;

@@ -8,9 +8,9 @@
 
 namespace game::TarnwickOnline {
 
-// The code by which friends find a lobby: the name of its room, and by its first digits also the region that it is in.
-// A device makes all codes of a region in turn before it repeats one. Where it begins, and its step, are drawn once and
-// kept as preferences.
+// The code by which friends find a lobby. It is the name of the lobby's room, and its first digits also say in which
+// region that is. A device goes through all codes of a region before it repeats one. Its first code and its step are
+// random, and kept as preferences.
 class MultiplayerLobbyInviteCodeUtility {
 public:
     static constexpr int InviteCodeLength = 5;
@@ -18,19 +18,20 @@ public:
     static constexpr const char* DefaultRegionToken = "eu";
     static constexpr const char* SeedKey = "MultiplayerLobbyInviteSeed";
     static constexpr const char* StepKey = "MultiplayerLobbyInviteStep";
-    static constexpr const char* CounterKey = "MultiplayerLobbyInviteCounter";  // of the next code
+    static constexpr const char* CounterKey = "MultiplayerLobbyInviteCounter";  // number of the next code
 
-    // --- Of the lobby that this player made or joined; empty without one ---
+    // --- The lobby that this player made or joined; empty without one ---
     static const std::string& CurrentInviteCode() { return *currentCode; }
     static const std::string& CurrentInviteRegionToken() { return *currentRegion; }
-    static std::string GenerateNextInviteCode();  // for the region of now
+    static std::string GenerateNextInviteCode();  // for the region of the current connection
     static bool TrySetCurrentInviteCode(std::string_view code);
     static void ClearCurrentInviteCode();
 
     // --- Any code ---
     static std::string NormalizeInviteCode(std::string_view code);
     static bool IsInviteCodeFormatValid(std::string_view code);
-    static std::optional<std::string> TryGetRegionToken(std::string_view code);  // of some codes there is none
+    // Returns nothing for codes that belong to no region.
+    static std::optional<std::string> TryGetRegionToken(std::string_view code);
 
     // --- Regions ---
     static std::string NormalizeRegionToken(std::string_view token);

@@ -17,7 +17,7 @@
 #include "online/session/RoomDoor.h"
 #include "player/DeathScreenMain.h"
 
-// How a lobby becomes a match: all are ready, the host starts it, and everybody goes there by himself.
+// How a lobby becomes a match: all players are ready, the host starts it, and each device loads the map by itself.
 namespace game::TarnwickOnline {
 
 using Keys = MultiplayerLobbyConstants;
@@ -77,7 +77,7 @@ void MultiplayerLobbyManager::StartMultiplayerGame(const std::string& mapId) {
     }
     Room& room = *Realtime().CurrentRoom();
     ApplyCurrentSelectedMapRoomCapacity(mapId);
-    room.Set(Keys::GameStartedRoomPropertyKey, true);  // whoever comes from now on plays at once
+    room.Set(Keys::GameStartedRoomPropertyKey, true);  // players who come from now on join the match at once
     LoadMultiplayerGameScene(mapId);
 }
 
@@ -101,7 +101,7 @@ bool MultiplayerLobbyManager::FetchMap(const std::string& mapId) {
     return false;
 }
 
-// The host of a room may name any scene.
+// Returns the reason why a map cannot be played, or an empty text. The host of a room may have named any scene.
 std::string MultiplayerLobbyManager::WhyNotPlayable(const std::string& mapId) {
     const std::string scene = Configuration::Data().GetMapInfo(mapId).Id;
     if (scene.empty()) return "This game does not have the map of that room.";
@@ -111,22 +111,22 @@ std::string MultiplayerLobbyManager::WhyNotPlayable(const std::string& mapId) {
 void MultiplayerLobbyManager::LoadMultiplayerGameScene(const std::string& mapId) {
     if (_gameStartRequested) return;
     ConfigureNetCoreLobbyRoomContext(Realtime().CurrentRoom()->Name(), mapId);
-    const std::string& map = NetCore::LastSelectedRoom().MapName;  // that of the room, if it names one
+    const std::string& map = NetCore::LastSelectedRoom().MapName;  // the map that the room names, if it names one
     if (const std::string why = WhyNotPlayable(map); !why.empty()) return LeaveRoomBecause(why);
     SendMultiplayerStartAnalytics(map);
     SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
     _autoStart.Stop();
     _gameStartRequested = true;
-    Realtime().DestroyObjectsOf(Realtime().Me().Number());  // his avatar belongs to the stage
+    Realtime().DestroyObjectsOf(Realtime().Me().Number());  // the avatar on the lobby's stage
     Realtime().SendNow();
-    Realtime().SetQueuePaused(true);  // until the match stands
+    Realtime().SetQueuePaused(true);  // until the match is loaded
     if (_presentation) {
         _presentation->ShowLoadingScreen();
         _presentation->HideLobbyPresentation();
     }
     for (const Ref<GameObject>& window : {_lobbyStartWindow, _lobbyRoomWindow, _inputPanel})
         if (window) window->SetActive(false);
-    DeathScreenMain::CloseWindows();  // the host may be asked whether he wants to leave
+    DeathScreenMain::CloseWindows();  // the host may just be asked whether he wants to leave
     _loading = StartRoutine(LoadMultiplayerGameSceneWithDelay(map));
 }
 

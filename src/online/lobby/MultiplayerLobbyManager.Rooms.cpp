@@ -19,8 +19,8 @@
 #include "online/session/RealtimeRegionSelector.h"
 #include "room_server/LocalServerSearch.h"
 
-// The lobby's ways into a room: a new lobby, the lobby of a code, a public room of a map. Each is a wish. Whatever the
-// service reports leads to GoOn, which does the next thing for it.
+// The three ways from the lobby's windows into a room: a new lobby, the lobby of a code, a public room of a map. Each
+// is a wish. All reports of the service call GoOn, which takes the next step towards the current wish.
 namespace game::TarnwickOnline {
 
 using Keys = MultiplayerLobbyConstants;
@@ -52,7 +52,8 @@ void MultiplayerLobbyManager::JoinPublicRoom(const MultiplayerLobbyPublicRoomInf
     AnalticsManager::MultiplayerMapSelected(map.MapId);
 }
 
-// False: he is in a room, or on his way into one. One that he does not want any more he leaves first.
+// Replaces the current wish. Returns false if the player is in a room, or about to enter one that he wants. If he is
+// about to enter one that he no longer wants, he leaves that first.
 bool MultiplayerLobbyManager::Want(Wish next) {
     if (_isInLobby || _answer == Answer::Due) return false;
     WantNothing();
@@ -89,7 +90,7 @@ void MultiplayerLobbyManager::GoOn() {
     }
 }
 
-// False while he is on his way to the master server.
+// Connects if necessary. Returns false until the master server is reached.
 bool MultiplayerLobbyManager::EnsureRealtimeConnection() {
     NetCore* core = NetCore::Instance();
     if (!core) {
@@ -114,7 +115,7 @@ void MultiplayerLobbyManager::AwaitAnswer(bool accepted) {
     Fail("This room cannot be entered.");
 }
 
-// False: nobody waits for it any more.
+// Returns false if nobody waits for the answer any more.
 bool MultiplayerLobbyManager::TakeAnswer() { return std::exchange(_answer, Answer::None) == Answer::Due; }
 
 // --- What the service reports ---
@@ -124,7 +125,8 @@ void MultiplayerLobbyManager::OnConnectedToMaster() {
     NetCore* core = NetCore::Instance();
     if (core &&
         std::exchange(core->LastConnectionStatus, NetCore::ConnectionStatus::Ok) == NetCore::ConnectionStatus::Failed)
-        Fail(core->LastConnectionError);  // he is back where he was before
+        // Another server could not be reached, and the player is back on the former one.
+        Fail(core->LastConnectionError);
     GoOn();
 }
 
@@ -139,7 +141,8 @@ void MultiplayerLobbyManager::OnDisconnected(DisconnectCause cause) {
     OpenStartWindowWithoutRoom();
     core->LastConnectionStatus = NetCore::ConnectionStatus::Ok;
     ShowProblem(core->LastConnectionError);
-    if (std::exchange(_wasConnected, false)) GoOn();  // once; then with his next tap
+    // Tries again once; after that, only when the player taps something.
+    if (std::exchange(_wasConnected, false)) GoOn();
 }
 
 void MultiplayerLobbyManager::OnJoinedLobby() {
@@ -181,7 +184,7 @@ void MultiplayerLobbyManager::TryAnotherRoom() {
         Fail("No room could be found.\nTry again!");
 }
 
-// The host may have chosen another map while the room was being made.
+// Keeps the map that the host has chosen while the room was being made.
 void MultiplayerLobbyManager::OnCreatedRoom() {
     if (_wish.kind == Wish::CreateLobby) _wish.mapId = NetCore::LastSelectedRoom().MapName;
 }
@@ -244,7 +247,7 @@ void MultiplayerLobbyManager::TryPendingJoin() {
     AwaitAnswer(Realtime().JoinRoom(_wish.code));
 }
 
-// When two games in a local network are started at the same moment, each of them may start a server.
+// Looks for the code on other local servers: two games that start at the same moment may each have started one.
 Routine MultiplayerLobbyManager::TryOtherLocalServers() {
     NetCore& core = *NetCore::Instance();
     const std::string region = Realtime().CurrentRegion(), here = Realtime().settings.server;
@@ -314,7 +317,7 @@ void MultiplayerLobbyManager::HandleJoinedDirectPublicMapRoom() {
     const std::string map = MultiplayerLobbyPublicRooms::ResolveDirectPublicMapId(room.Properties(), _wish.mapId);
     if (_rolePlay->HasConflict(map, room.Properties())) {
         _wish.refused.push_back(room.Name());
-        Realtime().LeaveRoom();  // and into another one
+        Realtime().LeaveRoom();  // GoOn then tries another room
         return;
     }
     _wish = {};

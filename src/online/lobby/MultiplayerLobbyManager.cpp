@@ -63,7 +63,7 @@ void MultiplayerLobbyManager::ApplyWindowState(LobbyWindowType window) {
 }
 
 void MultiplayerLobbyManager::OpenStartWindowWithoutRoom() {
-    Realtime().SetQueuePaused(false);  // a match may have been on its way
+    Realtime().SetQueuePaused(false);  // the queue is paused while a match is loading
     _autoStart.Stop();
     _loading.Stop();
     _gameStartRequested = _isInLobby = false;
@@ -109,7 +109,7 @@ void MultiplayerLobbyManager::LoadMainMenuScene() {
     WantNothing();
     NetCore* core = NetCore::Instance();
     if (!core) return;
-    SetEnabled(false);  // no report leads him online again
+    SetEnabled(false);  // otherwise the next report of the service would connect the player again
     core->ExitOnlineSessionToMainMenu();
 }
 
@@ -151,7 +151,7 @@ void MultiplayerLobbyManager::HandleJoinedRoomState() {
     if (_presentation) _presentation->TrySpawnOrMoveLocalLobbyPlayer();
 }
 
-// Own properties travel with him into the next room.
+// Resets the player's own properties, which he keeps from one room to the next.
 void MultiplayerLobbyManager::PrepareLocalPlayer() {
     ValueTable properties = MultiplayerLobbySkinSelectionUtility::BuildSavedSkinProperties();
     properties.Set(Keys::LobbySlotPropertyKey, Keys::InvalidLobbySlot);
@@ -219,10 +219,11 @@ void MultiplayerLobbyManager::LeaveCurrentLobbyRoom() {
 void MultiplayerLobbyManager::OnLeftRoom() {
     if (_presentation) _presentation->ForgetLocalLobbyPlayer();
     const std::string why = std::exchange(_whyLeft, {});
-    if (!std::exchange(_isInLobby, false)) return;  // he did not want to be there
+    if (!std::exchange(_isInLobby, false)) return;  // the player had got into a room that he did not want
     PrepareLocalPlayer();
     OpenStartWindowWithoutRoom();
-    if (why == MultiplayerLobbyRolePlay::RolePlayPlotConflictPopupMessage) JoinRoom();  // with another friend
+    // Lets the player type the code of another friend.
+    if (why == MultiplayerLobbyRolePlay::RolePlayPlotConflictPopupMessage) JoinRoom();
     if (!why.empty()) ShowProblem(why);
 }
 
@@ -259,7 +260,7 @@ void MultiplayerLobbyManager::ApplyCurrentSelectedMapRoomCapacity(const std::str
     if (room && Realtime().IsHost()) room->SetCapacity(GetLobbyRoomMaxPlayersForMap(mapId));
 }
 
-// What is played in a room that others have made counts more than what is usual here.
+// Remembers the room in NetCore. If the room's own properties name another map, that one replaces `mapId`.
 void MultiplayerLobbyManager::ConfigureNetCoreLobbyRoomContext(const std::string& roomName, const std::string& mapId) {
     NetCore::LastSelectedRoom() = {
         .Name = roomName,

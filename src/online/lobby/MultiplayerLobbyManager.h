@@ -20,21 +20,21 @@ class MultiplayerLobbyPresentation;
 class MultiplayerLobbyRolePlay;
 class MultiplayerLobbySceneUi;
 
-// Where friends meet before a match. One of them creates a lobby, the others type its code and stand beside him; once
-// all are ready, the match begins on the map that he has chosen. From here players also go straight into a public room
-// of a map.
+// The lobby, in which friends meet before a match. One of them creates it, the others type its code and stand beside
+// him; once all are ready, the match begins on the map that he has chosen. From here players can also go straight into
+// a public room of a map.
 //
-// It stands in the lobby's scene and goes with it. Everything that the scene sets may be missing.
+// The manager is an object of the lobby's scene, and ends with it. Everything that the scene sets may be null.
 class MultiplayerLobbyManager : public NewestSingleton<MultiplayerLobbyManager>, public RealtimeListener {
 public:
     // --- Set by the scene, before this wakes ---
     Ref<GameObject> _lobbyStartWindow, _lobbyRoomWindow, _inputPanel;
     LobbyWindowType _defaultWindow = LobbyWindowType::Start;
-    Ref<Text> _inviteCodeText;  // of the lobby that the player is in
-    Ref<Text> _joinCodeText;    // the one that he types
+    Ref<Text> _inviteCodeText;  // code of the lobby that the player is in
+    Ref<Text> _joinCodeText;    // the code that the player types
     Ref<MultiplayerLobbySceneUi> _sceneUi;
     Ref<MultiplayerLobbyMapSelector> _mapSelector;
-    int _maxRoomPlayers = 5;  // on maps that have no number of their own
+    int _maxRoomPlayers = 5;  // for maps without a limit of their own
     LobbyPlayerSpawnPoints _playerSpawnPoints;
     MultiplayerLobbyPlayerNamePlateConfig _playerNamePlateConfig;
     Vector3 _hostPreviewRotationOffset{0, 180, 0};
@@ -43,7 +43,7 @@ public:
     // --- Buttons of the start window ---
     void CreateRoom();                                               // a private lobby, with the player as its host
     void JoinRoom();                                                 // opens the keypad
-    void JoinPublicRoom(const MultiplayerLobbyPublicRoomInfo& map);  // into a match on the map, with anybody
+    void JoinPublicRoom(const MultiplayerLobbyPublicRoomInfo& map);  // enters a match on the map that anybody can join
 
     // --- Buttons of the keypad ---
     void InputDigit(int digit) { _joinCodeInputState.AppendDigit(char('0' + digit)); }
@@ -52,30 +52,31 @@ public:
     const std::string& GetJoinCodeInput() const { return _joinCodeInputState.CurrentInput(); }
     void ConnectToRoomByCode();
 
-    // A lobby is for friends and never listed. Whatever is asked of them, these only make sure of that, for its host.
+    // A lobby is for friends and never listed. Whatever the argument, both functions only make sure of that, and only
+    // for the host.
     void SetRoomPrivate(bool isPrivate);
     void SetRoomPublic(bool isPublic) { SetRoomPrivate(!isPublic); }
 
     void ToggleLocalPlayerReadyState();
-    void Back();  // one window; from the first one to the main menu
+    void Back();  // to the previous window; from the start window to the main menu
     void LeaveRoomAndReturnToStartWindow();
     void LoadMainMenuScene();
     void CloseWrongCodePopup();
 
-    // --- What the views ask ---
+    // --- Asked by the views ---
     LobbyWindowType CurrentWindow() const { return _windowStateController.CurrentWindow; }
     bool IsCurrentRoomPrivate() const;
-    bool CanChangeRoomPrivacy() const;  // before the match begins
+    bool CanChangeRoomPrivacy() const;  // only the host can, and only before the match begins
     bool AreAllPlayersReady() const;
     const MultiplayerLobbySlotService& Slots() const { return _slotService; }
-    // Those that can be played with anybody.
+    // Maps that can be played with anybody.
     std::vector<MultiplayerLobbyPublicRoomInfo> PublicMaps() const { return _publicRooms.Maps(); }
 
-    // --- What other parts of the lobby tell ---
-    void ApplyCurrentSelectedMapRoomCapacity(const std::string& mapId);  // the host has chosen another map
-    void StartMultiplayerGame(const std::string& mapId);                 // by the host: nothing is in the way any more
-    void BlockStart(const std::string& why);                             // by the host
-    void LeaveRoomBecause(const std::string& why);                       // he reads it at the start
+    // --- Called by other parts of the lobby ---
+    void ApplyCurrentSelectedMapRoomCapacity(const std::string& mapId);  // after the host has chosen another map
+    void StartMultiplayerGame(const std::string& mapId);  // on the host's device, once nothing prevents the match
+    void BlockStart(const std::string& why);              // on the host's device: tells him why the match cannot begin
+    void LeaveRoomBecause(const std::string& why);        // `why` is then shown in the start window
 
     void AwakeSingleton() override;
     void Start() override;
@@ -96,16 +97,17 @@ public:
     void OnPlayerProperties(Player& player, const ValueTable& changed) override;
 
 private:
-    // What the player wants of the service, until he has it. A new wish takes the place of the one before.
+    // The room that the player wants to get into, until he is there. A new wish replaces the old one.
     struct Wish {
         enum Kind { None, CreateLobby, JoinByCode, PlayPublicMap } kind = None;
-        std::string code = {};                  // to join by
-        std::string mapId = {};                 // to play
-        bool regionAsked = false;               // the connection was moved to that of the code
-        std::vector<std::string> servers = {};  // local ones that do not know the code
-        std::vector<std::string> refused = {};  // rooms that did not take him, and names in use
+        std::string code = {};                  // of the lobby to join
+        std::string mapId = {};                 // of the map to play
+        bool regionAsked = false;               // the connection has been switched to the code's region
+        std::vector<std::string> servers = {};  // local servers that do not know the code
+        std::vector<std::string> refused = {};  // names of rooms that refused the player, or that exist already
     };
-    // Of the service, to the last request for a room.
+    // The service's answer to the last request for a room. Unwanted: it is still due, but the player has changed his
+    // mind.
     enum class Answer { None, Due, Unwanted };
 
     // --- Windows ---
@@ -115,7 +117,7 @@ private:
     void RefreshRoomUi();
     void RefreshPublicRoomsUi();
 
-    // --- To a room ---
+    // --- Getting into a room ---
     bool Want(Wish next);
     void WantNothing();
     void GoOn();
@@ -124,7 +126,7 @@ private:
     bool TakeAnswer();
     void AwaitAnswer(bool accepted);
     void TryAnotherRoom();
-    static std::string HostDisplayName();  // of the player, when a lobby is his
+    static std::string HostDisplayName();  // this player's name, as others see it in his lobby
     void TryCreateRoom();
     void TryPendingJoin();
     Routine TryOtherLocalServers();
@@ -151,7 +153,8 @@ private:
     bool IsActiveMultiplayerGameRoom() const;
     void LoadMultiplayerGameScene(const std::string& mapId);
     Routine LoadMultiplayerGameSceneWithDelay(std::string mapId);
-    static bool FetchMap(const std::string& mapId);  // unless it is here, which this answers
+    // Starts downloading the map if it is missing. Returns whether it is already here.
+    static bool FetchMap(const std::string& mapId);
     static std::string WhyNotPlayable(const std::string& mapId);
     static void SendMultiplayerStartAnalytics(const std::string& mapId);
 
@@ -164,12 +167,12 @@ private:
 
     Wish _wish;
     Answer _answer = Answer::None;
-    bool _wasConnected = false;  // since the last time that this failed
-    bool _isInLobby = false;     // a room that the player wants to be in
-    std::string _whyLeft;        // he reads it in the start window
-    RoutineHandle _search;       // for what the wish needs before it can go on
-    RoutineHandle _autoStart;    // all are ready
-    RoutineHandle _loading;      // of the match
+    bool _wasConnected = false;  // there was a connection since the last failure
+    bool _isInLobby = false;     // the player is in a room, and wants to be there
+    std::string _whyLeft;        // shown in the start window after leaving
+    RoutineHandle _search;       // prepares what the wish needs before it can go on
+    RoutineHandle _autoStart;    // starts the match, once all players are ready
+    RoutineHandle _loading;      // loads the match
     bool _gameStartRequested = false;
 };
 

@@ -10,7 +10,7 @@
 
 namespace game::TarnwickOnline {
 
-// The colours of the row of maps.
+// Colours of the maps in the row.
 struct MultiplayerLobbyMapSelectionVisualConfig {
     bool _selectedMapPreviewBorderEnabled = true, _unselectedMapPreviewBorderEnabled = false;
     Color _selectedInnerBorderColor{1, 1, 1}, _unselectedInnerBorderColor{0, 0, 0};
@@ -18,16 +18,16 @@ struct MultiplayerLobbyMapSelectionVisualConfig {
     Color _selectedIconColor{1, 1, 1};
 };
 
-// A map in the row of a lobby.
+// A map in the row from which the host of a lobby chooses.
 class MultiplayerLobbyMapSelectionItemView : public Component, public IMapButton {
 public:
     enum class VisualState { Normal, Selected, Disabled };
 
     Ref<Button> _button;
-    Ref<Image> _borderImage;           // round all of it, while it is chosen
-    Ref<Image> _selectionBorderImage;  // round the picture
+    Ref<Image> _borderImage;           // around the whole item, shown while the map is selected
+    Ref<Image> _selectionBorderImage;  // around the picture
     Ref<Image> _previewImage;
-    Ref<GameObject> _previewEffect;  // over the picture, for those who cannot choose
+    Ref<GameObject> _previewEffect;  // covers the picture on devices that cannot choose
     Ref<Text> _titleText;
     MultiplayerLobbyMapSelectionVisualConfig _visualConfig;
 

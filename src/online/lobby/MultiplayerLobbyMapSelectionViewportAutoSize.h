@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// Makes the window of a row as wide as the row, and at most as wide as what holds it.
+// Makes the visible part of a row as wide as the row, but no wider than the parent.
 class MultiplayerLobbyMapSelectionViewportAutoSize : public Component {
 public:
     Ref<CanvasRect> _contentRoot;  // takes the size of its contents

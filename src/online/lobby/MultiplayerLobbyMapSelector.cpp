@@ -22,7 +22,7 @@ namespace {
 constexpr const char* mapKeys[] = {Keys::SelectedMapRoomPropertyKey, PropertiesKeys::SceneNameKey,
                                    PropertiesKeys::CustomSceneName};
 
-// Empty outside a room, and in one that has none.
+// The map that the room's properties name; empty outside a room, and if they name none.
 std::string MapOfRoom() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return {};
@@ -56,7 +56,8 @@ void MultiplayerLobbyMapSelector::RefreshAll() {
     if (_mapListRoot) _mapListRoot->SetActive(!_activeItems.empty());
 }
 
-// Soccer and role-play follow from their maps, so that the host can always choose another one.
+// Offers the same maps while soccer or role-play is chosen: these modes come from their maps, and the host must be able
+// to choose another map.
 void MultiplayerLobbyMapSelector::CacheMaps() {
     GameMode mode = NetCore::LastSelectedRoom().Mode;
     if (mode == GameMode::Soccer || mode == GameMode::RolePlay) mode = GameMode::KelvaryMod;
@@ -114,7 +115,7 @@ void MultiplayerLobbyMapSelector::RefreshVisualStates(const std::string& selecte
     if (!_activeItems.empty()) SyncSelectedMapToNetCore(selected);
 }
 
-// The others see what the host has chosen, also at the far end. Once the row stands on the screen.
+// Shows the host's choice to the others even if it is at the far end of the row. Waits until the row is on the screen.
 Routine MultiplayerLobbyMapSelector::ScrollTo(Ref<MultiplayerLobbyMapSelectionItemView> item) {
     co_await Until([item] { return !item || item->gameObject.ActiveInHierarchy(); });
     for (int frame = 0; frame < 2; ++frame) co_await NextFrame();

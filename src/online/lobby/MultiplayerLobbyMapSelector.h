@@ -13,20 +13,20 @@
 
 namespace game::TarnwickOnline {
 
-// The row of maps from which the host of a lobby chooses; the others see his choice. The match begins on it.
+// The row of maps from which the host of a lobby chooses. The others see his choice, and the match is played on it.
 class MultiplayerLobbyMapSelector : public Component, public RealtimeListener {
 public:
-    Ref<GameObject> _mapListRoot;  // hidden while there is nothing to choose
+    Ref<GameObject> _mapListRoot;  // hidden while there are no maps to choose from
     Ref<Transform> _contentRoot;
     Ref<ScrollView> _scroll;  // shows a part of the row
     Ref<GameObject> _itemPrefab;
     MultiplayerLobbyMapSelectionVisualConfig _visualConfig;
 
-    // That of the room, or else the one that was chosen last.
+    // Returns the room's map, or else the one that was chosen last.
     static std::string ResolveSelectedMapId();
 
     void RefreshAll();
-    void TrySelectMap(const std::string& mapId);  // it was tapped
+    void TrySelectMap(const std::string& mapId);  // called when a map is tapped; in a room, only the host's tap counts
 
     void Start() override { RefreshAll(); }
     void OnJoinedRoom() override { RefreshAll(); }
@@ -48,8 +48,8 @@ private:
     void SyncSelectedMapToNetCore(std::string mapId) const;
 
     std::vector<MapInfoPreset> _cachedMaps;                               // the maps that are offered
-    std::vector<Ref<MultiplayerLobbyMapSelectionItemView>> _activeItems;  // one for each, in their order
-    std::string shownMap;                                                 // to which the row was scrolled last
+    std::vector<Ref<MultiplayerLobbyMapSelectionItemView>> _activeItems;  // one for each cached map, in the same order
+    std::string shownMap;                                                 // the map to which the row was last scrolled
     RoutineHandle scrolling;
 };
 

@@ -18,7 +18,7 @@ Player* MultiplayerLobbyNetworkPlayer::Owner() const {
 
 void MultiplayerLobbyNetworkPlayer::Start() {
     if (!MultiplayerLobbyManager::Instance()) return Destroy(gameObject);
-    // Nobody stands on the stage twice.
+    // Hides this avatar if the player already has an older one on the stage.
     for (const auto* other : FindComponents<MultiplayerLobbyNetworkPlayer>())
         if (other != this && other->View().Owner() == View().Owner() && other->View().Id() < View().Id())
             return gameObject.SetActive(false);

@@ -6,12 +6,13 @@
 
 namespace game::TarnwickOnline {
 
-// The avatar of a player in the lobby, which all see: he stands in his place and looks as he has chosen.
+// The avatar of a player on the lobby's stage, which all players see. It stands in the player's slot and wears his
+// skins.
 class MultiplayerLobbyNetworkPlayer : public NetworkComponent, public RealtimeListener, public NetworkInstantiated {
 public:
     Ref<MultiplayerLobbyPlayerPreview> _preview;
 
-    Player* Owner() const;  // null: he is gone
+    Player* Owner() const;  // null if the player has left
     void Refresh();
 
     void Start() override;
@@ -19,7 +20,7 @@ public:
     void OnPlayerProperties(Player& player, const ValueTable& changed) override;
 
 private:
-    // What the avatar was made with: the player's place and his skins.
+    // The player's skins when the avatar was made, or an empty table.
     ValueTable SpawnSkins() const;
 };
 

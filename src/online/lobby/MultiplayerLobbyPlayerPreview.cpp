@@ -12,7 +12,7 @@ namespace game::TarnwickOnline {
 
 using Skins = MultiplayerLobbySkinSelectionUtility;
 
-// They do not breathe as one.
+// Begins the idle animation at another point for each place on the stage, so that the players do not move in step.
 void MultiplayerLobbyPlayerPreview::Start() {
     const float place = transform.Position().x;
     _previewIdleAnimator->Play("mixamo_com_idle", -1, std::abs(place) * 0.37f);
@@ -44,12 +44,13 @@ void MultiplayerLobbyPlayerPreview::ApplyLobbyPlayerInfo(const Player& player) {
     ApplyLobbyPlayerInfo(Reader::GetPlayerDisplayName(player), Reader::IsPlayerReady(player));
 }
 
-// A long name takes two lines, or nobody could read it from where the camera stands.
+// Breaks a long name into two lines, as it could not be read from where the camera stands.
 static std::string InLines(const std::string& name) {
-    constexpr size_t longest = 14;  // letters in one
+    constexpr size_t longest = 14;  // letters in one line
     std::vector<char32_t> letters = Letters(name);
     if (letters.size() <= longest) return name;
-    const auto last = letters.rend() - ptrdiff_t(letters.size() * 3 / 5) - 1;  // that the first line may hold
+    // The last letter that fits into the first line.
+    const auto last = letters.rend() - ptrdiff_t(letters.size() * 3 / 5) - 1;
     const auto blank = std::find(last, letters.rend(), U' ');
     if (blank != letters.rend()) *blank = U'\n';
     std::string lines;

@@ -11,8 +11,8 @@
 
 namespace game::TarnwickOnline {
 
-// A player as he stands on the stage of the lobby: the body and skins of his avatar, and nothing of what it can do,
-// with his name and a mark above it.
+// A player on the stage of the lobby: the body and skins of his avatar without its abilities. Above him are his name,
+// and a check mark when he is ready.
 class MultiplayerLobbyPlayerPreview : public Component {
 public:
     std::vector<Ref<LoadSkinPresetBase>> _skinLoaders;
@@ -21,14 +21,14 @@ public:
     Ref<GameObject> _readyCheckmark;
     Ref<Animator> _previewIdleAnimator;
 
-    // The skins of the player on this device.
+    // Shows the skins of this device's player.
     void ApplyAppearance();
-    // What the player says, or else the table, which came with his avatar.
+    // Shows the skins that the player's properties name, or else those in `otherwise`, which came with his avatar.
     void ApplyAppearance(const Player& player, const ValueTable& otherwise);
 
     void ApplyLobbyPlayerInfo(const Player& player);
     void ApplyLobbyPlayerInfo(const std::string& name, bool isReady);
-    void ApplyNamePlateOffsetY(float offset);  // metres above its usual place
+    void ApplyNamePlateOffsetY(float offset);  // `offset`: metres above the plate's usual place
     void SetNamePlateVisible(bool on) { _namePlateRoot->gameObject.SetActive(on); }
 
     void Wake() override { _namePlateBaseLocalPosition = _namePlateRoot->LocalPosition(); }

@@ -7,8 +7,8 @@
 
 namespace game::TarnwickOnline {
 
-// Reads what lobbies and their players say of themselves. A missing value, one of another kind and a blank text all
-// count as none.
+// Reads the properties of lobbies and their players. A missing value, one of another type and a blank text all count as
+// none.
 struct MultiplayerLobbyPlayerPropertyUtility {
     static std::optional<std::string> TryGetRoomStringProperty(const engine::ValueTable& properties,
                                                                std::string_view key);

@@ -20,9 +20,9 @@ using Skins = MultiplayerLobbySkinSelectionUtility;
 
 namespace {
 
-// Too near to be worth a move.
+// Whether two views are too close to each other to be worth a move of the camera.
 bool IsSame(const Pose& a, const Pose& b) {
-    constexpr float nearSquared = 0.0001f, smallAngle = 0.01f;  // metres, degrees
+    constexpr float nearSquared = 0.0001f, smallAngle = 0.01f;  // square metres, degrees
     return (a.position - b.position).SqrLength() <= nearSquared &&
            Quaternion::Angle(a.rotation, b.rotation) <= smallAngle;
 }
@@ -87,7 +87,7 @@ void MultiplayerLobbyPresentation::TrySpawnOrMoveLocalLobbyPlayer() {
     if (!Realtime().InRoom()) return;
     const MultiplayerLobbySlotService& slots = MultiplayerLobbyManager::Instance()->Slots();
     const auto slot = slots.TryGetPlayerSlot(Realtime().Me());
-    if (!slot) return;  // the host gives him one
+    if (!slot) return;  // the host will assign one
     const auto place = slots.TryGetPlayerSpawnPose(*slot);
     if (!place) return Log::Error(Format("Multiplayer lobby spawn point is missing for slot {0}.", *slot));
     if (_localLobbyPlayerInstance) {

@@ -18,22 +18,22 @@ namespace game::TarnwickOnline {
 class MultiplayerLobbyManager;
 class MultiplayerLobbyPlayerPreview;
 
-// What players see of the lobby besides its windows: the stage with everybody on it, the camera that glides over it,
-// the popup that says what went wrong, and the screen that covers the way into the match. The lobby manager, on the
-// same object, says when.
+// Shows what players see of the lobby besides its windows: the stage with everybody on it, the camera that glides over
+// it, the popup with problems, and the loading screen of a match. The MultiplayerLobbyManager on the same object calls
+// it.
 class MultiplayerLobbyPresentation : public Component {
 public:
     // --- Set by the scene ---
     Ref<Camera> _lobbyCamera;
-    Ref<Transform> _lobbyViewTransform;  // of the camera in the start window and at the keypad
+    Ref<Transform> _lobbyViewTransform;  // the camera's place in the start window and at the keypad
     Ref<Transform> _roomViewTransform;
-    // Some skins are worth another view while their player stands there alone.
+    // A skin that gets a camera view of its own while its player stands there alone.
     struct LobbySkinCameraView {
         int _skinId = 0;
         Ref<Transform> _cameraViewTransform;
     };
     std::vector<LobbySkinCameraView> _skinCameraViews;
-    bool _applySkinCameraViewsInRoom = false;    // also while the player is in a room
+    bool _applySkinCameraViewsInRoom = false;    // the views of the skins also count while the player is in a room
     float _lobbyCameraAnimationDuration = 0.6f;  // seconds from one view to the other; 0: at once
     float _lobbyCameraArcHeight = 0.5f;          // metres that the camera rises on its way
     Ref<GameObject> _hostPreviewPrefab;          // carries a MultiplayerLobbyPlayerPreview
@@ -48,17 +48,17 @@ public:
     void ApplyWindow(LobbyWindowType window);
 
     // --- The players on the stage ---
-    // In a room: the player's avatar comes to his slot, which all see.
+    // In a room: moves the player's avatar to his slot. All players see it.
     void TrySpawnOrMoveLocalLobbyPlayer();
-    void ForgetLocalLobbyPlayer();     // the service has taken it away
+    void ForgetLocalLobbyPlayer();     // after the service has removed the avatar
     void CleanupLobbyPlayerObjects();  // on this device only
-    // Outside a room the player sees himself, alone.
+    // Outside a room: shows this device's player to himself, alone.
     void ShowHostPreview();
     void ClearHostPreview();
-    void RefreshLocalPlayerDisplayName();  // he has another one
+    void RefreshLocalPlayerDisplayName();  // called after the player has changed his name
 
     // --- Into the match ---
-    void HideLobbyPresentation();  // windows are the manager's
+    void HideLobbyPresentation();  // hides the players; the manager hides the windows
     void ShowLoadingScreen();
     void HideLoadingScreen();
 
@@ -78,9 +78,9 @@ private:
     void SetCameraProgress(float part);
 
     Tween _lobbyCameraTween;
-    std::optional<Pose> _lobbyCameraTarget;  // none: it has not been placed yet
-    Pose start;                              // of the move
-    float progress = 0;                      // of the move, 0 to 1
+    std::optional<Pose> _lobbyCameraTarget;  // empty until the camera has been placed
+    Pose start;                              // where the current move began
+    float progress = 0;                      // of the current move, 0 to 1
 
     Ref<MultiplayerLobbyPlayerPreview> _hostPreviewInstance;
     Ref<GameObject> _localLobbyPlayerInstance, _loadingScreenInstance;

@@ -6,14 +6,14 @@
 
 namespace game::TarnwickOnline {
 
-// A map as the lobby offers it for playing with anybody, or one of its public rooms.
+// A map that the lobby offers for playing with anybody, or one of its public rooms.
 struct MultiplayerLobbyPublicRoomInfo {
-    std::string RoomName = {};  // empty for a map without a room that has a place free
+    std::string RoomName = {};  // empty for a map if none of its rooms has a free place
     std::string DisplayName = {};
     std::string RegionToken = {};
     std::string MapId = {};
-    int PlayerCount = 0;  // of a map: in all its rooms
-    int MaxPlayers = 0;   // of each room
+    int PlayerCount = 0;  // for a map: in all its rooms
+    int MaxPlayers = 0;   // in each room
     engine::RoomInfo RoomInfo = {};
 };
 

@@ -10,7 +10,7 @@
 
 namespace game::TarnwickOnline {
 
-// A map on which one can play with anybody. A tap leads there.
+// A map that can be played with anybody. A tap enters a match there.
 class MultiplayerLobbyPublicRoomItemView : public Component, public IMapButton {
 public:
     using JoinAction = std::function<void(const MultiplayerLobbyPublicRoomInfo&)>;

@@ -24,7 +24,7 @@ std::optional<bool> MultiplayerLobbyRealtimeUtility::TryConvertToBool(const Valu
 }
 
 std::optional<int> MultiplayerLobbyRealtimeUtility::TryConvertToInt(const Value& value) {
-    if (const auto number = value.To<int64_t>()) return int(*number);  // of a wider one the lower half
+    if (const auto number = value.To<int64_t>()) return int(*number);  // keeps the lower 32 bits of a wider number
     return {};
 }
 

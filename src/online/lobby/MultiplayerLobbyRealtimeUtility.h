@@ -6,15 +6,15 @@
 
 namespace game::TarnwickOnline {
 
-// What the lobby asks of the realtime service, and how it reads properties that others have written.
+// Tells whether the realtime service is ready, and converts properties that other players have written.
 struct MultiplayerLobbyRealtimeUtility {
     static bool IsConnectedToMasterServer();
-    static bool IsReadyForCreateRoom();  // there, and in the lobby of the lists of rooms
+    static bool IsReadyForCreateRoom();  // connected, and in the service's lobby, which lists the rooms
     static bool IsReadyForJoinRoom() { return IsConnectedToMasterServer(); }
 
-    // Also of a whole number, or of a text that says true or false; nothing for anything else.
+    // Accepts a bool, a whole number, and the texts "true" and "false". Empty for anything else.
     static std::optional<bool> TryConvertToBool(const engine::Value& value);
-    // Of a whole number of any width; a text is none.
+    // Accepts a whole number of any width, but no text.
     static std::optional<int> TryConvertToInt(const engine::Value& value);
 };
 

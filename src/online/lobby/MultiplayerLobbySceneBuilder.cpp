@@ -37,7 +37,7 @@ constexpr Vector3 places[] = {
 
 void AddNamePlate(GameObject& figure, MultiplayerLobbyPlayerPreview& preview) {
     GameObject& plate = CreateCanvasObject("Name Plate Position", &figure.GetTransform());
-    plate.GetTransform().SetLocalPose({0, 2.14f, 0}, Quaternion::Euler(0, 180, 0));  // to the reader
+    plate.GetTransform().SetLocalPose({0, 2.14f, 0}, Quaternion::Euler(0, 180, 0));  // faces the camera
     plate.GetTransform().SetLocalScale(Vector3::One * 0.0025f);
     plate.GetComponent<CanvasRect>()->SetSizeDelta({560, 128});
     plate.AddComponent<Canvas>().inWorld = true;
@@ -59,14 +59,14 @@ void AddNamePlate(GameObject& figure, MultiplayerLobbyPlayerPreview& preview) {
     preview._readyCheckmark = ready.gameObject;
 }
 
-// Body and skins of a player's avatar, and nothing else of it.
+// Makes the body and skins of a player's avatar, without its abilities.
 GameObject& MakeFigure(const char* name) {
     GameObject& figure = GameObject::CreateTemplate(name);
     GameObject& body = figure.AddChild("Body");
     BuildHumanoid(LooksOfTeam("blue"), body);
     auto& preview = figure.AddComponent<MultiplayerLobbyPlayerPreview>();
     auto& skins = AddCharacterSkins(body, "blue");
-    skins.room = 1.96f;  // up to his name
+    skins.room = 1.96f;  // metres up to the name plate
     preview._skinLoaders = {skins};
     preview._previewIdleAnimator = body.AddComponent<Animator>();
     preview._previewIdleAnimator->SetController(PersonAnimator());
@@ -101,7 +101,7 @@ void BuildStage() {
     auto& sky = GameObject::Create("Sky").AddComponent<Environment>();
     sky.skyHorizon = {0.42f, 0.68f, 0.95f};
     sky.fogDensity = 0.004f;
-    sky.towardsSun = {-0.5f, 0.75f, -0.6f};  // into the faces
+    sky.towardsSun = {-0.5f, 0.75f, -0.6f};  // lights the players' faces
     PutModel("lobby/stage", {}, 180);
     PutModel("lobby/meadow", {});
     PutModel("oak", {-9.5f, 0, 7}, 20, 1.1f);
@@ -149,7 +149,7 @@ void BuildCamera(MultiplayerLobbyPresentation& presentation) {
     eyes.AddComponent<StageCamera>();
     presentation._lobbyViewTransform = PutView("LobbyView", {0.1f, 1.9f, -6.6f}, {3, 0, 0});
     presentation._roomViewTransform = PutView("RoomView", {0, 2.2f, -9}, {3.2f, 0, 0});
-    // The house of the one and the wings of the other are on their backs.
+    // The snail's house and the moth's wings are on their backs, so that these skins are shown from the side.
     constexpr float aside = 52;  // degrees round the player, from his front
     const Vector3 place = places[0] + Quaternion::Euler(0, aside, 0) * Vector3(0.1f, 1.42f, -5.4f);
     Transform& sideView = PutView("SideView", place, {3, aside, 0});
@@ -283,7 +283,7 @@ GameObject* MakeMapItem() {
     item._borderImage->color = Accent;
     item._borderImage->GetRect().Stretch(-4, -2, -4, -4);
     item._button = tile.AddComponent<Button>();
-    item._button->disabledColor = Color::White;  // the others see the choice as it is
+    item._button->disabledColor = Color::White;  // guests cannot choose, but see the maps in their usual colours
     AddDownloadState(tile);
     return &tile;
 }
@@ -387,7 +387,7 @@ GameObject* MakeLoadingScreen() {
 
 const ResourceMaker<GameObject> loadingScreen("Lobby/LoadingScreen", MakeLoadingScreen);
 
-// --- All of it ---
+// --- The scene ---
 
 void BuildLobby(Scene&) {
     BuildStage();

@@ -10,21 +10,21 @@ namespace game::TarnwickOnline {
 class MultiplayerLobbyManager;
 class MultiplayerLobbyPublicRoomItemView;
 
-// What the lobby's windows show of its state, and the maps that can be played with anybody.
+// Shows the state of the lobby in its windows, and the maps that can be played with anybody.
 class MultiplayerLobbySceneUi : public Component {
 public:
     Ref<Button> _readyButton;
     Ref<GameObject> _readyCheckIcon;
     Ref<GameObject> _privateRoomIcon;
-    Ref<GameObject> _connecting, _invitation;  // before and after the player is in the room
+    Ref<GameObject> _connecting, _invitation;  // shown before and after the player has entered the room
     Ref<Transform> _publicRoomsRoot;
     Ref<GameObject> _publicRoomItemPrefab;
     Ref<GameObject> _emptyPublicRoomsState;  // shown if there is no map to play
 
     void Bind(MultiplayerLobbyManager& manager);
-    void RefreshRoomState(bool isInRoom, bool isReady);  // of the player on this device
+    void RefreshRoomState(bool isInRoom, bool isReady);  // `isReady`: this device's player is
     void RefreshRoomPrivacy(bool isPrivate);
-    // A button stays with its map, so that no tap is lost.
+    // Each map keeps its button, so that no tap is lost.
     void RedrawPublicRooms(const std::vector<MultiplayerLobbyPublicRoomInfo>& rooms);
 
 private:

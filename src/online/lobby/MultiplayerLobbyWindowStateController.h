@@ -22,7 +22,7 @@ public:
     void OpenJoinRoomWindow() { ApplyWindowState(LobbyWindowType::JoinRoom); }
     LobbyWindowType GetWindowToReturnFromJoinRoom() const { return PreviousWindow; }
     bool InputPanelOpened() const { return CurrentWindow == LobbyWindowType::JoinRoom; }
-    void HideInputPanel();  // the current window stays what it is
+    void HideInputPanel();  // CurrentWindow does not change
 };
 
 }  // namespace game::TarnwickOnline

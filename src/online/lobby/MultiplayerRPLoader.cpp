@@ -29,7 +29,7 @@ namespace {
 constexpr std::string_view roomName = "RP_room";
 constexpr int mostPlayers = 20;
 
-// Of "RP_room12"; -1 for any other name.
+// Returns 12 for "RP_room12", and -1 for any other name.
 int NumberOfRoom(std::string_view name) {
     int number = -1;
     if (!name.starts_with(roomName)) return number;

@@ -14,8 +14,8 @@
 
 namespace game::TarnwickOnline {
 
-// Makes the main menu's multiplayer button lead to the window of rooms, and goes. Only while `IsRp` is on it stays, and
-// the button leads to the lobby and the role-play city instead.
+// Makes the main menu's multiplayer button open the window of rooms, and removes itself. Only while `IsRp` is on does
+// it stay, and the button leads to the lobby and the role-play city instead.
 class MultiplayerRPLoader : public SingletonHolder<MultiplayerRPLoader>, public RealtimeListener {
 public:
     enum class PopupType { None, NeedsUpdate, Connection, ConnectionError };
@@ -34,11 +34,11 @@ public:
     // --- To the lobby ---
     void OnMultiplayerButtonClick();
     void OpenMultiplayerLobby();
-    void ReConnect() { StartRoutine(ReConnectRoutine()); }  // under the player's new name
+    void ReConnect() { StartRoutine(ReConnectRoutine()); }  // so that the player's new name is used
     void CloseUpdateWindow();
-    // Whether one may play with others in this country: the button shows only then.
+    // Shows the button only if players of this country may play online, and returns whether they may.
     bool CheckButton(const std::string& country);
-    GameObject* PopUp(PopupType type);  // hides all others; null when there is none
+    GameObject* PopUp(PopupType type);  // hides all pop-ups and returns this one; null if there is none
     void HideAllPopUps();
     void HideConnectionPopup();
 
@@ -65,7 +65,7 @@ private:
     bool _openLobbyAfterMasterConnection = false, _reconnectToMasterAfterDisconnect = false;
 };
 
-// Another button that does the same, with pop-ups of its own. No scene of the game has it.
+// A further multiplayer button, with pop-ups of its own. No scene of the game has this component.
 class MultiplayerRPButton : public Component {
 public:
     std::vector<MultiplayerRPLoader::Popup> popups;

@@ -6,8 +6,8 @@
 
 namespace game::TarnwickOnline {
 
-// Soccer and role-play have maps of their own: who chooses the map also chooses the mode, and how many can play. Other
-// rooms keep what their creator chose.
+// Corrects the mode of a room and the number of players. Soccer and role-play have maps of their own, and such a map
+// decides both. Other rooms keep what their creator chose.
 struct MultiplayerRoomPlayerLimits {
     static bool IsSoccerRoom(GameMode mode, std::string_view mapName);
     static bool IsRolePlayRoom(GameMode mode, std::string_view mapName);

@@ -30,8 +30,8 @@ constexpr std::string_view noInternet = "There is no connection to the internet.
 constexpr std::string_view notHere = "Playing with others is not possible where you are.";
 constexpr std::string_view tooOld = "This version of the game is too old to play with others.";
 
-// On this machine or in the local network: it is reached without the internet. So is one that the game looks for
-// itself.
+// Whether the server is on this machine or in the local network, so that it is reached without the internet. True also
+// for an empty name, as the game then looks for a local server.
 bool IsInThisHouse(const std::string& server) {
     const std::string host = server.substr(0, server.rfind(':'));
     in_addr address{};
@@ -41,7 +41,7 @@ bool IsInThisHouse(const std::string& server) {
            number >> 16 == 0xa9fe;
 }
 
-// Those between the dots.
+// Returns the numbers between the dots.
 std::vector<int> NumbersOf(const std::string& version) {
     std::vector<int> numbers;
     for (const char* at = version.c_str(); *at;) {
@@ -84,7 +84,8 @@ Routine MultiplayerWindow::Begin() {
     SetActive(createDefaultServerButton, false);
 }
 
-// Only a maker whose servers must refuse somebody names a service.
+// Asks for the player's country only if the setting `countryService` names a web service. It is meant for makers whose
+// servers must refuse players of some countries.
 Routine MultiplayerWindow::CheckCountry() {
     const std::string service = Platform().Setting("countryService");
     if (service.empty()) co_return;
@@ -125,7 +126,7 @@ bool MultiplayerWindow::GameVersionIsOk() {
     return IsAtLeast(current, minimum);
 }
 
-// Without it no list of rooms arrives.
+// Enters the service's lobby, as no list of rooms arrives without that.
 void MultiplayerWindow::EnsureJoinedToLobbyForLegacyFlow() {
     NetCore* core = NetCore::Instance();
     if (core && NetCore::IsConnectedToMasterServer() && !Realtime().InLobby()) core->JoinLobby();
@@ -301,7 +302,8 @@ void MultiplayerWindow::EnterRoom() {
 bool MultiplayerWindow::OnRoomFailed(int code) {
     SetActive(Popups.LoadingMap, false);
     CreatingServer = false;
-    if (!_modules.Create->IsNamed()) _modules.Create->_rootToggleGroup->SetAllOff();  // a second tap counts again
+    // Switches all maps off, so that a second tap on the same one counts.
+    if (!_modules.Create->IsNamed()) _modules.Create->_rootToggleGroup->SetAllOff();
     const bool isAsked = Popups.Password->gameObject.ActiveSelf();
     if (isAsked && code == RealtimeError::WrongPassword) {
         Popups.Password->OnWrongPassword();
@@ -309,10 +311,11 @@ bool MultiplayerWindow::OnRoomFailed(int code) {
     }
     Popups.Password->Hide();
     if (!tried.empty()) {
-        AutoStart();  // he wants to play on this map, in whatever room
+        AutoStart();  // quick play tries the next room with this map
         return true;
     }
-    EnsureJoinedToLobbyForLegacyFlow();  // the refusal may have come from the room itself
+    // The player has left the service's lobby if the refusal came from the room itself.
+    EnsureJoinedToLobbyForLegacyFlow();
     return false;
 }
 

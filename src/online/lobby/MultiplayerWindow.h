@@ -20,8 +20,8 @@ class MultiplayerWindowModule_Lobby;
 class MultiplayerWindowModule_Servers;
 class MultiplayerWindowPopup_Password;
 
-// The main menu's way into public rooms. It asks whether one can play with others from here at all, connects, and
-// offers the choice of a mode, the list of rooms, and the maps with a form for a room of one's own.
+// The main menu's window for public rooms. It checks whether the player may play online, connects, and offers the
+// choice of a mode, the list of rooms, and the maps with a form for a new room.
 class MultiplayerWindow : public TarnwickOnline::Singleton<MultiplayerWindow> {
 public:
     enum class TabType { Servers, Create };
@@ -32,7 +32,7 @@ public:
 
         void Select(bool on) const;
     };
-    // What a service says about the address from which the player comes.
+    // Answer of a web service that tells the country of the player's internet address.
     struct LocationData {
         std::string country;  // two letters
 
@@ -42,11 +42,11 @@ public:
     // --- Parts ---
     Ref<GameObject> _window;
     Ref<MultiplayerWindowModule_Lobby> _lobbyMenu;
-    Ref<GameObject> _lobbyModesPanel;      // within it
+    Ref<GameObject> _lobbyModesPanel;      // inside _lobbyMenu
     std::vector<Ref<Toggle>> _lobbyModes;  // one for each game mode, in their order
     std::vector<TabPreset> _lobbyTabs;
-    Ref<GameObject> _modes;  // what follows once a mode is chosen
-    Ref<GameObject> menu;    // the way back to the choice, which quick play does without
+    Ref<GameObject> _modes;  // shown once a mode is chosen
+    Ref<GameObject> menu;    // leads back to the choice of a mode; hidden in quick play
     std::vector<TabPreset> _tabs;
     struct {
         Ref<MultiplayerWindowModule_Servers> Servers;
@@ -60,23 +60,23 @@ public:
     Ref<GameObject> createDefaultServerButton;
 
     // --- State ---
-    bool Opened = false;  // all checks are passed
+    bool Opened = false;  // all checks are passed, and the window is shown
     TabType SelectedTab = TabType::Servers;
     Ref<MultiplayerWindowModuleCore> SelectedModule;
     GameMode SelectedMode = GameMode::FreeMode;
     MapInfoPreset SelectedMapInfo;
-    std::vector<std::string> tried;  // rooms that quick play has found, until it makes one
-    bool CreatingServer = false;     // it has found none that takes him, and makes one
-    bool SetSquidMode = false;       // the lobby menu begins with the mode of red and green light, once
-    LocationData locationData;       // its country is empty until the service has answered
+    std::vector<std::string> tried;  // names of rooms that quick play has tried to enter, until it creates one
+    bool CreatingServer = false;     // quick play has found no room for the player, and creates one
+    bool SetSquidMode = false;       // true: the lobby menu opens with the mode SquidGame selected, once
+    LocationData locationData;       // `country` is empty until the service has answered
 
     // --- Opening and closing ---
     void Show();
     void Show(TabType tab);
-    void PlayAutoOnline();  // straight to the maps, where a tap is enough
+    void PlayAutoOnline();  // opens the list of maps, where one tap starts quick play
     void StartQuickPlay();
     void Hide();
-    void Callback_Show();  // the service is reached
+    void Callback_Show();  // called when the room service is connected
     void EnsureJoinedToLobbyForLegacyFlow();
     void UnsubscribeRoomsListUpdates();
 
@@ -94,17 +94,18 @@ public:
     void AutoStart();  // quick play of the chosen mode on the chosen map
 
     // --- Popups ---
-    void HideAllPopups();         // but that of a map that is loading
-    void HideConnectionPopups();  // those that wait for a connection, and none that says why there is none
+    void HideAllPopups();         // except LoadingMap
+    void HideConnectionPopups();  // hides those that wait for a connection, but not the one with an error
     void ShowError(std::string_view text);
-    void ShowLastConnectionError();  // once
-    void UpdateApp();                // leads to the shop
+    void ShowLastConnectionError();  // shows each error only once
+    void UpdateApp();                // opens the game's page in the shop
 
     // --- Rooms ---
-    // From here on the answer is awaited: nothing else can be tapped.
+    // Blocks all input until the service has answered the request for a room.
     void WaitForRoom();
     void EnterRoom();  // the player is in the room that he chose
-    // Answers whether the player reads it already, where he typed the password.
+    // Returns true if the window deals with the failure itself: the player reads that the password was wrong, or quick
+    // play tries another room.
     bool OnRoomFailed(int code);
 
     static void Log(const std::string& message);

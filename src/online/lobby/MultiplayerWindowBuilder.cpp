@@ -26,7 +26,7 @@ namespace {
 using namespace Widgets;
 using namespace MenuKit;
 
-constexpr float headHeight = 176;  // canvas units, with the tabs
+constexpr float headHeight = 176;  // canvas units, including the tabs
 
 // --- Templates ---
 
@@ -98,7 +98,7 @@ bool IsOffered(GameMode mode) {
     return std::ranges::any_of(Configuration::Data().Maps, [&](auto& map) { return map.IsOfferedIn(mode); });
 }
 
-// A tab and the button in it. The fading group holds its ground alone, so that its name can always be read.
+// Adds a tab with its button. Only the ground fades while another tab is open, so that the name can always be read.
 Button& AddTab(GameObject& row, const char* name, const char* text, const char* icon, float x,
                std::vector<MultiplayerWindow::TabPreset>& tabs) {
     CanvasRect& place = Place(row, name);
@@ -131,7 +131,7 @@ CanvasRect& AddTabRow(GameObject& parent) {
     return row;
 }
 
-// Everything below the tabs.
+// Adds the area below the tabs.
 CanvasRect& AddContents(GameObject& parent, const char* name) {
     CanvasRect& contents = Place(parent, name);
     contents.Stretch(Gap, Gap, Gap, headHeight);
@@ -201,7 +201,7 @@ void AddServers(GameObject& plate, MultiplayerWindow& window) {
     GameObject& place = AddContents(plate, "Servers").gameObject;
     ScrollView& list = MakeScrollView(place, "ServerList");
     RectOf(list).Stretch();
-    list.content->GetComponent<VerticalLayout>()->SetEnabled(false);  // the rows are placed by hand
+    list.content->GetComponent<VerticalLayout>()->SetEnabled(false);  // MultiplayerWindowModule_Servers places the rows
     Text& empty = Label(place, "Empty", "", 30);
     empty.GetRect().Stretch();
     auto& servers = place.AddComponent<MultiplayerWindowModule_Servers>();
@@ -328,7 +328,7 @@ GameObject& AddWindow(GameObject& root, MultiplayerWindow& window) {
 
 // --- Popups ---
 
-// Says what the player waits for.
+// Adds a popup that says what the player waits for.
 Image& AddWaiting(GameObject& root, const char* name, const char* text, float height) {
     Image& plate = Window(root, name, text, {560, height});
     Spinner(plate.gameObject, "Spinner", 88).SetAnchoredPosition({0, height / 2 - 150});

@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// One of the things that the multiplayer window shows in turn.
+// A page of the multiplayer window, which shows one at a time.
 class MultiplayerWindowModuleCore : public Component {
 public:
     virtual void Show() { gameObject.SetActive(true); }

@@ -21,7 +21,7 @@ int LettersOf(const std::string& text) {
     return int(std::ranges::count_if(text, [](char byte) { return !ContinuesLetter(byte); }));
 }
 
-// Five digits lead into the lobby of a friend.
+// Whether the name looks like the code of a private lobby, which is not allowed for other rooms.
 bool IsCode(const std::string& name) {
     return name.size() == 5 && std::ranges::all_of(name, [](char sign) { return sign >= '0' && sign <= '9'; });
 }

@@ -9,7 +9,7 @@
 
 namespace game::TarnwickOnline {
 
-// The maps, and a form for a room that has a name and perhaps a password.
+// The page with the maps, and a form for a new room with a name and perhaps a password.
 class MultiplayerWindowModule_Create : public MultiplayerWindowModuleCore {
 public:
     static constexpr int ShortestName = 3, LongestName = 24;  // letters
@@ -26,7 +26,7 @@ public:
     void Hide() override;
     void DrawMapsList();
     void ClearMapsList();
-    void RedrawCreateButton();  // the player types
+    void RedrawCreateButton();  // called while the player types
     void ChangeIsPrivateStatus(bool on);
     bool IsNamed() const;
 

@@ -5,19 +5,19 @@
 
 namespace game::TarnwickOnline {
 
-// The choice of what to play.
+// The page on which the player chooses a mode.
 class MultiplayerWindowModule_Lobby : public MultiplayerWindowModuleCore {
 public:
     enum class WorkspaceType { Kelvary, Modes, KillOrDie };
 
     Ref<GameObject> _kelvaryPanel;  // the modes to choose from
-    Ref<GameObject> _modesPanel;    // in its place: the battle of teams
+    Ref<GameObject> _modesPanel;    // shown instead of the modes: the battle of teams
     WorkspaceType SelectedWorkspace = WorkspaceType::Kelvary;
 
     void Show() override;
     void SetWorkspace(WorkspaceType workspace);
 
-    // Into the fullest room of the map that has a place left for anybody, or else into a new one.
+    // Enters the fullest room of the map that has a free place and no password, or creates a new one.
     static void ClickPlay(GameMode mode, const std::string& map);
 };
 

@@ -34,7 +34,7 @@ void MultiplayerWindowModule_Servers::RedrawServersList(const std::vector<Server
     const bool showsAll = window->_lobbyMenu->gameObject.ActiveInHierarchy();
     for (int i = 0; i < int(CurrentRooms.size()); ++i)
         if (showsAll || CurrentRooms[i].Mode == window->SelectedMode) shown.push_back(i);
-    // Only who has chosen a mode has a button for a new room.
+    // There is no button for a new room until a mode is chosen.
     _emptyHint->GetComponent<Text>()->SetText(
         showsAll ? "Nobody is playing here yet.\nChoose a mode, and make the first room!"
                  : "Nobody is playing here yet.\nMake the first room!");
@@ -57,7 +57,7 @@ void MultiplayerWindowModule_Servers::ArrangeRows() {
     _emptyHint->SetActive(shown.empty());
     const float view = _list->GetComponent<CanvasRect>()->Size().y;
     shownFrom = std::clamp(_itemsRoot->AnchoredPosition().y, 0.0f, std::max(0.0f, RowStep * float(count) - view));
-    // One more on both sides, for those who move with keys.
+    // One more row at both ends, for players who move the selection with keys.
     const int first = std::max(0, int(shownFrom / RowStep) - 1);
     const int last = std::min(count, int((shownFrom + view) / RowStep) + 2);
 

@@ -13,7 +13,7 @@ public:
     Ref<InputField> _passwordField;
     Ref<GameObject> _wrongPasswordTitle;
 
-    // `onSuccess` gets the room with what was typed.
+    // `onSuccess` gets the room together with the password that was typed.
     void Show(const ServerRoomInfo& room, std::function<void(const ServerRoomInfo&)> onSuccess);
     void CheckPassword();
     void OnWrongPassword();

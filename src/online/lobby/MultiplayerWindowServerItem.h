@@ -7,7 +7,7 @@
 
 namespace game::TarnwickOnline {
 
-// A room in the list.
+// A row in the list of rooms.
 class MultiplayerWindowServerItem : public Component {
 public:
     Ref<Button> _button;

@@ -8,8 +8,8 @@
 
 namespace game::TarnwickOnline {
 
-// A map that a room can be made on. A tap plays at once, on a map that others are on if there are any; once the player
-// has given his own room a name, a tap only chooses.
+// A map on which a room can be made. A tap starts playing at once, in a room with other players if there is one. Once
+// the player has typed a name for a room of his own, a tap only selects the map.
 class MultiplayerWindowServerMap : public Component {
 public:
     Ref<Image> _preview;

@@ -7,12 +7,12 @@
 
 namespace game::TarnwickOnline {
 
-// Tells the players of a match how their line is, and the code by which friends can still come.
+// Shows the players of a match their ping and frame rate, and the code by which friends can still join.
 class NetDebug : public Component {
 public:
     Ref<Text> label;
 
-    static std::string ResolveCurrentRoomCode();  // empty: the room has none
+    static std::string ResolveCurrentRoomCode();  // empty if the room has none
 
     void OnEnable() override { StartRoutine(Redraw()); }
 

@@ -13,7 +13,7 @@
 
 namespace game::TarnwickOnline {
 
-// What stands there most often may be why it is slow.
+// Returns the name of the most frequent object, which may be the reason why the game is slow.
 static std::string MostPopularObject() {
     std::map<std::string, int> counts;
     std::string popular = "Empty";

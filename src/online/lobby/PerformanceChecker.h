@@ -6,8 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// Measures how well a match runs on this device, and reports once for each match when the line or the pictures are
-// slow.
+// Measures the ping and frame rate of a match on this device, and reports each of them once in a match if it is poor.
 class PerformanceChecker : public Component {
 public:
     static constexpr int MAX_PING_VALUE = 150;  // milliseconds
@@ -22,7 +21,7 @@ public:
 private:
     Routine Check();
 
-    float frameSeconds = 0;  // smoothed
+    float frameSeconds = 0;  // length of a frame, smoothed
 };
 
 }  // namespace game::TarnwickOnline

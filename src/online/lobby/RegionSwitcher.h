@@ -6,11 +6,12 @@
 
 namespace game::TarnwickOnline {
 
-// The region in the multiplayer window: it appears once one is known, and all waits while the player changes over.
+// The region in the multiplayer window. It fades in once the region is known, and a popup covers the window while the
+// player changes it.
 class RegionSwitcher : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
-    bool BlockCanvasGroup = false;  // it is there from the start
+    bool BlockCanvasGroup = false;  // true: visible from the start
 
     void Start() override;
     void Update() override;

@@ -20,7 +20,7 @@ struct ServerRoomInfo {
     bool IsPrivate = false;
     std::string Password = {};  // empty: none
     bool WithBots = false;
-    std::optional<engine::RoomInfo> RoomInfo = {};  // its entry in the service's list
+    std::optional<engine::RoomInfo> RoomInfo = {};  // the room's entry in the service's list
 };
 
 }  // namespace TarnwickOnline

@@ -24,7 +24,8 @@ void TeamSelector::SetBodyShown(bool shown) {
         ViewOf(own->gameObject)->Call(&NetPlayer::SetSyncActive, Target::All.LatestOnly(), shown);
 }
 
-// He would stand there for the others to shoot at.
+// Hides the avatar, as the others could shoot at a player who is still choosing, and shows him the map from a fixed
+// view.
 void TeamSelector::StepAside() {
     SetBodyShown(false);
     const auto camera = bl_RoomCamera::Instance();

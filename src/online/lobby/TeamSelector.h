@@ -11,13 +11,13 @@
 
 namespace game::TarnwickOnline {
 
-// Where a player chooses his team, before he comes into the game. The host is the first to choose.
+// The window in which a player chooses his team before he enters the game. The host is the first to choose.
 class TeamSelector : public Singleton<TeamSelector> {
 public:
     Ref<GameObject> panel;
     std::vector<Ref<Button>> choices;
-    Ref<Text> _waitTitle;   // until the host has chosen
-    Ref<Text> timeLeft;     // for who may choose
+    Ref<Text> _waitTitle;   // shown until the host has chosen
+    Ref<Text> timeLeft;     // shown once the player may choose
     Ref<Image> _menuTimer;  // fills up; a player who has not chosen by then is sent back to the menu
     TeamType PlayerTeam = TeamType::None;
 
@@ -25,7 +25,7 @@ public:
     void Show();
     void Hide();
     void SetTeam(TeamType team);
-    static void StepAside();  // out of the game, until he has chosen
+    static void StepAside();  // hides the player's avatar until he has chosen
     static void Leave(const std::string& why = {});
 
     void Update() override;

@@ -26,13 +26,13 @@ void AvatarJetpack::Update() {
     RefillFireman();
 }
 
-// The dead don't fly.
+// Puts out the flame of a player who has died.
 void AvatarJetpack::PutOut() {
     isOut = true;
     Show(hasFuel, false);
 }
 
-// His profession fills the tank by itself, the first time only after a while.
+// Fills the tank of a firefighter again by itself. An empty tank begins to fill only after a while.
 void AvatarJetpack::RefillFireman() {
     const RolesConfig::Role* role = NetPlayer::OwnRole();
     if (!role || role->type != RolesConfig::Firefighter || tank->IsThrusting() || tank->Fuel() >= 1) return;

@@ -11,13 +11,13 @@ class JeckPackBahavior;
 
 namespace TarnwickOnline {
 
-// The jetpack of a player in a room. He has the tank himself; the others see the pack on his back while there is fuel,
-// and its flame while it thrusts.
+// The jetpack of a player in a room. Only his own device has the tank. The others see the pack on his back while there
+// is fuel, and its flame while it thrusts.
 class AvatarJetpack : public Component, public Streamed {
 public:
     Ref<GameObject> _jetpackBody;
     Ref<ParticleSystem> _jetpackFlame;
-    Ref<Animator> body;  // of the player
+    Ref<Animator> body;  // animator of the player's body
 
     void Start() override;
     void Update() override;
@@ -28,9 +28,9 @@ private:
     void RefillFireman();
     void PutOut();
 
-    Ref<JeckPackBahavior> tank;  // only the own player's
+    Ref<JeckPackBahavior> tank;  // null for other players
     bool hasFuel = true, flies = false, isOut = false;
-    float emptyFor = 0;  // seconds
+    float emptyFor = 0;  // seconds that the tank has been empty
 };
 
 }  // namespace TarnwickOnline

@@ -24,7 +24,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// From the hand in which the others see the gun.
+// Adds the beam that others see: it begins at the gravity gun in the avatar's hand.
 NetLaserBeam* AddBeam(bl_PlayerReferences& avatar) {
     for (const Ref<bl_NetworkGun>& gun : avatar.playerNetwork->NetworkGuns) {
         if (!gun || !gun->LocalGun || gun->LocalGun->WeaponType != GunType::GravyGun) continue;
@@ -62,7 +62,8 @@ AvatarJetpack& AddJetpack(bl_PlayerReferences& avatar) {
                           : nullptr;
     if (!back) return jetpack;
     GameObject& pack = GameObject::Create("Jetpack", back);
-    pack.GetTransform().SetLocalPose({0, -0.3f, -0.32f}, Quaternion::Euler(0, 180, 0));  // its straps are behind
+    // The model's straps are at its back, and belong on the player's side.
+    pack.GetTransform().SetLocalPose({0, -0.3f, -0.32f}, Quaternion::Euler(0, 180, 0));
     pack.GetTransform().SetLocalScale(Vector3::One * 0.7f);
     BuildModel("jetpack", pack, {.colors = {}, .colliders = false});
     GameObject& flame = pack.AddChild("Flame");

@@ -19,7 +19,7 @@ void BalloonGun::OnFireDown() {
     if (Time().RealNow() < _lastShootTime + pause || Time().Now() < nextShot) return;
     nextShot = Time().Now() + 0.3;
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
-    // Limbs carry somebody off; what he stands in would stay behind.
+    // Looks for limbs first, as they carry the actor with them. The collider around a standing actor would stay behind.
     RaycastHit hit = Physics().SphereCast(View(), 0.5f, 40, Layer::Mask(Layer::Ragdoll), Triggers::Ignore);
     if (!hit)
         hit = Physics().Raycast(View(), 40, Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject),
@@ -48,7 +48,7 @@ void TiedBalloon::HangOn(int thing, const std::string& part, Vector3 place) {
     if (!std::exchange(tied, true)) StartRoutine(Tie(thing, part, place));
 }
 
-// For who comes late the bearer may still be on his way.
+// Waits for the bearer, which may arrive later on the device of a player who has just joined.
 Routine TiedBalloon::Tie(int thing, std::string part, Vector3 place) {
     constexpr float patience = 20;  // seconds
     for (float waited = 0; waited < patience; waited += Time().RealDelta()) {

@@ -10,7 +10,8 @@ class Balloon;
 
 namespace TarnwickOnline {
 
-// Ties balloons to allies and enemies. As many as one of them is high carry him off, for all.
+// Ties balloons to allies and enemies. An actor is carried off, on all devices, once he has a balloon for each metre of
+// his height.
 class BalloonGun : public CustomGun {
 public:
     void OnFireDown() override;
@@ -22,10 +23,12 @@ private:
     double nextShot = 0;            // game time
 };
 
-// One balloon of a room. It tells what it hangs on; each device has a balloon there. Whose player has left bursts.
+// One balloon in a room. It tells all devices what it hangs on, and each shows a balloon there. It bursts when its
+// player has left.
 class TiedBalloon : public NetworkComponent {
 public:
-    // A part of the object with this view, and the place on it.
+    // `thing` is the view of the bearer, `part` the name of a part of it, and `place` a point in that part's
+    // coordinates.
     void HangOn(int thing, const std::string& part, Vector3 place);
     void Pop();
 
@@ -40,7 +43,7 @@ private:
     void PopHere();
 
     Ref<Balloon> balloon;
-    bool tied = false, hangs = false;  // it is told on what; it is there
+    bool tied = false, hangs = false;  // the balloon was told what it hangs on; it hangs there
 };
 
 }  // namespace TarnwickOnline

@@ -8,8 +8,8 @@ namespace game::TarnwickOnline {
 
 class SpawnArea;
 
-// Where two teams and bosses come into a map, and from where a player sees it while he chooses his team. Maps without
-// it are not offered for these modes.
+// The places on a map where two teams and the bosses enter, and the view that a player has while he chooses his team.
+// Maps without this component are not offered for the modes that need it.
 class BattlePlaces : public Singleton<BattlePlaces> {
 public:
     Ref<SpawnArea> alpha, delta;

@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// Anew whenever he gets out of a vehicle.
+// Starts again each time the player leaves a vehicle, where his avatar is inactive.
 void CharacterHealth::OnEnable() { StartRoutine(WatchFall()); }
 
 Routine CharacterHealth::WatchFall() {

@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// On the own avatar in a room: kills who has fallen out of the world.
+// On the avatar of this device's player in a room: kills him when he has fallen out of the world.
 class CharacterHealth : public Component {
 public:
     static constexpr float Lowest = -250;  // metres

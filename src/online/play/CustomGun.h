@@ -7,7 +7,7 @@
 
 namespace game::TarnwickOnline {
 
-// A hand tool of a player in a room. He alone uses it; what it does to things it does for all.
+// A hand tool of a player in a room. Only his own device runs it, but its effects on objects reach all devices.
 class CustomGun : public bl_CustomGunBase {
 public:
     void Initialitate(bl_Gun& gun) override { _myGun = gun; }
@@ -17,15 +17,15 @@ public:
 
 protected:
     enum class Trigger { OncePerPress, WhileHeld };
-    // Whether it goes off now, as OnFireDown comes in each frame. At most as often as its line in
-    // assets/weapons/Inventory.json says, or after a pause of its own (seconds).
+    // Whether the tool goes off now. Ask it in OnFireDown, which is called in each frame while the trigger is held. The
+    // answer is true at most as often as assets/weapons/Inventory.json says for this tool, or once in `pause` seconds.
     bool IsShotDue(Trigger trigger, std::optional<double> pause = {});
 
-    static Ray View();  // along his eyes; straight down from nowhere while he has none
-    // He and the others see and hear it go off.
+    static Ray View();  // along the player's view; straight down from the origin while he has no camera
+    // Shows the shot, with its sound, to the player and to the others.
     void ShowShot(GunType type, Vector3 target) const;
 
-    // The others see something leave it from now on, or no longer.
+    // Lets the others see something stream out of the tool from now on, or no longer.
     static void ShowStream(bool on);
 
     Ref<bl_Gun> _myGun;

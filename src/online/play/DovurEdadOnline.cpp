@@ -24,7 +24,8 @@ Routine DovurEdadOnlineVisualSetup::DarkenMap() {
     air.fogEnd = 140;  // metres
 }
 
-// His own stands at his eyes, that of another where he looks from.
+// The lamp of this device's player is at his camera. That of another player is at the avatar's head and follows his
+// view.
 void DovurEdadOnlineFlashlightSync::AddLight() {
     const auto* parts = GetComponent<bl_PlayerReferences>();
     const NetworkView* view = ViewOf(gameObject);

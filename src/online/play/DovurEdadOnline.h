@@ -17,7 +17,7 @@ private:
     static Routine DarkenMap();
 };
 
-// There each player has a flashlight, which the others see on him.
+// Gives each player on that map a flashlight, which the others also see.
 class DovurEdadOnlineFlashlightSync : public Component {
 public:
     void LateUpdate() override;

@@ -32,7 +32,7 @@ void FlameCollisionNetworkSync::OnPlayerEntered(Player& newcomer) {
         if (fire->IsOut()) Realtime().RaiseEvent(BurnPlaceEventCode, ValueList{fire->transform.Position()}, newcomer);
 }
 
-// The train's requests share the code. They are no places.
+// Ignores the requests of the train, which have the same event code but begin with no position.
 void FlameCollisionNetworkSync::OnEvent(const RoomEvent& event) {
     const auto* message = event.data.If<ValueList>();
     const auto place = message && !message->empty() ? message->front().To<Vector3>() : std::nullopt;
@@ -55,7 +55,7 @@ void FlameCollisionNetworkSync::BurnRemotePlace(int player, Vector3 position, Ve
     static constexpr float radius = 1.1f;
     FireField* patch = FireField::Lay(*fireFlatPool, radius, position, normal);
     if (!patch) return;
-    // One that has burnt out may be used again.
+    // A patch that has burnt out goes back to the pool, and may be the one that was just laid again.
     std::erase_if(patches, [&](const Patch& each) {
         return !each.fire || each.fire == patch || !each.fire->gameObject.ActiveInHierarchy();
     });

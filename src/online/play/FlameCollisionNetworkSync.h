@@ -13,15 +13,15 @@ class Pool;
 
 namespace TarnwickOnline {
 
-// Lays the burning patches that the flame throwers of other players leave, and wets fires where those spray water. Who
-// comes late finds no camp fire burning that was put out.
+// Shows the burning patches that the flame throwers of other players leave, and puts out fires where other players
+// spray water. Players who join later are told which camp fires are out.
 class FlameCollisionNetworkSync : public Singleton<FlameCollisionNetworkSync>, public RealtimeListener {
 public:
     static constexpr uint8_t BurnPlaceEventCode = 92;
-    static constexpr size_t MostPatches = 100;  // of one player
+    static constexpr size_t MostPatches = 100;  // for each player
 
     static void SendBurnPlace(Vector3 position, Vector3 normal);
-    static void SendSplash(Vector3 position);  // on a fire
+    static void SendSplash(Vector3 position);  // the player's water has hit a fire there
 
     void Wake() override;
     void OnPlayerEntered(Player& newcomer) override;

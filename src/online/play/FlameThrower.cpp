@@ -11,7 +11,7 @@
 
 namespace game::TarnwickOnline {
 
-// At every frame while the trigger is held.
+// Called in every frame while the trigger is held.
 void FlameThrower::OnFireDown() {
     if (!std::exchange(burns, true)) ShowStream(true);
     constexpr double perSecond = 20;
@@ -25,7 +25,7 @@ void FlameThrower::OnFireUp() {
     if (std::exchange(burns, false)) ShowStream(false);
 }
 
-// Players and actors in the stream burn at once; things take as long as in any other fire.
+// Sets players and actors in the stream on fire at once. Things take as long to burn as in any other fire.
 void FlameThrower::HitDirectly() {
     if (Time().Now() < _nextDirectHitTime) return;
     _nextDirectHitTime = Time().Now() + directHitInterval;
@@ -35,7 +35,7 @@ void FlameThrower::HitDirectly() {
          Physics().SphereCastAll(View(), directRadius, directRange, AllLayers, Triggers::Include)) {
         if (hit.collider->transform.IsChildOf(transform.Root())) continue;
         Hittable* actor = Hittable::Above(*hit.collider, Hittable::Kind::Actor);
-        // First of all: if the fire kills him, it is known whose it was.
+        // The hit comes before the fire, so that the kill counts for this player if the actor burns to death.
         if (actor && !std::ranges::count(struck, actor)) {
             struck.push_back(actor);
             actor->TakeHit({.amount = directDamage, .point = hit.point, .by = *this});

@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// The flame thrower of a player in a room. Whom its flames reach burns for all.
+// The flame thrower of a player in a room. Whatever its flames reach burns on all devices.
 class FlameThrower : public CustomGun {
 public:
     FlameJet jet;

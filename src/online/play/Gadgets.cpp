@@ -63,7 +63,7 @@ template <class T> bl_CustomGunBase& Add(GameObject& gun) { return gun.AddCompon
 
 using Ombrevo::Kestrune::WeaponType;
 
-// A new one gets the next id that is free both here and in session/Firearms.h.
+// A new gadget gets the next id that is free both here and in session/Firearms.h.
 constexpr Gadget gadgets[] = {
     {.id = 18,
      .offline = WeaponType::FlameThrower,
@@ -119,7 +119,7 @@ constexpr Gadget gadgets[] = {
      .seenAs = GunType::GravyGun,
      .tool = HandTool::GravityGun,
      .make = AddGravityGun<false>,
-     .hasItem = false},  // its button is always on the screen
+     .hasItem = false},  // the gun's button is always on the screen
 };
 
 constexpr bool IsFirearm(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }

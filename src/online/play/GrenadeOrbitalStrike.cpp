@@ -32,7 +32,7 @@ void GrenadeOrbitalStrike::Start() {
 }
 
 Routine GrenadeOrbitalStrike::CountDown() {
-    constexpr float patience = 5;  // seconds that it may roll
+    constexpr float patience = 5;  // seconds; a grenade that rolls longer is removed
     co_await NextPhysicsStep();
     const auto* body = GetComponent<Body>();
     const double thrown = Time().Now();
@@ -92,7 +92,8 @@ void GrenadeOrbitalStrike::OnDestroy() {
     if (_inboundPanel) Destroy(*_inboundPanel);
 }
 
-// A ragdoll is hit once for each of its limbs.
+// Shows the explosion, and does the damage if this device's player threw the grenade. A ragdoll is hit once for each
+// limb.
 void GrenadeOrbitalStrike::Strike() {
     const Vector3 place = transform.Position();
     const RaycastHit ground = Physics().Raycast({place + Vector3::Up * 0.3f, Vector3::Down}, 50,
@@ -114,7 +115,8 @@ void GrenadeOrbitalStrike::Strike() {
             const bool player = thing->HitKind() == Hittable::Kind::Player;
             const auto* target = dynamic_cast<Ombrevo::Kestrune::Legacy::TargetScript*>(thing);
             if (target ? target->isHit : !player && thing->HitKind() != Hittable::Kind::Actor) continue;
-            if (player && std::ranges::count(players, thing)) continue;  // his body is many colliders on some devices
+            // On some devices a player's body has many colliders.
+            if (player && std::ranges::count(players, thing)) continue;
             if (player) players.push_back(thing);
             const auto* actor = reached->GetComponentInParent<CombatActorBase>();
             const bool limb = reached->Layer() == Layer::Ragdoll;

@@ -11,8 +11,9 @@
 
 namespace game::TarnwickOnline {
 
-// Once it lies still it marks the place with beams, counts down, and all around it is struck. All devices show
-// it; that of who threw it does the harm, also after his death.
+// A grenade that calls for a strike from above. Once it lies still, it marks the place with beams, counts down, and
+// everything around it is struck. All devices show it; that of the player who threw it does the damage, even after his
+// death.
 class GrenadeOrbitalStrike : public Component {
 public:
     std::vector<Ref<LineRenderer>> _rays;
@@ -20,8 +21,8 @@ public:
     Ref<GameObject> explosionPrefab;
     float radius = 25;  // metres
     Ref<AudioSource> impactSound;
-    float spin = 10;        // impulse that sets it rolling: the same on all devices, so that it rests in one place
-    bool onlySeen = false;  // another player's, whose device does the harm
+    float spin = 10;  // impulse that sets the grenade rolling: the same on all devices, so that it rests in one place
+    bool onlySeen = false;  // thrown by another player, whose device does the damage
 
     static std::string TimeLeft(float seconds);  // "Inbound: 04:98"
 

@@ -28,7 +28,8 @@ void LootArea::Start() {
     if (NetCore::IsOnline()) StartRoutine(KeepFull());
 }
 
-// Another host may have laid it down, and anybody may have taken it.
+// Counts what lies there rather than what this device has placed: there may have been another host, and players take
+// things.
 int LootArea::Lying() const {
     const auto areas = GetComponents<SphereCollider>();
     return int(std::ranges::count_if(FindComponents<LootHolder>(), [&](const LootHolder* loot) {

@@ -10,15 +10,15 @@ namespace game::TarnwickOnline {
 
 std::vector<LootType> AllLoot();
 
-// Keeps some weapons and jetpacks lying in the spheres on its object, as long as a room is played. The host lays them
-// down, whoever that is.
+// Keeps some weapons and jetpacks lying in the spheres on its object while a room is played. The current host places
+// them.
 class LootArea : public Component {
 public:
     int _count = 5;
     std::vector<LootType> _types;
-    bool useLootNavMeshZone = false;  // only on ground that is marked for it
+    bool useLootNavMeshZone = false;  // true: only on ground that the navigation mesh marks for loot
 
-    int Lying() const;  // in it now
+    int Lying() const;  // number of things that lie in it now
 
     void Start() override;
 

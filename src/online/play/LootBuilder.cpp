@@ -1,4 +1,5 @@
-// What lies about in rooms to be taken: each kind as its player will hold it, with its picture over it.
+// Templates of the things that lie about in rooms to be picked up. Each looks as in the player's hands, with its
+// picture above.
 
 #include "core/Glyphs.h"
 #include "core/Layers.h"

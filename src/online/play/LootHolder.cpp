@@ -20,13 +20,13 @@ void LootHolder::Start() {
 
 // --- Taking it ---
 
-// Of two who touch it at once, the one who owns it first has it.
+// Of two players who touch it at the same time, the first to become its owner gets it.
 void LootHolder::OnTriggerEnter(Collider& other) {
     const NetPlayer* player = NetPlayer::Instance();
     if (asked || !player || !LocalPlayer::Is(other) || !player->IsAlive()) return;
     asked = true;
     if (View().IsMine()) return PickUp();
-    transform.SetLocalScale(Vector3::Zero);  // gone for him, until the answer comes
+    transform.SetLocalScale(Vector3::Zero);  // hidden for this player until the server answers
     View().TakeOwnership();
 }
 
@@ -46,7 +46,7 @@ void LootHolder::PickUp() {
     Remove(gameObject);
 }
 
-// --- Seen from near by ---
+// --- Visibility ---
 
 void LootHolder::Update() {
     if (!NetPlayer::Instance() || (untilCheck -= Time().RealDelta() / UsualFrame) > 0) return;

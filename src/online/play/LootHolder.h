@@ -9,14 +9,16 @@
 
 namespace game::TarnwickOnline {
 
-// A weapon or a jetpack that lies about in a room: whoever walks into it first has it. It is drawn only from near by.
+// A weapon or a jetpack that lies about in a room. The first player who walks into it gets it. It is only drawn when
+// near.
 class LootHolder : public NetworkComponent, public RealtimeListener {
 public:
     LootType _type = LootType::None;
-    Ref<Transform> _iconHolder;       // its parent turns towards who looks
-    Ref<GameObject> _visibilityRoot;  // what is hidden; without one the whole
+    Ref<Transform> _iconHolder;       // the parent of this object turns towards the camera
+    Ref<GameObject> _visibilityRoot;  // the part that is hidden from afar; null: the whole object
     float _visibleDistance = 60;      // metres
-    float _viewportPadding = 0.05f;   // of the screen, beyond its edges
+    // Share of the screen's size by which it may be off the screen and still counts as visible.
+    float _viewportPadding = 0.05f;
     int _visibilityCheckFrames = 10;
 
     LootType Type() const { return _type; }
@@ -33,10 +35,10 @@ private:
     void PickUp();
     void UpdateVisibility();
 
-    bool asked = false;  // the own player has touched it
+    bool asked = false;  // this device's player has touched it
     bool _isVisibleForCamera = true;
-    float untilCheck = 0;  // usual frames
-    // With whether each shows at all.
+    float untilCheck = 0;  // usual frames until visibility is checked again
+    // Each renderer, and whether it was enabled at the start.
     std::vector<std::pair<Ref<Renderer>, bool>> _visibilityRenderers;
 };
 

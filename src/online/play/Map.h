@@ -9,7 +9,7 @@ namespace game::TarnwickOnline {
 
 class SpawnArea;
 
-// What the other parts of the game need to know of the map that a room is played on.
+// The map that a room is played on, with what other parts of the game need to know of it.
 class Map : public Singleton<Map>, public RealtimeListener {
 public:
     enum class MapType {
@@ -41,9 +41,9 @@ public:
     void OnDestroy() override { ReportPlaytime(); }
 
 private:
-    void ReportPlaytime();  // once
+    void ReportPlaytime();  // reports only once
 
-    std::optional<double> began;  // real time; in rooms only
+    std::optional<double> began;  // real time at which play began; only set in rooms
 };
 
 }  // namespace game::TarnwickOnline

@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// If its player has left, the host takes it away.
+// The device that controls the object removes it: the host, if the object's player has left.
 Routine NetDestroyer::DestroyLater() {
     co_await Seconds(_destroyDelay);
     while (!MovesHere(gameObject)) co_await Seconds(1);

@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// Takes its object out of the room after a while.
+// Removes its object from the room after a while.
 class NetDestroyer : public NetworkComponent {
 public:
     float _destroyDelay = 5;  // seconds

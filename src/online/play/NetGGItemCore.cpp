@@ -16,7 +16,7 @@ void NetGGItemCore::Wake() {
     if (MyRigidbody) latest.pose = {MyRigidbody->Position(), MyRigidbody->Rotation()};
 }
 
-// --- Held ---
+// --- In the gravity gun ---
 
 void NetGGItemCore::Grab() {
     IsUsing = true;
@@ -75,7 +75,7 @@ void NetGGItemCore::Update() {
                                    Quaternion::Slerp(MyRigidbody->Rotation(), latest.pose.rotation, part));
 }
 
-// --- Parts that settle ---
+// --- Parts that freeze once they lie still ---
 
 void GGItem_Construction::Wake() {
     _meshCollider = GetComponentInChildren<MeshCollider>();

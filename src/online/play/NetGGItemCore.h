@@ -11,13 +11,13 @@
 
 namespace game::TarnwickOnline {
 
-// Something in a room that is no thing of the catalogue, as the gravity gun sees it. Its owner tells the others where
-// it is and whether it is held; they show it a tenth of a second later. Vehicles move themselves.
+// An object of a room that does not come from the catalogue, as the gravity gun handles it. Its controller tells the
+// others where it is and whether it is held; they show it a tenth of a second later. Vehicles move by themselves.
 class NetGGItemCore : public Component, public Streamed {
 public:
     Ref<Body> MyRigidbody;
     Ref<IVehicle> VehicleCore;
-    bool IsUsing = false;  // it is held
+    bool IsUsing = false;  // a gravity gun holds it
 
     virtual void Grab();
     virtual void Throw();
@@ -31,16 +31,16 @@ public:
 private:
     struct Sample {
         Pose pose;
-        double time = 0;  // of the server
+        double time = 0;  // seconds, by the server's clock
     };
 
-    // A ring; the first sample goes to place 1.
+    // A ring buffer; the first sample goes to index 1.
     std::array<Sample, 20> buffer;
     int bufferIndex = 0;
     Sample latest;
 };
 
-// A fighting character. Only his own body moves him.
+// A fighting character, which the gravity gun cannot move.
 class GGItem_Actor : public NetGGItemCore {
 public:
     void Grab() override {}
@@ -51,7 +51,7 @@ public:
     void Update() override {}
 };
 
-// A part that settles by itself. No scene of the game has it.
+// A building part that freezes once it lies still. No scene of the game has this component.
 class GGItem_Construction : public NetGGItemCore {
 public:
     void Grab() override;
@@ -67,6 +67,6 @@ private:
     bool _waitingForFreeze = false;
 };
 
-class GGItem_NewConstruction : public NetGGItemCore {};  // a part that stands where it was built
+class GGItem_NewConstruction : public NetGGItemCore {};  // a building part that stays where it was built
 
 }  // namespace game::TarnwickOnline

@@ -104,7 +104,8 @@ void ShooterActor::ShootFrom(const Transform& muzzle) {
                                                      Target::All);
 }
 
-// All see him shoot; the bullet is made by his own device, which tells the others: nobody has it do so all the time.
+// All devices show the actor shooting, but only his controller makes the bullet, which then appears on the others. The
+// allowance limits how often another device can have it do so.
 void ShooterActor::RPCActorShoot(Vector3 direction, Vector3 point) {
     PlayAnimation(AnimationType::Fight);
     static Static<Allowance> shots{20.0, 40.0};
@@ -130,7 +131,7 @@ bool Stalker::Hits(const Transform& target) const {
     return Vector3::Distance(target.Position(), transform.Position()) < reach;
 }
 
-// Ten times a second where the beam touches him.
+// Called ten times a second. Harms the target only while the beam touches him.
 void Stalker::Attack() {
     const NetworkView* view = currentTarget ? ViewOf(currentTarget->gameObject) : nullptr;
     if (const int target = view ? view->Id() : 0; NetCore::IsOnline() && std::exchange(told, target) != target)

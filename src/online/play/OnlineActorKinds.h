@@ -5,18 +5,18 @@
 #include "engine/render/SpriteRenderer.h"
 #include "online/play/OnlineCombatActorBase.h"
 
-// What sets the kinds of simpler fighters apart.
+// The kinds of simpler fighters, and what each does differently from CombatActorBase.
 namespace game::TarnwickOnline {
 
 class Ally : public CombatActorBase {};
 
-// Leaps to whom he cannot reach on foot.
+// A fighter who leaps at targets that he cannot reach on foot.
 class Enemy : public CombatActorBase {
 public:
     Ref<SpriteRenderer> _iconRenderer;  // the face of a picture monster
 
-    void SetCustomData(SpriteRef icon, float scale);  // 0 to 1
-    void JumpPunch() override;                        // to what he cannot get hold of, such as a ship
+    void SetCustomData(SpriteRef icon, float scale);  // `scale`: 0 to 1
+    void JumpPunch() override;                        // strikes if a player or a ship is within 6 m
 
     void Start() override { StartRoutine(ITryToJump()); }
 
@@ -45,21 +45,21 @@ public:
 protected:
     bool Hits(const Transform& target) const override;
     void Attack() override;
-    float NextPause() const override;  // several do not fire in time
+    float NextPause() const override;  // random, so that several shooters do not fire in time
 
 private:
     Routine Shoot();
     void ShootFrom(const Transform& muzzle);
 };
 
-// Burns his target with a beam that follows it.
+// A fighter who burns his target with a beam that follows it.
 class Stalker : public CombatActorBase {
 public:
     Ref<LineRenderer> laser;
     Ref<Transform> laserStart, hitEffect;
     float _laserEndSpeed = 10;
 
-    void AimAt(int target);  // the view of whom he burns; 0: nobody
+    void AimAt(int target);  // `target` is the view of the one who is burnt; 0: nobody
 
     void LateUpdate() override;
 
@@ -71,19 +71,19 @@ protected:
     void StopAttack() override;
 
 private:
-    Ref<Transform> burnt;  // as all devices see it
+    Ref<Transform> burnt;  // the target of the beam, the same on all devices
     int told = 0;
     Vector3 aim;
 };
 
-// What a shooter shoots. If its player leaves, the next one removes it.
+// The bullet of a ShooterActor. If the player whose device moves it leaves, the next controller removes it.
 class ToiletBullet : public Component, public Streamed {
 public:
     float speed = 14, _triggerRadius = 0.2f;
     Ref<GameObject> boomFx, model;
     Ref<CombatActorBase> _myActor;
 
-    void Burst();  // on all devices
+    void Burst();  // called on all devices
     void Vanish();
 
     void Stream(NetworkStream& stream) override;

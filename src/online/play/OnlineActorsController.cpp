@@ -15,7 +15,7 @@ template <class T> void AddOnce(std::vector<Ref<T>>& list, T& entry) {
     if (!std::ranges::count(list, Ref<T>(entry))) list.emplace_back(entry);
 }
 
-// One of them each time.
+// Removes only one destroyed entry at each call.
 template <class T> void DropDestroyed(std::vector<Ref<T>>& list) {
     const auto gone = std::ranges::find_if(list, [](const Ref<T>& each) { return !each; });
     if (gone != list.end()) list.erase(gone);

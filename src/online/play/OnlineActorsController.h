@@ -13,13 +13,13 @@ namespace TarnwickOnline {
 
 class CombatActorBase;
 
-// The register of the simpler fighters of a scene, and of the players whom they hunt. Once a second it lets every one
-// who hunts choose his target anew.
+// The register of the simpler fighters in a scene, and of the players whom they hunt. Once a second it lets every
+// fighter who is awake choose his target anew.
 class ActorsController : public Singleton<ActorsController> {
 public:
-    std::vector<Ref<CombatActorBase>> combatActors;  // those that hunt now
+    std::vector<Ref<CombatActorBase>> combatActors;  // fighters that are alive, and hunt when awake
     std::vector<Ref<CombatActorBase>> deadActors;
-    std::vector<Ref<CombatActorBase>> EnemyActors;  // all whom others may hunt
+    std::vector<Ref<CombatActorBase>> EnemyActors;  // all fighters that others may hunt
     std::vector<Ref<NetPlayer>> NetPlayers;
 
     void AddEnemy(CombatActorBase& actor);

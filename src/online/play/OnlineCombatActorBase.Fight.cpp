@@ -28,13 +28,13 @@ void CombatActorBase::TryToChangeTarget() {
     if (IsActive && IsMine()) currentTarget = Ref<Transform>(GetTarget());
 }
 
-// In a ship he is as large as that.
+// Where fighters look for a player: at his ship while he flies one, as that is much larger than he is.
 static Transform& BodyOf(NetPlayer& player) {
     StartShip_Vehicle* ship = player.InsideVehicle ? StartShip_Vehicle::FlownBy(player) : nullptr;
     return ship ? ship->transform : QuarryOf(player);
 }
 
-// The nearest; of two as near the fighter.
+// Returns the nearest target. If a fighter and a player are equally near, it is the fighter.
 Transform* CombatActorBase::GetTarget() const {
     const auto actors = ActorsController::Instance();
     if (!actors || !IsActive) return nullptr;
@@ -92,7 +92,7 @@ void CombatActorBase::Think() {
     Attack();
 }
 
-// Twice a second: who is near enough is fought, and who has got away is followed again.
+// Checks twice a second whether the target is near enough to fight, or has got away and must be followed.
 void CombatActorBase::LookForFight() {
     zoneTimer -= Time().Delta();
     if (zoneTimer > 0 || !currentTarget) return;
@@ -114,7 +114,7 @@ void CombatActorBase::LeaveFight() {
 }
 
 void CombatActorBase::MoveToTarget() {
-    if (_canFly) {  // over the heads of those whom he hunts
+    if (_canFly) {  // flies above the head of his target
         if (!currentTarget) return;
         constexpr float height = 5, speed = 5.5f;
         const Vector3 goal = currentTarget->Position() + Vector3::Up * height;
@@ -144,7 +144,7 @@ void CombatActorBase::Fight() {
                 each->HitKind() == Hittable::Kind::Vehicle)
                 victim = each;
     if (!victim) return;
-    shown = AnimationType::Idle;  // each blow is seen
+    shown = AnimationType::Idle;  // otherwise a second blow would not be shown
     Show(AnimationType::Fight);
     victim->TakeHit({.amount = damage,
                      .point = currentTarget->Position(),
@@ -155,7 +155,7 @@ void CombatActorBase::Fight() {
     if (auto* sounds = GetComponentInChildren<FightSoundsManager>()) sounds->PlayRandomSound();
 }
 
-// --- Seen by all ---
+// --- Animations on all devices ---
 
 void CombatActorBase::Show(AnimationType animation) {
     if (std::exchange(shown, animation) == animation) return;

@@ -23,7 +23,7 @@ namespace game::TarnwickOnline {
 MethodTable CombatActorBase::Methods() {
     using Actor = CombatActorBase;
     return Component::Methods().With({FireMethod<Actor>(),
-                                      {"Activate", &Actor::Activate, Caller::Anybody},  // every shot wakes them
+                                      {"Activate", &Actor::Activate, Caller::Anybody},  // every shot wakes the fighters
                                       {"Deactivate", &Actor::Deactivate, Caller::OwnerOrHost},
                                       {"Die", &Actor::Die, Caller::Host},
                                       {"ToolGunDie", &Actor::ToolGunDie, Caller::Anybody},
@@ -69,7 +69,7 @@ void CombatActorBase::OnDisable() {
     OnDie->Remove(*this, &CombatActorBase::ForgetDead);
 }
 
-// Whoever appears may be nearer than the one before. He is fought once he is in reach.
+// Chooses a target anew when another fighter appears, who may be nearer. The fight begins once the target is in reach.
 void CombatActorBase::LetSleepersHear(CombatActorBase& spawned) {
     if (&spawned != this) TryToChangeTarget();
 }
@@ -106,7 +106,8 @@ void CombatActorBase::Deactivate() {
 
 // --- Death ---
 
-// His hit points end on every device, and each lets him fall. The host tells who comes later, and lets his body go.
+// Called on every device, as his hit points end on each. The host also tells players who join later, and removes the
+// body.
 void CombatActorBase::Die() {
     if (std::exchange(dead, true)) return;
     if (IsShared(gameObject) && DecidesForRoom())
@@ -144,7 +145,8 @@ void CombatActorBase::Burst() {
 
 Routine CombatActorBase::GoAway() {
     co_await Seconds(blast ? 0 : dieTime);
-    while (!DecidesForRoom()) co_await Seconds(1);  // until he is gone, or the host is
+    // Waits until another device has removed the fighter, or this one has become the host.
+    while (!DecidesForRoom()) co_await Seconds(1);
     DestroyMe();
 }
 

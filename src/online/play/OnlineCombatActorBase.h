@@ -25,23 +25,23 @@ class Planet;
 // A simpler fighter than those of the catalogue: he walks to his nearest enemy and strikes him at a steady pace. Space
 // missions and the characters of the online editor are of this kind.
 //
-// Whoever controls him thinks for him, and tells the others what he does.
+// The device that controls a fighter decides what he does, and tells the others.
 class CombatActorBase : public Component, public IMortal, public Streamed, public Flammable {
 public:
     static inline Static<Event<CombatActorBase&>> OnDie, OnSpawned;
 
     // --- Designer's values ---
-    std::string _name;     // as his victims read it
-    bool _canFly = false;  // he needs no ground
+    std::string _name;     // shown to the players whom he harms
+    bool _canFly = false;  // the fighter needs no ground
     TypeOfActor typeOfActor = TypeOfActor::Enemies;
     std::set<TypeOfActor> enemyTypes{TypeOfActor::Player, TypeOfActor::Allias, TypeOfActor::Vorlims};
-    float zone = 2.6f;            // metres: who is nearer is fought
-    float _fightDistance = 3.8f;  // how far his blows reach, by his size
+    float zone = 2.6f;            // metres at which the fighter begins to fight a target
+    float _fightDistance = 3.8f;  // metres that blows reach at the usual size; not used
     float damage = 10, timeBetweenAttack = 1.2f;
-    float dieTime = 3;  // seconds that he lies there
+    float dieTime = 3;  // seconds that the fighter's dead body lies there
     bool burnable = true;
     Ref<GameObject> fireFx, steamFx, virusFx;
-    Ref<GameObject> blast;  // he bursts when he dies, and nothing of him lies about
+    Ref<GameObject> blast;  // explosion that takes the place of his dead body; null: the body stays
 
     // --- State ---
     bool IsActive = false, isFighting = false, dead = false, Virused = false;
@@ -53,8 +53,9 @@ public:
     Ref<NavAgent> meshAgent;
     Ref<InteractableGravyObject> body;
 
-    bool InsidePlanet() const { return bool(_myPlanet); }  // he lives on one, and sleeps until somebody comes
-    bool IsMine() const;                                   // this device thinks for him
+    // Whether the fighter lives on a planet. He sleeps until a player comes there.
+    bool InsidePlanet() const { return bool(_myPlanet); }
+    bool IsMine() const;  // this device controls the fighter
 
     // --- Waking, death and what the tool gun does ---
     void Activate();
@@ -63,9 +64,9 @@ public:
     void ToolGunDie() { Die(); }
     void Resurrect();
     void Immortal();
-    void Virus(bool fromVorlim);  // he changes sides
+    void Virus(bool fromVorlim);  // makes the fighter change sides
     void ChangeScale(bool increase);
-    void DestroyMe();  // for all
+    void DestroyMe();  // on all devices
 
     // --- Targets, ways and blows (OnlineCombatActorBase.Fight.cpp) ---
     void TryToChangeTarget();
@@ -92,10 +93,10 @@ protected:
     bool CatchesFire() override;
     bool BurnsOn() const override { return burned && !dead; }
 
-    virtual void Think();  // once a frame, where he is controlled
+    virtual void Think();  // called once a frame on the device that controls him
     virtual void Attack() { Fight(); }
     virtual float NextPause() const { return timeBetweenAttack; }
-    virtual void StopAttack() {}  // he walks, or sleeps
+    virtual void StopAttack() {}  // called while the fighter walks or sleeps
     virtual bool Hits(const Transform& target) const;
     bool CanReachTarget(Vector3 point) const;
     bool IsWallBefore(const Transform& target) const;

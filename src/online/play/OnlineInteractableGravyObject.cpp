@@ -34,7 +34,7 @@ void InteractableGravyObject::Wake() {
         qelRagdoll = GetComponentInChildren<TessiqCOnline::Flomerant::Scripts::Charachter::QelRagdoll>(true);
 }
 
-// In a room all devices have to agree on how many balloons lift him.
+// Draws the number of balloons that lift him. In a room it comes from the view's id, as all devices must agree on it.
 void InteractableGravyObject::Start() {
     const NetworkView* view = ViewOf(gameObject);
     _balloonsToUpCount = view ? 4 + view->Id() % 4 : Random().Range(4, 8);
@@ -43,7 +43,7 @@ void InteractableGravyObject::Start() {
 bool InteractableGravyObject::IsRagdolled() const { return qelRagdoll && qelRagdoll->IsRagdolled(); }
 
 void InteractableGravyObject::Update() {
-    // Where he stood his limbs would meet himself.
+    // The collider of the standing body is off while he lies, as his limbs would collide with it.
     if (const bool lies = IsRagdolled(); std::exchange(lay, lies) != lies)
         for (Collider* whole : GetComponents<Collider>()) whole->SetEnabled(!lies);
     if (!MovesHere(gameObject)) FollowHips();
@@ -51,7 +51,7 @@ void InteractableGravyObject::Update() {
     if (_kinematicFromStart && rb) rb->SetKinematic(!holded);
 }
 
-// --- Off his feet ---
+// --- Falling and floating ---
 
 Body* InteractableGravyObject::Grab() {
     if (block) return nullptr;
@@ -95,7 +95,7 @@ void InteractableGravyObject::ApplyLevitation(Vector3) {
                                                      Target::All.LatestOnly());
 }
 
-// The heavier he is, the harder he is pushed: all rise alike. After a while nothing brakes him.
+// Pushes heavier bodies harder, so that all rise alike. The drag that slows them at first ends after a few seconds.
 void InteractableGravyObject::SetLevitation(bool on) {
     if (std::exchange(IsLevitating, on) || !on) return;
     ActivatRagdoll();
@@ -116,7 +116,7 @@ void InteractableGravyObject::SetLevitation(bool on) {
     }
 }
 
-// --- And back ---
+// --- Getting up ---
 
 void InteractableGravyObject::GettingUp() {
     const auto* actor = GetComponent<CombatActorBase>();
@@ -124,7 +124,7 @@ void InteractableGravyObject::GettingUp() {
 }
 
 void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
-    constexpr float floor = 0.6f;  // how much of its normal points up
+    constexpr float floor = 0.6f;  // a surface is a floor if its normal points up by more than this
     const auto* actor = GetComponent<CombatActorBase>();
     if (IsLevitating || BalloonsActive() || holded || waitKinematic || !rb || rb->IsKinematic() ||
         (actor && actor->dead) || rb->Velocity().Length() >= 0.1f || collision.contacts.empty() ||
@@ -143,7 +143,7 @@ Routine InteractableGravyObject::Settle() {
     if (waitKinematic) StandFirm();
 }
 
-// Actors that were awake go on hunting.
+// Makes the object stand still. An actor that was awake goes on hunting.
 void InteractableGravyObject::StandFirm() {
     if (setRbKinematicOnCollision && rb) rb->SetKinematic(true);
     if (auto* actor = GetComponent<CombatActorBase>(); actor && actor->IsActive) actor->Activate();
@@ -153,7 +153,7 @@ void InteractableGravyObject::TeleportTo(const Transform& target, Vector3) {
     if (!BalloonsActive() && !IsLevitating) StartRoutine(Teleport(target.Position()));
 }
 
-// He is himself again a moment after he has arrived.
+// Moves the object. An actor is held, and does nothing, until a moment after he has arrived.
 Routine InteractableGravyObject::Teleport(Vector3 place) {
     auto* actor = GetComponent<CombatActorBase>();
     const bool awake = actor && actor->IsActive;
@@ -182,7 +182,7 @@ void InteractableGravyObject::ConnectBalloon(Balloon& balloon) {
     Grab();
 }
 
-// With too few left he comes down.
+// Lets the actor fall once he has too few balloons left.
 void InteractableGravyObject::DisconectBallon(Balloon& balloon) {
     const bool carried = BalloonsActive();
     std::erase_if(ConnectedBallons, [&](const Ref<Balloon>& each) { return !each || each == &balloon; });

@@ -18,15 +18,15 @@ namespace game::TarnwickOnline {
 class InteractableGravyObject : public Component, public IActorBody, public ILevitationSyringeTarget {
 public:
     // --- Designer's values ---
-    bool _kinematicFromStart = false;       // stands firm whenever nobody has it
-    bool setRbKinematicOnCollision = true;  // stands firm once it has landed
-    bool setVelocityZero = true;            // stops where it lands
+    bool _kinematicFromStart = false;       // the object is kinematic whenever nothing holds it
+    bool setRbKinematicOnCollision = true;  // the object is kinematic once it has landed
+    bool setVelocityZero = true;            // the object stops where it lands
     Ref<Transform> rootBone;
     Ref<TessiqCOnline::Flomerant::Scripts::Charachter::QelRagdoll> qelRagdoll;
 
     // --- State ---
-    bool holded = false;  // somebody or something has it: a gun, a portal, balloons
-    bool block = false;   // nobody gets it
+    bool holded = false;  // held by a gun, a portal or balloons
+    bool block = false;   // cannot be grabbed
     bool IsLevitating = false;
     Ref<Body> rb;
     Ref<NavAgent> agent;
@@ -36,14 +36,15 @@ public:
     bool IsRagdolled() const;
     bool IsOnItsFeet() const { return !holded && !IsRagdolled() && !(rb && !rb->IsKinematic()); }
 
-    Body* Grab();  // null when it is blocked
+    Body* Grab();  // returns null if the object is blocked
     void ActivatRagdoll() override;
     void GettingUp();
-    // In a room each device lets him fall by itself; the others then draw him to where his hips lie on his owner's.
-    Vector3 LyingAt() const;  // zero: he stands
+    // Each device of a room simulates a ragdoll's fall by itself. The others then pull it to the place where its hips
+    // lie on the controller's device.
+    Vector3 LyingAt() const;  // place of the hips; zero while he stands
     void SetLyingAt(Vector3 place) { liesAtOwner = place; }
     void TeleportTo(const Transform& target, Vector3 direction) override;
-    void ApplyLevitation(Vector3 direction) override;  // in a room for all
+    void ApplyLevitation(Vector3 direction) override;  // on all devices of a room
     void SetLevitation(bool on);
     void SetGravity(bool on);
 
@@ -67,12 +68,12 @@ private:
     void FollowHips();
 
     Vector3 liesAtOwner;
-    bool lay = false;  // in the frame before
+    bool lay = false;  // whether the character lay in the previous frame
     int _balloonsToUpCount = 4;
-    bool waitKinematic = false;  // it has landed and rolls out
+    bool waitKinematic = false;  // the object has landed, and is rolling to a stop
 };
 
-// On the root bone: who has lain still for 2 s gets up.
+// On the root bone: makes an actor get up once he has lain still for 2 s.
 class RootBoneRagdoll : public Component {
 public:
     void PhysicsStep() override;

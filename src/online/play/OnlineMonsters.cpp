@@ -24,7 +24,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// What every one of them has, once he has his looks.
+// Adds what all fighters have in common, once their looks are built.
 template <class T> T& Finish(GameObject& object, const char* name, float hp, float height) {
     object.SetLayerInTree(Layer::Enemy);
     object.SetTag("Enemy");

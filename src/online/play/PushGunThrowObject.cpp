@@ -13,7 +13,7 @@ void PushGunThrowObject::Give(game::InteractableGravyObject& thrown) {
     if (!thrown.qelRagdoll) return;
     for (const Ref<Body>& limb : thrown.qelRagdoll->rigidBodies) {
         if (!limb || limb == thrown.rb || limb->GetComponent<PushGunThrowObject>()) continue;
-        limb->gameObject.SetLayer(Layer::Default);  // where limbs meet limbs
+        limb->gameObject.SetLayer(Layer::Default);  // in this layer limbs collide with the limbs of others
         limb->gameObject.AddComponent<PushGunThrowObject>();
     }
 }

@@ -9,10 +9,10 @@ class InteractableGravyObject;
 
 namespace TarnwickOnline {
 
-// On a limb of somebody whom a push gun has thrown: for a while he knocks over whoever he meets.
+// On the limbs of an actor that a push gun has thrown: for a while he knocks over everybody whom he meets.
 class PushGunThrowObject : public Component {
 public:
-    static void Give(game::InteractableGravyObject& thrown);  // nothing to who has no limbs
+    static void Give(game::InteractableGravyObject& thrown);  // does nothing to an object without limbs
 
     void Start() override { StartRoutine(DestroyMe()); }
     void OnCollisionEnter(const Collision& collision) override;

@@ -9,10 +9,10 @@
 
 namespace game::TarnwickOnline {
 
-// What players of a room place by the name of its template.
+// Places objects in a room by the names of their templates.
 struct ResourcesManager {
     static std::string GetItemPrefabName(GameObjectCategory category, std::string_view type);
-    // On all devices, and for who comes later. Null when the room refuses.
+    // Places the object on all devices, also for players who join later. Returns null if the room refuses it.
     static GameObject* Instantiate(const std::string& name, Vector3 position, Quaternion rotation);
 };
 

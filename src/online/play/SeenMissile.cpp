@@ -31,12 +31,12 @@ void SeenMissile::Start() {
     if (!own) Instantiate(*Original().model, &transform);
 }
 
-// Heard from the missile itself, also by its player: his launcher is put away with his body.
+// Plays the sound of the launch at the missile, for its own player, too: his launcher is put away with his body.
 void SeenMissile::Launch() {
     if (!std::exchange(isLaunched, true)) GetComponent<AudioSource>()->Play();
 }
 
-// Also when its player has left the room, and nobody steers it any more.
+// Ends the missile on all devices when the real one has gone off, or when its player has left and nobody steers it.
 void SeenMissile::Update() {
     if (!View().IsMine()) return pose.Step(transform, Time().Delta());
     const bool flies = own && own->gameObject.ActiveInHierarchy() && !own->active;
@@ -51,13 +51,13 @@ MethodTable SeenMissile::Methods() {
         {{"Launch", &SeenMissile::Launch, Caller::OwnerOrHost}, {"Burst", &SeenMissile::Burst, Caller::OwnerOrHost}});
 }
 
-// What its blast does counts on the device of its player.
+// Shows the explosion. The damage is done by the device of the missile's player.
 void SeenMissile::Burst(Vector3 place) {
     if (std::exchange(hasBurst, true) || own) return;
     const Pose pose{place, Quaternion::LookRotation(Vector3::Up)};
     GameObject& blast = Instantiate(*Original().explosive, nullptr, &pose);
     blast.SetActive(true);
-    Destroy(blast, 10);  // burnt out
+    Destroy(blast, 10);  // the effect is over by then
 }
 
 static const ResourceMaker<GameObject> seenMissile("Network/Prefabs/Weapons/SeenMissile", [] {

@@ -9,11 +9,11 @@ class GuidedMissile;
 
 namespace TarnwickOnline {
 
-// The missile that a player of a room steers, as the others see it fly and burst. Whoever steers it has the real one,
-// and sees only that.
+// A missile that a player of a room steers, as the others see it fly and burst. The player himself has the real
+// GuidedMissile, and sees only that.
 class SeenMissile : public NetworkComponent, public Streamed {
 public:
-    // For all others, from now until it goes off.
+    // Shows the missile to all other players, from now until it goes off.
     static void Follow(GuidedMissile& missile);
 
     void Start() override;

@@ -7,17 +7,18 @@
 
 namespace game::TarnwickOnline {
 
-// While the mesh is still being built, whatever scenery lies below will do.
+// Returns the ground near a point. While the navigation mesh is still being built, any scenery below the point counts.
 std::optional<Vector3> SpawnArea::GroundNear(Vector3 point) const {
     constexpr float farthest = 20;  // metres
-    // From the lower end of the area the ground beside a stall is nearer than its roof.
+    // Looks from the lower end of the area, as the ground beside a stall is nearer there than its roof.
     if (Navigation().IsBuilt()) return Navigation().Nearest(point.WithY(bounds.Min().y), farthest);
     const RaycastHit ground =
         Physics().Raycast({point, Vector3::Down}, farthest, Layer::Mask(Layer::Default), Triggers::Ignore);
     return ground ? std::optional(ground.point) : std::nullopt;
 }
 
-// Movable things and people are not part of the mesh. Scenery is, and may slope up beside his feet.
+// Whether a player has room there. Movable things and people are not part of the navigation mesh, so they are looked
+// for from head to foot. Scenery is only checked at his chest, as it may slope up beside his feet.
 static bool IsFree(Vector3 ground) {
     constexpr float radius = 0.4f, height = 1.9f;
     const uint32_t movable = AllLayers & ~Layer::Mask(Layer::Default);

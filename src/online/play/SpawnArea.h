@@ -13,7 +13,7 @@ class SpawnArea : public Component {
 public:
     Bounds bounds;
 
-    // Somewhere on free ground.
+    // Returns a random place on free ground.
     Vector3 GetPoint() const;
     Quaternion GetRotation() const { return transform.Rotation(); }
 

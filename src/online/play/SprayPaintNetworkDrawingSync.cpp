@@ -20,8 +20,8 @@ void SprayPaintNetworkDrawingSync::Start() {
     Realtime().Receive(SprayPaintClearEventCode, Caller::Anybody, *this, &SprayPaintNetworkDrawingSync::OnClear);
 }
 
-// Trains and vehicles share these codes; their messages have other shapes. The sender is the painter: who names another
-// is not believed.
+// Whether a message names another painter than its sender, which is ignored. Trains and vehicles use the same event
+// codes, but their messages have other shapes.
 static bool NamesAnother(const ValueList& message, size_t place, int sender) {
     const auto painter = message.size() > place ? message[place].To<int>() : std::nullopt;
     return painter && *painter != sender;

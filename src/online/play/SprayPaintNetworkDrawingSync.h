@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Shows what others paint in a room. It sticks to its surface, as one's own does. Of each painter the newest strokes
-// stay, on all devices.
+// Shows what other players paint in a room. The paint sticks to its surface, as one's own does. Of each painter only
+// the newest strokes stay, on all devices.
 class SprayPaintNetworkDrawingSync : public Singleton<SprayPaintNetworkDrawingSync> {
 public:
     static constexpr uint8_t SprayPaintDrawingEventCode = 91, SprayPaintClearEventCode = 93;
@@ -18,7 +18,7 @@ public:
 
     static void SendDrawing(const DrawingData& stroke);
     static void SendClearDrawings();
-    static void KeepNewest(SurfaceDrawing& paint);  // of one painter: the older strokes go
+    static void KeepNewest(SurfaceDrawing& paint);  // removes the older strokes of one painter
 
     void Start() override;
 
@@ -26,7 +26,7 @@ private:
     void OnDrawing(const RoomEvent& event);
     void OnClear(const RoomEvent& event);
 
-    std::map<int, std::shared_ptr<SurfaceDrawing>> paint;  // by the number of who painted it
+    std::map<int, std::shared_ptr<SurfaceDrawing>> paint;  // by the number of the painter
 };
 
 }  // namespace game

@@ -29,7 +29,7 @@ void Stinger::OnFireDown() {
     ShowShot(GunType::Shocker, view.At(10));
     auto* missile = object.GetComponent<GuidedMissile>();
     if (!missile) return;
-    missile->SetDamage(damage, &transform.Root());  // its blast spares him
+    missile->SetDamage(damage, &transform.Root());  // the blast does not harm the player himself
     missile->shotBy = *this;
     missile->ActivateMissile();
     SeenMissile::Follow(*missile);

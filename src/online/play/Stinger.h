@@ -8,7 +8,8 @@ class Pool;
 
 namespace TarnwickOnline {
 
-// The missile launcher of a player in a room. What its blast does counts on his device; the others see a SeenMissile.
+// The missile launcher of a player in a room. His own device does the damage of the blast; the others see a
+// SeenMissile.
 class Stinger : public CustomGun {
 public:
     Ref<Pool> pool;

@@ -38,7 +38,7 @@ void ToolGunOnline::Wake() {
 }
 
 void ToolGunOnline::OnDisable() {
-    reloading = false;  // the routine that would end it is gone
+    reloading = false;  // the routine that would reset it was stopped
     if (iceFlow) iceFlow->SetActive(false);
 }
 
@@ -90,7 +90,7 @@ void ToolGunOnline::OnFire() {
         case Syringe::Remover: return Remove(hit, actor);
         case Syringe::Heal: return Heal(hit);
         case Syringe::Connector:
-        case Syringe::Lava: return;  // only offline
+        case Syringe::Lava: return;  // these work only offline
         default: return TreatTarget(hit, actor);
     }
 }
@@ -103,7 +103,7 @@ void ToolGunOnline::SetRail(const RaycastHit& hit) {
     currentRail = {};
 }
 
-// Both who fires and the player whom he hits.
+// Heals the player who fires, and also the player whom he hits.
 void ToolGunOnline::Heal(const RaycastHit& hit) const {
     constexpr int dose = 10;
     if (auto* player = LocalPlayer::Instance()) player->Heal(dose);

@@ -9,17 +9,17 @@
 
 namespace game {
 
-// The tool gun of a player in a room, one shot each half second. What it does to actors and things happens for all;
-// ropes, rails, rockets and what was glued are on his own device.
+// The tool gun of a player in a room, with one shot in half a second. Its effects on actors and things happen on all
+// devices. Ropes, rails, rockets and glue exist only on the player's own device.
 class ToolGunOnline : public TarnwickOnline::bl_CustomGunBase, public ToolGunBase {
 public:
     Ref<TarnwickOnline::bl_Gun> _myGun;
-    bool reloading = false;  // blocks further shots
+    bool reloading = false;  // true for half a second after a shot, when no other one is possible
 
     void SetSyringe(game::Syringe newSyringe, SpriteRef icon) override;
-    // A second end that cannot be there takes the rail away.
+    // If the second end can't be fixed where the shot hits, the rail is removed.
     void SetRail(const RaycastHit& hit) override;
-    // What the player looks at.
+    // Finds the thing that the player looks at.
     static bool TryGetHit(RaycastHit& hit, uint32_t layers, bool ignoreTriggers);
 
     void Initialitate(TarnwickOnline::bl_Gun& gun) override;
@@ -30,7 +30,7 @@ public:
 
     void Wake() override;
     void OnDisable() override;
-    void OnDestroy() override { DropFirstEnd(); }  // with the player's body
+    void OnDestroy() override { DropFirstEnd(); }  // when the player's body is destroyed
 
 private:
     Routine Reload();
@@ -40,7 +40,7 @@ private:
         game::Syringe syringe;
         SpriteRef icon;
     };
-    static inline Static<std::optional<Choice>> chosen;  // by the player, also for his next body
+    static inline Static<std::optional<Choice>> chosen;  // the player's choice; his next body gets it again
 };
 
 }  // namespace game

@@ -8,7 +8,7 @@ namespace game {
 
 using TarnwickOnline::GunType;
 
-// Tells the others; null without an avatar.
+// Returns the component that shows this player's shots to the others; null if he has no avatar.
 static TarnwickOnline::bl_PlayerNetwork* Others() {
     const auto* player = TarnwickOnline::bl_PlayerReferences::LocalPlayer();
     return player ? player->playerNetwork.Get() : nullptr;

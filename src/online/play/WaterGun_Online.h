@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The water gun of a player in a room: sprays from the press of the fire button to its release.
+// The water gun of a player in a room. It sprays for as long as the fire button is held.
 class WaterGun_Online : public TarnwickOnline::bl_CustomGunBase {
 public:
     Ref<TarnwickOnline::bl_Gun> _myGun;

@@ -28,7 +28,7 @@
 
 namespace game::TarnwickOnline {
 
-// He may hold the trigger for long: once a second.
+// Allows one message a second, as the player may hold the trigger for long.
 static bool MayTellOfNothing() {
     static Static<double> told{-1000};
     if (Time().RealNow() < *told + 1) return false;
@@ -53,7 +53,7 @@ void WeaponGravyGun::OnDisable() {
     if (ShootButton* button = ShootButton::Instance()) button->Show();
 }
 
-// --- What he may take ---
+// --- What the player may take ---
 
 game::InteractableGravyObject* WeaponGravyGun::GetLastTouchedObject(Collider& collider) {
     const auto [entry, isNew] = LastTouchedObjects.try_emplace(Ref<Collider>(collider));
@@ -62,7 +62,7 @@ game::InteractableGravyObject* WeaponGravyGun::GetLastTouchedObject(Collider& co
 }
 
 bool WeaponGravyGun::MayTake(Collider& collider) {
-    if (ModeRules::Current().KeepsThingsApart()) {  // houses and buses are for all
+    if (ModeRules::Current().KeepsThingsApart()) {  // all players may use houses and buses
         const game::InteractableGravyObject* object = GetLastTouchedObject(collider);
         if (!object || object->IsMine() || object->holded) return object && object->IsMine();
         const CarEnterTrigger* zone = object->GetComponentInChildren<CarEnterTrigger>(true);
@@ -77,7 +77,8 @@ bool WeaponGravyGun::MayTake(Collider& collider) {
     return !tank && !item->GetComponent<GGItem_Actor>() && !item->GetComponent<GGItem_NewConstruction>();
 }
 
-// The beam may have met something else than the button's ray. What is refused stays its owner's.
+// Asks MayTake again, as the beam may have met another collider than the button's ray. A refused object stays with its
+// controller.
 bool WeaponGravyGun::MayHold(const game::InteractableGravyObject& object, const Component& touched) const {
     const bool planned = object.gameObject.Layer() == Layer::Buildings && object.Tag() == "Buildings";
     const bool otherHand = object.buildingComponent && object.holded && !object.IsMine();
@@ -98,7 +99,7 @@ Task<> WeaponGravyGun::Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint3
     if (interactableGravyObject) interactableGravyObject->fixKinematic = false;
 }
 
-// The others see the beam from his hand to what he holds.
+// Also shows the others the beam from the player's hand to the object that he holds.
 void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
     GravityGunBase::GravityGun(pressed, camera);
     const NetPlayer* player = NetPlayer::Instance();
@@ -130,7 +131,7 @@ void WeaponGravyGun::OnFire() {
         _lastShootTime = Time().RealNow();
 }
 
-// A part of the construction kit stands where its ghost is.
+// Builds a part of the construction kit where its ghost is.
 void WeaponGravyGun::PlaceConstruction(GameInputHandler& kit) {
     const auto* placer = kit.Placer();
     if (!placer || !placer->CanPlacing()) return;
@@ -145,7 +146,7 @@ void WeaponGravyGun::PlaceConstruction(GameInputHandler& kit) {
 void WeaponGravyGun::PlaceSelected() {
     GameObjectManager* registry = GameObjectManager::Instance();
     const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
-    if (!chosen) {  // it may come while he still holds the trigger
+    if (!chosen) {  // the object may still be loading when the player pulls the trigger
         if (MayTellOfNothing()) LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
         return;
     }

@@ -12,22 +12,23 @@ class GameInputHandler;
 
 namespace game::TarnwickOnline {
 
-// The gravity gun of a player in a room. The button on the screen and the spawn panel drive it like the offline one;
-// its trigger places what is selected. Whatever he takes belongs to his device until somebody else takes it.
+// The gravity gun of a player in a room. The button on the screen and the spawn panel control it like the offline one;
+// its trigger places the selected object. The player's device controls whatever he takes, until somebody else takes it.
 class WeaponGravyGun : public CustomGun, public GravityGunBase {
 public:
-    // What is selected may have been chosen with the gun of an earlier body.
+    // Lets the gun check the building mode at once, as the selected part may have been chosen with the gun of an
+    // earlier body.
     WeaponGravyGun() { blockCheck = false; }
 
-    bool isPushGun = false;  // always in red mode; whom it throws knocks others over
+    bool isPushGun = false;  // always in red mode; actors that it throws knock others over
     Ref<NetGGItemCore> SelectedItem;
-    // What the button has found at each collider that it was pointed at; also that there is nothing.
+    // The item at each collider that the button was pointed at; null if there was none.
     std::unordered_map<Ref<Collider>, Ref<NetGGItemCore>> TouchedItems;
 
     virtual Task<> CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
         return Pick(camera, crosshair, layers);
     }
-    // The thing that a collider belongs to, found once; null when there is none.
+    // Returns the thing that a collider belongs to, or null. Remembers the answer for each collider.
     game::InteractableGravyObject* GetLastTouchedObject(Collider& collider);
 
     bool MayTake(Collider& collider) override;

@@ -34,7 +34,8 @@ void WeaponOrbitalStrike::OnFireDown() {
         player->playerNetwork->SyncCustomProjectile({{"position", from}, {"rotation", way}, {"spin", spin}});
 }
 
-// It begins where he stands, whatever he says, and no more often than he can throw.
+// Shows another player's throw. It must begin near his avatar, whatever the message says, and is ignored if it comes
+// sooner than he can throw again.
 void WeaponOrbitalStrike::TPFire(bl_NetworkGun& seen, const ValueTable& data) {
     const Value *place = data.Find("position"), *turn = data.Find("rotation"), *roll = data.Find("spin");
     const auto position = place ? place->To<Vector3>() : std::nullopt;

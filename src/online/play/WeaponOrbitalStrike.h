@@ -15,7 +15,7 @@ public:
 private:
     static GrenadeOrbitalStrike& Throw(Vector3 from, Quaternion way, float spin);
 
-    double nextSeen = 0;  // game time from which another's throw is shown
+    double nextSeen = 0;  // game time before which no further throw of another player is shown
 };
 
 }  // namespace game::TarnwickOnline

@@ -5,7 +5,8 @@
 
 namespace game::TarnwickOnline {
 
-// The portal gun of a player in a room: one portal a press. They are there for all, also when he has left.
+// The portal gun of a player in a room: one portal for each press. All players can use the portals, also after he has
+// left.
 class WeaponPortalGun : public CustomGun, public PortalGunBase {
 public:
     float _fireCooldown = 0.2f;  // seconds

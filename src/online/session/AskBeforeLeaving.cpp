@@ -15,7 +15,8 @@ void AskBeforeLeaving(std::function<void()> leave) {
     if (!EndsItForFriends()) return leave();
     static Static<Ref<bl_ConfirmationWindow>> question;
     if (!*question) {
-        *question = bl_ConfirmationWindow::Add(CreateCanvas("HostQuestion", 980).gameObject);  // over all that asks him
+        // The question lies in front of all windows that lead out.
+        *question = bl_ConfirmationWindow::Add(CreateCanvas("HostQuestion", 980).gameObject);
         (*question)->content->AddComponent<WindowOverGame>();
     }
     (*question)->AskConfirmation("You are the host. The game ends for your friends, too.", std::move(leave));

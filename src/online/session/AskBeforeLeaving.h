@@ -4,8 +4,9 @@
 
 namespace game::TarnwickOnline {
 
-// For each button that leads out of a room: `leave` is what it does. When the host of a private lobby goes, all his
-// friends go home with him, so he is asked first. Everybody else leaves at once.
+// Called by each button that leads out of a room; `leave` takes the player out. When the host of a private lobby
+// leaves, the game ends for his friends, too, so he is asked to confirm it first. For everybody else `leave` runs at
+// once.
 void AskBeforeLeaving(std::function<void()> leave);
 
 }  // namespace game::TarnwickOnline

@@ -35,7 +35,7 @@ void Remove(GameObject& thing) {
     if (!NetCore::IsOnline()) return Destroy(thing);
     auto* shell = thing.GetComponentInParent<RealtimeAssetBundleHandler>(true);
     NetworkView* view = shell ? ViewOf(shell->gameObject) : ViewOf(thing);
-    if (!view) return Destroy(thing);  // it never was on other devices
+    if (!view) return Destroy(thing);  // other devices never had it
     if (view->IsMine() || Realtime().IsHost()) Realtime().DestroyForAll(view->gameObject);
 }
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Which device decides. In a room every device has its own copy of each thing, but only one device may say what becomes
-// of it. Offline this device decides everything.
+// Answers which device decides. In a room every device has its own copy of each thing, but only one device may say what
+// becomes of it. Offline this device decides everything.
 
 // Whether this device simulates the thing. If not, the copy here follows the device that does. Things that are not
 // shared, such as wreckage, are simulated by every device for itself.

@@ -1,4 +1,5 @@
-// The bodies of players in rooms: one for each team. The player himself sees his arms, the others the rest of him.
+// Builds the bodies of players in rooms: one template for each team. The player himself sees only his arms, the others
+// see the whole body.
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "core/Layers.h"
 #include "economy/powers/PowersBuilder.h"
@@ -47,7 +48,7 @@ struct Avatar {
     bl_GunManager& guns;
 };
 
-// --- What he sees himself ---
+// --- What the player himself sees ---
 
 Camera& AddCamera(GameObject& eyes, const char* name, uint32_t layers, int depth) {
     auto& camera = eyes.AddChild(name).AddComponent<Camera>();
@@ -96,7 +97,7 @@ void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
     hands.SetLayerInTree(Layer::PlayerParts);
 }
 
-// --- What the others see ---
+// --- What the other players see ---
 
 GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
     GameObject& seen = avatar.body.AddChild("Seen Body");
@@ -115,7 +116,7 @@ GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
     return seen;
 }
 
-// --- What hurts him ---
+// --- Health ---
 
 bl_PlayerHealthManager& AddHealth(Avatar& avatar, GameObject& seen) {
     auto& health = avatar.body.AddComponent<bl_PlayerHealthManager>();

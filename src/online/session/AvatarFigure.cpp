@@ -27,7 +27,7 @@ bl_Footstep& AddFeet(GameObject& avatar) {
     return steps;
 }
 
-// The hand hangs down at rest, with the thumb in front.
+// Fits the gun to a hand that hangs down at rest, with the thumb in front.
 void PutIntoHand(bl_NetworkGun& gun) {
     gun.transform.SetLocalPose({0, -0.07f, 0.02f}, Quaternion::Euler(90, 0, 0));
     gun.LeftHandPosition = Ref<Transform>(gun.transform.FindChildByName("GripLeft"));

@@ -4,8 +4,8 @@ namespace game::TarnwickOnline {
 
 class bl_PlayerReferences;
 
-// What lets the body in which others see a player walk, look, aim, be heard and fall. All other parts of the avatar are
-// known already.
+// Adds to an avatar what lets the body that others see walk, look, aim, make sounds and fall. `parts` must name all
+// other parts of the avatar already.
 void AddFigureParts(bl_PlayerReferences& parts);
 
 }  // namespace game::TarnwickOnline

@@ -33,18 +33,19 @@ HumanPose Going(float time, const Animator& animator) {
     return HumanPose::Blend(standing, HumanoidPoses::Run(time, way / speed), std::min(speed / fullSteps, 1.0f));
 }
 
-// Off the ground already: he stretches, draws up his legs and lets them down again.
+// A jump, from the moment when the feet have left the ground: the body stretches, draws up its legs and lets them down
+// again.
 AnimationClipRef Leap() {
     auto clip = std::make_shared<AnimationClip>("Jump", 1.1f);
-    constexpr float leaves = 0.3f;  // of the whole movement
+    constexpr float leaves = 0.3f;  // part of the whole movement at which the feet leave the ground
     clip->Body([](float time) { return HumanoidPoses::At(HumanMove::Jump, Math::Lerp(leaves, 1, time)); });
     return clip;
 }
 
-// His knees give way for a moment.
+// The knees give way for a moment.
 AnimationClipRef Land() {
     auto clip = std::make_shared<AnimationClip>("Land", 0.3f);
-    constexpr float deepest = 0.14f;  // of a jump, which begins in the same way
+    constexpr float deepest = 0.14f;  // part of the jump at which the knees are bent most; landing goes back from there
     clip->Body([](float time) { return HumanoidPoses::At(HumanMove::Jump, deepest * (1 - time)); });
     return clip;
 }
@@ -62,7 +63,8 @@ void Bend(HumanPose& pose, const Grip& right, const Grip& left) {
     pose[LeftLowerArm] = Quaternion::Euler(left.lower);
 }
 
-// The weapon is ready and points ahead; `kick` throws it up. While he reloads, his left hand goes to his belt and back.
+// Arms that hold the weapon ready and point it ahead; a shot lifts it by `kick` degrees. While the player reloads, his
+// left hand goes to his belt and back.
 HumanPose Holding(const Animator& animator, float time, float kick = 0) {
     HumanPose pose;
     switch (GunType(animator.GetInt(gunType))) {
@@ -83,7 +85,7 @@ HumanPose Holding(const Animator& animator, float time, float kick = 0) {
     return pose;
 }
 
-// How far a shot throws up the weapon, degrees.
+// Degrees by which a shot lifts the weapon, for each way to fire.
 constexpr struct {
     const char* state;
     float kick;
@@ -95,7 +97,7 @@ AnimationClipRef Shot(const char* name, float kick) {
     return clip;
 }
 
-// Over the shoulder, from behind the head.
+// A throw over the shoulder, from behind the head.
 AnimationClipRef Throw() {
     auto clip = std::make_shared<AnimationClip>("Throw", 0.5f);
     clip->Body([](float time, const Animator& animator) {
@@ -109,7 +111,7 @@ AnimationClipRef Throw() {
     return clip;
 }
 
-// From above down to the left.
+// A stab from above down to the left.
 AnimationClipRef Stab() {
     auto clip = std::make_shared<AnimationClip>("FireKnife", 0.4f);
     clip->Body([](float time, const Animator& animator) {

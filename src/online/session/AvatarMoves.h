@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// How the body moves in which others see a player of a room:
+// Animates the body that others see of a player in a room:
 //
 // - the legs, by "Vertical" and "Horizontal" (metres a second ahead and to the right), "Pace" (rounds a second) and
 //   "isGround" and "Jetpack" (it carries him): states "Move", "Jump", "Fall", "Hover", "Land", "Slide" and
@@ -14,6 +14,6 @@ namespace game::TarnwickOnline {
 // - "Right Hit" and "Left Hit", over both.
 AnimatorControllerRef AvatarAnimator();
 float PaceOf(float speed);
-float KickOf(const Animator& animator);  // degrees by which a shot throws up his weapon at the moment
+float KickOf(const Animator& animator);  // degrees by which the last shot still lifts the weapon
 
 }  // namespace game::TarnwickOnline

@@ -19,8 +19,9 @@ static int PlacedBy(const GameObject& thing) {
     return view ? view->Creator() : 0;
 }
 
-// Who had this number, if he is here. Two games of one player may be: in a second window, or with a copied data folder.
-// What the one has placed is the other's only once it has gone; of those that are back it is the last one's.
+// Returns the player who has this number now, or had it before he left and came back; null if he is away. One player
+// may have two games in the room, in a second window or with a copied data folder: then things belong to the game that
+// placed them while it is there, and afterwards to the one that came last.
 static const Player* FindPlacer(int placedBy) {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return nullptr;
@@ -44,7 +45,7 @@ bool IsOwnThing(const GameObject& thing) {
     return placedBy && IsOf(Realtime().Me(), placedBy);
 }
 
-// Only who controls a thing can destroy it for all.
+// Only the device that controls a thing can destroy it for all, so this one takes control first.
 static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
     constexpr double patience = 2;  // seconds
     const double end = Time().RealNow() + patience;
@@ -54,7 +55,7 @@ static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
 }
 
 void TakeAwayOwn(GameObject& thing) {
-    PlotAreaSaveManager::RemovedByPlayer(thing);  // else it stands there again tomorrow
+    PlotAreaSaveManager::RemovedByPlayer(thing);  // otherwise it would come back with the saved plot
     NetworkView* view = NetCore::IsOnline() ? ViewOf(thing) : nullptr;
     if (!view)
         Destroy(thing);

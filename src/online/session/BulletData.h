@@ -8,24 +8,24 @@ namespace game::TarnwickOnline {
 
 struct DamageData;
 
-// A shot, as the gun hands it to the bullet, the grenade or the blast.
+// A shot, as the gun hands it to the bullet, the grenade or the explosion.
 struct BulletData {
     std::string WeaponName;
     float Damage = 0;
     Vector3 Position;  // of the shooter
     float ImpactForce = 0;
-    Vector3 Inaccuracity;  // beside the bullet's way, in its own space
+    Vector3 Inaccuracity;  // metres a second that are added to the velocity, in the bullet's own space
     float Speed = 0;       // metres a second
     float Range = 0;       // metres; 0: no end
-    float DropFactor = 0;  // of gravity
+    float DropFactor = 0;  // part of gravity that pulls the bullet down
     int WeaponID = 0;
-    bool isNetwork = false;      // another player's, here only to be seen
-    bool IsLocalPlayer = false;  // the own player's
-    int ActorViewID = 0;         // the shooter's body
+    bool isNetwork = false;      // fired by another player: this copy is only shown and does no harm
+    bool IsLocalPlayer = false;  // fired by the player on this device
+    int ActorViewID = 0;         // network view of the shooter's body
 
     BulletData() = default;
     explicit BulletData(const DamageData& hit);
-    // Draws how far this shot strays.
+    // Chooses at random how far this shot strays.
     BulletData& SetInaccuracity(float spreadBase, float maxSpread);
 };
 

@@ -17,18 +17,18 @@ struct DamageData {
     int Damage = 10;
     std::string From;  // the attacker's name
     DamageCause Cause = DamageCause::Player;
-    Vector3 Direction;  // where it came from
+    Vector3 Direction;  // the place that the damage came from; zero or Vector3::Up: no place
     bool isHeadShot = false;
     int GunID = 0;  // see GunId.h
     Ref<Player> Actor;
-    int ActorViewID = 0;  // the attacker's body
+    int ActorViewID = 0;  // network view of the attacker's body
 
-    // As it is sent; neither the head shot nor the player goes along.
+    // The values that are sent. isHeadShot and Actor are left out.
     ValueTable GetAsHashtable() const;
-    // Nothing when a value is missing or of another kind.
+    // Returns nothing when a value is missing or of another kind.
     static std::optional<DamageData> FromHashtable(const ValueTable& table);
 
-    // The attacker, if he takes part in the match.
+    // The attacker; null if he takes no part in the match.
     const ZarvekPlayer* ZarvekActor() const;
 };
 

@@ -8,15 +8,16 @@
 
 namespace game::TarnwickOnline {
 
-// What players of rooms shoot and strike with. The tools with which they build and play tricks have a list of their
+// Guns with which players of rooms shoot and strike. The tools for building and for playing tricks have a list of their
 // own, in play/Gadgets.cpp.
 struct Firearm {
     using WeaponType = Ombrevo::Kestrune::WeaponType;
 
-    int id;  // others are told it, so it never changes; a new one gets the next that is free in both lists
+    int id;  // sent to other devices, so it never changes; a new gun gets the next id that is free in both lists
     GunType type;
-    WeaponType offline;          // the same gun offline; WeaponType(44) if the enumeration has no name for 44
-    std::string_view name = {};  // where that of the offline weapon is another's
+    // The same gun offline. WeaponType(44) stands for a weapon for which the enumeration has no name.
+    WeaponType offline;
+    std::string_view name = {};  // only where another gun has the name of the offline weapon already
 
     static const Firearm all[];
 };
@@ -30,7 +31,7 @@ inline constexpr Firearm Firearm::all[] = {
     {7, GunType::Launcher, WeaponType::RocketLauncher},
     {GunId::ToolGun, GunType::ToolGun, WeaponType::ToolGun},
     {11, GunType::WaterHose, WeaponType::WaterGun},
-    // Those that a player can choose in place of the rifle
+    // Guns that a player can choose in place of the rifle
     {12, GunType::Machinegun, WeaponType::AKGold},
     {13, GunType::Machinegun, WeaponType::AKSci},
     {14, GunType::Machinegun, WeaponType::M4},

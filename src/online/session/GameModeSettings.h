@@ -5,12 +5,13 @@
 
 namespace game::TarnwickOnline {
 
-// How often a match is played. The names stand in the room's properties.
+// Whether a match is played once or in rounds. The names are kept in the room's properties.
 enum class RoundStyle { Rounds, OneMacht, RoundsOneMatch };
 
 // The rules of one kind of match.
 struct GameModeSettings {
-    // The match's own modes. A room of the game is always `FFA`; what is played in it says game::GameMode.
+    // Modes that the rules of matches know. Rooms of this game are always `FFA`; game::GameMode says what is played in
+    // them.
     enum class GameMode { TDM, FFA, CTF, SND, CP, GR, BR, ELIM, DM, KC };
     enum class OnRoundStartedSpawn { SpawnAfterSelectTeam, WaitUntilRoundFinish };
     enum class OnPlayerDie { SpawnAfterDelay, SpawnAfterRoundFinish };
@@ -33,7 +34,7 @@ struct GameModeSettings {
 
     std::string GetGoalFullName(int index) const { return std::to_string(GetGoalValue(index)) + " " + GoalName; }
     std::string GetGoalName(int index) const { return GameGoalsOptions.empty() ? GoalName : GetGoalFullName(index); }
-    // Past the end the last one counts.
+    // An index past the end gives the last goal.
     int GetGoalValue(int index) const {
         if (GameGoalsOptions.empty()) return 0;
         return index < int(GameGoalsOptions.size()) ? GameGoalsOptions[size_t(index)] : GameGoalsOptions.back();

@@ -1,4 +1,4 @@
-// What stands in every map while a room is played: the managers of the match, and the camera for who has no body.
+// Adds to every map, while a room is played, the managers of the match and the camera for players who have no body.
 #include "core/FixedViews.h"
 #include "core/Layers.h"
 #include "core/PlayLayer.h"

@@ -66,18 +66,19 @@ AudioClipRef ShotSound(const bl_GunInfo& info, const WeaponRow& row) {
     }
 }
 
-// What it does in place of shooting.
+// Adds the component that replaces plain shooting, for guns that have one.
 Ref<bl_CustomGunBase> AddCustomWeapon(GameObject& object, GunType type) {
     switch (type) {
         case GunType::Launcher: {
             auto& launcher = object.AddComponent<bl_GrenadeLauncher>();
-            launcher.FPWeapon = object.GetComponent<bl_Gun>();  // the copies of others are never initialised
+            // Set here, as the guns that others see are never initialised.
+            launcher.FPWeapon = object.GetComponent<bl_Gun>();
             return launcher;
         }
         case GunType::ToolGun: {
             auto& tool = object.AddComponent<ToolGunOnline>();
             tool.BuildParts(object);
-            tool.ToolGunBase::SetSyringe(Syringe::MaxScale, Glyph("grow"));  // which every room allows
+            tool.ToolGunBase::SetSyringe(Syringe::MaxScale, Glyph("grow"));  // every room allows this mode
             return tool;
         }
         case GunType::WaterHose: {
@@ -96,7 +97,7 @@ Ref<bl_CustomGunBase> AddCustomWeapon(GameObject& object, GunType type) {
 
 bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
 
-// Some have a model of their own.
+// Some guns have a model of their own in place of the offline weapon's.
 WeaponRow LooksOf(const bl_GunInfo& info) {
     WeaponRow row = WeaponRows().at(info.Offline);
     if (!info.Model.empty()) row.model = info.Model;
@@ -104,14 +105,14 @@ WeaponRow LooksOf(const bl_GunInfo& info) {
     return row;
 }
 
-// Its player tells what it wears.
+// Lets the gun wear the skin that its player has chosen.
 void AddSkin(GameObject& object, int id, const bl_GunInfo& info) {
     using Category = SkinsSelectionConfig::SkinCategoryTypes;
     if (id == GunId::GravityGun) SetSkinMaterial::AddTo(object, Category::Physgun, true);
     if (info.Type == GunType::Knife) SetSkinMaterial::AddTo(object, Category::Crowbar, true);
 }
 
-// It comes up to the eye before one sees through it.
+// The rifle comes up to the eye before the player sees through its scope.
 Ref<game::SniperScopeController> AddScope(GameObject& object) {
     const auto* places = object.GetComponent<Ombrevo::Kestrune::ItemAnimationData>()->GetItemOffsets();
     GameObject& eye = object.AddChild("Eye", places->aimingLocation - places->standingLocation);
@@ -245,7 +246,7 @@ GameObject& MakeDroppedGun(int id) {
     return object;
 }
 
-// --- What they shoot, and what it leaves: see bl_ObjectPooling ---
+// --- Bullets and what they leave, for bl_ObjectPooling ---
 
 namespace {
 
@@ -296,7 +297,7 @@ GameObject* MakeSparks() {
     return &object;
 }
 
-// The hole tells what the wall is made of, and so does the sound.
+// Colour and sound of a bullet hole tell what the wall is made of. Size 0: no hole is drawn.
 GameObject* MakeHole(const char* color, const char* sound, float size) {
     GameObject& object = MakePooled("Hole", 12);
     BuildEffect("hit", object);
@@ -305,7 +306,7 @@ GameObject* MakeHole(const char* color, const char* sound, float size) {
     return &object;
 }
 
-// Where a mate has fallen.
+// Marks where a team mate has died.
 GameObject* MakeDeathIcon() {
     GameObject& object = MakePooled("Death Icon", 7);
     auto& sign = object.AddComponent<SpriteRenderer>();

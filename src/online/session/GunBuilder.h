@@ -5,20 +5,20 @@
 #include "engine/base/GameObject.h"
 #include "weapons/LootType.h"
 
-// The guns of players in rooms look and sound like those of who plays alone.
+// Builds the guns of players in rooms. They look and sound like the weapons of the offline game.
 namespace game::TarnwickOnline {
 
 class bl_Gun;
 class bl_NetworkGun;
 
-// As the player holds it before his eyes, by its id; hidden.
+// The gun with this id as its player sees it in his hands; hidden at first.
 bl_Gun& BuildGun(GameObject& held, int id);
-// As the others see it in his hand; hidden.
+// The same gun as other players see it in his hand; hidden at first.
 bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun);
-// As it lies on the ground.
+// The gun as it lies on the ground.
 GameObject& MakeDroppedGun(int id);
 void BuildGunLooks(GameObject& object, int id, float scale = 1);
-// The id of the gun that whoever finds this gets; none for what is no gun.
+// Id of the gun that this loot gives; none if the loot is no gun.
 std::optional<int> GunOf(LootType loot);
 
 }  // namespace game::TarnwickOnline

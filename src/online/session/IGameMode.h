@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// What counts in a match, and who has won it. The match manager holds one.
+// Rules of a match: what counts in it, and who has won it. The match manager holds one.
 class IGameMode {
 public:
     virtual ~IGameMode() = default;

@@ -11,7 +11,7 @@ RoomRights& AllRights() {
     static RoomRights rights{
         .ofHost = {},
         .ofViews = {},
-        // Those of the gameplay scene, and those that maps bring along.
+        // Views of the gameplay scene, and those that maps bring along
         .managers = {{1, 999}, {FixedView::Teams, FixedView::Teams}, {FixedView::Soccer, FixedView::SoccerBall}},
         .away = {"IsWatchingAd", "IsSuspended", engine::AsPing("PlayerPing")},
         .removal = {},
@@ -19,7 +19,7 @@ RoomRights& AllRights() {
     return rights;
 }
 
-// What a room is, for all modes and for the lists of rooms.
+// Properties that describe a room in every mode, also in the lists of rooms.
 const KeptByHost roomProperties{"MapName",    "GameMode",     "IsPrivate",  "Password", "WithBots", "GameStarted",
                                 "HostUserId", "HostName",     "InviteCode", "RoomKind", "rTr",      "rGm",
                                 "rLn",        "InviteRegion", "rCsn",       "rGpr",     "rG",       "rAt",

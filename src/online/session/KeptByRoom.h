@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Who may write and remove what in a room. A class that keeps something there declares it beside itself, with one of
-// the structs below. The game sends all of these declarations along when it creates a room, and the server enforces
+// Rights to write and remove things in a room. A class that keeps something there declares it beside itself, with one
+// of the structs below. The game sends all of these declarations along when it creates a room, and the server enforces
 // them. Properties that nobody declares can be written by every player.
 
 // Properties of the room that only the host may write:

@@ -4,12 +4,12 @@
 
 namespace game::TarnwickOnline {
 
-// Who killed whom.
+// A kill in a match: who was killed by whom, and how.
 struct KillInfo {
     std::string Killer, Killed;
-    std::string KillMethod;  // the weapon's name or the cause's
+    std::string KillMethod;  // name of the weapon or of the cause
     bool byHeadShot = false;
-    int KilledNumber = 0;  // in the room
+    int KilledNumber = 0;  // number of the killed player in the room
 };
 
 }  // namespace game::TarnwickOnline

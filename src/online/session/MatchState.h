@@ -2,10 +2,10 @@
 
 namespace game::TarnwickOnline {
 
-// How far the match of a room is. The numbers are sent.
+// Phase of a room's match. The numbers are sent.
 enum class MatchState { Starting, Playing, Waiting, Finishing };
 
-// The same for its clock. The numbers are kept in the room's properties.
+// Phase of the clock of a match. The numbers are kept in the room's properties.
 enum class RoomTimeState { None, Started, Countdown, Waiting, StartedAfterCountdown };
 
 }  // namespace game::TarnwickOnline

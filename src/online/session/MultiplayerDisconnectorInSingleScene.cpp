@@ -16,7 +16,7 @@ void MultiplayerDisconnectorInSingleScene::Wake() {
 
 namespace {
 
-// Before anything else wakes there.
+// The disconnector has the number 0, so that it wakes before anything else in the scene.
 const SceneBuilder disconnector("MainGameplay", 0, "Disconnector", [](Scene&) {
     GameObject::Create("Disconnector").AddComponent<MultiplayerDisconnectorInSingleScene>();
 });

@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// Stands in scenes that one plays alone: whoever opens one leaves his room, whichever way he took.
+// Stands in scenes that are played alone. When such a scene opens, the player leaves the room he may still be in.
 class MultiplayerDisconnectorInSingleScene : public Component {
 public:
     void Wake() override;

@@ -34,14 +34,14 @@ constexpr const char* mainMenu = "MainMenu";
 constexpr const char* serverId = "2b9d7c1e-58f4-4a0b-9c36-e1d27f60a845";
 constexpr int mostUserIds = 5;
 
-// The player went away while a room was asked for: he leaves it when the answer comes.
+// The player left while a room was being entered: he leaves it as soon as the answer comes.
 Static<bool> wentAway{false};
 
 bool IsLinked() {
     return Realtime().State() != ClientState::Disconnected && Realtime().State() != ClientState::Disconnecting;
 }
 
-// Not those that say why he is here again.
+// Leaves the windows open that tell why the player is back in the menu.
 void HideConnectionPopups() {
     if (const auto window = MultiplayerWindow::Instance()) window->HideConnectionPopups();
 }
@@ -94,7 +94,7 @@ void NetCore::ResetSpawnedItems() {
 void NetCore::Connect(std::function<void()> onConnectionStarted, RoomsListener onRoomsListUpdated) {
     _onConnectionStarted = std::move(onConnectionStarted);
     _onRoomsListUpdated = std::move(onRoomsListUpdated);
-    _disconnectRequested = false;  // he has changed his mind
+    _disconnectRequested = false;  // the player wants to stay connected after all
     if (IsConnectedToMasterServer()) {
         if (const auto started = std::exchange(_onConnectionStarted, {})) started();
     } else if (Realtime().State() == ClientState::Disconnected) {
@@ -107,7 +107,7 @@ void NetCore::Connect(std::function<void()> onConnectionStarted, RoomsListener o
 
 void NetCore::OpenConnection() {
     RealtimeSettings& settings = Realtime().settings;
-    // The server that was found before may have ended, or an older one has turned up.
+    // The local server that was found before may have ended, or an older one has turned up.
     usesLocalServer |= settings.server.empty();
     if (usesLocalServer && !search.IsRunning()) search = StartRoutine(FindLocalServer());
     if (usesLocalServer) return;
@@ -116,11 +116,11 @@ void NetCore::OpenConnection() {
 
 Routine NetCore::FindLocalServer() {
     constexpr float step = 0.1f;   // real seconds
-    constexpr int mostSteps = 50;  // until the one that was started here answers
+    constexpr int mostSteps = 50;  // to wait until the server that was started here answers
     Log("Looking for a room server in this house...");
     room_server::LocalServerSearch nearby;
     co_await RealSeconds(nearby.patience);
-    nearby.Ask();  // somebody may have started one meanwhile
+    nearby.Ask();  // another game may have started one meanwhile
     co_await RealSeconds(step);
     if (nearby.Servers().empty()) {
         Log("There is none: starting one...");
@@ -133,14 +133,14 @@ Routine NetCore::FindLocalServer() {
             co_await RealSeconds(step);
             nearby.Ask();
         }
-        // Another game that was started in the same moment has done the same. Both take the older one.
+        // Another game that looked at the same moment has started one, too. Both games then take the older server.
         constexpr int stepsForOthers = 12;
         for (int i = 0; i < stepsForOthers; ++i) {
             nearby.Ask();
             co_await RealSeconds(step);
         }
     }
-    // Without one the connection fails, and he is told.
+    // Without a server the connection fails, and the player is told.
     Realtime().settings.server = nearby.Servers().empty() ? "127.0.0.1:1" : nearby.Servers().front();
     Dial();
 }
@@ -167,8 +167,8 @@ void NetCore::JoinLobby() {
     Realtime().JoinLobby();
 }
 
-// A server that lacks a region gives its first one. That is right for who comes to the server, not for who changes the
-// region there.
+// A server that lacks the wanted region offers its first one. That is right for a player who comes to the server, but
+// not for one who switches the region there.
 static bool IsInOtherRegion() {
     using Codes = MultiplayerLobbyInviteCodeUtility;
     return Codes::NormalizeRegionToken(Realtime().CurrentRegion()) !=
@@ -188,7 +188,7 @@ void NetCore::OnConnectedToMaster() {
     if (SwitchingRegion && !regionBefore.empty() && Realtime().settings.server == serverBefore && IsInOtherRegion()) {
         GoBackTo(std::exchange(regionBefore, {}), serverBefore);
         if (IsInOtherRegion()) {
-            Realtime().Disconnect();  // and on to the one before
+            Realtime().Disconnect();  // OnDisconnected then connects to the region before
             return;
         }
     }
@@ -212,7 +212,7 @@ void NetCore::OnJoinedLobby() {
 
 void NetCore::OnLeftLobby() { Log("Left lobby"); }
 
-// Somebody else may have drawn the same id.
+// Another player may have drawn the same random id. OnDisconnected tries a new one.
 void NetCore::OnRefused(int code, const std::string&) {
     userIdInUse = code == RealtimeError::UserIdInUse && !Realtime().InRoom();
 }
@@ -232,13 +232,14 @@ void NetCore::OnDisconnected(DisconnectCause cause) {
     }
     if (SwitchingRegion) return GoOnSwitchingRegion(cause);
     if (cause == DisconnectCause::OwnWish) {
-        if (_onConnectionStarted) OpenConnection();  // he came back while he was leaving
+        if (_onConnectionStarted) OpenConnection();  // the player has asked to connect again meanwhile
         return;
     }
     const bool hadBegun = !_onConnectionStarted;
     const bool wasOnline = IsOnline();
     if (const auto window = MultiplayerWindow::Instance(); window && window->Opened) window->Hide();
-    const bool isInLobby = MultiplayerLobbyManager::Instance() && !GetScenes().IsLoading();  // he can read it there
+    // The lobby shows the error itself.
+    const bool isInLobby = MultiplayerLobbyManager::Instance() && !GetScenes().IsLoading();
     CompleteDisconnectSequence();
     if (wasOnline) {
         _offlineTransitionPendingAfterExitToMainMenu = false;
@@ -264,7 +265,7 @@ void NetCore::Move(const std::string& realtimeCode, std::string server) {
 
 void NetCore::GoOnSwitchingRegion(DisconnectCause cause) {
     if (cause != DisconnectCause::OwnWish) {
-        if (regionBefore.empty()) {  // neither can be reached any more
+        if (regionBefore.empty()) {  // the region before is out of reach, too
             SwitchingRegion = false;
             return OnDisconnected(cause);
         }
@@ -325,7 +326,7 @@ void NetCore::JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()>
     LastSelectedRoom() = room;
     _onJoinedRoom = std::move(onJoined);
     wish = Wish::JoinOrCreate;
-    AskToCreate();  // whoever asks for unknown names counts as somebody who guesses them
+    AskToCreate();  // asks to create first, as the server takes requests for unknown names as guesses
 }
 
 ValueTable NetCore::PropertiesOf(const ServerRoomInfo& room) {
@@ -380,7 +381,7 @@ void NetCore::OnJoinRoomFailed(int code, const std::string& text) {
 
 void NetCore::OnCreateRoomFailed(int code, const std::string& text) {
     Log(Format("Creating the room failed: {0} - {1}", code, text));
-    if (wish == Wish::JoinOrCreate && code == RealtimeError::RoomExists) {  // somebody is there already
+    if (wish == Wish::JoinOrCreate && code == RealtimeError::RoomExists) {  // another player has created it already
         wish = Wish::Join;
         AskToJoin();
     } else {
@@ -402,11 +403,11 @@ void NetCore::LeaveNextRoom() { wentAway = true; }
 
 void NetCore::RoomFailed(int code, const std::string& reason) {
     wentAway = false;
-    if (std::exchange(wish, Wish::None) == Wish::None) return;  // somebody else had asked
+    if (std::exchange(wish, Wish::None) == Wish::None) return;  // other code had asked for the room
     _onJoinedRoom = {};
     const auto window = MultiplayerWindow::Instance();
     if (window && window->OnRoomFailed(code)) return;
-    if (!window) ExitOnlineSessionToMainMenu();  // only there he can read it
+    if (!window) ExitOnlineSessionToMainMenu();  // the error is shown there
     Tell(TextOf(code, reason));
 }
 
@@ -415,7 +416,7 @@ void NetCore::ApplyCurrentRoomPlayerLimit() {
     if (!room) return;
     ServerRoomInfo& record = LastSelectedRoom();
     record.MapName = room->Get("MapName", record.MapName);
-    // What friends play follows from their map alone: their host may have looked at others before.
+    // The mode of a friends' room follows from its map alone: the host may have looked at other rooms before.
     using Lobby = MultiplayerLobbyConstants;
     const bool isOfFriends = room->Get<std::string>(Lobby::RoomKindRoomPropertyKey) == Lobby::LobbyRoomKindValue;
     const GameMode wished = isOfFriends ? GameMode::KelvaryMod : ModeIn(room->Properties(), record.Mode);
@@ -436,7 +437,7 @@ void NetCore::ApplyCurrentRoomPlayerLimit() {
 
 void NetCore::OnLeftRoom() {
     Log::Info("Master client is leaving the room.");
-    if (Realtime().State() == ClientState::Disconnected) return;  // that is told next
+    if (Realtime().State() == ClientState::Disconnected) return;  // OnDisconnected follows
     if (_exitToMainMenuRequested)
         CompleteExitToMainMenu();
     else if (_disconnectRequested)
@@ -501,7 +502,7 @@ void NetCore::CompleteExitToMainMenu() {
     if (!whySentHome.empty()) Tell(std::exchange(whySentHome, {}));
 }
 
-// Also when a map is on its way: it would open over the menu.
+// Loads the menu even while a map is loading, as that map would open over the menu.
 void NetCore::OpenMainMenu() {
     if (GetScenes().IsLoading() || GetScenes().Active().Name() != mainMenu) GetScenes().Load(mainMenu);
 }
@@ -510,7 +511,7 @@ void NetCore::Tell(std::string problem) {
     Log::Warning(problem);
     LastConnectionError = std::move(problem);
     LastConnectionStatus = ConnectionStatus::Failed;
-    // A menu that is on its way shows it when it stands.
+    // A menu that is still loading shows the error once it is open.
     if (const auto window = MultiplayerWindow::Instance(); window && !GetScenes().IsLoading())
         window->ShowLastConnectionError();
 }

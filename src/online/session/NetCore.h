@@ -19,15 +19,15 @@ class InteractableGravyObject;
 
 namespace game::TarnwickOnline {
 
-// The core of the online session: it leads to the service, into rooms, and home again. It lives from the first scene to
-// the end of the run.
+// The core of the online session: connects to the room server, enters rooms and returns to the main menu. It lives from
+// the first scene to the end of the run.
 class NetCore : public FirstSingleton<NetCore>, public RealtimeListener {
 public:
     using GameStatusType = game::GameStatusType;
     enum class ConnectionStatus { Ok, Failed };
     using RoomsListener = std::function<void(const std::vector<ServerRoomInfo>&)>;
 
-    // What is being played now.
+    // Whether the player plays online or alone now.
     static GameStatusType GameType() { return *gameType; }
     static bool IsOnline() { return GameType() == GameStatusType::Online; }
     static void Log(const std::string& message);
@@ -35,8 +35,9 @@ public:
     static inline Static<Event<GameStatusType>> OnGameTypeChange;
 
     // --- The service ---
-    // Calls the first one once the lobby can be asked, and the second whenever the list of rooms has changed. Without a
-    // configured room server it looks for one in the local network, and starts one if there is none.
+    // Calls `onConnectionStarted` once the lobby can be asked for rooms, and `onRoomsListUpdated` whenever the list of
+    // rooms has changed. Without a configured room server it looks for one in the local network, and starts one if
+    // there is none.
     void Connect(std::function<void()> onConnectionStarted, RoomsListener onRoomsListUpdated);
     RoomsListener _onRoomsListUpdated;
     static bool IsConnectedToMasterServer();
@@ -45,41 +46,43 @@ public:
     static bool IsLookingForServer() { return Instance() && Instance()->search.IsRunning(); }
     // Whether the server was found in the local network. Then there may be a second one, with other players on it.
     bool UsesLocalServer() const { return usesLocalServer; }
-    // Outside a room. When the region is out of reach the player is told, and is back in the one before.
+    // Works only outside a room. If the region is out of reach, the player is told and returns to the one before.
     void SwitchRegion(const std::string& realtimeCode) { Move(realtimeCode, Realtime().settings.server); }
-    // The same to a region of another server.
+    // Switches to a region of another server.
     void Move(const std::string& realtimeCode, std::string server);
     bool SwitchingRegion = false;  // the connection is closed on purpose now: no error is shown
 
-    // --- What went wrong: the main menu tells the player ---
+    // --- Last error, which the main menu shows ---
     ConnectionStatus LastConnectionStatus = ConnectionStatus::Ok;
-    std::string LastConnectionError;  // in his words
+    std::string LastConnectionError;  // as the player reads it
 
     // --- Rooms ---
-    std::map<std::string, ServerRoomInfo> RoomCache;  // those that are listed, by their names
-    // The room that the player made, chose or is in. Its mode is what all rules go by.
+    std::map<std::string, ServerRoomInfo> RoomCache;  // listed rooms by their names
+    // The room that the player has created, chosen or entered. All rules go by its mode.
     static ServerRoomInfo& LastSelectedRoom() { return *lastSelectedRoom; }
     static AnalticsManager::MultGameStartWay& LastSelectedRoomWay() { return *lastSelectedRoomWay; }
-    // The password goes with the request; nobody can read it afterwards. When the room cannot be entered, the player is
-    // told and `onJoined` is forgotten.
+    // The password goes with the request; nobody can read it afterwards. If the room cannot be entered, the player is
+    // told and `onJoined` is never called.
     void CreateRoom(ServerRoomInfo room, std::function<void()> onJoined);
     void JoinRoom(const std::string& name, std::function<void()> onJoined, const std::string& password = {});
-    // Into the room of this name, or into a new one if there is none.
+    // Enters the room of this name, or creates it if there is none.
     void JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()> onJoined);
-    // For those who ask the service themselves: a room was asked for and is not wanted any more. He leaves it as soon
-    // as he is in.
+    // For callers that have asked Realtime() for a room themselves and do not want it any more: the player leaves it as
+    // soon as he is in.
     void LeaveNextRoom();
-    // For players, by the code of the RealtimeError and what the server says of it.
+    // Error text for the player, from the code of the RealtimeError and the server's reason.
     static std::string TextOf(int roomFailure, std::string_view reason);
-    // What the rules of matches need to know of a room: one endless match, everybody for himself.
+    // Properties of a new room. They tell the rules of matches that it is one endless match, everybody for himself.
     static ValueTable PropertiesOf(const ServerRoomInfo& room);
-    // Soccer and role-play rooms have their mode and number of players whoever made them.
+    // Sets mode and number of players of the current room as its map wants them. Soccer and role-play rooms have theirs
+    // no matter who created them.
     void ApplyCurrentRoomPlayerLimit();
     static bool IsMultiplayerLobbyRoom(const RoomInfo& listed);  // a private one, where players meet before a match
-    // Leaves the room, if there is one, and opens the main menu. There he reads why, unless he wanted it himself.
+    // Leaves the room, if there is one, and opens the main menu, which shows `why`. It is empty when the player wanted
+    // to leave.
     void ExitOnlineSessionToMainMenu(const std::string& why = {});
 
-    // What the player has spawned in this session, by kind.
+    // Things that the player has spawned in this session, by kind.
     std::vector<Ref<InteractableGravyObject>> SpawnedProps, SpawnedActors, SpawnedVehicles;
     void ResetSpawnedItems();
 
@@ -115,17 +118,19 @@ private:
     static void OpenMainMenu();
 
     std::function<void()> _onConnectionStarted, _onJoinedRoom;
-    Wish wish = Wish::None;  // what was asked of the service and is not answered yet
+    Wish wish = Wish::None;  // request to the server that is not answered yet
     bool _disconnectRequested = false, _exitToMainMenuRequested = false;
     std::string whySentHome;
     bool usesLocalServer = false;
     RoutineHandle search;
-    bool listIsNew = false;  // all rooms follow, not only what has changed
+    bool listIsNew = false;  // the next list of rooms is complete, not only the changes
     bool userIdInUse = false;
     int userIdsTried = 0;
-    std::string regionBefore, serverBefore;  // while the region is switched, until that has failed
+    // Region and server to which the game returns if the new region is out of reach. The region is empty once that was
+    // tried.
+    std::string regionBefore, serverBefore;
 
-    // He is in the menu already; until the lobby stands he counts as online.
+    // The player is back in the menu already, but counts as online until he has joined the lobby.
     static inline Static<bool> _offlineTransitionPendingAfterExitToMainMenu{false};
     static inline Static<GameStatusType> gameType{GameStatusType::Offline};
     static inline Static<ServerRoomInfo> lastSelectedRoom;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
@@ -11,7 +11,7 @@ namespace game {
 // Tells the game's own guns that their shot is to be shown on this device.
 class NetGunCallbacks : public Component {
 public:
-    Event<Vector3> OnFire;  // where it hit
+    Event<Vector3> OnFire;  // raised with the place that the shot has hit
     void Callback_OnFire(Vector3 hitPosition) { OnFire(hitPosition); }
 };
 

@@ -9,13 +9,13 @@ namespace game {
 // The beam of another player's gravity gun.
 class NetLaserBeam : public Component {
 public:
-    Ref<Transform> _startPoint;  // the muzzle in his hand
+    Ref<Transform> _startPoint;  // the muzzle of the gun in the player's hand
     Ref<LineRenderer> _laserRenderer;
     Vector3 EndPoint;
-    Vector3 lastEndPoint;  // the beam sweeps from here
+    Vector3 lastEndPoint;  // where the beam ends now, on its way to EndPoint
 
     bool Active() const { return active; }
-    // It begins where it points, without a sweep.
+    // A beam that is switched on begins at its end point, without a sweep.
     void SetActive(bool on) {
         if (on && !active) lastEndPoint = EndPoint;
         active = on;

@@ -15,13 +15,13 @@
 
 namespace game::TarnwickOnline {
 
-// What was removed no longer counts.
+// Things that were removed no longer count.
 static int Count(std::vector<Ref<InteractableGravyObject>> NetCore::*list) {
     const NetCore* session = NetCore::Instance();
     return session ? int(std::ranges::count_if(session->*list, [](const auto& thing) { return bool(thing); })) : 0;
 }
 
-// The first line of his role that names one of these tabs.
+// The limit in the first line of the player's role that names one of these tabs; 1 without such a line.
 static int LimitOfRole(std::initializer_list<ChapterType> tabs) {
     const NetPlayer* player = NetPlayer::Instance();
     if (!player || !player->Role) return 1;

@@ -4,12 +4,13 @@
 
 namespace game::TarnwickOnline {
 
-// How much the own player has spawned in this session, by kind, and how much he may. In a room there is no limit.
+// Counts what the player on this device has spawned in this session, by kind, and knows how much he may spawn. In a
+// room there is no limit.
 struct NetLimits {
     static bool HasUnlimitedSpawnLimits();
     static int MAX_PROPS_COUNT();
-    static int MAX_VEHICLES_COUNT();  // in the role-play city his role says so
-    static int MAX_ACTORS_COUNT();    // the same
+    static int MAX_VEHICLES_COUNT();  // in the role-play city the player's role says how many
+    static int MAX_ACTORS_COUNT();    // in the role-play city the player's role says how many
 
     static int CurrentPropsCount();
     static int CurrentVehiclesCount();
@@ -19,7 +20,7 @@ struct NetLimits {
     static bool VehiclesReachLimit();
     static bool ActorsReachLimit();
 
-    // Whether he has enough of what he would place next. Then he reads it in the chat.
+    // Whether the player has reached his limit for the thing he would place next. If so, the chat tells him.
     static bool CheckReachLimits();
     static void AddSpawnObjectToLimits(const GameObject& placed);
 };

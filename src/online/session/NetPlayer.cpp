@@ -45,9 +45,9 @@ void NetPlayer::Wake() {
     const NetworkView* view = ViewOf(gameObject);
     if (view && !view->IsMine()) return;
     instance = Ref<NetPlayer>(this);
-    // With a new body he is there again, unless he gets it during an ad.
+    // A player with a new body is no longer away, unless he gets it during an ad.
     if (!AdsManager::IsWatching()) AdsManager::ResetLocalOnlineAdWatchState();
-    // Before anybody hands him the gun with which he goes on.
+    // This must come before anything gives the new body the gun with which the player goes on.
     if (ChangeWeaponPanel* row = ChangeWeaponPanel::Instance(); row && !ModeRules::Current().HasRoles())
         row->ForceResetMainGun();
 }
@@ -98,7 +98,7 @@ bool NetPlayer::Take(HandTool tool) {
     return false;
 }
 
-// The gun in his hands; else that which he would take.
+// Returns the gravity gun in the player's hands; otherwise the one that he would take.
 IGravityGun* NetPlayer::GravityGun() const {
     auto* held =
         Weapons && Weapons->CurrentGun ? Weapons->CurrentGun->GetComponent<TarnwickOnline::WeaponGravyGun>() : nullptr;
@@ -111,15 +111,15 @@ static TarnwickOnline::LootType WeaponOfRole() {
     return !role || role->defaultWeapon == LootType::None ? LootType::Pistol_0 : role->defaultWeapon;
 }
 
-// In free building that is the gravity gun.
+// Id of the gun with which a new body begins: the gravity gun where the mode has it, as in free building.
 static int FirstTool() {
     using namespace TarnwickOnline;
     return ModeRules::Current().HasGravityGun() ? GunId::GravityGun : GunId::Crowbar;
 }
 
-// What the rules leave him.
+// Gives a new body the weapon with which the mode begins.
 Routine NetPlayer::TakeFirstWeapon() {
-    co_await NextFrame();  // all his parts have started
+    co_await NextFrame();  // by then all parts of the avatar have started
     BeginInRole();
     if (Jetpack && ModeRules::Current().FightsBosses()) Jetpack->SetEmpty();
     if (!Weapons || Weapons->CurrentGun) co_return;
@@ -191,8 +191,8 @@ MethodTable NetPlayer::Methods() {
                                       {"ExitVehicle", &NetPlayer::ExitVehicle, Caller::Creator}});
 }
 
-// Any peer can send it, from anywhere: the time is bounded, who claims to have shot is not believed, and after it
-// nobody stuns him again for a while, whatever has become of his body.
+// Any device can send this, from anywhere. So the time is limited, the shooter that it names is ignored, and the player
+// cannot be stunned again for a while, even with a new body.
 void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
     if (this != Instance() || !(seconds > 0) || Time().Now() < *nextStun) return;
     constexpr double respite = 30;
@@ -201,7 +201,7 @@ void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
     stun = StartRoutine(StandStill(time));
     if (const auto hud = MainUIManager::Instance(); hud && hud->uiTimer)
         hud->uiTimer->SetTimer(int(time), {}, "Shocked", "You have been shocked", true);
-    // To put a peaceful player down is a crime.
+    // Stunning a player whom the police does not want is a crime: the shooter's device is told.
     const PoliceManager* police = PoliceManager::Instance();
     if (police && police->CurrentWantedRating > 0) return;
     if (NetPlayer* shooter = Of(info.sender); shooter && shooter != this)
@@ -210,7 +210,7 @@ void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
 
 void NetPlayer::ExpectKillReport(const NetPlayer& stunned) { stunnedNow[stunned.ViewId()] = Time().Now(); }
 
-// He is believed only if this device has just stunned him.
+// Counts the report of a stunned player, but only if this device's player has just stunned him.
 void NetPlayer::OnKillOtherPlayer(int victim, const CallInfo& info) {
     const auto shot = stunnedNow.find(victim);
     if (this != Instance() || shot == stunnedNow.end()) return;
@@ -252,7 +252,7 @@ void NetPlayer::SwitchMovement(bool allow) {
 
 // --- In the role-play city ---
 
-// A new body is what the old one was.
+// A new body gets the role that the player had before.
 void NetPlayer::BeginInRole() {
     if (!ModeRules::Current().HasRoles()) return;
     if (PoliceManager* police = PoliceManager::Instance()) OnKill.Add(*police, &PoliceManager::OnKill);
@@ -266,7 +266,7 @@ void NetPlayer::ResetRole() {
     PutOnBadge();
 }
 
-// All devices know by it who belongs to the police.
+// All devices know by the component Policeman who belongs to the police.
 void NetPlayer::PutOnBadge() {
     const bool isPolice = Role && Role->type == RolesConfig::Policeman;
     if (isPolice == bool(policeman)) return;
@@ -292,7 +292,8 @@ void NetPlayer::SetRole(RolesConfig::RoleType type, bool setWeaponAndSkin) {
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ApplyRoleSelected();
 }
 
-// Only the police can, only who is wanted, only into a cell, and nobody is forgotten there.
+// Only a policeman can jail, only wanted players can be jailed, the place is always a cell, and the time has a limit so
+// that nobody is forgotten there.
 void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info) {
     PrisonTerm* prison = PrisonTerm::Instance();
     PoliceManager* wanted = PoliceManager::Instance();
@@ -303,7 +304,7 @@ void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& inf
     if (const Transform* cell = building ? building->FindCell(jailPosition) : nullptr) jailPosition = cell->Position();
     if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
     if (MainKelvaryPanel* catalogue = MainKelvaryPanel::Instance()) catalogue->Hide();
-    if (WeaponGravyGun) WeaponGravyGun->Throw();  // it would come along
+    if (WeaponGravyGun) WeaponGravyGun->Throw();  // otherwise the thing in the beam would come along
     prison->Begin(jailPosition, std::min(term, longestTerm));
     if (const auto hud = MainUIManager::Instance()) hud->SwitchMainControllsActive(false);
     wanted->ResetWantedRating();
@@ -320,7 +321,8 @@ void NetPlayer::StayInTheJail(Vector3 jailPosition) {
     ChangeWeapon(TarnwickOnline::GunId::Crowbar);
 }
 
-// In the list of its prisoners. The policeman's word about it may still be on its way.
+// Takes the player off the list of prisoners. The call goes through the server, as the one that put him on the list may
+// still be on its way.
 void NetPlayer::LeaveCell() {
     const int me = Realtime().Me().Number();
     if (const auto prison = PrisonManager::Instance())
@@ -340,7 +342,7 @@ void NetPlayer::OutFromTheJail() {
     ViewOf(player->gameObject)->Call(&NetPlayer::SyncIsInPrison, Target::All.LatestOnly(), false);
 }
 
-// Another player's vehicle knows who sits in it.
+// While the player sits in a vehicle, its place counts: the seats know who is in them.
 Vector3 NetPlayer::Whereabouts() const {
     if (InsideVehicle)
         for (const auto* seats : FindComponents<TarnwickOnline::VehicleSeats>())
@@ -348,7 +350,7 @@ Vector3 NetPlayer::Whereabouts() const {
     return transform.Position();
 }
 
-// --- What the others see of him ---
+// --- What others see of a player ---
 
 NetPlayer* NetPlayer::Of(int player) {
     for (NetPlayer* avatar : FindComponents<NetPlayer>(true))
@@ -357,7 +359,7 @@ NetPlayer* NetPlayer::Of(int player) {
 }
 
 void NetPlayer::SetSyncActive(bool shown) {
-    if (!shown) CancellStun();  // its time would never end
+    if (!shown) CancellStun();  // a hidden body would never recover, as its routines end
     gameObject.SetActive(shown);
 }
 
@@ -372,7 +374,7 @@ void NetPlayer::ExitVehicle() {
     SetSyncActive(true);
 }
 
-// As he has chosen it before he came into the game.
+// Takes the team that the player had before he came into the game.
 void NetPlayer::JoinTeam() {
     using TarnwickOnline::Team;
     SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
@@ -403,7 +405,7 @@ void NetPlayer::Stream(NetworkStream& stream) {
     _gravyGunLaserBeam->SetActive(shines);
 }
 
-// --- His body ---
+// --- The body ---
 
 Camera* NetPlayer::Eyes() const {
     const auto* parts = this == Instance() ? bl_PlayerReferences::LocalPlayer() : nullptr;
@@ -443,7 +445,7 @@ void NetPlayer::OnTryJump() {
 }
 
 void NetPlayer::OnTryJeckPack(float boost) {
-    constexpr float thrust = 0.35f;  // of the force that it has offline
+    constexpr float thrust = 0.35f;  // part of the thrust that the jetpack has offline
     if (auto* legs = Legs()) legs->DoJetpackJump(boost * thrust);
 }
 

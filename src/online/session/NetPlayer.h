@@ -26,42 +26,42 @@ class bl_FirstPersonController;
 class bl_FirstPersonControllerBase;
 }  // namespace TarnwickOnline
 
-// A player's avatar in a room, the own one or that of another player.
+// Avatar of a player in a room: of the player on this device or of another one.
 class NetPlayer : public Component, public LocalPlayer, public Streamed {
 public:
-    static NetPlayer* Instance() { return instance->Get(); }  // the own one
-    static NetPlayer* Of(int player);                         // by actor number; null for one without a body
-    // What the own player is in the role-play city; null without a role.
+    static NetPlayer* Instance() { return instance->Get(); }  // avatar of the player on this device
+    static NetPlayer* Of(int player);  // by the player's number in the room; null if he has no body
+    // Role of this device's player in the role-play city; null without a role.
     static const RolesConfig::Role* OwnRole() { return Instance() && Instance()->Role ? &*Instance()->Role : nullptr; }
 
-    // --- His parts ---
+    // --- Parts of the avatar ---
     Ref<TarnwickOnline::bl_FirstPersonController> Controller;
     Ref<TarnwickOnline::bl_PlayerHealthManagerBase> Health;
     Ref<TarnwickOnline::bl_GunManager> Weapons;
     Ref<TarnwickOnline::WeaponGravyGun> WeaponGravyGun;
     Ref<GameInputHandler> BuildingSystem;
     Ref<JeckPackBahavior> Jetpack;
-    Ref<GameObject> remoteJetPack;          // as others see it
-    Ref<NetLaserBeam> _gravyGunLaserBeam;   // the same of his gravity gun
-    Ref<MeshRenderer> _globalBodyRenderer;  // the body in which they see him
-    Ref<GameObject> view;                   // all that they see of him
+    Ref<GameObject> remoteJetPack;          // the jetpack that others see
+    Ref<NetLaserBeam> _gravyGunLaserBeam;   // the beam of the player's gravity gun that others see
+    Ref<MeshRenderer> _globalBodyRenderer;  // the body that others see
+    Ref<GameObject> view;                   // all that others see of the player
     Ref<GameObject> shockedSound;
-    Ref<Policeman> policeman;  // while that is his role
+    Ref<Policeman> policeman;  // only while the player's role is policeman
 
-    // --- What becomes of him ---
+    // --- State ---
     TeamType Team = TeamType::None;
-    std::optional<RolesConfig::Role> Role;  // in the role-play city
+    std::optional<RolesConfig::Role> Role;  // role in the role-play city; none without one
     bool InsideVehicle = false;
     bool IsInPrison = false;
-    // On his own device: he has put somebody down, or is jailed.
+    // Raised only on the player's own device: he has killed somebody or stunned a peaceful player; he was jailed.
     Event<Player&> OnKill;
     Event<> OnPutInTheJail;
 
-    // Where he is, also while a vehicle hides his body.
+    // Place of the player, also while a vehicle hides his body.
     Vector3 Whereabouts() const;
 
     void SetTeam(TeamType team);
-    // On all devices, when he says so.
+    // Called on all devices by that of the player himself.
     void SetRole(RolesConfig::RoleType role, bool setWeaponAndSkin);
     void ResetRole();
     void SetSyncActive(bool shown);
@@ -69,26 +69,27 @@ public:
     void ExitVehicle();
 
     static constexpr int longestTerm = 30;  // seconds
-    // A policeman has caught him. Only the own avatar heeds it.
+    // Called when a policeman has caught this player. Only the device of the caught player heeds it.
     void PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info);
-    void StayInTheJail(Vector3 jailPosition);  // the own player's next body, after he died there
-    static void OutFromTheJail();              // the own player, whatever has become of his body
+    void StayInTheJail(Vector3 jailPosition);  // also for the next body of a player who died in jail
+    static void OutFromTheJail();              // frees this device's player, also while he has no body
 
     static constexpr float longestStun = 15;  // seconds
-    // He cannot move for so long. Only the own avatar heeds it.
+    // Keeps the player from moving for so many seconds. Only his own device heeds it.
     void Stun(float seconds, int shooterView, const CallInfo& info = {});
     void CancellStun();
     bool IsStunned() const { return stun.IsRunning(); }
-    // The own player has stunned this one, who may call him a murderer for it.
+    // Call it when this device's player has stunned another one, whose device may then report that as a kill.
     void ExpectKillReport(const NetPlayer& stunned);
     void SwitchMovement(bool allow);
 
-    // --- Only for the own avatar ---
+    // --- Only for the avatar of this device's player ---
     void ChangeWeapon(int index);
     bool IsSprayPaintWeapon(int index) const;
     void PickUpLoot(TarnwickOnline::LootType loot);
-    void TakeGunLike(Ombrevo::Kestrune::WeaponType weapon);  // full; nothing when he has none that does the same
-    void SetFullAmmo();                                      // of the gun in his hands, once he has it
+    // Takes the gun that does the same as this weapon, with full ammunition. Does nothing if the player has none.
+    void TakeGunLike(Ombrevo::Kestrune::WeaponType weapon);
+    void SetFullAmmo();  // of the gun in the player's hands, as soon as he holds one
     // The place of the first gun that carries a component of this kind, or -1.
     template <class T> int FindWeaponIndexByCustom() const {
         for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i)
@@ -120,7 +121,7 @@ public:
     float HitPoints() const override { return Health ? float(Health->GetHealth()) : 0; }
     float MaxHitPoints() const override { return Health ? float(Health->GetMaxHealth()) : 0; }
 
-    // His controls. He walks, looks and fires by himself.
+    // Buttons of the player. The avatar reads by itself how he walks, looks round and fires.
     void OnTryJump() override;
     void OnTryJeckPack(float boost) override;
     void SetAmmunitionFull() override { SetFullAmmo(); }
@@ -135,7 +136,7 @@ public:
     static MethodTable Methods();
 
 private:
-    // Those of the own avatar; null for another player's.
+    // Controller that moves the avatar of this device's player; null for the avatars of others.
     TarnwickOnline::bl_FirstPersonControllerBase* Legs() const;
     Routine TakeFirstWeapon();
     void BeginInRole();
@@ -150,20 +151,21 @@ private:
     void OnKillOtherPlayer(int victim, const CallInfo& info);
 
     RoutineHandle stun;
-    std::map<int, double> stunnedNow;  // by the id of their views, when
+    std::map<int, double> stunnedNow;  // game time at which this player stunned others, by the ids of their views
 
     void TellOfDeath();
     void TellOfTool() { OnToolChanged->Raise(InHand()); }
 
-    std::optional<Hit> lastShot;  // the last one that this device has counted: if he dies, its attacker gets the kill
+    // The last hit that this device has counted: if the player dies, its attacker gets the kill.
+    std::optional<Hit> lastShot;
 
     static inline Static<Ref<NetPlayer>> instance;
-    static inline Static<double> nextStun;  // game time: when the own player can be stunned again
+    static inline Static<double> nextStun;  // game time from which this device's player can be stunned again
 };
 
 namespace TarnwickOnline {
 
-// What the own player shoots with in a room; `None` without one.
+// Kind of the gun in the hands of this device's player in a room; `None` without one.
 inline GunType GunInHand() {
     const NetPlayer* player = NetPlayer::Instance();
     const bool armed = player && player->Weapons && player->Weapons->CurrentGun;

@@ -12,12 +12,12 @@ class TitanTvManSuperPower;
 class OnlineSkinsSuperPowersManager : public Component {
 public:
     Ref<GameObject> speedLines;
-    Ref<GameObject> speedSound;       // only for others: he hears his own without it
-    Ref<GameObject> roviroFx;         // only others see and hear it: it would stand before his own eyes
-    Ref<TitanTvManSuperPower> blast;  // strikes on his own device
-    Ref<MuzzleFlash> muzzleFlash;     // where a blast met something
+    Ref<GameObject> speedSound;       // for other players only: the player hears his own power without it
+    Ref<GameObject> roviroFx;         // for other players only: it would stand before the player's own eyes
+    Ref<TitanTvManSuperPower> blast;  // does harm only on the player's own device
+    Ref<MuzzleFlash> muzzleFlash;     // shown where a blast has met something
 
-    // Called by name, by the player who has the power.
+    // Called by name, from the device of the player who has the power.
     void ActivateSpeedLines(bool on);
     void ActivateRoviroFx(bool on);
     void EmitMuzzleFlash(Vector3 position);

@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// What a player's legs do. The numbers are sent and given to the animator.
+// State of a player's legs. The numbers are sent and given to the animator.
 enum class PlayerState : uint8_t {
     Idle,
     Walking,
@@ -19,13 +19,13 @@ enum class PlayerState : uint8_t {
     Stealth
 };
 
-// What his hands do. The same holds for these numbers.
+// State of a player's hands. These numbers are sent, too.
 enum class PlayerFPState : uint8_t { Idle, Firing, Reloading, Aiming, Running, FireAiming = 9 };
 
-// What becomes of aiming and running when he does both.
+// Decides what happens when a player aims while he runs.
 enum class PlayerRunToAimBehave { BlockAim, StopRunning, AimWhileRunning };
 
-// Chooses the guns that he begins with.
+// Decides with which guns a player begins.
 enum class PlayerClass { Assault, Recon, Support, Engineer };
 
 }  // namespace game::TarnwickOnline

@@ -6,7 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// The names under which a match keeps what all devices of the room share, and the codes of its events.
+// Names under which a match keeps what all devices of the room share, and the codes of its events.
 struct PropertiesKeys {
     // --- Properties of the room ---
     static constexpr const char* TimeRoomKey = "rTr";        // int, seconds
@@ -24,23 +24,25 @@ struct PropertiesKeys {
     static constexpr const char* Team2Score = "rTs2";        // int
     static constexpr const char* TimeState = "rTs";          // int, a RoomTimeState
     static constexpr const char* StartTimeKey = "RoomTime";  // float: server time at which the clock started
-    // Of red light, green light
+    // Properties of the mode "red light, green light"
     static constexpr const char* RedGreenLight_GameState = "rRgLst";    // int
     static constexpr const char* RedGreenLight_CurrentTime = "rRgLct";  // float, seconds
     static constexpr const char* RedGreenLight_SongNumber = "rRgLsn";   // int
 
     // --- Properties of a player ---
     static constexpr const char* TeamKey = "Team";    // name of a Team
-    static constexpr const char* KillsKey = "Kills";  // int, as the next two: in this match
+    static constexpr const char* KillsKey = "Kills";  // int, in this match; so are the next two
     static constexpr const char* DeathsKey = "Deaths";
     static constexpr const char* ScoreKey = "Score";
-    static constexpr const char* UserRole = "UserRole";            // shown before his name
+    static constexpr const char* UserRole = "UserRole";            // text before the player's name
     static constexpr const char* PlayerTotalScore = "TotalScore";  // int: over all rounds
-    static constexpr const char* IsTempMaster = "IsTempMaster";    // bool: he stands in for a host who is away
+    static constexpr const char* IsTempMaster = "IsTempMaster";    // bool: the player stands in for a host who is away
     static constexpr const char* IsWatchingAd = "IsWatchingAd";    // bool
-    static constexpr const char* IsSuspended = "IsSuspended";      // bool: his game rests
-    static constexpr const char* PlayerPing = "PlayerPing";        // int, milliseconds
-    static constexpr const char* KillsAreTold = "KillsAreTold";  // bool: his game hears from the host whose kill it is
+    // bool: the player's game is in the background or paused
+    static constexpr const char* IsSuspended = "IsSuspended";
+    static constexpr const char* PlayerPing = "PlayerPing";  // int, milliseconds
+    // bool: the player's game expects the host to say whose kill it is
+    static constexpr const char* KillsAreTold = "KillsAreTold";
 
     // --- Events ---
     static constexpr uint8_t KickPlayerEvent = 101;
@@ -53,7 +55,7 @@ struct PropertiesKeys {
     static constexpr uint8_t CaptureOfFlagMode = 117;
     static constexpr uint8_t DoorSystem = 119;
     static constexpr uint8_t CountdownEvent = 120;
-    // Reserved for modes that no room plays: nobody sends them, and nothing else may have their codes.
+    // Codes of modes that no room plays: never sent, but no other event may use them.
     static constexpr uint8_t WaitingPlayerReadyEvent = 102;
     static constexpr uint8_t WaitingInitialSyncEvent = 103;
     static constexpr uint8_t WaitingStartGame = 104;
@@ -66,7 +68,7 @@ struct PropertiesKeys {
     static constexpr uint8_t DropManager = 118;
 
     // --- Stored preferences ---
-    static constexpr const char* KickKey = "Kick";  // 1: this device was put out of a room
+    static constexpr const char* KickKey = "Kick";  // 1: the player was voted out of a room
     static std::string GetUniqueKey(std::string_view key);
     static std::string GetUniqueKeyForPlayer(std::string_view key, std::string_view player);
     static bool GetBoolPrefs(std::string_view key, bool otherwise);

@@ -57,7 +57,7 @@ void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer
         StartRoutine(BuildLater(type, fromPlayer, bundleId));
 }
 
-// For players who have just joined: the call comes before their own scene is complete.
+// Players who have just joined get the call before their own scene is complete.
 Routine RealtimeAssetBundleHandler::BuildLater(int type, bool fromPlayer, std::string bundleId) {
     while (!GameObjectManager::Instance()) co_await NextFrame();
     Build(type, fromPlayer, bundleId);
@@ -71,7 +71,7 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     GameObject* found = nullptr;
     if (registry) found = co_await registry->ConvertEnumToPrefab(objectType, bundleId);
     if (!self) co_return;
-    // What this player hasn't downloaded yet is built in, too.
+    // An object whose pack this player has not downloaded yet is taken from those that come with the game.
     const std::string path =
         registry && registry->gameObjectConfig ? registry->gameObjectConfig->GetAssetBundlePath(objectType) : "";
     if (!found && objectType != GameObjectType::LoadedBundle && !path.empty())
@@ -105,7 +105,7 @@ void RealtimeAssetBundleHandler::DestroyMe() {
     if (View().IsMine() || Realtime().IsHost()) Realtime().DestroyForAll(gameObject);
 }
 
-// Others get what the tools of an honest player would take away.
+// Another player's wish counts only if the tools of an honest player could remove the object.
 void RealtimeAssetBundleHandler::OnAskedToGo(const CallInfo& info) {
     const bool isOwnWish = info.sender == 0 || info.sender == Realtime().Me().Number();
     if (isOwnWish || !childObject || ModeRules::Current().MayRemove(*childObject)) DestroyMe();
@@ -146,14 +146,14 @@ void RealtimeAssetBundleHandler::ConnectToPlatform(int vehicleView, const std::s
     joining = StartRoutine(WaitForPlatform(vehicleView, limb, place, turn));
 }
 
-// Null until it stands there.
+// Returns null until the vehicle is built.
 static IVehicle* FindPlatform(int vehicleView) {
     const NetworkView* view = Realtime().FindView(vehicleView);
     auto* vehicle = view ? view->GetComponentInChildren<IVehicle>(true) : nullptr;
     return vehicle && vehicle->isPlatform ? vehicle : nullptr;
 }
 
-// For players who have just joined: the call comes before the object and the vehicle are built.
+// Players who have just joined get the call before the object and the vehicle are built, so this waits for both.
 Routine RealtimeAssetBundleHandler::WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn) {
     while (!childObject || !FindPlatform(vehicleView)) co_await RealSeconds(0.1f);
     IVehicle& platform = *FindPlatform(vehicleView);
@@ -169,7 +169,7 @@ Routine RealtimeAssetBundleHandler::CheckDestroy() {
     co_await RealSeconds(1);
     const auto type = EnumFromName<GameObjectType>(syncedType);
     if (type && !Realtime().IsHost()) SpawnObject(int(*type), false);
-    while (!isBuilt) co_await RealSeconds(0.5f);  // it is still being loaded
+    while (!isBuilt) co_await RealSeconds(0.5f);  // the object is still being loaded
     while (childObject) co_await RealSeconds(0.5f);
     while (true) {
         DestroyMe();
@@ -189,7 +189,8 @@ Component* RealtimeAssetBundleHandler::FindReceiver(const std::string& methodNam
 void RealtimeAssetBundleHandler::SendRpcToChild(const std::string& methodName,
                                                 const std::vector<std::string>& arguments, const CallInfo& info) {
     if (!FindReceiver(methodName, info)) return;
-    for (Transform* child : std::vector<Transform*>(transform.Children()))  // a call may take the object out
+    // A call may take the object out of the shell.
+    for (Transform* child : std::vector<Transform*>(transform.Children()))
         if (!CallMethodOnChildren(*child, methodName, arguments, info)) return;
 }
 

@@ -13,31 +13,32 @@ namespace game {
 
 class IVehicle;
 
-// The shell of an object that was spawned in a room. Every device builds the object inside it, and calls to the object
-// by name and its stream arrive here.
+// The shell of an object that was spawned in a room. Every device builds the object inside it. The stream of the object
+// and calls to it by name arrive here.
 class RealtimeAssetBundleHandler : public NetworkComponent, public Streamed {
 public:
-    // What stands inside; null until it is built, and once it has gone.
+    // The object inside; null until it is built, and once it has gone.
     GameObject* ChildObject() const { return childObject.Get(); }
 
-    // Only from the player who created the shell, or the host for objects of the room.
+    // Builds the object. Called by the player who created the shell, or by the host for objects of the room.
     void SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId);
     void SpawnObject(int type, bool fromPlayer) { SpawnObjectFromBundle(type, fromPlayer, ""); }
-    // Calls the method on the first component of each object below that lists it.
+    // Calls a method by name, on the first component of each object in the shell that lists the method.
     void SendRpcToChild(const std::string& methodName, const std::vector<std::string>& arguments, const CallInfo& info);
-    // Calls it on the first component below that lists it.
+    // Calls a method by name, on the first component in the shell that lists it.
     void SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info);
 
-    // The same for any tree of objects. Answers false when the arguments are wrong.
+    // Does the same for any tree of objects. Returns false when the arguments are wrong.
     static bool CallMethodOnChildren(Transform& root, const std::string& methodName,
                                      const std::vector<std::string>& arguments, const CallInfo& info);
 
-    // Every device keeps the name of the type, also those that join when nobody says any more what is to be built.
+    // Called on every device, also on those that join later. CheckDestroy builds the object of this type if no call to
+    // build it has come.
     void SetType(const std::string& typeName) { syncedType = typeName; }
-    void BlockRespawn() { blockDouble = true; }  // what stood here is about to go: later joiners do not build it
-    void DestroyMe();                            // for all, when this device may
-    void PlayerDieInCar();                       // the one of this device, who sits in it
-    // What stands inside becomes a part of the vehicle for all, where it is now. The glue has hit `limb` of it.
+    void BlockRespawn() { blockDouble = true; }  // the object is about to go: players who join later do not build it
+    void DestroyMe();                            // removes the object on all devices, if this device may do that
+    void PlayerDieInCar();                       // kills this device's player, who sits in the vehicle
+    // Makes the object a part of the vehicle on all devices, at its present place. The glue has hit its part `limb`.
     void JoinPlatform(IVehicle& platform, const GameObject& limb);
     void OnAskedToGo(const CallInfo& info);
     void Stream(NetworkStream& stream) override;
@@ -47,7 +48,7 @@ public:
     static MethodTable Methods();
 
 private:
-    // The pose is seen from the vehicle.
+    // Place and turn are relative to the vehicle.
     void ConnectToPlatform(int vehicleView, const std::string& limb, Vector3 place, Quaternion turn);
     Routine WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn);
     Task<> Build(int type, bool fromPlayer, std::string bundleId);
@@ -55,10 +56,11 @@ private:
     // The first component below that lists the method; null, with a line in the log, when the object has none.
     Component* FindReceiver(const std::string& methodName, const CallInfo& info) const;
 
-    // Builds what is missing, and removes the shell once it is empty.
+    // Builds the object if no call to build it has come, and removes the shell once it is empty.
     Routine CheckDestroy();
 
-    bool blockDouble = false, isBuilt = false;  // it was asked for; it stands here, or has stood
+    // blockDouble: the object was requested, or must not be built any more. isBuilt: it stands here, or has stood.
+    bool blockDouble = false, isBuilt = false;
     std::string syncedType;
     Ref<GameObject> childObject;
     RoutineHandle joining;

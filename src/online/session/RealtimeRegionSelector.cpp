@@ -26,7 +26,7 @@ std::vector<RealtimeRegionSelector::RegionInfo> DefaultRegions() {
 
 bool IsSame(const std::string& code, const std::string& other) { return strcasecmp(code.c_str(), other.c_str()) == 0; }
 
-// "eu/3" is a part of "eu".
+// The region that the game is connected to. For a part of one, such as "eu/3", that is "eu".
 std::string ConnectedCode() {
     const std::string region = Realtime().CurrentRegion();
     return region.substr(0, region.find('/'));
@@ -34,7 +34,7 @@ std::string ConnectedCode() {
 
 }  // namespace
 
-// Asks all regions once, through a client of its own.
+// Measures the way to all regions once, with a connection of its own.
 class RealtimeRegionSelector::Pings : public RealtimeListener {
 public:
     Pings() {

@@ -11,13 +11,13 @@ namespace game::TarnwickOnline {
 
 class RegionDropdownView;
 
-// The player chooses in which region of the world he plays, and sees how far away each of them is. The choice lasts;
-// whoever is on the master server moves at once, whoever is in a room when he has left it.
+// Lets the player choose in which region of the world he plays, and shows how far away each of them is. The choice is
+// saved. It takes effect at once on the master server, and in a room after the player has left it.
 class RealtimeRegionSelector : public Component {
 public:
     struct RegionInfo {
         std::string DisplayName = "USA, East", IsoCode = "US";
-        std::string RealtimeCode = "us";  // of the realtime service
+        std::string RealtimeCode = "us";  // name of the region on the room server
         int PingMs = UnknownPingMs;
     };
     static constexpr int UnknownPingMs = -1;
@@ -33,7 +33,7 @@ public:
     const RegionInfo* SelectedRegion() const { return GetRegionByRealtimeCode(GetSavedOrDefaultRealtimeCode()); }
     const RegionInfo* GetRegionByRealtimeCode(const std::string& code) const;  // null: there is none
     void SelectRegion(int index);
-    void SelectRegion(const std::string& code);  // an unknown one selects the default
+    void SelectRegion(const std::string& code);  // an unknown code selects the default
 
     void Wake() override;
     void Update() override;
@@ -43,7 +43,7 @@ private:
     class Pings;
 
     std::vector<RegionInfo> _regions;
-    std::shared_ptr<Pings> pings;  // the measurement under way
+    std::shared_ptr<Pings> pings;  // the measurement that is running
     double nextPings = 0;          // real time
 };
 

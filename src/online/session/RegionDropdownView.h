@@ -12,7 +12,7 @@ namespace game::TarnwickOnline {
 class RegionDropdownView : public Component {
 public:
     using RegionInfo = RealtimeRegionSelector::RegionInfo;
-    static constexpr int GoodPingThresholdMs = 125;  // from here on it is bad
+    static constexpr int GoodPingThresholdMs = 125;  // a ping of this length or more counts as bad
 
     Ref<DropDown> _dropdown;
     Color _goodPingColor{0.16f, 0.82f, 0.38f}, _badPingColor{1, 0.29f, 0.29f}, _unknownPingColor{0.7f, 0.7f, 0.7f};
@@ -21,12 +21,12 @@ public:
     void Render(const std::vector<RegionInfo>& regions, const std::string& selectedRealtimeCode);
     std::string BuildText(const RegionInfo& region) const;
     Color GetPingColor(int milliseconds) const;
-    // The first one for a code that is not there.
+    // Returns the first region's index for an unknown code.
     static int GetRegionIndex(const std::vector<RegionInfo>& regions, const std::string& realtimeCode);
 
     void Wake() override;
 
-    // A drop-down with all that it needs.
+    // Builds a drop-down with everything that it needs.
     static DropDown& Build(GameObject& parent);
 };
 

@@ -15,9 +15,9 @@
 
 namespace game::TarnwickOnline {
 
-// Players come into the game with its layer, so the map stands before them.
+// The map is loaded before the gameplay layer, which brings the players, so that they have ground below them.
 void RoomDoor::OpenMap() {
-    NetCore::Instance()->ApplyCurrentRoomPlayerLimit();  // what is played there counts, not what was wished for
+    NetCore::Instance()->ApplyCurrentRoomPlayerLimit();  // takes the map and mode that the room really has
     const MapInfoPreset map = Configuration::Data().GetMapInfo(NetCore::LastSelectedRoom().MapName);
     if (map.Id.empty())
         return NetCore::Instance()->ExitOnlineSessionToMainMenu("This room's map isn't in your version of the game.");
@@ -30,7 +30,7 @@ void RoomDoor::OpenMap() {
     Preferences().SetInt(map.Id, starts);
     GlobalStates::SetCurrentMultiplayerMap(map.Id);
     AnalticsManager::MapStarted(map.Id, starts);
-    LoadScreen* screen = FindComponent<LoadScreen>(true);  // it sleeps until the first map is opened
+    LoadScreen* screen = FindComponent<LoadScreen>(true);  // the screen is inactive until the first map is opened
     const auto mapLoad = Realtime().LoadScene(path),
                layer = Realtime().LoadScene("MainGameplay_Online", SceneMode::Added);
     (screen ? *screen : BuildLoadScreen()).CoverRoom(mapLoad, layer, map.Name);

@@ -4,12 +4,12 @@
 
 namespace game::TarnwickOnline {
 
-// Leads straight into a room, past all menus.
+// Opens a room directly, past all menus.
 struct RoomDoor {
-    // Into the room of this name, or into a new one if there is none. What is played there counts more than what was
-    // wished for. Throws for a map that rooms do not have.
+    // Enters the room of this name, or creates it if there is none. Map and mode of an existing room count more than
+    // those of `wanted`. Throws for a map that rooms do not have.
     static void Open(const ServerRoomInfo& wanted);
-    // That of the room that the player is in.
+    // Opens the map of the room that the player is in.
     static void OpenMap();
 };
 

@@ -9,21 +9,21 @@ namespace game {
 class CombatActorBase;
 }
 
-// What the bullets and blasts of players in a room have in common. All devices show them, but only that of the one who
-// shot does harm.
+// Common rules for bullets and explosions of players in a room. All devices show them, but only the shooter's device
+// does harm.
 namespace game::TarnwickOnline {
 
-uint32_t HittableLayers();  // what the own player's shots meet; never himself
+uint32_t HittableLayers();  // layers that the shots of this device's player can hit; never the player himself
 
-// Whose they are: the own player, or once he has died what stands for him on this device. What he fired before still
-// counts here.
+// The component that counts as shooter: this device's player, or after his death a stand-in on this device, so that his
+// earlier shots still count.
 Component& Shooter();
 TeamType TeamOfShooter();
-// A hit by him, with the gun of this shot.
+// A hit by this device's player, with the gun of this shot.
 Hit HitOf(const BulletData& shot, float amount, Vector3 point);
-// Spares actors of his team. A blast may be given.
+// Hurts an actor, but in team fights none of the player's own team. Hits by an explosion pass their `blast`.
 void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast = nullptr);
-// The own player has killed it, with whatever it was. A gunman or a drone has no body.
+// Counts a kill by this device's player, with whatever weapon. `body` is null for a gunman or a drone.
 void CountKillOf(const game::CombatActorBase* body);
 
 }  // namespace game::TarnwickOnline

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Whether a thing may have this scale on the devices of others: its owner is only believed within reason. Tools make
-// things up to ten times as large, and what shrinks away ends at a hundredth.
+// Whether a scale that another device tells is plausible. Tools make things up to ten times as large, and things that
+// shrink away end at a hundredth.
 inline bool IsSizeOfThing(Vector3 scale) {
     constexpr float smallest = 0.001f, largest = 100;
     const auto [least, most] = std::minmax({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});

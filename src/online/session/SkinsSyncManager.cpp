@@ -17,7 +17,7 @@ void SkinsSyncManager::Wake() {
         skinLoaders.emplace_back(loader);
 }
 
-// Those of the other players wait to be told.
+// The avatars of other players wait until they are told their skins.
 void SkinsSyncManager::Start() {
     if (!isMine()) return;
     if (const auto saved = SavedSkinsPreset::LoadAll()) return Apply(*saved);
@@ -33,7 +33,8 @@ void SkinsSyncManager::ReloadSkins() {
 
 void SkinsSyncManager::Apply(const std::vector<SavedSkinsPreset>& saved) {
     for (const Category category : {Category::Skins, Category::Weapon, Category::Physgun, Category::Crowbar}) {
-        if (category == Category::Skins && ModeRules::Current().HasRoles()) continue;  // he wears a uniform
+        // The player wears the uniform of his role.
+        if (category == Category::Skins && ModeRules::Current().HasRoles()) continue;
         if (const auto number = SavedSkinsPreset::Find(saved, category))
             Tell(category, *number);
         else

@@ -7,11 +7,11 @@
 
 namespace game {
 
-// Shows each player to the others as he has chosen to look.
+// Tells the other players which skins a player has chosen.
 class SkinsSyncManager : public TarnwickOnline::bl_RealtimeHelper {
 public:
-    void ReloadSkins();  // he has chosen others
-    void LoadRpSkins();  // the uniform of his role
+    void ReloadSkins();  // call it when the player has chosen other skins
+    void LoadRpSkins();  // puts on the uniform of the player's role
 
     void Wake() override;
     void Start() override;
@@ -25,7 +25,7 @@ private:
     void Tell(Category category, int number);
     void RPC_SyncSkin(Category category, int number, int playerId);
 
-    std::vector<Ref<LoadSkinPresetBase>> skinLoaders;  // of all that he wears and holds
+    std::vector<Ref<LoadSkinPresetBase>> skinLoaders;  // of everything that the player wears and holds
 };
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 namespace game::TarnwickOnline {
 
-// On whose side a player of a room is. The names stand in his property "Team".
+// Side of a player in a room. The names are kept in the player's property "Team".
 enum class Team { None, Team1, Team2, All };
 
 }  // namespace game::TarnwickOnline

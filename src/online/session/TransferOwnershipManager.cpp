@@ -28,17 +28,17 @@ namespace {
 
 using TarnwickOnline::NetCore;
 
-// One call carries only so many numbers.
+// Sends a long list in several calls, as one call carries only so many numbers.
 void InPieces(const std::vector<int>& numbers, auto send) {
     constexpr size_t most = 2000;
     for (size_t from = 0; from < numbers.size(); from += most)
         send(std::vector(numbers.begin() + from, numbers.begin() + std::min(from + most, numbers.size())));
 }
 
-// In a building battle everybody keeps his own.
+// In a building battle every player keeps his own things.
 bool HandsThingsOn() { return Realtime().InRoom() && NetCore::LastSelectedRoom().Mode != GameMode::BuildBattle; }
 
-// The chain up to this player, who is now its last.
+// Cuts the chain after this player, who holds the view now.
 std::vector<int> TrimChainTo(std::vector<int> chain, int player) {
     chain.erase(std::ranges::find(chain, player), chain.end());
     chain.push_back(player);
@@ -55,13 +55,14 @@ Player* FindFirstActiveOwnerInChain(const std::vector<int>& chain, int except) {
 
 CombatActorBase* ActorUnder(const NetworkView& view) { return view.GetComponentInChildren<CombatActorBase>(true); }
 
-// Whoever sits at the wheel keeps it, here or not.
+// A vehicle with a driver is not handed on, wherever the driver is.
 bool CanTransferView(const NetworkView& view) {
     const auto* vehicle = view.GetComponentInChildren<IVehicle>(true);
     return !vehicle || !vehicle->playerIn;
 }
 
-// Only who moves a thing says what becomes of it. What was stored was said when he still did.
+// Only the device that controls a thing may say who gets it. Stored calls that are replayed for newcomers were right
+// when they were sent.
 bool SpeaksFor(const CallInfo& info, int id) {
     const NetworkView* view = Realtime().FindView(id);
     return info.replayed || (view && view->Controller() == info.sender);
@@ -72,7 +73,7 @@ bool IsOrphan(const NetworkView& view, const Room& room) {
     return holder && !room.Find(holder);
 }
 
-// Nobody has it in his hands or sits at its wheel any more. Seats and ships free themselves.
+// Frees a thing that its last owner still carried or drove. Seats and ships free themselves.
 void LetGoOf(const NetworkView& view) {
     auto* thing = view.GetComponentInChildren<InteractableGravyObject>(true);
     if (thing && thing->holded) thing->Throw();
@@ -116,7 +117,7 @@ void TransferOwnershipManager::RegisterActorViews(const CombatActorBase* actor) 
         RegisterTrackedView(shell->GetComponent<NetworkView>());
 }
 
-// --- Who is there ---
+// --- Players who are not away ---
 
 bool TransferOwnershipManager::IsPlayerAvailableForOwnership(const Player* player) {
     return player && !player->Get<bool>("IsWatchingAd") && !player->Get<bool>("IsSuspended");
@@ -145,7 +146,7 @@ Routine TransferOwnershipManager::PublishPing() {
     }
 }
 
-// --- The own player goes and comes ---
+// --- This device's player goes away and comes back ---
 
 void TransferOwnershipManager::SetLocalApplicationSuspended(bool suspended) {
     if (std::exchange(_localApplicationSuspended, suspended) != suspended) UpdateLocalSuspendedState();
@@ -238,7 +239,7 @@ TransferOwnershipManager::Transfers TransferOwnershipManager::BuildTransferGroup
     return transfers;
 }
 
-// What came here because others were away goes back to the first of them who is there again.
+// Gives back what came here because others were away, to the first of them who has returned.
 void TransferOwnershipManager::RebalanceOwnedViews() {
     if (!Realtime().InRoom()) return;
     Transfers transfers;
@@ -272,7 +273,7 @@ void TransferOwnershipManager::ExecuteTransfers(const Transfers& transfers) {
     }
 }
 
-// Others may have taken it since the chain was written.
+// Ends the chain at the present owner: another player may have taken the view since the chain was written.
 TransferOwnershipManager::Chain TransferOwnershipManager::NormalizeChainForCurrentOwner(const NetworkView& view) {
     const int owner = view.Owner() ? view.Owner() : Realtime().Me().Number();
     const auto stored = _temporaryOwnershipChains.find(view.Id());
@@ -332,14 +333,14 @@ Routine TransferOwnershipManager::LookAfterViews() {
     }
 }
 
-// --- Others go and come ---
+// --- Other players go away, come back and leave ---
 
 void TransferOwnershipManager::OnPlayerProperties(Player& player, const ValueTable& changed) {
     if (player.IsMe() || IsPlayerAvailableForOwnership(&player)) return;
     if (changed.Has("IsWatchingAd") || changed.Has("IsSuspended")) RebalanceOwnedViews();
 }
 
-// Every device strikes him out for itself.
+// Every device removes the player from the chains by itself.
 void TransferOwnershipManager::OnPlayerLeft(Player& leaver) {
     for (auto& [view, chain] : _temporaryOwnershipChains) std::erase(chain, leaver.Number());
     std::erase_if(_temporaryOwnershipChains, [](const auto& chain) { return chain.second.size() < 2; });
@@ -361,11 +362,12 @@ void TransferOwnershipManager::TransferDepartedPlayerObjectsToHost(const Player&
                   Realtime().Me().Nickname());
 }
 
-// Whatever somebody had who is gone, also before this player was the host. The bodies of players go with them.
+// Takes over the things of all players who have left, also of those who left before this device was the host. The
+// bodies of these players are removed.
 int TransferOwnershipManager::ClaimOrphanedViewsForHost() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return 0;
-    const auto managers = RightsInRooms().managers;  // a match looks after its own
+    const auto managers = RightsInRooms().managers;  // matches hand over their own views
     std::vector<int> viewOwnerPairs;
     std::set<NetPlayer*> bodies;
     for (NetworkView* view : Realtime().Views()) {
@@ -433,12 +435,12 @@ void TransferOwnershipManager::ApplySnapshot(int view) {
         actor->ApplyOwnershipTransferSnapshot(known->second.Position, known->second.Rotation, known->second.Scale);
 }
 
-// Whatever the player takes from others he has to hand on, too.
+// Things that this device's player takes from others must be handed on, too, when he goes away.
 void TransferOwnershipManager::OnOwnershipPassed(NetworkView& view, int) {
     if (view.Owner() != Realtime().Me().Number()) return;
     if (!view.isFixed && view.GetComponentInChildren<InteractableGravyObject>(true)) RegisterTrackedView(&view);
     if (const auto handed = handedHere.extract(view.Id()); handed && Time().RealNow() < handed.mapped())
-        LetGoOf(view);  // whoever held it is away
+        LetGoOf(view);  // the player who held it is away
     ApplySnapshot(view.Id());
     _ownershipTransferSnapshots.erase(view.Id());
     GoOnWithActorUnder(view);

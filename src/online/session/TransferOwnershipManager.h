@@ -16,8 +16,9 @@ namespace game {
 
 class CombatActorBase;
 
-// Hands the objects of a player who is away to the others, so that they do not stand still, and those of one who has
-// left to the host. It knows the objects that were registered with it, and what the player takes from others.
+// Hands the objects of a player who is away to other players, so that the objects do not stand still, and those of a
+// player who has left to the host. It knows the objects that were registered with it, and those that this device's
+// player takes from others.
 //
 // A player is away while he watches an ad, while his application rests, or while his pause menu is open. The others
 // read it in his properties.
@@ -25,22 +26,23 @@ class TransferOwnershipManager : public NewestSingleton<TransferOwnershipManager
 public:
     static constexpr float PlayerPingUpdateInterval = 2;  // seconds
 
-    // Those that the own player may have to hand on.
+    // Objects that this device's player may have to hand on.
     std::vector<Ref<NetworkView>> myRealtimeHandlers;
 
     void RegisterTrackedView(NetworkView* view);
-    void RegisterActorViews(const CombatActorBase* actor);  // its own view and that of its shell
+    void RegisterActorViews(const CombatActorBase* actor);  // the actor's own view and that of its shell
 
-    // Hands everything on before an ad starts, and then calls one of them.
+    // Hands everything on before an ad starts, then calls `onReady` or `onFailed`.
     void PrepareLocalPlayerForAd(std::function<void()> onReady, std::function<void()> onFailed);
-    // He is away from now on.
+    // Call it when this device's player goes away.
     void TransferAllObjectsOwnership() { HandleLocalPlayerBecameUnavailable(); }
     void SetLocalApplicationSuspended(bool suspended);
 
     static bool IsPlayerUnavailableForOwnership(const Player* player) { return !IsPlayerAvailableForOwnership(player); }
     static bool IsPlayerAvailableForOwnership(const Player* player);
-    static int GetPlayerOwnershipPing(const Player* player);  // milliseconds; one who does not say has the largest
-    // The one nearest to the server, of those who are there; null for nobody.
+    // Milliseconds. A player who does not tell has the largest int.
+    static int GetPlayerOwnershipPing(const Player* player);
+    // The player with the shortest way to the server, of those who are not away; null if there is none.
     static Player* FindFallbackPlayer(int excludedActorNumber);
 
     void AwakeSingleton() override;
@@ -58,10 +60,11 @@ public:
     static MethodTable Methods();
 
 private:
-    // Who held a view one after the other, up to its owner now. It goes back along this chain.
+    // Numbers of the players who held a view one after the other, up to its present owner. When players come back, the
+    // view returns along this chain.
     using Chain = std::vector<int>;
     struct Transfers {
-        std::map<int, std::vector<Ref<NetworkView>>> to;  // by player
+        std::map<int, std::vector<Ref<NetworkView>>> to;  // by number of the new owner
     };
     struct OwnershipTransferSnapshot {
         Vector3 Position;
@@ -69,7 +72,7 @@ private:
         Vector3 Scale = Vector3::One;
     };
 
-    // --- The own player ---
+    // --- This device's player ---
     void SetLocalGamePaused(bool paused);
     void UpdateLocalSuspendedState();
     void PublishLocalSuspendedState(bool isSuspended, bool force);
@@ -78,7 +81,7 @@ private:
     Routine PublishPing();
     Routine LookAfterViews();
 
-    // --- Who gets what ---
+    // --- Handing on ---
     std::vector<NetworkView*> OwnedViewsToHandOn();
     Transfers BuildTransferGroups();
     void RebalanceOwnedViews();
@@ -89,7 +92,7 @@ private:
 
     // --- What the host takes over ---
     void TransferDepartedPlayerObjectsToHost(const Player& departed);
-    int ClaimOrphanedViewsForHost();  // answers how many
+    int ClaimOrphanedViewsForHost();  // returns how many
     void TakeAwaitedViews();
 
     // --- Actors ---
@@ -98,7 +101,7 @@ private:
     void GoOnWithActorUnder(const NetworkView& view);
     Routine GoOnWith(Ref<CombatActorBase> actor);
 
-    // --- Said by other devices ---
+    // --- Calls from other devices ---
     void SetTemporaryOwnershipChain(int view, const std::vector<int>& actorNumbers, const CallInfo& info);
     void RemoveTemporaryOwnershipChain(int view, const CallInfo& info);
     void ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds, const CallInfo& info);
@@ -106,10 +109,11 @@ private:
                          const CallInfo& info);
     void ApplyOwnership(const std::vector<int>& viewOwnerPairs);
 
-    std::map<int, Chain> _temporaryOwnershipChains;  // by the id of the view; of two or more
+    std::map<int, Chain> _temporaryOwnershipChains;  // by the id of the view; only chains of two players or more
     std::map<int, OwnershipTransferSnapshot> _ownershipTransferSnapshots;
-    std::map<int, double> handedHere;  // views that come here because their owner is away, and until when that counts
-    std::map<int, int> awaited;        // new owners of views that are still to be built here
+    // Ids of views that come here because their owner is away, and the real time until which that counts.
+    std::map<int, double> handedHere;
+    std::map<int, int> awaited;  // ids of views that are not built here yet, and their new owners
     bool _localApplicationSuspended = false, _localGamePaused = false, _publishedLocalSuspended = false;
 };
 

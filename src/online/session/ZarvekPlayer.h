@@ -9,22 +9,22 @@
 
 namespace game::TarnwickOnline {
 
-// Somebody who takes part in the match of a room. Names repeat: what tells players apart is the actor number.
+// Participant in the match of a room. Names may repeat: the actor number tells players apart.
 struct ZarvekPlayer {
     std::string Name;
-    Ref<Transform> Actor;  // his body
+    Ref<Transform> Actor;  // the body
     bool isRealPlayer = true;
     bool isAlive = true;
     game::TarnwickOnline::Team Team = Team::None;
-    Ref<Transform> AimPosition;  // where others aim at him
-    Ref<NetworkView> ActorView;  // of his body
+    Ref<Transform> AimPosition;  // where others aim at the body
+    Ref<NetworkView> ActorView;  // of the body
 
     static ZarvekPlayer BuildFromView(NetworkView& view);
 
     int ActorViewID() const { return ActorView ? ActorView->Id() : 0; }
-    int ActorNumber() const;           // -1 without a body that belongs to somebody
-    Player* GetNetworkPlayer() const;  // null for one who has left
-    // His "Kills", "Deaths" or "Score".
+    int ActorNumber() const;           // -1 without a body that belongs to a player
+    Player* GetNetworkPlayer() const;  // null if the player has left
+    // The player's "Kills", "Deaths" or "Score".
     int GetPlayerPropertie(std::string_view key) const;
 };
 

@@ -6,7 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// The match of a room, as the room's properties describe it. What is missing there has these values.
+// The match of a room, as the room's properties describe it. Properties that are missing have these values.
 struct ZarvekRoomInfo {
     std::string roomName, mapName, sceneName;
     GameModeSettings::GameMode gameMode = GameModeSettings::GameMode::FFA;

@@ -11,7 +11,7 @@ namespace game::TarnwickOnline {
 
 struct ZarvekHitData;
 
-// Plays a match's notices to the own player, by name, and knows how far the sounds of others carry.
+// Plays sounds that tell this device's player something, by name, and knows how far the sounds of others carry.
 class bl_AudioController : public Singleton<bl_AudioController> {
 public:
     struct AudioInfo {
@@ -20,7 +20,7 @@ public:
         float Volume = 1;
     };
 
-    // Metres at which they fade out
+    // Metres at which sounds fade out
     static constexpr float maxWeaponDistance = 75, maxExplosionDistance = 100, maxFootstepDistance = 30;
     std::vector<AudioInfo> AudioBank;
 

@@ -34,7 +34,7 @@ const char* HoleIn(const Collider& struck) {
     return "decal";
 }
 
-// It goes where the thing goes.
+// The mark moves with the thing that was hit.
 void LeaveMark(const char* name, const RaycastHit& hit) {
     const auto pool = bl_ObjectPooling::Instance();
     GameObject* mark = pool ? pool->Instantiate(name, hit.point, Quaternion::LookRotation(hit.normal)) : nullptr;
@@ -76,7 +76,8 @@ void bl_Bullet::PhysicsStep() {
     if (spent) Disable();
 }
 
-// Nobody shoots himself. Of another player the part behind his outline counts, if there is one on this way.
+// Returns the first thing in the bullet's way, but never the shooter. If that is the outline of a player, the body part
+// behind it counts, if there is one on the way.
 RaycastHit bl_Bullet::FirstHit() const {
     const Vector3 way = newPos - oldPos;
     const NetworkView* shooter = bl_RealtimeHelper::FindPlayerView(bulletData.ActorViewID);
@@ -109,7 +110,7 @@ void bl_Bullet::OnHit(const RaycastHit& hit) {
     Disable();
 }
 
-// The device that moves the thing pushes it, whoever shot.
+// The push is done by the device that moves the thing, no matter who shot.
 void bl_Bullet::Push(const RaycastHit& struck) const {
     if (Body* body = struck.body.Get(); body && !body->IsKinematic() && DecidesFor(body->gameObject)) {
         constexpr float fastest = 2;  // metres a second: a light thing is not shot across the map
@@ -120,7 +121,7 @@ void bl_Bullet::Push(const RaycastHit& struck) const {
 
 void bl_Bullet::Strike(const RaycastHit& struck) const {
     using Kind = Hittable::Kind;
-    constexpr float ofVehicle = 5;  // hit points, whatever the gun
+    constexpr float ofVehicle = 5;  // hit points that a vehicle loses, whatever the gun
     for (Hittable* thing : Hittable::Above(*struck.collider)) {
         const Kind kind = thing->HitKind();
         Hit hit = HitOf(bulletData, kind == Kind::Vehicle ? ofVehicle : bulletData.Damage, struck.point);

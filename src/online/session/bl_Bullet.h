@@ -5,11 +5,11 @@
 
 namespace game::TarnwickOnline {
 
-// A bullet of a player in a room. It flies, falls, and leaves blood or a hole where it strikes. The copies of others do
-// no harm.
+// A bullet of a player in a room. It flies, falls, and leaves blood or a hole where it strikes. The copies on other
+// devices do no harm.
 class bl_Bullet : public bl_ProjectileBase {
 public:
-    Ref<GameObject> Trail;  // what is seen of it in flight
+    Ref<GameObject> Trail;  // the part that is seen in flight
 
     void InitProjectile(const BulletData& data) override;
 
@@ -27,8 +27,8 @@ private:
     void Strike(const RaycastHit& hit) const;
 
     uint32_t bulletMask = 0;
-    Vector3 velocity, gravity;        // metres a second; a second again
-    Vector3 newPos, oldPos;           // now, and where it was tested last
+    Vector3 velocity, gravity;        // metres a second; metres a second squared
+    Vector3 newPos, oldPos;           // place now; place up to which its way was tested
     float totalTraveledDistance = 0;  // metres
     int fixedFrame = 0;
 };

@@ -6,7 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// On the camera that it shakes. Each shake fades until it is over.
+// Shakes the camera on which it sits. Each shake fades until it is over.
 class bl_CameraShaker : public bl_CameraShakerBase {
 public:
     void SetShake(const ShakerPresent& present, const std::string& key) override;

@@ -7,7 +7,7 @@
 
 namespace game::TarnwickOnline {
 
-// Shakes the own player's view. Shakes of different names add up; one of the same name begins anew.
+// Shakes the view of this device's player. Shakes with different names add up; the same name begins anew.
 class bl_CameraShakerBase : public Component {
 public:
     virtual void SetShake(const ShakerPresent& present, const std::string& key) = 0;

@@ -28,7 +28,7 @@ enum class RoomUILayers {
     Misc = 128
 };
 
-// Whom the own player has just hit.
+// A hit by this device's player.
 struct ZarvekHitData {
     std::string HitName;
     int Damage = 0;
@@ -36,27 +36,27 @@ struct ZarvekHitData {
     Ref<GameObject> HitObject;
 };
 
-// A gun that the own player has taken from the ground.
+// A gun that this device's player has taken from the ground.
 struct GunPickUpData {
     int ID = 0;
     Ref<GameObject> ItemObject;
     int Clips = 0, Bullets = 0;
 };
 
-// What the shaking of the camera is like.
+// How the camera shakes.
 struct ShakerPresent {
     float amplitude = 1;    // degrees
     float duration = 0.5f;  // seconds
 };
 
-// What the parts of a match tell each other on one device. "The local player" is the own one.
+// Events by which the parts of a match tell each other what happens. "The local player" is the player on this device.
 struct bl_EventHandler {
     template <class... Args> using Notice = Static<Event<Args...>>;
 
-    // --- The own player ---
+    // --- This device's player ---
     static inline Notice<> onLocalPlayerSpawn, onLocalPlayerDeath;
-    static inline Notice<PlayerState, PlayerState> onLocalPlayerStateChanged;  // before, now
-    static inline Notice<float> onPlayerLand;                                  // metres that he fell
+    static inline Notice<PlayerState, PlayerState> onLocalPlayerStateChanged;  // state before, state now
+    static inline Notice<float> onPlayerLand;                                  // metres of the fall
     static inline Notice<int> onlocalPlayerReceiveDamage;
     static inline Notice<int> onLocalPlayerFire;        // the gun's id
     static inline Notice<int> onLocalPlayerAmmoUpdate;  // rounds in the gun
@@ -64,27 +64,28 @@ struct bl_EventHandler {
     static inline Notice<int> onChangeWeapon;  // the gun's id; -1: none
     static inline Notice<ZarvekHitData> onLocalPlayerHitEnemy;
     static inline Notice<KillInfo> onLocalKill;
-    static inline Notice<ShakerPresent, std::string, float> onLocalPlayerShake;  // with a name and a strength
+    static inline Notice<ShakerPresent, std::string, float> onLocalPlayerShake;  // the shake, its name and its strength
     static inline Notice<> onPlayerClassChanged;
     static inline Notice<ZarvekLocalNotification> onLocalNotification;
-    static inline Notice<ZarvekCoin> onCoinUpdate;  // his balance has changed
+    static inline Notice<ZarvekCoin> onCoinUpdate;  // the player's balance has changed
 
-    // --- What he picks up ---
+    // --- What this player picks up ---
     static inline Notice<GunPickUpData> onPickUpGun;
     static inline Notice<int> onPickUpHealth;
-    static inline Notice<int, int, int, bool&> onAmmoPickUp;  // rounds, projectiles, gun; whether he could use them
-    static inline Notice<Vector3, int> onAirKit;              // where it shall fall, and what
+    // Rounds, projectiles and id of the gun. Guns that could use them set the last value to true.
+    static inline Notice<int, int, int, bool&> onAmmoPickUp;
+    static inline Notice<Vector3, int> onAirKit;  // where a kit shall fall, and which one
 
-    // --- Others ---
+    // --- Other players ---
     static inline Notice<ZarvekPlayer> onRemotePlayerDeath;
-    static inline Notice<ZarvekPlayer> onRemoteActorChange;  // his body has appeared or changed
+    static inline Notice<ZarvekPlayer> onRemoteActorChange;  // the player's body has appeared or changed
 
     // --- The match ---
     static inline Notice<> onMatchStart, onRoundEnd, onRoomPropertiesReset;
     static inline Notice<MatchState> onMatchStateChanged;
     static inline Notice<bool> onGamePause;
     static inline Notice<> onGameSettingsChange;
-    // Chromatic aberration, smooth edges, bloom, ambient occlusion, motion blur
+    // On or off: chromatic aberration, smooth edges, bloom, ambient occlusion, motion blur
     static inline Notice<bool, bool, bool, bool, bool> onEffectChange;
     static inline Notice<RoomUILayers> onUIMaskChanged;
 };

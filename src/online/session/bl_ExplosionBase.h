@@ -7,10 +7,10 @@ namespace game::TarnwickOnline {
 
 struct ZarvekPlayer;
 
-// Something that goes off when it appears.
+// An explosion. It goes off when it appears.
 class bl_ExplosionBase : public Component {
 public:
-    // `fromPlayer` has caused it.
+    // `fromPlayer` is the player who caused it.
     virtual void InitExplosion(const BulletData& bulletData, const ZarvekPlayer* fromPlayer) = 0;
     virtual void SetRadius(float radius) = 0;  // metres
 };

@@ -95,7 +95,7 @@ void bl_ExplosionDamage::HurtPlayers() {
 void bl_ExplosionDamage::HurtOthers() {
     using Kind = Hittable::Kind;
     constexpr float ofVehicle = 20;  // hit points
-    std::vector<Hittable*> actors;   // each has several limbs
+    std::vector<Hittable*> actors;   // actors that were hurt already, as each has several limbs
     for (const Collider* reached :
          Physics().OverlapSphere(transform.Position(), explosionRadius, HittableLayers(), Triggers::Ignore)) {
         for (Hittable* thing : Hittable::Above(*reached)) {

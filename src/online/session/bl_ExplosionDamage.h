@@ -6,14 +6,14 @@
 
 namespace game::TarnwickOnline {
 
-// A blast. All devices show it, and each throws what it moves; it does its harm once: on the device of the player whose
-// it is, or on the host's for one that belongs to the map.
+// An explosion. Every device shows it and throws the things that it controls. The damage is done once: by the device of
+// the player who caused it, or by the host for explosions that belong to the map.
 class bl_ExplosionDamage : public bl_ExplosionBase {
 public:
     enum class ExplosionType { Normal, Shake, Level };
 
     ExplosionType explosionType = ExplosionType::Normal;
-    float explosionDamage = 50;  // in its middle; at its edge none is left
+    float explosionDamage = 50;  // damage at the centre; it falls to 0 at the edge
     float explosionRadius = 7;   // metres
     float explosionForce = 300;  // newton seconds: loose things fly off
     ShakerPresent shakerPresent;
@@ -21,7 +21,7 @@ public:
     void InitExplosion(const BulletData& bulletData, const ZarvekPlayer* fromPlayer) override;
     void SetRadius(float radius) override { explosionRadius = radius; }
 
-    void Start() override;  // the map's begins by itself
+    void Start() override;  // an explosion of the map begins by itself
 
     static int CalculatePlayerDamage(float damage, float radius, float distance);
 
@@ -30,11 +30,11 @@ private:
     void HurtPlayers();
     void HurtOthers();
     void ThrowLooseThings();
-    bool Reaches(const Component& player) const;  // no wall protects him
+    bool Reaches(const Component& player) const;  // no wall protects the player
     bool Spares(const GameObject& player) const;
 
     BulletData cachedData;
-    bool isPlayers = false;  // not the map's
+    bool isPlayers = false;  // caused by a player, not by the map
     Shockwave wave;
 };
 

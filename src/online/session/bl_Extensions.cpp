@@ -26,7 +26,7 @@ static void Add(Player& player, const char* key, int count) {
 int bl_Extensions::GetKills(const Player& player) { return player.Get<int>(Keys::KillsKey); }
 int bl_Extensions::GetDeaths(const Player& player) { return player.Get<int>(Keys::DeathsKey); }
 int bl_Extensions::GetPlayerScore(const Player& player) { return player.Get<int>(Keys::ScoreKey); }
-// What was fired before the whistle may strike after it.
+// Shots may still strike after the end of a round: these kills do not count.
 void bl_Extensions::PostKill(Player& player, int count) {
     const auto teams = TeamsManager::Instance();
     if (!teams || !teams->IsRoundEnded) Add(player, Keys::KillsKey, count);

@@ -1,4 +1,4 @@
-// How the own player climbs ladders.
+// Lets this device's player climb ladders.
 #include <algorithm>
 #include <cmath>
 
@@ -23,7 +23,7 @@ void bl_FirstPersonController::OnTriggerEnter(Collider& other) {
     ladder->SetUpBounds(*parts);
     State = PlayerState::Climbing;
     wantsJump = rises = false;
-    jumpImmune = true;  // he may fall off
+    jumpImmune = true;  // the player may fall off
     gliding = StartRoutine(TakeLadder(ladder->GetAttachPosition(other, body->Height())));
 }
 
@@ -49,7 +49,7 @@ Routine bl_FirstPersonController::GlideTo(Vector3 place) {
     body->SetEnabled(true);
 }
 
-// Looking up or down does not matter: forward is up.
+// The forward key leads up, whether the player looks up or down.
 void bl_FirstPersonController::Climb() {
     if (!IsFree()) return LetGo();
     if (m_Ladder->Status == bl_Ladder::LadderStatus::Detaching) {

@@ -1,4 +1,4 @@
-// What the own player does besides running and jumping: he slides, drops like a stone and glides.
+// Moves of this device's player besides running and jumping: he slides, drops like a stone and glides.
 #include <algorithm>
 
 #include "core/Layers.h"
@@ -39,7 +39,7 @@ Routine bl_FirstPersonController::Slide() {
     crouching = StartRoutine(ChangeHeight(false));
 }
 
-// He rises when there is room above his head.
+// Crouches or stands up again. The player stands up as soon as there is room above his head.
 Routine bl_FirstPersonController::ChangeHeight(bool low) {
     const float from = body->Height(), to = low ? crouchHeight : standingHeight;
     const Vector3 top = Vector3::Up * from;
@@ -69,7 +69,7 @@ void bl_FirstPersonController::DoGliding() {
     State = PlayerState::Gliding;
 }
 
-// The steeper he looks down, the faster.
+// The steeper the player looks down, the faster he drops.
 void bl_FirstPersonController::StepDropping() {
     const float tilt = Math::Clamp01(mouseLook.VerticalAngle() / 90);
     const float pull = m_GravityMultiplier * Math::Lerp(dropTiltSpeedRange.x, dropTiltSpeedRange.y, tilt);

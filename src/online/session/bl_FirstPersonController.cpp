@@ -30,7 +30,7 @@ void bl_FirstPersonController::Wake() {
     body = GetComponent<CharacterController>();
     parts = Ref<bl_PlayerReferences>(GetComponent<bl_PlayerReferences>());
     if (!own || !body) return;
-    mouseLook.useSmoothing = Platform().device.kind != DeviceKind::Computer;  // a mouse is steady by itself
+    mouseLook.useSmoothing = Platform().device.kind != DeviceKind::Computer;  // a mouse needs no smoothing
     if (headRoot) {
         mouseLook.Init(transform, *headRoot);
         eyeHeight = headRoot->LocalPosition().y;
@@ -45,7 +45,7 @@ void bl_FirstPersonController::Wake() {
     bl_GunManager::OnChangedWeapon->Add(*this, &bl_FirstPersonController::TakeWeight);
 }
 
-// He may have been carried far meanwhile.
+// The player may have been carried far away while this was switched off.
 void bl_FirstPersonController::OnEnable() {
     if (m_Ladder) LetGo();
     BeginFall();
@@ -70,7 +70,7 @@ void bl_FirstPersonController::TakeWeight() {
     weaponWeight = gun ? gun->Info().Weight : 0;
 }
 
-// --- What he wants ---
+// --- What the player wants ---
 
 void bl_FirstPersonController::Update() {
     if (!CanMove()) return;
@@ -106,7 +106,7 @@ void bl_FirstPersonController::ReadInput() {
     if (State != PlayerState::Sliding) SetSpeed(desiredSpeed);
 }
 
-// Whoever walks runs.
+// A player who walks always runs.
 void bl_FirstPersonController::ChooseState() {
     if (State == PlayerState::Sliding || State == PlayerState::Crouching) return;
     if (HasMovementInput() && Velocity != Vector3::Zero)
@@ -125,7 +125,7 @@ void bl_FirstPersonController::SetSpeed(float wanted) {
     speed = std::max(wanted - weaponWeight, State == PlayerState::Stealth ? 1 : 1.75f);
 }
 
-// How far he pushes the stick counts.
+// The farther the stick on the screen is pushed, the faster the player walks.
 float bl_FirstPersonController::MoveSpeedMult() const {
     const MoveJoystick* stick = FindComponent<MoveJoystick>();
     return 7 + (stick ? 5 * std::min(stick->Direction().Length(), 1.0f) : 0);
@@ -180,7 +180,7 @@ void bl_FirstPersonController::SlipFromSteepSlope() {
     targetDirection -= Vector3::ProjectOnPlane(Vector3::Up, surfaceNormal) * (slideSpeed + 1);
 }
 
-// He can't steer backwards there.
+// In the air the player cannot steer backwards.
 void bl_FirstPersonController::StepInAir() {
     const float step = Time().PhysicsStep();
     steering = transform.TransformDirection({input.x, 0, std::max(input.y, 0.0f)});
@@ -195,7 +195,7 @@ RaycastHit bl_FirstPersonController::FindGround() const {
                              QueryLayers & ~Layer::Mask(Layer::Character, Layer::PlayerParts), Triggers::Ignore);
 }
 
-// Whoever rises has left it, however near it is.
+// A player who is rising has left the ground, however near it is.
 bool bl_FirstPersonController::IsOnGround() const {
     if (rises && moveDirection.y > 0) return false;
     return IsOnExternalPlatform || body->IsGrounded() || FindGround();
@@ -217,7 +217,7 @@ void bl_FirstPersonController::BeginFall() {
     fallBegan = Time().Now();
 }
 
-// His first landing never hurts: he may have been put into the air.
+// The first landing never hurts, as the player may have been spawned in the air.
 void bl_FirstPersonController::Land() {
     constexpr double shortFall = 0.4;
     const RaycastHit ground = FindGround();
@@ -324,7 +324,8 @@ void bl_FirstPersonController::LateUpdate() {
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {
     LooseThing::WalkInto(hit);
     if (hit.normal.y > surfaceNormal.y) surfaceNormal = hit.normal;
-    if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;  // his head
+    // The head has struck something.
+    if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;
 }
 
 void bl_FirstPersonController::WidenView() {

@@ -12,8 +12,8 @@ class bl_Footstep;
 class bl_Ladder;
 class bl_PlayerReferences;
 
-// Moves the own player after what he wants. The copies of others follow what their players send. Speeds are in metres a
-// second, times in seconds.
+// Moves this device's player as his keys and sticks say. The avatars of other players follow what their devices send.
+// Speeds are in metres a second, times in seconds.
 class bl_FirstPersonController : public bl_FirstPersonControllerBase {
 public:
     // --- Walking ---
@@ -24,7 +24,7 @@ public:
     float crouchHeight = 1.4f, crouchTransitionSpeed = 0.25f;
     bool canSlide = true;
     float slideSpeed = 10, slideTime = 0.75f, slideFriction = 10;
-    float slideCoolDown = 1.2f;  // of the time that a slide lasts
+    float slideCoolDown = 1.2f;  // pause after a slide, as a multiple of slideTime
     float slideCameraTiltAngle = -22;
     // --- Jumping and falling ---
     float jumpSpeed = 6.5f, JumpMinRate = 0.82f;
@@ -45,7 +45,7 @@ public:
     Ref<bl_Footstep> footstep;
     AudioClipRef jumpSound, landSound, slideSound;
 
-    Vector3 TotalVelocity;  // with what he stands on
+    Vector3 TotalVelocity;  // with the speed of what carries the player
 
     bool HasMovementInput() const override { return input.Length() > 0.05f; }
     float GetSpeedOnState(PlayerState state, bool withWeight) const;
@@ -54,7 +54,7 @@ public:
     void DoJump() override;
     void DoJetpackJump(float force) override;
     void ApplyVelocity(Vector3 newVelocity) override;
-    void PlatformJump(float force);  // at his next step on the ground; the landing does not hurt
+    void PlatformJump(float force);  // throws the player up at his next step on the ground; the landing does not hurt
     void DoSlide();
     void DoDrop();
     void DoGliding();
@@ -73,14 +73,14 @@ private:
     bool CanMove() const { return own && body && body->IsActiveAndEnabled(); }
     bool IsFree() const { return !finished && !BlockMovement; }
 
-    // --- What he wants ---
+    // --- What the player wants ---
     void HearJumpKey();
     void ReadInput();
     void ChooseState();
     float WantedSpeed() const;
     void SetSpeed(float wanted);
     float MoveSpeedMult() const;
-    void TakeWeight();  // of the gun in his hands
+    void TakeWeight();  // of the gun in the player's hands
 
     // --- On the ground and in the air ---
     RaycastHit FindGround() const;
@@ -101,7 +101,7 @@ private:
     Routine TakeLadder(Vector3 place);
     void Climb();
     Routine StepOff();
-    Routine GlideTo(Vector3 place);  // through whatever is in the way
+    Routine GlideTo(Vector3 place);  // moves the player there, through whatever is in the way
     void LetGo();
     void EndClimb();
 
@@ -114,25 +114,26 @@ private:
 
     Ref<CharacterController> body;
     Ref<bl_PlayerReferences> parts;
-    bool own = false;  // not the copy of another player, also when he has left
+    // Whether this is the avatar of this device's player. Stays false for another player's, also when he has left.
+    bool own = false;
     bool finished = false;
 
     Vector2 input;            // x right, y ahead
-    Vector3 steering;         // the same in the world, along the slope
+    Vector3 steering;         // the input in world directions, along the slope
     Vector3 targetDirection;  // metres a second
-    Vector3 moveDirection;    // follows it
-    Vector3 momentum;         // speed that a jump adds, in parts of his running speed
-    Vector3 surfaceNormal;    // of the flattest thing that he touched last
+    Vector3 moveDirection;    // follows targetDirection
+    Vector3 momentum;         // what a jump adds to `steering`
+    Vector3 surfaceNormal;    // of the flattest surface that the player touched last
     float speed = 4, desiredSpeed = 4, weaponWeight = 0;
 
     bool wantsJump = false, rises = false;
     bool jumpImmune = false;  // the next landing does not hurt
-    float platformJump = 0;   // 0: none
+    float platformJump = 0;   // upward speed for the next step; 0: none
     double lastJumpTime = 0, lastSlideTime = -10;
     float slideForce = 0;
 
     bool wasOnGround = true, hasLanded = false;
-    float fallTop = 0;  // the highest point since he left the ground
+    float fallTop = 0;  // highest point since the player left the ground
     double fallBegan = 0;
 
     Ref<bl_Ladder> m_Ladder;
@@ -140,7 +141,7 @@ private:
 
     PlayerState lastState = PlayerState::Idle;
     float standingHeight = 2, standingStep = 0.4f, eyeHeight = 1.7f, wider = 0;
-    float bob = 0, lowered = 0;  // metres that his eyes are lower
+    float bob = 0, lowered = 0;  // metres by which the eyes are lower: after a landing, while crouching
     RoutineHandle bobbing, sliding, crouching;
 };
 

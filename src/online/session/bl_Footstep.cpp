@@ -11,7 +11,7 @@
 
 namespace game::TarnwickOnline {
 
-// By the tag of what one steps on. All else sounds like the first.
+// Sounds of steps by the tag of the ground. All other ground sounds like the first.
 static constexpr struct {
     std::string_view tag, sound;
 } grounds[] = {{"Wood", "step.wood"},   {"Dirt", "step.grass"}, {"Concrete", "step.stone"}, {"Water", "step.water"},

@@ -5,12 +5,12 @@
 
 namespace game::TarnwickOnline {
 
-// The sounds that the feet of a player in a room make. The ground decides how they sound.
+// Plays the steps of a player in a room. The ground decides how they sound.
 class bl_Footstep : public Component {
 public:
     Ref<AudioSource> source;
     float stride = 2.4f;  // metres from step to step
-    float rung = 0.6f;    // the same on ladders
+    float rung = 0.6f;    // metres from step to step on ladders
 
     void Walk(float metres);
     void Climb(float metres);

@@ -26,14 +26,15 @@ bl_GunInfo MakeInfo(GunType type, WeaponType offline, std::string_view name, std
     info.Damage = int(row.damage);
     info.FireRate = 60.0f / float(row.rate);
     info.Range = 300;
-    constexpr float insert = 0.5f, magazine = 1.8f, runSpeed = 8;  // as long as the arms need
+    // Seconds for one round and for a magazine, as long as the arms need, and metres a second.
+    constexpr float insert = 0.5f, magazine = 1.8f, runSpeed = 8;
     info.ReloadTime = row.cycled ? insert * float(row.magazine) : magazine;
     info.Weight = runSpeed * (1 - row.walk);
     info.PickUpPrefab = type <= GunType::Launcher && type != GunType::Grenade && ToolOf(offline) == HandTool::Firearm;
     return info;
 }
 
-// By their ids. What lies between them is no gun.
+// All guns by their ids. Ids without a gun get an inactive one.
 std::vector<bl_GunInfo> MakeWeapons() {
     std::map<int, bl_GunInfo> byId;
     for (const Firearm& gun : Firearm::all)

@@ -18,11 +18,11 @@ struct bl_GameData {
     enum class KillFeedWeaponShowMode { WeaponName, WeaponIcon };
 
     // --- Guns ---
-    bool CanFireWhileRunning = true;  // whoever walks is running
+    bool CanFireWhileRunning = true;  // players who walk always run
     bool DropGunOnDeath = true;
     AmmunitionType AmmoType = AmmunitionType::Bullets;
-    bool realisticBullets = true;    // they fly, and fall
-    int BulletHitDetectionStep = 1;  // physics steps from test to test of a bullet's way
+    bool realisticBullets = true;    // bullets need time and fall
+    int BulletHitDetectionStep = 1;  // physics steps between two tests of a bullet's way
     bool BulletTracer = true;
     bool bulletDecals = true;
     bool showProjectilesTrails = true;
@@ -33,13 +33,13 @@ struct bl_GameData {
     bool HealthRegeneration = true;
     bool allowFallDamage = true;
     bool ShowBlood = true;
-    float PlayerRespawnTime = 5;  // seconds that a body lies there
+    float PlayerRespawnTime = 5;  // seconds that a dead body stays
 
     // --- What players see ---
     bool showDamageIndicator = true;
     bool showDeathIcons = true;
     bool ShowTeamMateHealthBar = true;
-    bool CalculateNetworkFootSteps = true;  // others are heard walking
+    bool CalculateNetworkFootSteps = true;  // steps of other players are heard
     bool showCrosshair = true;
     KillFeedWeaponShowMode killFeedWeaponShowMode = KillFeedWeaponShowMode::WeaponName;
     Color highLightColor = Color::White;
@@ -49,7 +49,7 @@ struct bl_GameData {
     int CountDownTime = 5;  // seconds
     bool CanChangeTeam = true;
     int MaxChangeTeamTimes = 3;
-    int maxSuicideAttempts = 3;  // one more, and he leaves
+    int maxSuicideAttempts = 3;  // one more, and the player is sent to the main menu
     bool DetectAFK = true;
     float AFKTimeLimit = 600;  // seconds
     bool MasterCanKickPlayers = true;
@@ -63,12 +63,12 @@ struct bl_GameData {
     std::string Player1 = "Player1", Player2 = "Player2";  // names of the templates
 
     std::vector<GameModeSettings> gameModes;
-    std::vector<bl_GunInfo> AllWeapons;  // by their ids
+    std::vector<bl_GunInfo> AllWeapons;  // indexed by their ids
 
     static const bl_GameData& Instance();
 
-    const bl_GunInfo& GetWeapon(int id) const;     // the first one for an id that there is not
-    int GetWeaponID(std::string_view name) const;  // -1 for a name that there is not
+    const bl_GunInfo& GetWeapon(int id) const;     // an unknown id gives the first gun
+    int GetWeaponID(std::string_view name) const;  // -1 for an unknown name
 };
 
 }  // namespace game::TarnwickOnline

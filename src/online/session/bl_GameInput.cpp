@@ -24,7 +24,7 @@ bool Ask(const char* binding, GameInputType type) {
     return false;
 }
 
-// Nothing while neither is held.
+// Returns nothing while neither key is held.
 std::optional<float> KeyAxis(const char* plus, const char* minus) {
     const bl_InputData& keys = bl_InputData::Instance();
     const bool up = keys.GetButton(plus), down = keys.GetButton(minus);
@@ -32,7 +32,7 @@ std::optional<float> KeyAxis(const char* plus, const char* minus) {
     return up && down ? 0.5f : up ? 1.0f : -1.0f;
 }
 
-// The left thumb's, or a gamepad's.
+// Direction of the left stick, on the screen or on a gamepad.
 Vector2 Stick() {
     const MoveJoystick* stick = FindComponent<MoveJoystick>();
     if (stick && stick->Direction() != Vector2::Zero) return stick->Direction();

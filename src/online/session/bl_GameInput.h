@@ -6,19 +6,19 @@ namespace game::TarnwickOnline {
 
 enum class GameInputType { Down, Up, Hold };
 
-// Who hears the keys.
+// Receivers of the player's keys.
 enum class ZarvekInputFocus { Player, Interface, Other };
 
-// What the own player wants to do in a room. Keys count more than the sticks on the screen. While he writes, nothing is
-// asked of his avatar.
+// Tells what this device's player wants to do in a room. Keys count more than the sticks on the screen. While he writes
+// a message, his avatar does nothing.
 struct bl_GameInput {
     static inline Static<ZarvekInputFocus> InputFocus{ZarvekInputFocus::Player};
     static inline Static<bool> isChating{false};
 
-    // From -1 to 1. With both keys at once it is 0.5.
+    // From -1 to 1; 0.5 with both keys at once.
     static float Horizontal();
     static float Vertical();
-    // How far he looks round in this frame.
+    // How far the player looks round in this frame.
     static float MouseX();
     static float MouseY();
     static bool Run();

@@ -50,25 +50,25 @@ void bl_GameManager::Wake() {
 
 void bl_GameManager::Start() { StartRoutine(EnterGame()); }
 
-// --- The own player ---
+// --- This device's player ---
 
-// The board of its end is on the screen, and leads into the next one.
+// Whether the results of a finished round are on the screen, which leads into the next round.
 static bool IsRoundOver() {
     const auto board = Leaderboard::Instance();
     return board && board->IsFinished();
 }
 
-// Once those who came before him stand there: he would begin in one of them.
+// Waits until the players who came earlier stand here: otherwise the new body could begin inside one of them.
 Routine bl_GameManager::EnterGame() {
     do co_await NextFrame();
     while (Realtime().IsQueuePaused());
     co_await NextFrame();
     if (LocalPlayer) co_return;
     if (const auto teams = TeamSelector::Instance(); teams && IsRoomOf(GameMode::Shooter5x5)) {
-        SetLocalPlayerToTeam(Team::None);  // not that of another room
-        teams->Show();                     // he comes into the game with his team
+        SetLocalPlayerToTeam(Team::None);  // a team from another room does not count
+        teams->Show();                     // the player enters the game when he has chosen a team
         if (IsRoundOver()) teams->Hide();
-    } else if (!RPStartWindow::Instance()) {  // where he chooses a profession first
+    } else if (!RPStartWindow::Instance()) {  // there the player chooses a profession first
         SpawnPlayer(Team::None);
     }
 }
@@ -97,7 +97,8 @@ bool bl_GameManager::SpawnPlayerModel(Team team) {
     if (const auto* settings = body->GetComponent<bl_PlayerSettings>())
         LocalActor.AimPosition = settings->AimPositionReference;
     if (auto camera = bl_RoomCamera::Instance()) camera->SetActive(false);
-    if (auto* crosshair = CrosshairController::Instance()) crosshair->Show();  // his last body may have been climbing
+    // The crosshair is hidden if the last body was climbing.
+    if (auto* crosshair = CrosshairController::Instance()) crosshair->Show();
     bl_EventHandler::onLocalPlayerSpawn->Raise();
     return true;
 }
@@ -140,7 +141,7 @@ bool bl_GameManager::Suicide(bool increaseWarnings) {
 
 float bl_GameManager::PlayedTime() const { return float(Time().Now() - startPlayTime); }
 
-// --- All who take part ---
+// --- All participants ---
 
 // A respawn replaces the record of the old body.
 void bl_GameManager::RegisterZarvekPlayer(const ZarvekPlayer& actor) {
@@ -213,7 +214,7 @@ bool bl_GameManager::WaitForPlayers(int MinPlayers) {
     return false;
 }
 
-// The match has waited for them.
+// Begins a match that has waited for players.
 void bl_GameManager::CheckPlayersInMatch() {
     const auto clock = bl_MatchTimeManager::Instance();
     if (clock && clock->TimeState() == RoomTimeState::Waiting && Realtime().IsHost() && HasPlayersToStart())
@@ -247,11 +248,11 @@ void bl_GameManager::OnGameTimeFinish(bool gameOver) {
     SetGameState(MatchState::Finishing);
 }
 
-// --- Who comes and goes ---
+// --- Players come and leave ---
 
 void bl_GameManager::OnPlayerEntered(Player& newcomer) {
     Log::Info("Player connected: " + newcomer.Nickname());
-    // He himself may be hidden in a vehicle, and hear nothing.
+    // Done here, as the body of this device's player may be switched off in a vehicle, and would hear nothing.
     if (auto* health = LocalPlayer ? LocalPlayer->GetComponent<bl_PlayerHealthManager>() : nullptr)
         health->TellNewcomer(newcomer);
     if (GameModeLogic) GameModeLogic->OnOtherPlayerEnter(newcomer);

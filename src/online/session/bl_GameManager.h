@@ -17,48 +17,49 @@ namespace game::TarnwickOnline {
 class bl_PlayerReferences;
 class IGameMode;
 
-// Gives the own player a body in the room, again and again, and knows who else takes part in the match and how far it
-// is.
+// Gives this device's player his bodies in the room, one after the other, and knows who else takes part in the match
+// and in which phase it is.
 class bl_GameManager : public game::Singleton<bl_GameManager, bl_RealtimeHelper>, public RealtimeListener {
 public:
-    // --- The own player ---
-    Ref<GameObject> LocalPlayer;  // his body; none until he is in the game, and when he is dead
+    // --- This device's player ---
+    Ref<GameObject> LocalPlayer;  // the player's body; null before he enters the game and while he is dead
     Ref<bl_PlayerReferences> LocalPlayerReferences;
     ZarvekPlayer LocalActor;
     bool IsLocalWaitingForSpawn = false;
     int SuicideCount = 0;
 
-    // Takes the old body away first. Answers whether he has a new one.
+    // Removes the old body first. Returns whether the player has a new one.
     bool SpawnPlayer(Team playerTeam);
-    // He has died: the screen of his death opens, and its button gives him the next body.
+    // Called when the player has died: opens the death screen, whose button gives him the next body.
     void RespawnLocalPlayerAfter();
     void ForceRespawnPlayer();
     bool SpawnPlayerIfAlreadyInstanced();
-    void SetLocalPlayerToTeam(Team team);  // the next body has it
+    void SetLocalPlayerToTeam(Team team);  // the next body belongs to it
     void DestroyPlayer(bool ActiveCamera);
-    // He wants to die. Whoever does so too often goes home.
+    // Kills the player at his own wish. After too many times he is sent to the main menu.
     bool Suicide(bool increaseWarnings);
 
-    // --- All who take part ---
+    // --- All participants ---
     std::vector<ZarvekPlayer> OthersActorsInScene;
-    const ZarvekPlayer* GetZarvekActor(int viewId) const;       // also the own one; null for nobody
-    const ZarvekPlayer* FindActor(const Player& player) const;  // the same
+    const ZarvekPlayer* GetZarvekActor(int viewId) const;  // finds this device's player, too; null for an unknown id
+    // Finds this device's player, too. Null for a player who takes no part.
+    const ZarvekPlayer* FindActor(const Player& player) const;
     void MarkDead(const NetworkView& body);
     std::vector<const ZarvekPlayer*> GetZarvekPlayerInTeam(Team team) const;
     std::vector<const ZarvekPlayer*> GetNonTeamMatePlayers() const;
 
     // --- The match ---
     MatchState GameMatchState() const { return matchState; }
-    void SetGameState(MatchState state);  // the host's
-    bool GameFinish = false;              // nobody comes into the game any more
+    void SetGameState(MatchState state);  // only the host's call counts
+    bool GameFinish = false;              // no player gets a new body any more
     Event<> onAllPlayersRequiredIn;
-    // Whether it has to wait for more players. Then all devices know.
+    // Whether the match has to wait for more players. If so, all devices are told.
     bool WaitForPlayers(int MinPlayers);
     int WaitingPlayersAmount = 1;
-    void CheckPlayersInMatch();  // it begins when enough are there
-    float PlayedTime() const;    // seconds since the own player came into the game
+    void CheckPlayersInMatch();  // begins the match when enough players are there
+    float PlayedTime() const;    // seconds since this device's player came into the game
 
-    // What counts in this match. The first one whose mode is the room's stays.
+    // Rules of this match. The first ones that are registered for the room's mode stay.
     Ref<IGameMode> GameModeLogic;
     bool IsGameMode(GameModeSettings::GameMode mode, IGameMode& logic);
     void SetPoint(int points, GameModeSettings::GameMode mode, Team team);

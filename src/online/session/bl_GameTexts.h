@@ -2,14 +2,14 @@
 
 namespace game::TarnwickOnline {
 
-// What matches say to players. {0} and {1} are filled in: see Format.
+// Texts that matches show to players. {0} and {1} are filled in: see Format.
 struct bl_GameTexts {
     // --- Modes ---
     static constexpr const char* TDM = "Team Death Match";
     static constexpr const char* FFA = "Free For All";
     static constexpr const char* CTF = "Capture The Flag";
 
-    // --- Who comes, goes and dies ---
+    // --- Coming, leaving and dying ---
     static constexpr const char* JoinedInMatch = "Joined in the match";
     static constexpr const char* JoinIn = "Join in ";  // a team follows
     static constexpr const char* LeftOfMatch = "Left of match";

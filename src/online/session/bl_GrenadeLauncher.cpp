@@ -42,7 +42,7 @@ void bl_GrenadeLauncher::OnFireDown() {
     FPWeapon->SpendRound();
 }
 
-// Only seen. It begins where he stands, whatever he says.
+// Shows another player's grenade, which does no harm here. It must begin near him, whatever his device says.
 void bl_GrenadeLauncher::TPFire(bl_NetworkGun& seen, const ValueTable& table) {
     const Value *place = table.Find("position"), *turn = table.Find("rotation");
     const auto position = place ? place->To<Vector3>() : std::nullopt;
@@ -64,7 +64,7 @@ void bl_GrenadeLauncher::TPFire(bl_NetworkGun& seen, const ValueTable& table) {
 
 void bl_GrenadeLauncherProjectile::OnHit(const RaycastHit& hit) {
     const auto pool = bl_ObjectPooling::Instance();
-    const Vector3 place = hit.point + hit.normal * 0.1f;  // not within the wall
+    const Vector3 place = hit.point + hit.normal * 0.1f;  // not inside the wall
     GameObject* blast = pool ? pool->Instantiate(explosion, place, Quaternion::Identity) : nullptr;
     if (auto* damage = blast ? blast->GetComponent<bl_ExplosionBase>() : nullptr) {
         const auto match = bl_GameManager::Instance();

@@ -6,7 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// Shoots grenades that go off where they strike.
+// Shoots grenades that explode where they strike.
 class bl_GrenadeLauncher : public bl_CustomGunBase {
 public:
     float explosionRadious = 8;  // metres

@@ -4,10 +4,10 @@
 
 namespace game::TarnwickOnline {
 
-// What a launcher shoots. It goes off where it strikes.
+// The grenade of a launcher. It explodes where it strikes.
 class bl_GrenadeLauncherProjectile : public bl_Bullet {
 public:
-    std::string explosion = "explosion";  // its name in the pool
+    std::string explosion = "explosion";  // name of the explosion in the pool
 
 protected:
     void OnHit(const RaycastHit& hit) override;

@@ -105,7 +105,7 @@ Routine bl_Gun::ReloadInTime(float delay) {
     ShowHands(PlayerFPState::Idle);
 }
 
-// One after the other, until it is full or he shoots.
+// Inserts one round after the other, until the gun is full or the player shoots.
 Routine bl_Gun::InsertRounds() {
     const float time = Info().ReloadTime / float(std::max(bulletsPerClip, 1));
     if (WeaponAnimation)
@@ -119,9 +119,9 @@ Routine bl_Gun::InsertRounds() {
     if (WeaponAnimation) WeaponAnimation->CancelReload();
 }
 
-// --- In his hands ---
+// --- In the player's hands ---
 
-// A reload that a change of guns has cut off begins anew.
+// A reload that was cut off by a change of guns begins anew.
 void bl_Gun::OnEnable() {
     if (std::exchange(reloadWasCutOff, false) || bulletsLeft <= 0) Reload(0.2f);
 }
@@ -141,7 +141,7 @@ void bl_Gun::Update() {
         PullTrigger();
     else if (std::exchange(pulled, false) && customWeapon)
         customWeapon->OnFireUp();
-    constexpr float rest = 0.12f;  // seconds after a shot until he no longer fires
+    constexpr float rest = 0.12f;  // seconds after a shot until the player no longer counts as firing
     if (isFiring && !pressed && Time().Now() > lastShotTime + rest) {
         isFiring = false;
         ShowHands(PlayerFPState::Idle);
@@ -150,7 +150,7 @@ void bl_Gun::Update() {
                                (isFiring ? spreadPerSecond : decreaseSpreadPerSec) * Time().Delta());
 }
 
-// What others see him do.
+// Tells the other players what the hands do.
 void bl_Gun::ShowHands(PlayerFPState state) {
     FPState = state;
     const auto* player = GetComponentInParent<bl_PlayerReferences>(true);
@@ -170,8 +170,8 @@ void bl_Gun::PullTrigger() {
     if (WeaponType == GunType::Machinegun) TryFire(true);
 }
 
-// With nothing left at all he takes what needs no rounds. In the city the job for which he has the gun is lost, if it
-// needs one.
+// Without any round left, the player changes to the crowbar, which needs none. In the role-play city he keeps the gun,
+// and loses the jobs for which it was needed.
 void bl_Gun::FireEmpty() {
     if (!IsEmpty()) return Reload(0.2f);
     if (Time().Now() < nextFireTime) return;
@@ -227,7 +227,7 @@ void bl_Gun::GunTypeFire(bool automatic) {
         case GunType::Knife:
             if (now >= nextFireTime) Strike();
             return;
-        default: return;  // only held
+        default: return;  // all others are only held
     }
 }
 
@@ -247,7 +247,7 @@ void bl_Gun::FireCustom() {
     if (WeaponAnimation) WeaponAnimation->PlayFire(bl_WeaponAnimationBase::None);
 }
 
-// As often as its rate says, also when frames are longer than that.
+// Fires as often as the gun's rate says, also when a frame lasts longer than a shot.
 void bl_Gun::FireInTurn(int pellets) {
     const double now = Time().Now();
     if (nextFireTime < now - Info().FireRate) nextFireTime = now - Time().Delta();
@@ -294,7 +294,7 @@ void bl_Gun::ShowShot() const {
     sound->PlayOneShot(FireSound ? FireSound : sound->clip);
 }
 
-// --- What leaves it ---
+// --- Bullets and blows ---
 
 void bl_Gun::FireOneShot() {
     const auto* player = bl_PlayerReferences::LocalPlayer();
@@ -304,7 +304,7 @@ void bl_Gun::FireOneShot() {
     const RaycastHit target = Physics().Raycast(aim, float(Info().Range), HittableLayers(), Triggers::Ignore);
     const Vector3 point = target ? target.point : aim.At(float(Info().Range));
     Vector3 from = muzzlePoint ? muzzlePoint->Position() : aim.origin;
-    if (Vector3::Dot(point - from, aim.direction) < 0.1f) from = aim.origin;  // what he aims at touches the barrel
+    if (Vector3::Dot(point - from, aim.direction) < 0.1f) from = aim.origin;  // the target touches the barrel
 
     BulletSettings = {};
     BulletSettings.WeaponName = Info().Name;
@@ -334,7 +334,7 @@ void bl_Gun::Strike() {
     bl_EventHandler::onLocalPlayerFire->Raise(GunID);
 }
 
-// The swing itself only meets actors.
+// Hits players in front of this one. The swing itself only meets actors.
 Routine bl_Gun::HitPlayersBefore() {
     co_await Seconds(0.19f);
     const auto* player = bl_PlayerReferences::LocalPlayer();

@@ -8,11 +8,11 @@
 
 namespace game::TarnwickOnline {
 
-// A gun of the players of a room, as the game's data list it. Its place in the list is its id.
+// A gun of the players of a room, as bl_GameData lists it. Its place in that list is its id.
 struct bl_GunInfo {
     std::string Name;
     GunType Type = GunType::Machinegun;
-    // The same weapon of the offline player: it has the same looks, arms and sounds.
+    // The offline weapon whose looks, arms and sounds this gun has.
     Ombrevo::Kestrune::WeaponType Offline = Ombrevo::Kestrune::WeaponType::None;
     bool Active = true;
     int Damage = 0;
@@ -20,9 +20,9 @@ struct bl_GunInfo {
     float ReloadTime = 2.5f;  // seconds
     int Range = 0;            // metres
     int Accuracy = 0;
-    float Weight = 0;           // metres a second that it takes from who carries it
-    bool PickUpPrefab = false;  // it can be dropped, and lie on the ground
-    std::string Model;          // below "weapons/", in place of that of the offline weapon
+    float Weight = 0;           // metres a second by which it slows the player
+    bool PickUpPrefab = false;  // the gun can be dropped, and lie on the ground
+    std::string Model;          // model below "weapons/" that replaces that of the offline weapon; empty: none
     SpriteRef GunIcon;
 };
 

@@ -36,7 +36,7 @@ void bl_GunManager::Wake() {
 void bl_GunManager::ChangeTo(int index) {
     if (index < 0 || index >= int(AllGuns.size()) || !AllGuns[size_t(index)]) return;
     bl_Gun& gun = *AllGuns[size_t(index)];
-    // What he carries with the gravity gun falls, unless it stays in his hands.
+    // A thing that the gravity gun carries falls, unless that gun stays in the player's hands.
     auto* player = GetComponent<NetPlayer>();
     if (player && player->WeaponGravyGun && gun.WeaponType != GunType::GravyGun) {
         player->WeaponGravyGun->Throw();
@@ -57,7 +57,7 @@ void bl_GunManager::ChangeToInstant(int index) {
     if (CurrentGun && !blocked) TakeWeapon(*CurrentGun);
 }
 
-// The old one goes down, and can do nothing any more, before the new one comes.
+// Lowers the old gun, which can do nothing any more, before the new one comes up.
 Routine bl_GunManager::ChangeGun() {
     const auto* parts = GetComponent<bl_PlayerReferences>();
     if (parts && parts->localPlayerAnimator && HasAWeaponActive()) {
@@ -80,7 +80,7 @@ void bl_GunManager::HideAllBut(const bl_Gun* shown) {
         if (gun && gun.Get() != shown) gun->gameObject.SetActive(false);
 }
 
-// His hands go to its grips, and hold it where it belongs before his eyes.
+// Puts the player's hands to the grips of the gun, and holds it where it belongs before his eyes.
 void bl_GunManager::TakeWeapon(bl_Gun& gun) {
     HideAllBut(&gun);
     const auto* parts = GetComponentInParent<bl_PlayerReferences>(true);
@@ -112,7 +112,7 @@ void bl_GunManager::HoldBeforeEyes(const bl_Gun& gun) const {
                           part));
 }
 
-// Whoever aims brings the gun up to his eye.
+// Brings the gun up to the player's eye while he aims.
 void bl_GunManager::LateUpdate() {
     if (!CurrentGun || !CurrentGun->gameObject.ActiveInHierarchy() || !IsOwn()) return;
     const ShootButton* trigger = ShootButton::Instance();
@@ -124,7 +124,7 @@ void bl_GunManager::LateUpdate() {
     HoldBeforeEyes(*CurrentGun);
 }
 
-// He was away, in a vehicle perhaps, and his hands are as he left them.
+// The player was away, perhaps in a vehicle: he holds the same gun as before.
 void bl_GunManager::OnEnable() {
     if (CurrentGun && !blocked && IsOwn()) TakeWeapon(*CurrentGun);
 }
@@ -165,7 +165,7 @@ void bl_GunManager::ThrowCurrent(bool AutoDestroy, Vector3 throwPosition) {
                       .direction = transform.Forward()});
 }
 
-// He has all kinds of guns: it brings its rounds.
+// A player has all kinds of guns already, so a gun from the ground only adds its rounds.
 void bl_GunManager::PickUpGun(const GunPickUpData& found) {
     bl_Gun* gun = GetGunOnListById(found.ID);
     if (!gun) return;
@@ -180,14 +180,14 @@ void bl_GunManager::PickUpAmmo(int bullets, int projectiles, int id, bool& used)
         const int before = each->RemainingClips();
         if (!each->OnPickUpAmmo(bullets, projectiles, each->GunID)) continue;
         used = true;
-        // He reads of the one that he holds, or that the box was for.
+        // Only the gun in the player's hands is named, or the one that the box was for.
         if (id < 0 && CurrentGun != each) continue;
         const std::string found = "+" + std::to_string(each->RemainingClips() - before) + " " + each->Info().Name;
         ZarvekLocalNotification(each->UsesProjectiles() ? found : found + " Bullets");
     }
 }
 
-// The skins of the rifle have guns of their own.
+// Skins of the rifle are guns of their own, with ids from 12 on.
 void bl_GunManager::SetDefaultWeapon(Ombrevo::Kestrune::WeaponType weapon) {
     using Ombrevo::Kestrune::WeaponType;
     const bool skin = weapon >= WeaponType::AKGold && weapon <= WeaponType::P90;

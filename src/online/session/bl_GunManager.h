@@ -13,15 +13,16 @@ namespace game::TarnwickOnline {
 // The guns of a player in a room. He holds one of them.
 class bl_GunManager : public Component {
 public:
-    static inline Static<Event<int>> OnChangedWeapon;  // the own player's; the number of the new one
+    // Raised for this device's player, with the number of the new gun.
+    static inline Static<Event<int>> OnChangedWeapon;
 
-    std::vector<Ref<bl_Gun>> AllGuns;  // by their ids; some places are empty
+    std::vector<Ref<bl_Gun>> AllGuns;  // indexed by their ids; some places are empty
     Ref<bl_Gun> CurrentGun;
-    int DefaultWeaponID = 1;  // a skin changes it
+    int DefaultWeaponID = 1;  // id of the gun that counts as the player's own; a skin of the rifle changes it
     float SwichTime = 0.25f;  // seconds until the next gun comes
     bool CanSwich = true;
 
-    // The place of the gun in his hands; -1 for none.
+    // Place in AllGuns of the gun in the player's hands; -1 for none.
     int CurrentIndex() const {
         const auto held = std::ranges::find(AllGuns, CurrentGun);
         return CurrentGun && held != AllGuns.end() ? int(held - AllGuns.begin()) : -1;
@@ -32,15 +33,16 @@ public:
         return found == AllGuns.end() ? nullptr : found->Get();
     }
 
-    void ChangeTo(int index);         // a place without a gun changes nothing; of several the last one counts
-    void ChangeToInstant(int index);  // without the movement
-    // His hands are empty until they are released.
+    void ChangeTo(int index);         // does nothing if there is no gun; of several calls the last one counts
+    void ChangeToInstant(int index);  // changes without the movement of the arms
+    // Empties the player's hands until ReleaseWeapons is called.
     void BlockAllWeapons();
     void ReleaseWeapons(bool takeFirst);
-    // The gun falls to the ground for whoever comes.
+    // Drops the gun from the player's hands. Anybody may take it.
     void ThrowCurrent(bool AutoDestroy, Vector3 throwPosition);
-    void SetDefaultWeapon(Ombrevo::Kestrune::WeaponType weapon);  // as he has chosen it for his offline arms
-    bool HasAWeaponActive() const;                                // to be seen, not only chosen
+    // Sets the weapon that the player has chosen for his offline arms.
+    void SetDefaultWeapon(Ombrevo::Kestrune::WeaponType weapon);
+    bool HasAWeaponActive() const;  // a gun is seen in the hands, not only chosen
 
     void Wake() override;
     void OnEnable() override;
@@ -58,7 +60,7 @@ private:
 
     RoutineHandle change;
     bool blocked = false;
-    float aimed = 0;  // 1: it is at the eye
+    float aimed = 0;  // 1: the gun is at the eye; 0: it is held as usual
 };
 
 }  // namespace game::TarnwickOnline

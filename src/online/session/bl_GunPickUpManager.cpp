@@ -20,11 +20,12 @@ namespace game::TarnwickOnline {
 namespace {
 
 enum MessageType { PickedUp, Thrown, Lies };
-constexpr float reach = 12;  // metres: nobody throws a gun farther, even if his copy here lags behind
+constexpr float reach = 12;  // metres: no gun is thrown farther from its player, even if his copy here lags behind
 
-// Whoever has dropped the most guns loses his oldest, so that nobody clears away those of the others.
+// When there are too many guns, the player who has dropped the most loses his oldest one. So nobody can clear away the
+// guns of others.
 auto OldestOfMost(const std::vector<std::string>& names) {
-    const auto thrower = [](const std::string& name) { return std::atoi(name.c_str()); };  // "3/…"
+    const auto thrower = [](const std::string& name) { return std::atoi(name.c_str()); };  // as in "3/…"
     std::map<int, int> guns;
     for (const std::string& name : names) ++guns[thrower(name)];
     const int greedy = std::ranges::max_element(guns, {}, [](const auto& each) { return each.second; })->first;
@@ -51,7 +52,7 @@ void bl_GunPickUpManager::OnEvent(const RoomEvent& event) {
     if (type == PickedUp) TakeAway(*data, event.sender);
 }
 
-// --- For who comes later ---
+// --- For players who join later ---
 
 void bl_GunPickUpManager::OnPlayerEntered(Player& newcomer) {
     if (!Realtime().IsHost()) return;
@@ -90,7 +91,8 @@ void bl_GunPickUpManager::ThrowGun(const ThrowData& thrown) {
          {"dir", thrown.direction}});
 }
 
-// Hundreds in one spot would push each other for so long that hundreds more come meanwhile.
+// Limits how many guns each player drops: hundreds in one spot would push each other for so long that hundreds more
+// come meanwhile.
 void bl_GunPickUpManager::Drop(const ValueTable& data, int sender) {
     static Static<Allowance> throws{5.0, 20.0};
     const Vector3 place = data.Get<Vector3>("origin");

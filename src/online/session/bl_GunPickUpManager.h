@@ -10,13 +10,13 @@
 
 namespace game::TarnwickOnline {
 
-// Lets guns that are dropped lie in the same place on all devices. Whose message comes first has the gun, and it is
-// gone for all.
+// Lets dropped guns lie in the same place on all devices. If several players take one, the first message counts, and
+// the gun is gone for all.
 class bl_GunPickUpManager : public Singleton<bl_GunPickUpManager>, public RealtimeListener {
 public:
     struct ThrowData {
         int gunID = 0, bullets = 0, clips = 0;
-        bool destroy = true;  // after a while
+        bool destroy = true;  // the gun goes after a while
         Vector3 origin, direction;
     };
 
@@ -37,8 +37,10 @@ private:
     void TakeAway(const ValueTable& data, int sender);
 
     std::map<std::string, Ref<bl_GunPickUp>> lying;  // by the names that all devices know
-    std::vector<std::string> order;                  // the oldest first
-    Vector3 ownThrow;  // he may have fallen there, and his body is gone before the message comes back
+    std::vector<std::string> order;                  // names of the guns, the oldest first
+    // Place where this device's player dropped his last gun. He may have fallen there, so his body can be gone before
+    // the message comes back.
+    Vector3 ownThrow;
 };
 
 }  // namespace game::TarnwickOnline

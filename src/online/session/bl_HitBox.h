@@ -7,7 +7,7 @@ namespace game::TarnwickOnline {
 struct DamageData;
 class bl_HitBoxManager;
 
-// A part of a player's body that can be struck. Some hurt more.
+// A part of a player's body that can be struck. A hit on some parts hurts more.
 class bl_HitBox : public Component {
 public:
     enum class BodyPart { Head, Spine, UpperArm, LowerArm, UpperLeg, LowerLeg };

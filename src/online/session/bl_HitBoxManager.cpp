@@ -16,7 +16,7 @@ using enum HumanBone;
 constexpr struct {
     HumanBone bone;
     Part part;
-    float damage = 1;  // times that of the gun
+    float damage = 1;  // factor on the damage of the gun
 } parts[] = {
     {Head, Part::Head, 2},
     {Chest, Part::Spine},

@@ -8,13 +8,13 @@ namespace game::TarnwickOnline {
 
 class bl_PlayerHealthManagerBase;
 
-// The parts of a player's body, and the health that all of them hurt.
+// The parts of a player's body that can be struck. Hits on all of them go to healthManager.
 class bl_HitBoxManager : public Component {
 public:
     std::vector<Ref<bl_HitBox>> hitBoxes;
     Ref<bl_PlayerHealthManagerBase> healthManager;
 
-    // Makes a part of each bone that has a solid, see AddRagdollParts.
+    // Makes a hit box of each bone that has a collider: see AddRagdollParts.
     void SetupHitboxes(GameObject& figure);
     void OnHit(const DamageData& damageData, bl_HitBox& struck);
 };

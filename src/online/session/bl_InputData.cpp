@@ -63,7 +63,7 @@ bl_InputData::bl_InputData() {
                                  key("Backward", "Walk back", Key::S),
                                  key("Left", "Walk left", Key::A),
                                  key("Right", "Walk right", Key::D),
-                                 key("Run", "", Key::LeftShift),  // whoever walks runs
+                                 key("Run", "", Key::LeftShift),  // cannot be changed, as players always run
                                  key("Jump", "Jump", Key::Space),
                                  key("Fire", "Fire", Key::MouseLeft),
                                  key("Interact", "Use what is there", Key::E),
@@ -102,7 +102,7 @@ void bl_InputData::SaveMappedInstance() const {
     Preferences().SetText(MappedBindingKey(), PlainJson::Write(mappedInstance.mapped));
 }
 
-// A key that he gave to something does only that.
+// A key that the player has given to an action does only that.
 void bl_InputData::TellDevices() const {
     OwnKeys::Map own;
     for (const ButtonData& button : mappedInstance.mapped.ButtonMap)

@@ -97,7 +97,7 @@ void bl_ItemManager::Update() {
     });
 }
 
-// The own ones stand here already.
+// Makes the items of other players. Those of this device's player stand here already.
 void bl_ItemManager::OnInstance(const RoomEvent& event) {
     const auto data = event.data.To<ValueTable>();
     if (!data || event.sender == Realtime().Me().Number()) return;
@@ -109,7 +109,7 @@ void bl_ItemManager::OnInstance(const RoomEvent& event) {
                             " is not listed in the bl_ItemManager of this scene.");
     const auto ofSender = std::ranges::count_if(
         pool, [&](const auto& each) { return each.second && each.second->OwnerActorID == event.sender; });
-    // Also what goes at once stands in the way of the next one until the frame ends.
+    // Counts items that were removed at once, too: they stand in the way of the next ones until the frame ends.
     static Static<Allowance> throws{10.0, double(mostOfPlayer)};
     if (name.empty() || ofSender >= mostOfPlayer || !throws->Take(event.sender) || pool[name]) return;
     const Pose pose{data->Get<Vector3>("position"), data->Get<Quaternion>("rotation").Normalized()};
@@ -118,7 +118,7 @@ void bl_ItemManager::OnInstance(const RoomEvent& event) {
     });
 }
 
-// The host brings back what has been taken, whoever may take it.
+// The host may change any item, as it brings back those that were taken.
 void bl_ItemManager::OnChange(const RoomEvent& event) {
     const auto data = event.data.To<ValueTable>();
     if (!data) return;

@@ -14,7 +14,7 @@ struct bl_MathUtility {
     // How far along the way from a to b the value lies: 0 to 1 between them.
     static float InverseLerp(Vector3 a, Vector3 b, Vector3 value);
     static Quaternion ClampRotationAroundAxis(Quaternion rotation, float min, float max, Axis axis);
-    // Within a range that may pass 360; from outside the nearer end.
+    // Clamps to a range that may pass 360. An angle outside becomes the nearer end.
     static float Clamp360Angle(float angle, float min, float max);
     static float GetNearestBetweenTwo(float value, float a, float b);
     static float ClampAngle(float angle, float min, float max);
@@ -26,7 +26,7 @@ struct bl_MathUtility {
     static float LookAtAngle(Vector3 from, Vector3 forward, Vector3 to);
     static float LookAtAngleHorizontal(Vector3 from, Vector3 forward, Vector3 to);
     static Vector3 CalculateDrag(Vector3 velocity);
-    // Overshoots and comes to rest at `to` when t is 1.
+    // Overshoots, and comes to rest at `to` when t is 1.
     static float Spring(float from, float to, float t);
     static Vector3 Spring(Vector3 from, Vector3 to, float t);
 };
@@ -38,7 +38,7 @@ public:
     float startValue = 0, endValue = 0, initialVelocity = 0;
     float currentValue = 0;
 
-    float Evaluate(float seconds);  // later by so much
+    float Evaluate(float seconds);  // value after so many more seconds
     void UpdateEndValue(float value, float velocity);
     void SetValues(float start, float end);
     void Reset();

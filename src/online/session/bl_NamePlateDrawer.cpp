@@ -51,7 +51,7 @@ void bl_NamePlateDrawer::ShowSeated(const VehicleSeats& seats) {
     if (Enabled()) SetName(NicknameOf(seat->ActorNr));
 }
 
-// The own player may have changed sides since it was drawn last.
+// This device's player may have changed sides since the plate was drawn last.
 void bl_NamePlateDrawer::ChooseSide() {
     if (!ModeRules::Current().FightsInTeams()) return;
     const auto* player = GetComponent<NetPlayer>();
@@ -64,7 +64,7 @@ void bl_NamePlateDrawer::ChooseSide() {
     SetStylePreset(side);
 }
 
-// --- From where, and whether at all ---
+// --- Camera and visibility ---
 
 const Camera* bl_NamePlateDrawer::TargetCamera() {
     if (!NetCore::IsOnline()) return nullptr;
@@ -80,7 +80,7 @@ Vector3 bl_NamePlateDrawer::Place() const {
                              : transform.Position() + Vector3::Up * (height * transform.LossyScale().y);
 }
 
-// Not for players in vehicles: their bodies are hidden, and the vehicle has a plate of its own.
+// Players in vehicles have no plate: their bodies are hidden, and the vehicle has a plate of its own.
 bool bl_NamePlateDrawer::IsSeen() const {
     if (*BlockDraw || *RoundIsOver || !StylePresent || !IsActiveAndEnabled()) return false;
     const auto* player = GetComponent<NetPlayer>();
@@ -112,7 +112,7 @@ void bl_NamePlateDrawer::DrawBar(CanvasBrush& brush) const {
     brush.Quad(nullptr, {corner.x, corner.y, *value, style.HealthBarThickness}, {}, style.HealthBarColor);
 }
 
-// The shadow keeps it readable before the sky.
+// The shadow keeps the name readable in front of the sky.
 static std::shared_ptr<const TypesetText> SetWithShadow(const std::string& name, const TextStyle& style, float scale) {
     auto set = std::make_shared<TypesetText>(LayOutText(name, style, 0, scale));
     for (auto& batch : set->batches) {
@@ -148,7 +148,8 @@ void bl_NamePlateDrawer::DrawName(CanvasBrush& brush) {
     brush.place = outer;
 }
 
-// A car's may be wider than its frame. What flies and other craft have no hit points to show.
+// Returns the length of the bar. That of a car may be wider than its frame. Aircraft and other craft have no hit
+// points, and so no bar.
 std::optional<float> bl_NamePlateDrawer::HealthBarWidth() const {
     if (!bl_GameData::Instance().ShowTeamMateHealthBar) return std::nullopt;
     if (const auto* car = GetComponent<Trundor::CarController>()) return car->health;
@@ -158,7 +159,7 @@ std::optional<float> bl_NamePlateDrawer::HealthBarWidth() const {
     return player ? std::optional(float(player->GetHealth())) : std::nullopt;
 }
 
-// --- The sign of an ad ---
+// --- The sign above players who watch an ad ---
 
 void bl_NamePlateDrawer::UpdateAdsIcon(const Camera* camera) {
     const auto* player = GetComponent<NetPlayer>();

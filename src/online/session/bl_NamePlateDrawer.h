@@ -23,22 +23,23 @@ struct bl_NamePlateStyle;
 class bl_NamePlateDrawer : public Component {
 public:
     static inline Static<bool> BlockDraw{false};    // a screen covers the game: no plate is drawn
-    static inline Static<bool> RoundIsOver{false};  // the same, until the next round or match
+    static inline Static<bool> RoundIsOver{false};  // no plate is drawn until the next round or match
 
-    Ref<Transform> positionReference;  // the point that it follows; without one, some metres above the object
+    Ref<Transform> positionReference;  // the point that the plate follows; null: some metres above the object
     float height = 2.2f;
     float distanceModifier = 1;
     float hideDistance = 25;  // metres; from here on only a small sign is drawn
 
-    // A player's body has his nickname by itself.
+    // Not needed for a player's body, which shows his nickname.
     void SetName(const std::string& name);
     void SetStylePreset(const std::string& resource);
-    // For a vehicle: who sits in it, unless that is the own player.
+    // For a vehicle: names a player who sits in it. There is no plate while this device's player sits there, too.
     void ShowSeated(const VehicleSeats& seats);
 
-    // Where this device sees the room from; null offline.
+    // The camera through which this device sees the room; null offline.
     static const Camera* TargetCamera();
-    // Finds its place on the canvas. Then all bars are drawn, and all names over them.
+    // Finds the plate's place on the canvas. When all plates have theirs, the bars are drawn, and then the names over
+    // them.
     void FindPlace(const Camera& camera, float unitsPerPixel);
     void DrawBar(CanvasBrush& brush) const;
     void DrawName(CanvasBrush& brush);
@@ -57,13 +58,13 @@ private:
 
     std::string PlayerName;
     std::shared_ptr<const bl_NamePlateStyle> StylePresent;
-    const char* side = nullptr;              // the style of its team, once it has one
-    std::shared_ptr<const TypesetText> set;  // the name and its shadow; absent until it is drawn
+    const char* side = nullptr;              // style of the thing's team; null until it has one
+    std::shared_ptr<const TypesetText> set;  // the name and its shadow; null until the plate is drawn
     enum class View { Hidden, Sign, Plate } view = View::Hidden;
     Vector2 screenPoint;      // canvas units
     float pixelsPerUnit = 0;  // the scale of the canvas for which screenPoint was computed
     Ref<GameObject> _adsIconPrefabInstance;
-    Ref<GameObject> _adsIconPrefabSource;  // what it was made from
+    Ref<GameObject> _adsIconPrefabSource;  // the template from which the icon was made
 };
 
 // Turns a picture in its own plane.

@@ -6,11 +6,11 @@
 
 namespace game::TarnwickOnline {
 
-// How name plates look. Resources below "Presets/": the usual one, and those of the own and the other team. Lengths are
-// canvas units, those of the ad icon metres.
+// Looks of name plates. Resources below "Presets/": the usual one, and those for players of the own team and of the
+// other one. Lengths are canvas units, those of the ad icon metres.
 struct bl_NamePlateStyle {
     TextStyle style;
-    SpriteRef IndicatorIcon;  // far away it stands for the whole plate
+    SpriteRef IndicatorIcon;  // shown far away in place of the plate
     float IndicatorIconSize = 15;
     float HealthBarThickness = 7;
     Color HealthBackColor{0, 0, 0, 0.5f};

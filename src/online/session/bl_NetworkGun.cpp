@@ -27,7 +27,7 @@ void bl_NetworkGun::Fire(Vector3 hitPosition, Vector3 inaccuracity) const {
         Shocker::ShowHit(hitPosition);
 }
 
-// Where it strikes he has said himself: it may be anywhere.
+// Shows a bullet that flies to `hitPosition`. Another device has told that place, so it may be anywhere.
 void bl_NetworkGun::ShowBullet(Vector3 hitPosition, Vector3 inaccuracity) const {
     const auto pool = bl_ObjectPooling::Instance();
     const Vector3 from = MuzzleFlash ? MuzzleFlash->transform.Position() : transform.Position();

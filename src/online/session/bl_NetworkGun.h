@@ -10,19 +10,19 @@ class NetGunCallbacks;
 
 namespace TarnwickOnline {
 
-// A gun of a player as the others see it in his hands. Its shots are only seen and heard.
+// A gun in a player's hands, as other players see it. Its shots are only seen and heard.
 class bl_NetworkGun : public Component {
 public:
-    Ref<bl_Gun> LocalGun;  // the same gun as he sees it himself
+    Ref<bl_Gun> LocalGun;  // the gun that its player sees in his own hands
     Ref<Transform> LeftHandPosition;
     Ref<game::MuzzleFlash> MuzzleFlash;
-    Ref<NetGunCallbacks> _callbacks;  // of the gravity and the tool gun
-    Ref<game::Laser> beam;            // of the same: to what they hit
-    Ref<GameObject> stream;           // of the water gun: from a shot to its end
+    Ref<NetGunCallbacks> _callbacks;  // only of the gravity gun and the tool gun
+    Ref<game::Laser> beam;            // the line to what the gun has hit; only of the gravity gun and the tool gun
+    Ref<GameObject> stream;           // only of the water gun: its water, from a shot to the end of it
 
     int GetWeaponID() const { return LocalGun ? LocalGun->GunID : -1; }
     void Fire(Vector3 hitPosition, Vector3 inaccuracity = {}) const;
-    void ShowFire() const;  // at its muzzle, without anything that leaves it
+    void ShowFire() const;  // shows a shot at the muzzle, without anything that flies
     void FireCancell() const;
 
     void OnDisable() override { FireCancell(); }

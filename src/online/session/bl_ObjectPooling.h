@@ -10,19 +10,19 @@
 
 namespace game::TarnwickOnline {
 
-// Keeps what guns shoot and leave behind, so that a fight makes no new objects. Their templates lie below "Pooled/".
+// Reuses bullets and what they leave behind, so that a fight makes no new objects. Their templates lie below "Pooled/".
 class bl_ObjectPooling : public Singleton<bl_ObjectPooling> {
 public:
-    size_t most = 60;  // of a kind; then the oldest one is taken, wherever it is
+    size_t most = 60;  // objects of a kind; then the oldest one is reused, wherever it is
 
-    // Null for a name that there is not.
+    // Returns null for an unknown name.
     GameObject* Instantiate(const std::string& name, Vector3 position, Quaternion rotation);
 
 private:
     std::map<std::string, ReusedObjects> made;
 };
 
-// Switches its object off after some time. A pooled one waits there for its next use; others are destroyed.
+// Switches its object off after some time. A pooled object then waits for its next use, others are destroyed.
 class bl_PoolObjectDeactivator : public Component {
 public:
     bool Pooled = true;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <string>
 
@@ -9,12 +9,12 @@
 
 namespace game::TarnwickOnline {
 
-// Stands in a map whose players have other bodies than usual.
+// Gives the players of a map other bodies than usual.
 class bl_OverridePlayerPrefab : public Singleton<bl_OverridePlayerPrefab> {
 public:
-    std::string Team1Player, Team2Player;  // names of templates; empty: the usual one
+    std::string Team1Player, Team2Player;  // names of templates; empty: the usual body
 
-    // Without one in the map everybody has the usual body of his team.
+    // If the map has no bl_OverridePlayerPrefab, all players have the usual body of their team.
     static std::string GetPlayerForTeam(Team team) {
         const auto other = Instance();
         const bool second = team == Team::Team2;

@@ -29,7 +29,7 @@ void bl_PlayerAnimations::Update() {
     Animator->SetInt("UpperState", int(hands));
     if (BodyState == PlayerState::Dropping) TiltWhileDropping(time);
 
-    constexpr float creeping = 0.3f, fastest = 12;  // metres a second; more he only claims
+    constexpr float creeping = 0.3f, fastest = 12;  // metres a second; another device may claim more
     if (footstep && bl_GameData::Instance().CalculateNetworkFootSteps && Velocity.Length() >= creeping &&
         BodyState != PlayerState::Sliding && (IsGrounded || BodyState == PlayerState::Climbing)) {
         const float way = std::min(movementSpeed, fastest) * time;
@@ -61,7 +61,7 @@ void bl_PlayerAnimations::TiltWhileDropping(float time) {
     transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), tilted, 4 * time));
 }
 
-// --- His weapon ---
+// --- The weapon ---
 
 void bl_PlayerAnimations::SetNetworkGun(GunType type, bl_NetworkGun* gun) {
     heldType = gun && type != GunType::None ? int(type) : -1;

@@ -7,10 +7,10 @@ namespace game::TarnwickOnline {
 class bl_Footstep;
 class bl_PlayerReferences;
 
-// Moves the body in which others see a player, and lets them hear his steps.
+// Animates the body in which others see a player, and plays his steps.
 class bl_PlayerAnimations : public bl_PlayerAnimationsBase {
 public:
-    float blendSmoothness = 10;  // parts of the way to the present speed in a second
+    float blendSmoothness = 10;  // part of the way to the present speed that the animation makes in a second
     Ref<bl_Footstep> footstep;
 
     void SetNetworkGun(GunType type, bl_NetworkGun* gun) override;
@@ -28,7 +28,7 @@ private:
 
     Ref<bl_PlayerReferences> parts;
     PlayerState lastBodyState = PlayerState::Idle;
-    int heldType = -1;  // -1: nothing
+    int heldType = -1;  // kind of the gun in the hands; -1: none
     bool blocked = false;
     float vertical = 0, horizontal = 0, movementSpeed = 0;  // metres a second, as the body shows them
 };

@@ -10,7 +10,7 @@ namespace game::TarnwickOnline {
 
 class bl_NetworkGun;
 
-// Moves the body in which others see a player, after what he does.
+// Animates the body in which others see a player, by what he does.
 class bl_PlayerAnimationsBase : public Component {
 public:
     Ref<engine::Animator> Animator;
@@ -22,7 +22,7 @@ public:
     virtual void SetNetworkGun(GunType type, bl_NetworkGun* gun) = 0;
     virtual void PlayFireAnimation(GunType type) = 0;
     virtual void OnGetHit() = 0;
-    virtual void BlockWeapons(int blockState) = 0;  // 1: his hands are empty
+    virtual void BlockWeapons(int blockState) = 0;  // 1: the hands are empty
 };
 
 }  // namespace game::TarnwickOnline

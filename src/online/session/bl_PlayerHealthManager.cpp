@@ -39,7 +39,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// Whether a player who is away from his game is safe from it.
+// Whether the damage is an attack, from which a truce and an ad protect the player.
 bool IsAttack(DamageCause cause) {
     switch (cause) {
         case DamageCause::Player:
@@ -53,7 +53,7 @@ bool IsAttack(DamageCause cause) {
     }
 }
 
-// What only happens to a player on his own device.
+// Whether only the player's own device and the host may report this damage.
 bool IsOwnDoing(DamageCause cause) {
     return cause == DamageCause::FallDamage || cause == DamageCause::Self || cause == DamageCause::InstantKill;
 }
@@ -73,7 +73,8 @@ MethodTable bl_PlayerHealthManager::Methods() {
                                                        {"MakeDamageRepeting", &Health::MakeDamageRepeting}});
 }
 
-// He is safe for as long on all devices, also on those of players who join while he is.
+// Takes the time of the spawn from the player's device, so that his protection ends at the same moment on all devices,
+// also on those that join meanwhile.
 void bl_PlayerHealthManager::Wake() {
     parts = Ref<bl_PlayerReferences>(GetComponent<bl_PlayerReferences>());
     bornAt = Realtime().ServerTime();
@@ -96,7 +97,7 @@ Player* bl_PlayerHealthManager::Owner() const {
     return room ? room->Find(View().Creator()) : nullptr;
 }
 
-// --- The device that sees the hit ---
+// --- On the device that sees the hit ---
 
 void bl_PlayerHealthManager::DoDamage(const DamageData& damageData, GameObject*) {
     if (!IsOnOwnPlot()) GetDamage(damageData);
@@ -151,7 +152,7 @@ void bl_PlayerHealthManager::DoCustomDamage(int damage, DamageCause cause) {
 bool bl_PlayerHealthManager::KillInstant(const std::string& by) {
     DamageData hit;
     hit.From = by;
-    hit.Damage = maxHealth;  // he may be getting well
+    hit.Damage = maxHealth;  // kills the player even if he regains some health meanwhile
     hit.Cause = DamageCause::InstantKill;
     hit.GunID = GunId::None;
     hit.ActorViewID = -1;
@@ -192,7 +193,7 @@ void bl_PlayerHealthManager::MakeDamageRepeting() {
     GetDamage(hit);
 }
 
-// --- All devices ---
+// --- On all devices ---
 
 bool bl_PlayerHealthManager::IsOnOwnPlot() const {
     const Player* owner = Owner();
@@ -205,7 +206,7 @@ bool bl_PlayerHealthManager::IsSpared(DamageCause cause, const CallInfo& info) c
     if (IsOwnDoing(cause)) return !info.fromCreator && !info.fromHost;
     if (!IsAttack(cause)) return false;
     if (ModeRules::Current().HasTruce()) return true;
-    // Nobody can strike him, and he strikes nobody.
+    // A player who watches an ad can neither be hurt nor hurt others.
     const Room* room = Realtime().CurrentRoom();
     return AdsManager::IsRealtimeViewOwnerWatchingAd(&View()) ||
            (room && AdsManager::IsPlayerWatchingAd(room->Find(info.sender)));
@@ -225,7 +226,7 @@ void bl_PlayerHealthManager::SyncDamage(int damage, const std::string& from, Dam
     hit.GunID = gunID;
     const Player& me = Realtime().Me();
     lastStriker = info.sender;
-    // Names repeat, and a monster that this device moves is not the player.
+    // Players may have the same name, and a monster that this device moves is not its player.
     lastWasMine = !isMine() && info.sender == me.Number() && from == me.Nickname() && cause != DamageCause::Bot &&
                   cause != DamageCause::Enemy;
     Change(-std::min(damage, health));
@@ -257,7 +258,7 @@ void bl_PlayerHealthManager::ShowHit(const DamageData& hit) {
     bl_EventHandler::onLocalPlayerHitEnemy->Raise({gameObject.name, hit.Damage, transform.Position(), gameObject});
 }
 
-// --- Getting well ---
+// --- Regaining health ---
 
 void bl_PlayerHealthManager::SetHealth(int amount, bool replace) {
     if (!isMine() || isDead) return;
@@ -275,7 +276,7 @@ void bl_PlayerHealthManager::PickUpHealth(int newHealth) {
     Change(std::min(newHealth, maxHealth) - health);
 }
 
-// A hit that crosses it on its way still counts.
+// The points are added, so that a hit that is on its way at the same time still counts.
 void bl_PlayerHealthManager::RegainHealth(int points) {
     if (isDead || points <= 0) return;
     const int known = std::min(points, told);
@@ -288,7 +289,7 @@ void bl_PlayerHealthManager::TellNewcomer(const Player& newcomer) {
     if (!isDead) View().Call(&bl_PlayerHealthManager::RpcSyncHealth, newcomer, health);
 }
 
-// How he was when this device joined. What has happened since then is known here.
+// `newHealth` is the player's health when this device joined. Changes since then are known here, and are added to it.
 void bl_PlayerHealthManager::RpcSyncHealth(int newHealth) {
     if (isDead || newHealth <= 0) return;
     health = std::clamp(std::min(newHealth, maxHealth) + changed, 1, maxHealth);
@@ -371,7 +372,7 @@ void bl_PlayerHealthManager::FallDown(const DamageData& hit) {
         child->gameObject.SetActive(false);
 }
 
-// Of the others' kills they tell themselves.
+// Tells the room how this device's player died. Kills by other players are told by their own devices.
 void bl_PlayerHealthManager::TellOfOwnDeath(const DamageData& hit) const {
     const auto feed = bl_KillFeed::Instance();
     const bool byActor = hit.Cause == DamageCause::Enemy || hit.Cause == DamageCause::Bot;
@@ -402,7 +403,8 @@ void bl_PlayerHealthManager::LeaveLife() {
     Realtime().DestroyForAll(gameObject);
 }
 
-// Those whom he has brought into the room. What he looks after for others, who are away or gone, stays.
+// Dissolves the actors that this device's player has brought into the room. Those that he looks after for players who
+// are away or gone stay.
 void bl_PlayerHealthManager::DissolveFollowers() {
     for (CombatActorBase* actor : FindComponents<CombatActorBase>()) {
         const NetworkView* view = ViewOf(actor->gameObject);
@@ -424,7 +426,7 @@ void bl_PlayerHealthManager::AddKill(const DamageData& hit) {
     if (const auto feed = bl_KillFeed::Instance())
         feed->SendKillMessageEvent(*killed, armed ? hit.GunID : -1, method, hit.isHeadShot);
     const Team team = GetTeamEnum(*killed);
-    if (ModeRules::Current().FightsInTeams() && team == myTeam()) return;  // a mate, by a bomb
+    if (ModeRules::Current().FightsInTeams() && team == myTeam()) return;  // a team mate, killed by a bomb
     bl_Extensions::PostKill(me, 1);
     bl_EventHandler::onLocalKill->Raise(
         KillInfo{me.Nickname(), killed->Nickname(), method, hit.isHeadShot, killed->Number()});

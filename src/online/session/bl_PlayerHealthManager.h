@@ -13,29 +13,29 @@ namespace game::TarnwickOnline {
 
 class bl_PlayerReferences;
 
-// Turns hits on a player into death, kills, scores and his respawn. Each device has a copy of it for each player. What
-// changes his health reaches all copies by way of the server, so that they agree on whose hit was the last one.
+// Turns hits on a player into death, kills, scores and his respawn. Each device has one for each player. All changes of
+// health reach the devices by way of the server, so that they agree on whose hit was the last one.
 class bl_PlayerHealthManager : public bl_PlayerHealthManagerBase {
 public:
-    // What hurts him again and again until it is cancelled.
+    // Damage that is repeated until it is cancelled.
     struct RepetingDamageInfo {
         int Damage = 0;
-        float Rate = 1;                                              // seconds
-        std::optional<game::TarnwickOnline::DamageData> DamageData;  // none: the map hurts him
+        float Rate = 1;                                              // seconds from hit to hit
+        std::optional<game::TarnwickOnline::DamageData> DamageData;  // none: the map hurts the player
     };
 
-    static inline Static<Event<>> Died, OnDestroyed;  // the own player's
+    static inline Static<Event<>> Died, OnDestroyed;  // both for this device's player
 
     int health = 100, maxHealth = 100;
     float StartRegenerateIn = 4;  // seconds after the last hit
-    float RegenerationSpeed = 3;  // how often a second the others hear of it
+    float RegenerationSpeed = 3;  // how often a second the others are told of regained health
     int RegenerateUpTo = 100;
     bool m_HealthRegeneration = true;
     ShakerPresent damageShakerPresent;
-    std::vector<AudioClipRef> HitsSound, InjuredSounds;  // struck; fallen or burnt
+    std::vector<AudioClipRef> HitsSound, InjuredSounds;  // for hits; for falls and fire
 
-    bool KillInstant(const std::string& by = {});  // answers whether he could be hurt; all read who it was
-    bool Suicide();                                // only the own player's; answers whether he could
+    bool KillInstant(const std::string& by = {});  // returns whether the player could be hurt; all read the name `by`
+    bool Suicide();                                // only for this device's player; returns whether he could die
     void DoRepetingDamage(const RepetingDamageInfo& info);
     void CancelRepetingDamage();
 
@@ -48,7 +48,7 @@ public:
     bool IsDeath() const override { return isDead; }
     bool WasKilledFromHere() const override;
 
-    // Hits are not kept for who joins: the player himself says how he is.
+    // Tells a newcomer the health of this player, as hits are not kept for players who join later.
     void TellNewcomer(const Player& newcomer);
 
     void Wake() override;
@@ -59,13 +59,13 @@ public:
     static MethodTable Methods();
 
 private:
-    // --- The device that sees the hit ---
+    // --- On the device that sees the hit ---
     void GetDamage(const DamageData& hit);
     bool Accepts(const DamageData& hit) const;
     void Send(const DamageData& hit);
     void MakeDamageRepeting();
 
-    // --- All devices ---
+    // --- On all devices ---
     void SyncDamage(int damage, const std::string& from, DamageCause cause, Vector3 direction, bool isHeadShot,
                     int gunID, Player* sender, const CallInfo& info);
     void PickUpHealth(int newHealth);
@@ -82,25 +82,26 @@ private:
     void ShowDeathOfMate() const;
     void FallDown(const DamageData& hit);
     void TellOfOwnDeath(const DamageData& hit) const;
-    void LeaveLife();  // the own player
+    void LeaveLife();  // only for this device's player
     static void DissolveFollowers();
-    void AddKill(const DamageData& hit);  // the own player has killed this one
+    void AddKill(const DamageData& hit);  // called on the device of the player who has killed this one
 
     void OnRoundEnd() { damageEnable = false; }
     void OnPickUpHealth(int points);
     Player* Owner() const;
 
-    static constexpr double protecTime = 3;  // seconds, from his spawn
+    static constexpr double protecTime = 3;  // seconds after the spawn in which nothing hurts the player
 
     bool isDead = false;
     double bornAt = 0;         // server time
-    int changed = 0;           // points, since this copy was made
-    int lastStriker = 0;       // the player whose device told of the last hit
+    int changed = 0;           // sum of all changes of health since this copy was made
+    int lastStriker = 0;       // number of the player whose device reported the last hit
     bool lastWasMine = false;  // the last hit came from the player on this device
     float timeToRegenerate = 0;
-    // What he has regained by himself and the others don't know yet; what of it is on its way.
+    // Health that the player has regained by himself and that the others do not know yet; the part of it that was sent
+    // already.
     int regained = 0, told = 0;
-    float healing = 0;  // the part of a point that he has regained besides
+    float healing = 0;  // fraction of a point that the player has regained in addition
     double nextHealthSend = 0;
     std::optional<RepetingDamageInfo> repetingDamageInfo;
     Ref<bl_PlayerReferences> parts;

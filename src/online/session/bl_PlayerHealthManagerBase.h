@@ -9,23 +9,25 @@
 
 namespace game::TarnwickOnline {
 
-// The hit points of a player's avatar in a room.
+// The health of a player's avatar in a room.
 class bl_PlayerHealthManagerBase : public bl_RealtimeHelper {
 public:
-    // On every device, when he dies.
-    Event<int> OnDied;  // the id of the own avatar's view
+    // The first two are raised on every device when the player dies.
+    Event<int> OnDied;  // id of the view of this device's own avatar; 0 without one
     Event<> MyOnDied;
-    Event<Player&> OnKilled;   // the own player has killed him
-    bool damageEnable = true;  // off: only other teams hurt him, and nobody at the end of a round
+    Event<Player&> OnKilled;  // raised on the killer's device, with the player who was killed
+    // Off once a round has ended: only other teams can hurt the player then, unless friendly fire is on.
+    bool damageEnable = true;
 
-    // --- Whoever strikes him says so on his own device, and all devices hear of it ---
+    // --- The attacker's device calls these, and all devices are told ---
     virtual void DoDamage(const DamageData& damageData, GameObject* sender) = 0;
     virtual void DoFallDamage(int damage) = 0;
     virtual void DoCustomDamage(int damage, DamageCause cause) = 0;
 
-    // Only on the device of the player himself, while he lives. Without `replace` it is added.
+    // Works only on the player's own device, while he lives. Without `replace` the amount is added.
     virtual void SetHealth(int amount, bool replace) = 0;
-    // What another player gives, a dose at most. All have to be told of each.
+    // Health from another player, at most one dose. All devices must be told of each dose, so there is a pause between
+    // them.
     void AddHealth(int amount) {
         if (!View().IsMine() || amount <= 0 || IsDeath() || Time().RealNow() < nextDose) return;
         nextDose = Time().RealNow() + 0.1;
@@ -35,7 +37,7 @@ public:
     virtual int GetHealth() const = 0;
     virtual int GetMaxHealth() const = 0;
     virtual bool IsDeath() const = 0;
-    // He has died of a hit that this device told the others of.
+    // The player has died of a hit that this device reported.
     virtual bool WasKilledFromHere() const { return IsDeath(); }
 
     static MethodTable Methods() {

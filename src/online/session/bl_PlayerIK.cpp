@@ -14,7 +14,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// Where the right hand holds a weapon of this kind: from the middle of the chest, in the direction of the look.
+// Place of the right hand with a weapon of this kind, from the middle of the chest, in the direction of the look.
 Vector3 PlaceOfGrip(GunType type) {
     switch (type) {
         case GunType::Pistol:
@@ -26,7 +26,7 @@ Vector3 PlaceOfGrip(GunType type) {
     }
 }
 
-// The same while he looks along its barrel.
+// Place of the right hand while the player looks along the barrel, measured in the same way.
 Vector3 PlaceBeforeEye(GunType type) {
     switch (type) {
         case GunType::Pistol: return {0.02f, 0.36f, 0.48f};
@@ -80,12 +80,12 @@ void bl_PlayerIK::Aim(float time) {
     const float kick = KickOf(*animator);
     const Quaternion aim = Quaternion::LookRotation(animator->look.position - (middle + Vector3::Up * 0.3f)) *
                            Quaternion::Euler(-kick, 0, 0);
-    constexpr float back = 0.006f;  // metres for each degree
+    constexpr float back = 0.006f;  // metres that the weapon moves back for each degree
     right.position =
         middle + aim * (Vector3::Lerp(PlaceOfGrip(type), PlaceBeforeEye(type), aiming) + Vector3::Back * (back * kick));
     right.rotation = aim;
     if (gun->LeftHandPosition) {
-        // As the gun will be once the right hand has it there.
+        // Place of the left grip when the right hand holds the gun at its new place.
         const Transform& hand = *gun->transform.Parent();
         const Vector3 grip = hand.InverseTransformPoint(gun->LeftHandPosition->Position());
         const Quaternion handAtRest = Quaternion::Euler(-90, 0, 0);

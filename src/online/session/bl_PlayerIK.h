@@ -7,7 +7,7 @@ namespace game::TarnwickOnline {
 
 class bl_PlayerReferences;
 
-// Lets the body of a player look where he looks, aim his weapon there with both hands, and stand with both feet on
+// Turns the body of a player to where he looks, lets him aim his weapon there with both hands, and puts both feet on
 // uneven ground.
 class bl_PlayerIK : public Component {
 public:
@@ -25,8 +25,8 @@ private:
     void PlaceFoot(HumanBone bone, LimbTarget& target, bool stands, float time) const;
 
     Ref<bl_PlayerReferences> parts;
-    float pointing = 0;  // how far his arms follow his look
-    float aiming = 0;    // how far his weapon is up before his eye
+    float pointing = 0;  // 0 to 1: how far the arms follow the player's look
+    float aiming = 0;    // 0 to 1: how far the weapon is raised to the eye
 };
 
 }  // namespace game::TarnwickOnline

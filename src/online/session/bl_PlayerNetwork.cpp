@@ -39,7 +39,7 @@ Team bl_PlayerNetwork::RemoteTeam() const {
     return player ? bl_Extensions::GetPlayerTeam(*player) : Team::None;
 }
 
-// --- On the own device ---
+// --- On the player's own device ---
 
 void bl_PlayerNetwork::ReplicateFire(GunType weaponType, Vector3 hitPosition, Vector3 inaccuracity) {
     View().Call(&bl_PlayerNetwork::FireSync, Target::Others, weaponType, hitPosition, inaccuracity);
@@ -53,15 +53,16 @@ void bl_PlayerNetwork::SyncCustomProjectile(const ValueTable& data) {
     View().Call(&bl_PlayerNetwork::RPCFireCustom, Target::Others, data);
 }
 
-// Also for players who join later.
+// Players who join later are told, too.
 void bl_PlayerNetwork::SetWeaponBlocked(int blockState) {
     View().Call(&bl_PlayerNetwork::RPCSetWBlocked, Target::All.LatestOnly(), blockState);
 }
 
-// --- On those of the others ---
+// --- On the devices of the others ---
 
 void bl_PlayerNetwork::FireSync(GunType weaponType, Vector3 hitPosition, Vector3 inaccuracity) {
-    const bool thrown = weaponType == GunType::Grenade || weaponType == GunType::Launcher;  // seen as it flies
+    // Grenades and rockets fly visibly by themselves, so the shown gun fires nothing.
+    const bool thrown = weaponType == GunType::Grenade || weaponType == GunType::Launcher;
     if (View().IsMine() || !shownGun) return;
     if (!thrown) shownGun->Fire(hitPosition, inaccuracity);
     const bool oneHanded = weaponType == GunType::GravyGun || weaponType == GunType::ToolGun ||
@@ -88,7 +89,7 @@ void bl_PlayerNetwork::RPCSetWBlocked(int blockState) {
     if (auto* body = Body()) body->BlockWeapons(blockState);
 }
 
-// --- What he does ---
+// --- State of the player ---
 
 void bl_PlayerNetwork::Stream(NetworkStream& stream) {
     pose.Stream(stream, transform);
@@ -116,7 +117,7 @@ void bl_PlayerNetwork::WriteState(NetworkStream& stream) const {
     stream.Write(train.rotation);
 }
 
-// Whoever reloads takes the gun from his eye.
+// Tells what the hands of this device's player do. While he reloads, the gun is not at his eye.
 PlayerFPState bl_PlayerNetwork::OwnHands() const {
     const bl_Gun* gun = guns ? guns->CurrentGun.Get() : nullptr;
     if (!gun || !gun->isAiming) return FPState;
@@ -139,7 +140,7 @@ void bl_PlayerNetwork::ReadState(NetworkStream& stream) {
     onTrain.rotation = stream.Read<Quaternion>();
 }
 
-// The copies of others follow what their players send.
+// The avatars of other players follow what their devices send.
 void bl_PlayerNetwork::Update() {
     if (View().IsMine()) return;
     const float time = Time().Delta();
@@ -171,7 +172,7 @@ bl_PlayerNetwork::TrainPose bl_PlayerNetwork::OwnTrainPose() {
     return place;
 }
 
-// He goes with the train as this device sees it. Answers whether he is on it.
+// Moves the avatar of another player along with the train as this device sees it. Returns whether he is on the train.
 bool bl_PlayerNetwork::RideTrain(float time) {
     const Transform* part = Find(onTrain.part);
     if (!part) {
@@ -187,7 +188,7 @@ bool bl_PlayerNetwork::RideTrain(float time) {
     return true;
 }
 
-// --- The gun in his hands ---
+// --- The gun in the player's hands ---
 
 void bl_PlayerNetwork::ShowGun(int place) {
     if (place != std::exchange(shownPlace, place)) ShowGun();

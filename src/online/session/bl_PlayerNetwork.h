@@ -14,23 +14,23 @@ class bl_NetworkGun;
 class bl_PlayerAnimationsBase;
 class bl_PlayerReferences;
 
-// Shows the others where a player is, what he does, which gun he holds and how he fires it.
+// Shows the other players where a player is, what he does, which gun he holds and how he fires it.
 class bl_PlayerNetwork : public bl_RealtimeHelper, public Streamed {
 public:
-    std::vector<Ref<bl_NetworkGun>> NetworkGuns;  // what others see in his hands, one of them at a time
-    PlayerFPState FPState = PlayerFPState::Idle;  // what his hands do
-    Ref<Transform> HeadTarget;                    // where he looks
-    float SmoothingDelay = 8;                     // how fast he follows on a moving train
+    std::vector<Ref<bl_NetworkGun>> NetworkGuns;  // guns that others see in the player's hands, one at a time
+    PlayerFPState FPState = PlayerFPState::Idle;  // what the player's hands do
+    Ref<Transform> HeadTarget;                    // the point that the player looks at
+    float SmoothingDelay = 8;                     // how fast the avatar of another player follows on a moving train
 
-    // The gun in the hands of another player; null for the own one, and while his hands are empty.
+    // The gun in the hands of another player; null for this device's player, and while the hands are empty.
     bl_NetworkGun* CurrenGun() const { return shownGun.Get(); }
     Team RemoteTeam() const;
 
-    // --- For the guns of the own player ---
+    // --- For the guns of this device's player ---
     void ReplicateFire(GunType weaponType, Vector3 hitPosition = {}, Vector3 inaccuracity = {});
     void OnFireUp(GunType weaponType);
-    void SyncCustomProjectile(const ValueTable& data);  // of a gun that does something else than shoot
-    void SetWeaponBlocked(int blockState);              // 1: his hands are empty
+    void SyncCustomProjectile(const ValueTable& data);  // for guns that do something else than shoot
+    void SetWeaponBlocked(int blockState);              // 1: the hands are empty
 
     void Stream(NetworkStream& stream) override;
 
@@ -44,7 +44,7 @@ private:
     enum class TrainPart : uint8_t { None, Root, Platform };
     struct TrainPose {
         TrainPart part = TrainPart::None;
-        Vector3 position;  // on it
+        Vector3 position;  // relative to that part
         Quaternion rotation;
     };
 
@@ -72,7 +72,7 @@ private:
     Ref<bl_PlayerReferences> parts;
     Ref<bl_GunManager> guns;
     Ref<bl_NetworkGun> shownGun;
-    int shownPlace = -1;  // among the guns of the player
+    int shownPlace = -1;  // place in the player's list of guns; -1: none
     bool isWeaponBlocked = false;
 };
 

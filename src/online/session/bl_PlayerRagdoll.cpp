@@ -27,14 +27,15 @@ void bl_PlayerRagdoll::Ragdolled(const RagdollInfo& info) {
         moves->SetEnabled(false);
     }
     transform.SetParent(nullptr);
-    for (auto* gun : GetComponentsInChildren<bl_NetworkGun>()) gun->gameObject.SetActive(false);  // it lies beside him
+    // The gun lies beside the body.
+    for (auto* gun : GetComponentsInChildren<bl_NetworkGun>()) gun->gameObject.SetActive(false);
     GoLimp(info, velocity);
     if (info.AutoDestroy) Destroy(gameObject, bl_GameData::Instance().PlayerRespawnTime);
 }
 
 void bl_PlayerRagdoll::GoLimp(const RagdollInfo& info, Vector3 velocity) {
     constexpr float blast = 875, radius = 7;  // newtons, metres
-    // He topples over, away from the blow: the head is faster than the knees.
+    // The body topples over, away from the blow: the head is faster than the knees.
     const bool isPlace = info.ForcePosition != Vector3::Zero && info.ForcePosition != Vector3::Up;
     const Vector3 away = isPlace ? transform.Position() - info.ForcePosition : transform.Forward();
     const Vector3 topple = away.WithY(0).Normalized() * 2;  // metres a second, for each metre above the ground
@@ -45,7 +46,7 @@ void bl_PlayerRagdoll::GoLimp(const RagdollInfo& info, Vector3 velocity) {
         limb->SetVelocity(velocity + topple * (limb->transform.Position().y - transform.Position().y));
         if (info.IsFromExplosion) limb->AddExplosionForce(blast, info.ForcePosition, radius);
     }
-    // Nobody stumbles over the dead.
+    // Players do not stumble over the dead.
     const bl_PlayerReferences* own = bl_PlayerReferences::LocalPlayer();
     if (own && own->characterController) IgnoreColliders({Ref<Collider>(own->characterController.Get())}, true);
 }

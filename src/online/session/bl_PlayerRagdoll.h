@@ -6,7 +6,7 @@ namespace game::TarnwickOnline {
 
 class bl_PlayerReferences;
 
-// The body in which others see a player. When he falls it leaves him, and lies there for a while.
+// Lets the body in which others see a player fall. That of a dead player leaves the avatar and lies there for a while.
 class bl_PlayerRagdoll : public bl_PlayerRagdollBase {
 public:
     Ref<Transform> RightHand;

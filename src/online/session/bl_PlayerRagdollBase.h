@@ -9,18 +9,18 @@
 namespace game::TarnwickOnline {
 
 struct RagdollInfo {
-    Vector3 ForcePosition;  // of the blow
+    Vector3 ForcePosition;  // place of the blow; zero or Vector3::Up: no place
     Vector3 Velocity;
     bool IsFromExplosion = false;
-    bool AutoDestroy = true;         // he is dead; else he gets up again
-    Ref<GameObject> RightHandChild;  // stays in his hand
+    bool AutoDestroy = true;         // the player is dead; otherwise he gets up again
+    Ref<GameObject> RightHandChild;  // stays in the hand
 };
 
 // Lets a player's body fall.
 class bl_PlayerRagdollBase : public Component {
 public:
     virtual void Ragdolled(const RagdollInfo& info) = 0;
-    virtual void SetLocalRagdoll(const RagdollInfo& info) = 0;  // of the own player
+    virtual void SetLocalRagdoll(const RagdollInfo& info) = 0;  // for this device's player
     virtual void IgnoreColliders(const std::vector<Ref<Collider>>& others, bool ignore) = 0;
 };
 

@@ -21,10 +21,10 @@ class bl_PlayerRagdollBase;
 class bl_PlayerSettings;
 class bl_RecoilBase;
 
-// Leads from a player's avatar in a room to its parts.
+// Gives access to the parts of a player's avatar in a room.
 class bl_PlayerReferences : public Component {
 public:
-    static bl_PlayerReferences* LocalPlayer() { return localPlayer->Get(); }  // those of the own one
+    static bl_PlayerReferences* LocalPlayer() { return localPlayer->Get(); }  // the avatar of this device's player
 
     Ref<bl_PlayerNetwork> playerNetwork;
     Ref<bl_PlayerSettings> playerSettings;
@@ -33,17 +33,17 @@ public:
     Ref<bl_PlayerHealthManagerBase> playerHealthManager;
     Ref<bl_HitBoxManager> hitBoxManager;
     Ref<bl_GunManager> gunManager;
-    // What others see
+    // Parts that others see
     Ref<bl_PlayerAnimationsBase> playerAnimations;
     Ref<bl_PlayerRagdollBase> playerRagdoll;
-    // What he sees himself
+    // Parts that the player himself sees
     Ref<Camera> playerCamera, weaponCamera;
-    Ref<Animator> localPlayerAnimator;  // of his arms
+    Ref<Animator> localPlayerAnimator;  // of the player's arms
     Ref<bl_RecoilBase> recoil;
     Ref<bl_CameraShakerBase> cameraShaker;
-    bool thirdPerson = false;  // he looks at himself from behind
+    bool thirdPerson = false;  // the player looks at himself from behind
 
-    Ray Aim() const;  // from his eyes through the crosshair
+    Ray Aim() const;  // from the player's eyes through the crosshair
 
     const std::vector<Ref<Collider>>& AllColliders();
     void IgnoreColliders(const std::vector<Ref<Collider>>& others, bool ignore);

@@ -8,14 +8,14 @@
 
 namespace game::TarnwickOnline {
 
-// Makes an avatar the own player's or that of another: each has parts that the other lacks.
+// Fits an avatar to this device's player or to another one: each kind has parts that the other does not need.
 class bl_PlayerSettings : public bl_RealtimeHelper {
 public:
     Team PlayerTeam = Team::None;
     std::vector<Ref<Component>> LocalOnlyScripts, RemoteOnlyScripts;
     std::vector<Ref<GameObject>> LocalObjects, RemoteObjects;
-    Ref<Transform> AimPositionReference;  // where others aim at him
-    Ref<Transform> FlagPosition;          // where he carries a flag
+    Ref<Transform> AimPositionReference;  // where others aim at the player
+    Ref<Transform> FlagPosition;          // where the player carries a flag
 
     void Wake() override;
 };

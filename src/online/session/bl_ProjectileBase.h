@@ -8,7 +8,7 @@ namespace game::TarnwickOnline {
 // Something that a gun shoots.
 class bl_ProjectileBase : public Component {
 public:
-    virtual void InitProjectile(const BulletData& data) = 0;  // it is on its way
+    virtual void InitProjectile(const BulletData& data) = 0;  // sends the projectile on its way
 };
 
 }  // namespace game::TarnwickOnline

@@ -7,18 +7,18 @@
 
 namespace game::TarnwickOnline {
 
-// A part of a match that has a copy on all devices. It knows whose it is and what is played.
+// Base of the parts of a match that have a copy on all devices. Tells who controls them and what is played.
 class bl_RealtimeHelper : public NetworkComponent {
 public:
-    bool isMine() const;  // this device controls it
+    bool isMine() const;  // this device controls the object
     static bool isConnected();
-    static bool isRoomReady();  // in a room
+    static bool isRoomReady();  // this device is in a room
 
-    // Everybody for himself where nothing else is said.
+    // FFA, everybody for himself, if the room does not say.
     static GameModeSettings::GameMode GetGameMode();
     static bool isOneTeamMode() { return GetGameMode() == GameModeSettings::GameMode::FFA; }
     static Team myTeam();
-    static Team GetTeamEnum(const Player& player);  // `All` for one without a team
+    static Team GetTeamEnum(const Player& player);  // `All` for a player without a team
 
     // The body or view with this id; null when it is gone.
     static GameObject* FindPlayerRoot(int viewId);

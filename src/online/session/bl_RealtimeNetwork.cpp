@@ -13,7 +13,7 @@ void bl_RealtimeNetwork::SendDataOverNetworkToPlayer(uint8_t code, const ValueTa
     Realtime().RaiseEvent(code, data, player);
 }
 
-// Asks him to go. If his game does not obey, the server drops him.
+// Asks the player's game to leave. If it does not obey, the server drops him.
 void bl_RealtimeNetwork::KickPlayer(int player) {
     Room* room = Realtime().CurrentRoom();
     if (!room || !Realtime().IsHost()) return;

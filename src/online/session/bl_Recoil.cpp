@@ -10,7 +10,7 @@
 
 namespace game::TarnwickOnline {
 
-// A pivot between the weapon and what it hangs on leaves all other movements alone.
+// Adds a pivot between the weapon and its parent, so that all other movements of the weapon are left alone.
 void bl_Recoil::Start() {
     GameObject& object = GameObject::Create("Recoil", transform.Parent());
     pivot = object.GetTransform();
@@ -27,7 +27,7 @@ void bl_Recoil::SetRecoil(const RecoilData& data) {
 void bl_Recoil::Return() {
     pivot->SetLocalRotation(Quaternion::Slerp(pivot->LocalRotation(), recoilRot, RecoilSpeed * Time().Delta()));
     const float pitch = pivot->LocalEulerAngles().x;
-    Recoil = pitch < 0 ? pitch + 360 : pitch;  // a muzzle that is not quite down jumps up at the next shot
+    Recoil = pitch < 0 ? pitch + 360 : pitch;  // a weapon that has not quite come down jumps up at the next shot
 }
 
 void bl_Recoil::Update() {

@@ -5,13 +5,13 @@
 
 namespace game::TarnwickOnline {
 
-// Turns the own player's weapon up while he fires, and back afterwards. Angles are in degrees.
+// Turns the weapon of this device's player up while he fires, and back afterwards. Angles are in degrees.
 class bl_Recoil : public bl_RecoilBase {
 public:
     float MaxRecoil = 5;
-    bool AutomaticallyComeBack = true;  // otherwise the view goes up, and stays there
+    bool AutomaticallyComeBack = true;  // off: the player's view goes up, and stays there
     float RecoilSpeed = 2;
-    float Recoil = 0;  // now
+    float Recoil = 0;  // at the moment
 
     void SetRecoil(const RecoilData& data) override;
 
@@ -22,7 +22,7 @@ private:
     void Return();
 
     Ref<Transform> pivot;
-    Quaternion recoilRot;  // of the pivot at rest
+    Quaternion recoilRot;  // rotation of the pivot at rest
     float lerpRecoil = 0;
     bool wasFiring = false;
 };

@@ -9,7 +9,7 @@ struct RecoilData {
     float Speed = 2;
 };
 
-// Kicks the own player's weapon up at every shot.
+// Kicks the weapon of this device's player up at every shot.
 class bl_RecoilBase : public Component {
 public:
     virtual void SetRecoil(const RecoilData& data) = 0;

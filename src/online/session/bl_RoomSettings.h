@@ -10,7 +10,7 @@
 
 namespace game::TarnwickOnline {
 
-// The settings of the match that is played. At its start all players begin from nothing.
+// Settings of the match that is played. At its start, kills, deaths and scores are set to 0.
 class bl_RoomSettings : public Singleton<bl_RoomSettings> {
 public:
     ZarvekRoomInfo CurrentRoomInfo;
@@ -19,7 +19,7 @@ public:
 
     void ResetRoom();
 
-    // What is kept until the match ends.
+    // Values that are kept until the match ends.
     void AddMatchPersistData(std::string key, Value value) { matchPersistData[std::move(key)] = std::move(value); }
     float IncreaseMatchPersistData(const std::string& key, float value);
     std::optional<Value> TryGetMatchPersistData(const std::string& key) const;

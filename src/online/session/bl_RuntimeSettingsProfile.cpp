@@ -14,7 +14,7 @@ namespace game::TarnwickOnline {
 
 // --- One setting ---
 
-// The quality is also chosen at the wheel and has always been a number of its own.
+// The quality can also be changed by a button in vehicles, and is stored as a number under its own name.
 static constexpr const char* sharedQuality = "Quality";
 
 std::string bl_RuntimeSettingsProfile::SettingValue::Key() const {
@@ -61,7 +61,7 @@ void bl_RuntimeSettingsProfile::SettingValue::SaveValue() {
 bl_RuntimeSettingsProfile::bl_RuntimeSettingsProfile() {
     using enum ValueType;
     settingValues = {
-        {"Aim Sensitivity", Float, "0.6"},  // a share of the usual one
+        {"Aim Sensitivity", Float, "0.6"},  // part of the usual sensitivity
         {"MouseH Invert", Bool, "0"},
         {"MouseV Invert", Bool, "0"},
         {"FOV", Float, "66"},  // degrees
@@ -71,8 +71,8 @@ bl_RuntimeSettingsProfile::bl_RuntimeSettingsProfile() {
         {"Bloom", Bool, "1"},
         {"SSAO", Bool, "1"},
         {"MotionBlur", Bool, "0"},
-        // Of the screen.
-        {"Display Mode", Integer, "0"},  // 1: all of it
+        // Settings of the screen
+        {"Display Mode", Integer, "0"},  // 1: full screen; 0: in a window
         {"Resolution", String, "Default"},
         {sharedQuality, Integer, ""},
         {"Frame Rate", Integer, "0"},  // 0: as many as the screen shows

@@ -6,7 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// Says where the own player comes into the game: in the map's area, or in that of his team.
+// Tells where this device's player enters the game: in the spawn area of the map, or in that of his team.
 class bl_SpawnPointManager : public Singleton<bl_SpawnPointManager> {
 public:
     void GetPlayerSpawnPosition(Vector3& position, Quaternion& rotation) const;

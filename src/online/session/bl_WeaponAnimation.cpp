@@ -15,7 +15,7 @@ float bl_WeaponAnimation::PlayFire(int) {
     return length;
 }
 
-// Round by round the clip repeats itself until it is cancelled.
+// A reload round by round repeats its clip until it is cancelled.
 float bl_WeaponAnimation::PlayReload(float duration, int rounds, int flags) {
     Animator* arms = Arms();
     if (!arms) return duration;

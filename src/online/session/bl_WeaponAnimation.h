@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// Moves the arms of the own player with one of his guns: they are the same as offline.
+// Animates the arms of this device's player with one of his guns. The arms are the same as offline.
 class bl_WeaponAnimation : public bl_WeaponAnimationBase {
 public:
     float PlayFire(int flags) override;

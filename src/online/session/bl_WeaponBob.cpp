@@ -22,7 +22,7 @@ void bl_WeaponBob::Update() { ChooseMotion(); }
 
 void bl_WeaponBob::PhysicsStep() { Swing(); }
 
-// In the air and on a seat it goes on as it was.
+// While the player is in the air or on a seat, the weapon goes on as before.
 void bl_WeaponBob::ChooseMotion() {
     const auto* legs = LegsOf(*this);
     if (!legs || legs->State == PlayerState::Jumping || legs->State == PlayerState::InVehicle) return;

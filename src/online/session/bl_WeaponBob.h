@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// How the weapon goes along with the steps. Angles are in degrees, amounts in metres.
+// How a weapon swings with the player's steps. Angles are in degrees, amounts in metres.
 struct bl_WeaponBobSettings {
     float WalkSpeedMultiplier = 1, EulerZAmount = 1, EulerXAmount = 0.7f, WalkOscillationAmount = 0.008f,
           WalkLerpSpeed = 8;
@@ -16,7 +16,7 @@ struct bl_WeaponBobSettings {
     Curve rollCurve = Curve::Linear(0, 0, 1, 1), pitchCurve = Curve::Linear(0, 0, 1, 1);
 };
 
-// Moves the own player's weapon while he walks, and a little while he stands.
+// Swings the weapon of this device's player while he walks, and a little while he stands.
 class bl_WeaponBob : public Component {
 public:
     bl_WeaponBobSettings settings;

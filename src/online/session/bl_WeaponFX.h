@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// The flash at the muzzle.
+// Shows a flash at the muzzle.
 class bl_WeaponFX : public bl_WeaponFXBase {
 public:
     Ref<MuzzleFlash> flash;

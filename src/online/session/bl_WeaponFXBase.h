@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// The fire and smoke at the muzzle of the own player's gun.
+// Shows fire and smoke at the muzzle when this device's player shoots.
 class bl_WeaponFXBase : public Component {
 public:
     virtual void PlayFireFX() = 0;

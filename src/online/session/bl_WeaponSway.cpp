@@ -27,7 +27,7 @@ void bl_WeaponSway::OnSmallImpact(float amount) {
 
 void bl_WeaponSway::Update() {
     const float time = Time().SmoothDelta();
-    const float turned = time > 0 ? UsualFrame / time : 0;  // what he would have turned the mouse in a usual frame
+    const float turned = time > 0 ? UsualFrame / time : 0;  // converts the mouse movement to that of a usual frame
     const float reach = turned * UsualFrame * delayAmplitude * amplitudeMultiplier;
     const float x = std::clamp(-bl_GameInput::MouseX() * reach, -maxAmount, maxAmount);
     const float y = std::clamp(-bl_GameInput::MouseY() * reach, -maxAmount, maxAmount);

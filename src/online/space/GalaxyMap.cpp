@@ -1,4 +1,4 @@
-// What only the space map has: its carrier with the hangar, missions, and what players find on the planets.
+// Adds what only the space map has: its carrier with the hangar, missions, and what players find on the planets.
 
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
@@ -23,14 +23,14 @@ namespace {
 
 struct MissionData {
     struct Group {
-        std::string kind;                    // the template of each, below Network/Prefabs
-        std::vector<std::vector<float>> at;  // x, y, z
+        std::string kind;                    // name of the enemies' template, below Network/Prefabs
+        std::vector<std::vector<float>> at;  // x, y, z of each enemy
         float scale = 1;
 
         RECORD_FIELDS(kind, at, scale)
     };
     std::string description;
-    std::string planet;  // places count from there; none: from the middle of the map
+    std::string planet;  // places are relative to it; empty: to the middle of the map
     std::vector<float> start;
     std::vector<Group> enemies;
 
@@ -41,7 +41,7 @@ Vector3 ToVector(const std::vector<float>& at) { return at.size() < 3 ? Vector3(
 
 // --- Missions ---
 
-// The sky that lies over the land of this name; null for none.
+// Returns the planet that belongs to the land of this name; null for none.
 Planet* PlanetAt(const Transform& map, const std::string& name) {
     const Transform* land = name.empty() ? nullptr : map.Find(name);
     for (Planet* planet : map.GetComponentsInChildren<Planet>(true))
@@ -121,7 +121,7 @@ void AddLoot(Transform& map) {
     GameObject& object = map.gameObject.AddChild("LootArea_Earth", earth->Position());
     object.SetLayer(Layer::IgnoreRaycast);
     auto& area = object.AddComponent<SphereCollider>();
-    area.SetEnabled(false);  // it only marks the place
+    area.SetEnabled(false);  // the collider only marks the place
     area.SetRadius(48);
     auto& loot = object.AddComponent<LootArea>();
     loot._count = 9;
@@ -133,7 +133,7 @@ void BuildGalaxy(Scene& scene) {
         Transform* carrier = map->Find("Carrier");
         Transform* hangar = map->Find("Hangar");
         if (!carrier || !hangar) continue;
-        carrier->gameObject.SetLayerInTree(Layer::Wall);  // new ships keep clear of it
+        carrier->gameObject.SetLayerInTree(Layer::Wall);  // so that no ship is placed inside it
         AddLamps(hangar->gameObject);
         AddHangarLaunch(hangar->gameObject);
         AddSentries(carrier->gameObject);

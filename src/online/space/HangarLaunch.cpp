@@ -21,7 +21,7 @@ void HangarLaunch::OnDisable() {
     if (launch) launch->onLaunched.Remove(*this, &HangarLaunch::OnLaunched);
 }
 
-// Nobody is shot into a ship that stands before his own.
+// Whether no other ship stands in the way.
 static bool IsWayFree(const StartShip_Vehicle& ship, Vector3 from, Vector3 to) {
     constexpr float wide = 3.5f;  // metres, to each side
     return std::ranges::all_of(Physics().OverlapCapsule(from, to, wide, Layer::Mask(Layer::Ship), Triggers::Ignore),
@@ -32,7 +32,8 @@ void HangarLaunch::OnBoarded(StartShip_Vehicle& ship) {
     auto* body = ship.GetComponent<Body>();
     const Vector3 place = transform.InverseTransformPoint(ship.transform.Position());
     if (!launch || !body || launch->IsLaunching() || !hangar.Contains(place)) return;
-    constexpr float lift = 2.5f;  // metres: its feet clear the floor, and the nose the edge
+    // Metres by which the ship is lifted, so that its feet clear the floor, and its nose the edge of the hangar.
+    constexpr float lift = 2.5f;
     launch->launchStart->SetLocalPosition(place + Vector3::Up * lift);
     launch->launchEnd->SetLocalPosition(place + Vector3(0, lift * 2, wayOut));
     if (!IsWayFree(ship, launch->launchStart->Position(), launch->launchEnd->Position())) return;

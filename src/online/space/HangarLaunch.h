@@ -11,13 +11,13 @@ class CarrierLaunch;
 class OrbitCamera;
 class StartShip_Vehicle;
 
-// Shoots each ship that is boarded in the hangar into space, from where it stands. Its pilot sees it from outside.
+// Launches each ship that is boarded in the hangar into space, from where it stands. Its pilot sees it from outside.
 class HangarLaunch : public Component {
 public:
-    Bounds hangar;       // below this object
-    float wayOut = 130;  // metres that it flies
+    Bounds hangar;       // in this object's coordinates
+    float wayOut = 130;  // metres that a ship is moved by the launch
     Ref<CarrierLaunch> launch;
-    Ref<OrbitCamera> view;  // off but for the launch
+    Ref<OrbitCamera> view;  // only active during a launch
 
     void OnEnable() override;
     void OnDisable() override;

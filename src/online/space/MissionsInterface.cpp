@@ -9,7 +9,7 @@
 
 namespace game::TarnwickOnline {
 
-// The map may have begun before.
+// Shows the current state, as the missions may have begun before this screen existed.
 void MissionsInterface::Start() {
     if (const auto missions = MissionsController::Instance()) missions->ShowOnScreen();
 }

@@ -11,14 +11,14 @@
 
 namespace game::TarnwickOnline {
 
-// What the players of a space map read of their missions, and the way to the next one.
+// Tells the players of a space map about their missions, and points the way to the next one.
 class MissionsInterface : public Singleton<MissionsInterface> {
 public:
-    Ref<CanvasGroup> _missionStatusLabel;  // a banner that goes by itself
+    Ref<CanvasGroup> _missionStatusLabel;  // a banner that disappears by itself
     Ref<Text> _missionStatusText, _currentMissionLabel, _leftCountLabel;
     Ref<GameObject> _leftCountHolder, _completeWindow;
 
-    void SetMissionDescription(const std::string& text);  // empty: there is none
+    void SetMissionDescription(const std::string& text);  // empty: hides the description
     void ShowLeftCountHolder(bool active);
     void SetLeftCount(int current, int max);
     void ShowMissionStatus(bool isStart);

@@ -8,7 +8,7 @@ namespace game::TarnwickOnline {
 
 static bool IsVisitor(const Collider& other) { return other.Tag() == "Ship" || PlayerBody::Above(other); }
 
-// What was switched off or destroyed has left without a word.
+// Ignores colliders that were switched off or destroyed inside, as OnTriggerExit is not called for them.
 bool Planet::PlayerInside() const {
     return std::ranges::any_of(inside, [](const auto& one) { return one && one->gameObject.ActiveInHierarchy(); });
 }

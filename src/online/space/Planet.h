@@ -7,12 +7,12 @@
 
 namespace game::TarnwickOnline {
 
-// A piece of land within its own sky, in a space map. Whoever fights there sleeps until somebody comes.
+// A piece of land under its own sky, in a space map. Fighters who live there sleep until a player comes.
 class Planet : public Component {
 public:
-    float _enemyJumpArea = 60;  // metres from its middle in which enemies leap at somebody
+    float _enemyJumpArea = 60;  // metres from the middle within which enemies leap at their targets
 
-    bool PlayerInside() const;  // on foot or in a ship
+    bool PlayerInside() const;  // true for players on foot and in ships
     bool TargetInJumpArea(Vector3 point) const;
 
     void OnTriggerEnter(Collider& other) override;

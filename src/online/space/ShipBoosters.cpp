@@ -16,9 +16,9 @@
 
 namespace game::TarnwickOnline {
 
-static constexpr const char* invisible = "ShipInvisible";  // a player's property
+static constexpr const char* invisible = "ShipInvisible";  // key of a player's property
 
-// They are told apart by where they hang.
+// The place tells one booster from another.
 std::string MissionLoot::TakenKey() const {
     const Vector3 place = transform.Position();
     return Format("BoosterTaken {0} {1}", int(place.x), int(place.z));
@@ -56,7 +56,7 @@ void ShipBoosters::Apply(MissionLoot::Type type) {
     if (shown.TimerLine) shown.TimerLine->SetRange(0, value);
 }
 
-// He goes on in the best one, from where he is.
+// Puts the player into the best kind of ship, where he is.
 void ShipBoosters::ReplaceShip() {
     StartShip_Vehicle* old = StartShip_Vehicle::Flown();
     ViewController* view = ViewController::Instance();
@@ -69,7 +69,7 @@ void ShipBoosters::ReplaceShip() {
     if (auto* ship = made ? made->GetComponent<StartShip_Vehicle>() : nullptr) view->ActivateCar(*ship);
 }
 
-// --- Time runs ---
+// --- The time that is left ---
 
 void ShipBoosters::Update() {
     for (float* value : {&_boosterSpeedValue, &_boosterInvisibilityValue})
@@ -84,7 +84,7 @@ void ShipBoosters::Show(const BoosterRendererPreset& shown, float value) {
     if (shown.TimerLine && value > 0) shown.TimerLine->SetValue(value);
 }
 
-// Enemies think on other devices.
+// Tells the room whether the player is invisible, as other devices may control the enemies.
 void ShipBoosters::TellRoom() {
     if (told == BoosterInvisibilityActive()) return;
     told = !told;

@@ -12,8 +12,8 @@ class NetPlayer;
 
 namespace TarnwickOnline {
 
-// Something in space that makes a ship better. Only who flies into it has it; for all others it is gone too, also for
-// those who come later.
+// A booster that hangs in space. Only the player who flies into it gets it. It disappears for all others, too, also for
+// players who join later.
 class MissionLoot : public Component, public RealtimeListener {
 public:
     enum class Type { Speed, Invisibility, Ship };
@@ -26,14 +26,14 @@ public:
     void OnTriggerEnter(Collider& other) override;
 
 private:
-    std::string TakenKey() const;  // of the room
+    std::string TakenKey() const;  // key of the room's property that says it is taken
 };
 
-// What the player has collected with his ship: speed and invisibility last for a while, and a better ship comes at
-// once.
+// The boosters that the player has collected with his ship: speed and invisibility last for a while, and a better ship
+// replaces his own at once.
 class ShipBoosters : public Singleton<ShipBoosters> {
 public:
-    // Shows how long one lasts.
+    // Shows how long a booster still lasts.
     struct BoosterRendererPreset {
         Ref<GameObject> Holder;
         Ref<Slider> TimerLine;
@@ -43,7 +43,7 @@ public:
     void ActivateBooster(MissionLoot::Type type);
     bool BoosterSpeedActive() const { return _boosterSpeedValue > 0; }
     bool BoosterInvisibilityActive() const { return _boosterInvisibilityValue > 0; }
-    // The same of any player of the room: enemies don't see him.
+    // Whether a player of the room is invisible to enemies.
     static bool Hides(const NetPlayer& player);
 
     void Update() override;
@@ -55,8 +55,8 @@ private:
     static void Show(const BoosterRendererPreset& shown, float value);
     void TellRoom();
 
-    float _boosterSpeedValue = 0, _boosterInvisibilityValue = 0;  // seconds
-    bool told = false;                                            // the other players were told that he is invisible
+    float _boosterSpeedValue = 0, _boosterInvisibilityValue = 0;  // seconds that are left
+    bool told = false;                                            // the room knows that the player is invisible
 };
 
 }  // namespace TarnwickOnline

@@ -30,7 +30,7 @@ struct ShipKind {
     const char* name;
     const char* model;
     float mass;
-    float trail;  // metres that it is wide
+    float trail;  // width of the engines' trails, metres
     bool nitro;
     bool heavilyArmed;
 };
@@ -41,7 +41,7 @@ constexpr ShipKind kinds[] = {
     {"SpaceShip_3", "space/lion", 6000, 1.2f, true, true},
 };
 
-// Its corners, and the middles of its sides.
+// Adds the points that must be free of walls where a ship is placed: the corners, and the points halfway between them.
 void AddOutline(GameObject& root, const Bounds& bounds) {
     GameObject& outline = root.AddChild("Outline");
     outline.AddComponent<SpawnWallsDetector>();
@@ -52,7 +52,7 @@ void AddOutline(GameObject& root, const Bounds& bounds) {
                     "Point", bounds.center + Vector3(x * bounds.extents.x, y * bounds.extents.y, z * bounds.extents.z));
 }
 
-// What the pilot sees: the frame of his cockpit, and space before it.
+// Adds the pilot's view: the frame of his cockpit, and space before it.
 void AddCockpit(StartShip_Vehicle& ship) {
     Transform& seat = *ship.transform.Find("Seat");
     GameObject& view = ship.gameObject.AddChild("Cockpit", seat.LocalPosition() + Vector3(0, 0.95f, 0.4f));

@@ -18,7 +18,7 @@ using namespace DraxumCOnline::Orvennic;
 
 namespace {
 
-// Two barrels side by side that fire in turn.
+// Adds a gun with two barrels side by side, which fire in turn.
 GunWeapon& AddGun(GameObject& mount, float side, float forward) {
     auto& gun = mount.AddComponent<GunWeapon>();
     gun.multiWeaponFiringMode = MultiWeaponFiringMode::Sequential;
@@ -28,7 +28,7 @@ GunWeapon& AddGun(GameObject& mount, float side, float forward) {
     return gun;
 }
 
-// Each shot warms it; too hot, it rests.
+// Makes each shot heat the gun. When it is too hot, it has to rest.
 void AddHeat(GunWeapon& gun) {
     auto& cold = gun.gameObject.AddComponent<ResourceContainer>();
     cold.resourceType = "Cold";
@@ -88,7 +88,7 @@ void AddShipGuns(StartShip_Vehicle& ship, bool heavilyArmed) {
     ship.triggers = ship.gameObject.AddComponent<TriggerablesManager>();
 }
 
-// --- The carrier's own ---
+// --- The carrier's turrets ---
 
 void AddSentries(GameObject& carrier) {
     for (const Vector3 place :

@@ -6,10 +6,10 @@ namespace game::TarnwickOnline {
 
 class StartShip_Vehicle;
 
-// What ships and the carrier shoot with. The part "Gun" of a ship's model has the barrels; a heavily armed one also has
-// missiles at its parts "Missiles…", and a gun that heats up.
+// Adds the weapons of a ship. The part "Gun" of its model has the barrels. A heavily armed ship also has missiles at
+// its parts "Missiles…", and a gun that heats up.
 void AddShipGuns(StartShip_Vehicle& ship, bool heavilyArmed);
-// The turrets that guard the carrier by themselves.
+// Adds the turrets that guard the carrier by themselves.
 void AddSentries(GameObject& carrier);
 
 }  // namespace game::TarnwickOnline

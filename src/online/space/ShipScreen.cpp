@@ -1,4 +1,4 @@
-// What lies on the screen in space: the ship, its boosters, and the missions.
+// Builds the screen of space maps: the ship, its boosters, and the missions.
 #include "online/space/ShipScreen.h"
 
 #include "core/Glyphs.h"
@@ -20,7 +20,7 @@ namespace game::TarnwickOnline {
 
 using namespace DraxumCOnline::Orvennic;
 
-// From 0 to 1: then it has to cool down.
+// Returns the heat of the gun, 0 to 1. At 1 it has to cool down.
 static float HeatOf(const StartShip_Vehicle& ship) {
     if (!ship._weapon || ship._weapon->resourceHandlers.empty()) return 0;
     const auto& cold = ship._weapon->resourceHandlers.front().resourceContainer;
@@ -84,7 +84,7 @@ namespace {
 
 using namespace Widgets;
 
-// A bar with a sign before it.
+// Adds a bar with a sign before it.
 Slider& AddBar(GameObject& parent, const char* name, const char* sign, Color color, float y, float width) {
     auto& row = Place(parent, name);
     row.Pin({0, 1}, {12, y}, {width, 24});
@@ -96,7 +96,7 @@ Slider& AddBar(GameObject& parent, const char* name, const char* sign, Color col
     return bar;
 }
 
-// Beside the fire button.
+// Adds the buttons beside the fire button.
 void AddWeaponButtons(GameObject& screen, ShipScreen& ship) {
     GameObject& weapons = Place(screen, "Weapons").gameObject;
     weapons.GetComponent<CanvasRect>()->Stretch();
@@ -116,7 +116,7 @@ void AddWeaponButtons(GameObject& screen, ShipScreen& ship) {
     weapons.SetActive(false);
 }
 
-// In a panel of its own, above the lower edge.
+// Adds a bar in a panel of its own, above the lower edge of the screen.
 Slider& AddReadout(GameObject& screen, const char* name, const char* sign, Color color, float y) {
     auto& panel = Panel(screen, name);
     panel.isTarget = false;

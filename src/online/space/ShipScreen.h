@@ -7,19 +7,19 @@
 
 namespace game::TarnwickOnline {
 
-// What the pilot of a space ship reads and presses: how it is, how much nitro it has, how hot its gun is, and what else
-// it is armed with.
+// The pilot's screen in a space ship: its health, its nitro, the heat of its gun, and the buttons for its other
+// weapons.
 class ShipScreen : public Component {
 public:
     Ref<GameObject> panel;
     Ref<Text> _healthLabel;
     Ref<Slider> health, _nitroBarValue;
-    Ref<GameObject> healButton;     // shown while there is anything to mend
-    Ref<GameObject> _nitroBarRoot;  // shown unless it is full
+    Ref<GameObject> healButton;     // shown while the ship is damaged
+    Ref<GameObject> _nitroBarRoot;  // shown unless the nitro is full
     Ref<Slider> heat;               // shown while the gun is warm
-    Ref<GameObject> weapons;        // the controls of a ship with several
+    Ref<GameObject> weapons;        // controls of a ship with several weapons
     Ref<Text> groupLabelText;
-    Ref<Button> exit;  // grey where there is no ground
+    Ref<Button> exit;  // disabled where there is no ground below
 
     void Heal();
     void FireMissile();
@@ -33,7 +33,7 @@ private:
     void ShowTarget();
 
     Ref<PointerManager> pointers;
-    Ref<PointerIcon> target;  // over the enemy whom he has chosen
+    Ref<PointerIcon> target;  // above the enemy whom the pilot has selected
 };
 
 }  // namespace game::TarnwickOnline

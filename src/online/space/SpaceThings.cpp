@@ -1,4 +1,5 @@
-// What hangs in space by itself: the skies of planets, boosters to fly through, signs, and where missions start.
+// Templates of what hangs in space: the skies of planets, boosters to fly through, signs, and the places where missions
+// start.
 
 #include <cmath>
 
@@ -38,7 +39,8 @@ struct SkyColors {
 constexpr SkyColors skies[] = {
     {"EarthSky", "#BFE3F7", "#3F8FE0"}, {"RustSky", "#F6C79A", "#B8583C"}, {"FrostSky", "#E4F2FB", "#7FA8E6"}};
 
-// Half a ball over the land. Whoever is below sees its inside; from outside it is a breath of air.
+// Half a ball over the land. `inwards`: the sky that players below it see. Otherwise: the thin air that is seen from
+// outside. `dense` and `thin` are the opacity at the horizon and at the top.
 MeshRef Dome(float radius, Color horizon, Color top, float dense, float thin, bool inwards) {
     auto mesh = std::make_shared<Mesh>(Solids::Ball(Vector3::One * (2 * radius)));
     mesh->colors.resize(mesh->vertices.size());
@@ -78,7 +80,7 @@ GameObject* MakeSky(const SkyColors& kind) {
     return &object;
 }
 
-// --- To fly through ---
+// --- Boosters and start areas ---
 
 GameObject* MakeBooster(MissionLoot::Type type, const char* color, const char* sign) {
     GameObject& object = GameObject::CreateTemplate("Booster");

@@ -42,7 +42,7 @@ void StartShip_Vehicle::Wake() {
     if (!_weapon) _weapon = GetComponentInChildren<GunWeapon>(true);
 }
 
-// --- Who flies ---
+// --- The pilot ---
 
 StartShip_Vehicle* StartShip_Vehicle::Flown() {
     const ViewController* view = ViewController::Instance();
@@ -107,7 +107,7 @@ Routine StartShip_Vehicle::ComeToRest() {
 
 std::vector<Ref<GameObject>> StartShip_Vehicle::Controls(const ViewController& view) const { return {view.flyView}; }
 
-// The room's answer to who boarded it. Until it comes, others may still be told to have it.
+// The server's answer to boarding the ship. Until it comes, another player may still be named as the owner.
 void StartShip_Vehicle::OnOwnershipPassed(NetworkView& view, int) {
     if (!Active || &view != ViewOf(gameObject)) return;
     if (view.IsMine()) {
@@ -138,7 +138,7 @@ void StartShip_Vehicle::LeaveToWinner() {
 void StartShip_Vehicle::Move(Vector3 direction, bool nitro) {
     if (!Active || !_rigidbody || _rigidbody->IsKinematic() || !MovesHere(gameObject)) return;
     if (_canUseNitro && nitro != _nitroUsing) nitro ? LaunchNitro() : StopNitro();
-    // By itself it flies straight on.
+    // Nitro alone drives the ship straight on.
     Vector2 thrust(direction.x, direction.y);
     if (_nitroUsing) thrust = thrust == Vector2() ? Vector2(0, NITRO_SPEED) : thrust * NITRO_SPEED;
     const auto boosters = ShipBoosters::Instance();
@@ -185,15 +185,16 @@ void StartShip_Vehicle::ForceMoveTo(const Transform& point) {
 
 void StartShip_Vehicle::PhysicsStep() {
     if (!_rigidbody || _rigidbody->IsKinematic()) return;
-    constexpr float fastest = 390;  // metres a second; a copy on another device would jump
+    constexpr float fastest = 390;  // metres a second; any faster, its copies on other devices would jump
     _rigidbody->SetVelocity(Vector3::ClampLength(_rigidbody->Velocity(), fastest));
     if (MovesHere(gameObject)) ComeDown();
 }
 
-// Without a pilot it sinks to the land below, upright, so that he can board it again. In open space it stays.
+// Without a pilot the ship sinks to the land below, upright, so that players can board it again. In open space it
+// stays.
 void StartShip_Vehicle::ComeDown() {
     const bool sinks = !playerIn && !isLaunched && IsOverGround();
-    _rigidbody->SetUsesGravity(sinks);           // its drag lets it fall slowly
+    _rigidbody->SetUsesGravity(sinks);           // the ship's drag lets it fall slowly
     constexpr float falling = -0.5f, turn = 40;  // metres and degrees a second
     if (!sinks || _rigidbody->Velocity().y > falling) return;
     const Quaternion upright = Quaternion::Euler(0, _rigidbody->Rotation().EulerAngles().y, 0);
@@ -203,7 +204,7 @@ void StartShip_Vehicle::ComeDown() {
 // --- Every frame ---
 
 void StartShip_Vehicle::Update() {
-    // Whoever has it after its pilot dropped out did not board it.
+    // If the pilot has lost his connection, the ship's new controller has not boarded it.
     if (MovesHere(gameObject)) playerIn = Active;
     if (_nitroUsing && !playerIn) StopNitro();
     if (Active && _canUseNitro)
@@ -219,7 +220,7 @@ void StartShip_Vehicle::ShowPilot() {
     if (_exhausts && _exhausts->ActiveSelf() != playerIn) _exhausts->SetActive(playerIn);
     if (playerModel) playerModel->SetActive(playerIn && !Active);
     NetPlayer* pilot = Pilot();
-    // There he is hunted, wherever the ship takes him.
+    // The hidden avatar goes along, as enemies look for the pilot there.
     if (pilot) pilot->transform.SetPosition((_playerRoot ? *_playerRoot : transform).Position());
     if (!NicknamePlate) return;
     const bool shown = pilot && !Active;
@@ -234,7 +235,8 @@ void StartShip_Vehicle::SetNamePlate(const std::string& nickname) {
 
 // --- Its weapons ---
 
-// The first group has the guns on the first button and the missiles on the second, the other one all on the first.
+// In the first group the guns are on the first button and the missiles on the second. In the other group all are on the
+// first.
 void StartShip_Vehicle::TakeWeapons() {
     if (auto* keys = GetComponent<PlayerWeaponTargetSelectorInput>()) keys->Initialize(gameObject);
     if (!triggers || triggers->NumGroups() > 1) return;
@@ -242,7 +244,8 @@ void StartShip_Vehicle::TakeWeapons() {
     for (int i = 0; i < int(triggers->MountedTriggerables().size()); ++i) triggers->SetTriggerValue(1, i, 0);
 }
 
-// What the crosshair shows ahead of the guns. What is chosen and near it is hit as it moves.
+// Aims at what the crosshair shows ahead of the guns. If the selected target is near the crosshair, it aims ahead of
+// the target's movement, so as to hit it.
 void StartShip_Vehicle::Aim() {
     const auto* controls = FlyGameController::Instance();
     if (!_weapon || !MyCamera || !controls || !controls->crosshair) return;
@@ -304,7 +307,7 @@ void StartShip_Vehicle::Damage(float size, int ownerId) {
     _lastDamageOwner = ownerId;
 }
 
-// Only what swallows whole things ends it.
+// Removes the ship from the room. Damage never leads to this.
 void StartShip_Vehicle::DestroyMe() { Remove(gameObject); }
 
 void StartShip_Vehicle::OnDestroy() {
@@ -319,7 +322,7 @@ void StartShip_Vehicle::Stream(NetworkStream& stream) {
     bool nitro = _nitroUsing;
     stream.Sync(nitro);
     if (nitro != _nitroUsing) nitro ? LaunchNitro() : StopNitro();
-    float left = health;  // whoever flies it next may have come later, or not have seen it mended
+    float left = health;  // the next pilot may have joined later, or not have seen the repair
     stream.Sync(left);
     if (std::isfinite(left)) health = std::clamp(left, 0.0f, 100.0f);
     if (motion) motion->SerializeState(stream);

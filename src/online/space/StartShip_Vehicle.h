@@ -23,31 +23,31 @@ namespace TarnwickOnline {
 
 class bl_NamePlateDrawer;
 
-// A space ship. Nothing pulls it down: it glides on a little where its pilot lets go, and turns as he looks. It has one
-// pilot and no seats; of two who board it at once, the one who owns it in the end flies.
+// A space ship. It has no weight: it glides on a little when its pilot lets go, and turns to where he looks. It has one
+// pilot and no other seats. If two players board it at once, the one who becomes its owner flies.
 class StartShip_Vehicle : public Component, public IVehicle, public Hittable, public Streamed, public RealtimeListener {
 public:
-    // A second, in metres, degrees or radians.
+    // Per second, in metres, degrees or radians.
     static constexpr float MOVE_SPEED = 145, ROTATION_SPEED = 10, ROTATION_AR_AXIS_SPEED = 10;
-    static constexpr float NITRO_SPEED = 3;  // times as fast
+    static constexpr float NITRO_SPEED = 3;  // times the usual speed
     static constexpr float NITRO_USE_SPEED = 0.2f, NITRO_REFRESH_SPEED = 0.05f;
 
     // --- The designer's values ---
     bool _canUseNitro = true;
-    std::vector<Ref<GameObject>> _objectsToActive;  // what its pilot sees of it from inside
+    std::vector<Ref<GameObject>> _objectsToActive;  // inside of the cockpit, shown to the pilot only
     std::vector<Ref<GameObject>> _nitroEffects;
     Ref<GameObject> _exhausts;
-    Ref<Transform> _playerRoot;  // where he sits
+    Ref<Transform> _playerRoot;  // where the pilot sits
 
     float Nitro = 1;  // the reserve, 0 to 1
     Ref<bl_NamePlateDrawer> NicknamePlate;
     Ref<DraxumCOnline::Orvennic::GunWeapon> _weapon;
-    Ref<DraxumCOnline::Orvennic::TriggerablesManager> triggers;  // of a ship with several weapons
+    Ref<DraxumCOnline::Orvennic::TriggerablesManager> triggers;  // only on a ship with several weapons
 
-    bool isLaunched = false;  // the carrier shoots it out: nobody steers it, nor gets out
+    bool isLaunched = false;  // the hangar is launching the ship: nobody can steer it or get out
 
-    static inline Static<Event<StartShip_Vehicle&>> OnBoarded;  // by the player of this device
-    static StartShip_Vehicle* Flown();                          // by the player of this device; null for none
+    static inline Static<Event<StartShip_Vehicle&>> OnBoarded;  // raised when this device's player boards a ship
+    static StartShip_Vehicle* Flown();                          // the ship that this device's player flies, or null
     static StartShip_Vehicle* FlownBy(const NetPlayer& pilot);  // the same for any player
 
     // --- Controls ---
@@ -58,10 +58,10 @@ public:
     void StopShooting();
     void Shoot();
     void FireMissile();
-    void ChangeWeaponGroup();  // missiles by themselves, or all at once
+    void ChangeWeaponGroup();  // switches between missiles on a button of their own, and all weapons on one
     void HealMe() { health = 100; }
     void ForceMoveTo(const Transform& point);
-    bool IsOverGround() const;  // elsewhere who gets out falls until he dies
+    bool IsOverGround() const;  // elsewhere a player who gets out falls to his death
 
     // --- IVehicle ---
     VehicleType Type() const override { return VehicleType::Ship; }
@@ -75,7 +75,7 @@ public:
     float Health() const override { return health; }
     void DestroyMe() override;
 
-    // It stays in play without any health left.
+    // The ship still flies when it has no health left.
     void Damage(float size, int ownerId);
     Kind HitKind() const override { return Kind::Vehicle; }
     void TakeHit(const Hit& hit) override;
@@ -108,7 +108,7 @@ private:
     Ref<VehicleRemoteTransformInterpolator> motion;
     float health = 100;
     bool _nitroUsing = false, _shootingStarted = false;
-    bool isOurs = false;  // the room has agreed that this player flies
+    bool isOurs = false;  // the server has confirmed that this device's player flies it
     int _lastDamageOwner = -1;
 };
 

@@ -11,25 +11,25 @@ class GameController;
 
 namespace TarnwickOnline {
 
-// What the screen has for gunners, and for those in an online tank or car, beside the stick and the fire button of all
-// tanks: an area over which they drag to look round, the health of their vehicle, and its brake.
+// The screen's controls for gunners, and for players in a tank or car that only rooms have, besides the stick and the
+// fire button of all tanks: an area over which they drag to look round, the health of their vehicle, and its brake.
 class CarCanvas : public Component {
 public:
     Ref<GameObject> _shootButton;
     Ref<Text> _healthLabel;
-    std::vector<Ref<GameObject>> ofVehicle;  // hidden from those who only have a gun
-    bool BrakeActive = false;                // its driver holds the brake
+    std::vector<Ref<GameObject>> ofVehicle;  // hidden from gunners
+    bool BrakeActive = false;                // the driver holds the brake
 
     void SetBreakActive(bool on) { BrakeActive = on; }
     void ShowFor(IVehicle::SeatType seat);
-    // Whoever works a gun has a button for it.
+    // Shows the fire button to players who work a gun.
     void SetButtons(IVehicle::SeatType seat, IVehicle::VehicleType type);
 
     void OnEnable() override { BrakeActive = false; }
     void OnDisable() override { BrakeActive = false; }
 };
 
-// On the play screen. `shown` gets what appears with vehicles.
+// Adds the controls to the play screen, and to `shown` what appears when the player is in a vehicle.
 void AddCarCanvas(GameObject& screen, std::vector<Ref<GameObject>>& shown, Trundor::GameController& vehicles);
 
 }  // namespace TarnwickOnline

@@ -4,10 +4,10 @@
 
 namespace game {
 
-// The gunner's grip on the handles of his gun, and his eyes on what it points at, however it turns.
+// Makes the figure of a gunner hold the handles of his gun, and look at what it points at.
 class CarVehicle_TurretPlayer : public Component {
 public:
-    Ref<Transform> rightHandTarget, leftHandTarget, lookTarget;  // each may be missing
+    Ref<Transform> rightHandTarget, leftHandTarget, lookTarget;  // each may be null
     Ref<Animator> animator;
 
     void OnEnable() override;

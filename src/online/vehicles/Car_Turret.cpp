@@ -54,7 +54,8 @@ void Car_Turret::SitDown(int playerId) {
     ResetRotation();
     if (MyCamera) MyCamera->gameObject.SetActive(true);
     const auto* seat = _myCar && !_myCar->IsWeapon && _myCar->Seats ? _myCar->Seats->GetPlayerSeat(playerId) : nullptr;
-    if (seat && seat->View) seat->View->SetActive(false);  // he would look into his own head
+    // The gunner's camera would look into the head of this figure.
+    if (seat && seat->View) seat->View->SetActive(false);
 }
 
 void Car_Turret::ResetRotation() {
@@ -83,7 +84,7 @@ void Car_Turret::DeactivateCarTurret(int playerId) {
     StopRoutine(syncGunRotRoutine);
 }
 
-// Whoever still sits there goes on.
+// Ends the player's work at the gun, unless he still has a seat in the vehicle.
 void Car_Turret::HearSeatFreed(int playerId) {
     if (!_myCar || !_myCar->Seats || !_myCar->Seats->GetPlayerSeat(playerId)) DeactivateCarTurret(playerId);
 }

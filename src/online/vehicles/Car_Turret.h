@@ -17,17 +17,17 @@ class CarController;
 // it turn and fire.
 class Car_Turret : public Component {
 public:
-    Ref<Transform> _gunRoot;       // turns to the side, and up and down when there is no other part for that
+    Ref<Transform> _gunRoot;       // turns to the side, and also up and down if _verticalRoot is null
     Ref<Transform> _verticalRoot;  // turns up and down
     float _rotationSpeed = 25;     // degrees a second for each unit of drag in a usual frame
-    // Degrees, least and most.
+    // Lowest and highest angle, in degrees.
     Vector2 _xRotationLimit{-45, 20};  // below 0 is up
     Vector2 _yRotationLimit{-80, 80};  // below 0 is left
 
     Ref<Camera> MyCamera;
     bool Active = false;  // the player on this device is the gunner
 
-    virtual void Activate(int playerId);  // the gunner's avatar; offline 0
+    virtual void Activate(int playerId);  // `playerId`: network view of the gunner's avatar; 0 offline
     virtual void DeactivateCarTurret(int playerId);
 
     void Wake() override;

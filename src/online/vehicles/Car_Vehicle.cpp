@@ -31,14 +31,14 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-constexpr float smoothness = 14;  // part of the way in a second, for what others move
+constexpr float smoothness = 14;  // share of the remaining way per second, for wheels that another device moves
 
 CarCanvas* Screen() {
     const auto* controls = Trundor::GameController::Instance();
     return controls ? controls->roomCanvas.Get() : nullptr;
 }
 
-// Whatever happens to these vehicles stands in the log of errors, with the number of the player here.
+// Logs what happens to these vehicles as errors, with the number of this device's player.
 void Report(const Car_Vehicle& vehicle, const char* what, const std::string& details) {
     const NetworkView* view = ViewOf(vehicle.gameObject);
     LoggerHelper::LogError(Format("[TankDamageDebug][Car_Vehicle] {0} localActor={1} vehicleView={2}{3}", what,
@@ -185,7 +185,7 @@ void Car_Vehicle::Stream(NetworkStream& stream) {
         stream.Sync(wheel.TargetWheelPosition);
     }
     stream.Sync(_wheelsVelocity);
-    float left = health;  // who comes later learns of earlier hits
+    float left = health;  // players who join later must know of earlier hits
     stream.Sync(left);
     if (!stream.IsWriting() && left > 0 && !burst) {
         health = std::clamp(left, 0.0f, 100.0f);
@@ -224,8 +224,8 @@ void Car_Vehicle::Damage(float size, int ownerId, const CallInfo& info) {
     if (health <= 0 && !info.replayed) DestroyMe();
 }
 
-// The device of whoever shot it says that those in it are dead, and he has the credit; the one that controls the tank
-// takes it away.
+// The attacker's device reports the deaths of the players inside, and he gets the kills. The device that controls the
+// tank removes it.
 void Car_Vehicle::DestroyMe() {
     if (std::exchange(burst, true)) return;
     const bool decides = DecidesFor(gameObject);

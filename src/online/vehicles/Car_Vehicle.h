@@ -21,16 +21,17 @@ class AdvancedCarCameraFollow;
 class bl_NamePlateDrawer;
 class Tank_Turret;
 
-// The tank, or the wheeled car, that there is only in rooms: no thing of the catalogue, with a network view of its own.
-// Its driver also fires its gun. At the end of its health it bursts, and whoever shot it has killed those in it.
+// The tank, or the wheeled car, that only rooms have. It is not from the catalogue, and has a network view of its own.
+// Its driver also fires its gun. When it has no health left, it explodes, and the player who shot it gets the kills of
+// those inside.
 class Car_Vehicle : public Component, public IVehicle, public Hittable, public Streamed {
 public:
-    // One with its visible wheel. Only the device that controls the tank has it roll; the others show it.
+    // A wheel with its visible part. It only rolls on the device that controls the tank; the others show it.
     struct WheelPreset {
         Ref<engine::Wheel> Collider;
         Ref<Transform> View;
         Quaternion TargetWheelRotation;
-        float TargetWheelPosition = 0;  // its height below the tank
+        float TargetWheelPosition = 0;  // height of the wheel in the tank's coordinates
     };
 
     VehicleType _type = VehicleType::Tank;
@@ -38,17 +39,17 @@ public:
     float _maxSteerAngle = 30;           // degrees
     float _motorTorque = 1500, _brakeTorque = 3000;
     float _maxRPM = 3000;
-    std::vector<Ref<MeshRenderer>> _tankWheels;     // tracks, whose picture runs
-    std::vector<Ref<GameObject>> _objectsToActive;  // shown to its driver
+    std::vector<Ref<MeshRenderer>> _tankWheels;     // tracks, whose texture moves with the wheels
+    std::vector<Ref<GameObject>> _objectsToActive;  // shown to the driver
     Ref<Camera> _myCamera;
     AudioClipRef _engineIdleSound, _engineMoveSound;
-    Curve _engineSoundPitch = Curve::Linear(0, 0.8f, 1, 1.6f);  // by its speed, 1 for 30 metres a second
+    Curve _engineSoundPitch = Curve::Linear(0, 0.8f, 1, 1.6f);  // by speed; 1 stands for 30 metres a second
 
     // --- Its parts, found when it wakes ---
     Ref<Tank_Turret> TankGun;
     Ref<Body> MyRigidbody;
 
-    // --- Who is in it ---
+    // --- The players inside ---
     VehicleType Type() const override { return _type; }
     void SetNamePlate(const std::string& nickname) override;
     bool Activate(SeatType seat) override;
@@ -83,7 +84,7 @@ private:
     bool HoldsOwnPlayer() const;
 
     float health = 100;
-    int _lastDamageOwner = -1;  // network view of whoever has done the last damage; -1: nobody
+    int _lastDamageOwner = -1;  // network view of the last attacker; -1: nobody
     float _wheelsVelocity = 0;  // turns a minute
     bool burst = false;
     Ref<AdvancedCarCameraFollow> _orbitCamera;

@@ -21,19 +21,20 @@ namespace game {
 
 namespace {
 
-// Where the gun turns, and how far to each side. The gunner's feet are a man's reach below it.
+// A vehicle with a gun: the point about which the gun turns, and how far it turns to each side. The gunner's feet are
+// 1.12 m below that point; see AddGunner.
 struct Place {
     GameObjectType type;
     Vector3 axis;
     float limit;     // degrees
-    float step = 0;  // height of the floor under the step that he stands on; 0: there is none
+    float step = 0;  // height of the floor on which the gunner's step stands; 0: he needs no step
 };
 
 constexpr Place places[] = {{GameObjectType::CarTruck, {0, 2.3f, -0.95f}, 170, 0.9f},
                             {GameObjectType::Buggy, {0, 2.28f, -0.72f}, 80},
                             {GameObjectType::Bradley, {0, 2.42f, -0.95f}, 120}};
 
-// Over the barrel.
+// Adds the gunner's camera, above the barrel.
 Camera& AddGunnersEyes(Transform& gun) {
     Transform& eyes = gun.AddChild("GunnersEyes", {0, 0.4f, -0.8f});
     eyes.SetLocalEulerAngles({3, 0, 0});
@@ -63,7 +64,7 @@ void AddMachineGun(GameObject& root, Transform& turret, Transform& gun) {
         AddPlacedSound(turret.gameObject, {.clip = MakeSound("shot.rifle", 3), .playOnWake = false, .minDistance = 8});
 }
 
-// He stands behind it and goes round with it.
+// Adds the gunner's figure, which stands behind the gun and turns with it.
 GameObject* AddGunner(GameObject& root, Transform& turret, Transform& gun) {
     GameObject* gunner = AddRider(root);
     if (!gunner) return nullptr;

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Gives the car or tank of the catalogue that has one its second gun, with a seat for the gunner as the next one to be
-// taken. Others stay as they are.
+// Adds a gun, with a seat for its gunner, to the few cars and tanks of the catalogue that have a second one. The seat
+// is taken after the others. Other vehicles stay as they are.
 void AddGunSeat(GameObject& root, GameObjectType type);
 
 }  // namespace game

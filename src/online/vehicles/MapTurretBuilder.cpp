@@ -1,4 +1,4 @@
-// The beam gun that stands on a map for whoever wants to man it: "Vehicles/MapTurret".
+// The template "Vehicles/MapTurret": a beam gun that stands on a map, where any player can use it.
 
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"

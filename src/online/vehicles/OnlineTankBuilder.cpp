@@ -1,5 +1,5 @@
-// The tank and the wheeled car that there are only in rooms. Both are made of a model, a body on four sprung wheels,
-// and what every vehicle of a room has.
+// Templates of the tank and the wheeled car that only rooms have. Both are made of a model, a body on four sprung
+// wheels, and what every vehicle of a room has.
 
 #include <cmath>
 
@@ -36,7 +36,7 @@ void AddWheels(Car_Vehicle& vehicle, float mass) {
     const float load = mass / 4;
     for (size_t i = 0; i < 4; ++i) {
         Transform& view = *vehicle.transform.Find(names[i]);
-        const float radius = view.LocalPosition().y;  // it stands on the ground
+        const float radius = view.LocalPosition().y;  // the wheels of the model touch the ground, at height 0
         Transform& axle = vehicle.transform.AddChild("Axle", view.LocalPosition() + Vector3::Up * (travel / 2));
         vehicle._wheels[i].View = view;
         vehicle._wheels[i].Collider = axle.gameObject.AddComponent<engine::Wheel>([&](engine::Wheel& wheel) {
@@ -52,7 +52,7 @@ void AddWheels(Car_Vehicle& vehicle, float mass) {
     }
 }
 
-// From behind and above, and round it as he likes.
+// Adds the player's camera: behind and above the vehicle, round which he can swing it.
 Camera& AddEyes(Car_Vehicle& vehicle, const Bounds& bounds) {
     Transform& middle = vehicle.transform.AddChild("Target", bounds.center + Vector3::Up * bounds.extents.y);
     Transform& eyes = vehicle.transform.AddChild("Eyes", {0, 4, -8});
@@ -88,7 +88,7 @@ void AddGun(Car_Vehicle& vehicle) {
         flash.gameObject, {.clip = MakeSound("bang", 5), .playOnWake = false, .minDistance = 12, .maxDistance = 200});
 }
 
-// The driver sits where the model says, and others where there is room.
+// Adds a seat for the driver where the model says, and one for each passenger at that distance from him.
 void AddSeats(GameObject& root, std::initializer_list<Vector3> passengers) {
     auto& seats = root.AddComponent<VehicleSeats>()._seats;
     seats.resize(1 + passengers.size());

@@ -5,18 +5,19 @@
 
 namespace game::TarnwickOnline {
 
-// On what a camera circles: how far that may turn away from the way this looks, in degrees.
+// On the object that an OrbitCamera circles: degrees by which the camera may turn away from the direction in which this
+// object looks.
 class FocusPoint : public Component {
 public:
     float YawLimit = 45, PitchLimit = 45;
 };
 
-// Circles round a point and glides to where it was turned.
+// A camera that circles round a point, and glides to where the player has turned it.
 class OrbitCamera : public Component {
 public:
     Ref<FocusPoint> _target;
     float _distance = 5;  // metres
-    float _damping = 2;   // part of the way in a second
+    float _damping = 2;   // share of the remaining way, per second
 
     void Move(float yawDelta, float pitchDelta);  // degrees
     float Yaw() const { return _yaw.EulerAngles().y; }
@@ -28,7 +29,7 @@ public:
 private:
     void Constrain();
 
-    Quaternion _pitch, _yaw;  // about the horizontal and the vertical axis alone
+    Quaternion _pitch, _yaw;  // rotation about the horizontal axis only, and about the vertical one only
 };
 
 // Turns the camera as far as the mouse is dragged: by a full circle over the height of the screen.
@@ -42,7 +43,7 @@ private:
     Vector2 _prevMousePos;
 };
 
-// Keeps an object turned towards who looks at it.
+// Keeps an object turned towards the player's camera.
 class LookAtCamera : public Component {
 public:
     void Update() override;

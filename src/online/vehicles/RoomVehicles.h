@@ -6,8 +6,9 @@
 
 namespace game {
 
-// A vehicle that there is only in rooms: no thing of the catalogue, but a network template "Prefabs/Vehicles/" and its
-// name. Registered beside its class, it stands in the spawn panel of the maps that list it among their own items:
+// A vehicle that only rooms have. It is not from the catalogue, but has a network template named "Prefabs/Vehicles/"
+// and its name. A static object beside its class registers it, and the spawn panel offers it on maps that list it among
+// their own items:
 //
 //     const RoomVehicle tank("OnlineTank", "Moon Tank");
 struct RoomVehicle {
@@ -16,7 +17,7 @@ struct RoomVehicle {
     std::string name, title, folder;
 
     std::string Template() const { return folder + name; }
-    static const std::vector<RoomVehicle>& All();  // by name
+    static const std::vector<RoomVehicle>& All();  // sorted by name
     static const RoomVehicle* Find(std::string_view name);
 };
 

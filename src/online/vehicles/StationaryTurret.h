@@ -13,7 +13,7 @@ class StationaryTurret : public Car_Turret {
 public:
     bool _useAmmo = true;
     int _ammoCountDefault = 500;
-    Ref<ZiraVidod::TrainStatCounter> _trainStatCounter;  // shows what is left
+    Ref<ZiraVidod::TrainStatCounter> _trainStatCounter;  // shows the ammunition that is left
     int AmmoCount = 0;
 
     void RefillAmmo() { AmmoCount = _ammoCountDefault; }

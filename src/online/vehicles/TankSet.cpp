@@ -19,7 +19,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// Whatever happens to these tanks stands in the log of errors, with the number of the player here.
+// Logs what happens to these tanks as errors, with the number of this device's player.
 void ReportTank(const char* type, const std::string& what, const std::string& details) {
     const std::string player = NetCore::IsOnline() ? std::to_string(Realtime().Me().Number()) : "";
     LoggerHelper::LogError("[TankDamageDebug][Strevin." + std::string(type) + "] " + what + " localActor=" + player +

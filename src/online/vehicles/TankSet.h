@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/base/Event.h"
 #include "engine/ui/Pointer.h"
@@ -12,7 +12,7 @@ namespace Trundor {
 class CarController;
 }
 
-// Tanks and cars of scenes where every device plays for itself: nothing is sent, and shells harm nobody.
+// Tanks and cars for scenes in which every device plays for itself: nothing is sent, and shells harm nobody.
 namespace TarnwickOnline {
 
 class TankShootButton : public Component, public HandlesPress {
@@ -35,11 +35,11 @@ public:
 
 class TurretController : public TankKit::Turret {};
 
-// Whoever sits in the car on its object drives it.
+// A tank that is driven by the player who sits in the car on the same object.
 class TanksController : public TankKit::Tank {
 public:
     Ref<Trundor::CarController> carController;
-    Ref<TankShootButton> shootButton;  // found while somebody drives
+    Ref<TankShootButton> shootButton;  // set while somebody drives
     Ref<GunsController> gunsController;
     Ref<TurretController> turretController;
 
@@ -65,10 +65,10 @@ public:
     float explosionForce = 5000;  // newton seconds along each axis
 };
 
-// The zone below a track in which a mine breaks it.
+// The zone below a track. A mine that gets into it breaks the track.
 class TrackDamage : public Component {
 public:
-    Ref<Transform> spawnPoint;  // where the broken track lies then
+    Ref<Transform> spawnPoint;  // where the broken track is put
     TankKit::TrackBreaker::Tracks track = TankKit::TrackBreaker::Tracks::leftTrack;
 
     void Start() override;

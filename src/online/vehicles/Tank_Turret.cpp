@@ -19,11 +19,11 @@ void Tank_Turret::Wake() {
 
 void Tank_Turret::Update() {
     if (_myTank && _myTank->Active && MovesHere(gameObject)) return TurnToView();
-    constexpr float haste = 14;  // part of the way in a second
+    constexpr float haste = 14;  // share of the remaining way, per second
     transform.SetRotation(Quaternion::Lerp(transform.Rotation(), _netRotation, haste * Time().Delta()));
 }
 
-// Only to the side; a tank that leans has its turret lean with it.
+// Turns the turret only to the side, so that it leans with the tank.
 void Tank_Turret::TurnToView() {
     if (!_cameraTransform) return;
     const Vector3 way = _cameraTransform->Forward().WithY(0).Normalized();

@@ -16,19 +16,19 @@ namespace TarnwickOnline {
 
 class Car_Vehicle;
 
-// The gun of the online tank. It turns to where its driver looks, and fires every two seconds while he holds the
-// button.
+// The gun of the tank that only rooms have. It turns to where the driver looks, and fires every two seconds while he
+// holds the button.
 class Tank_Turret : public Component, public Streamed {
 public:
     Ref<Transform> _cameraTransform;
-    float _rotationSpeed = 5;  // part of the way in a second
+    float _rotationSpeed = 5;  // share of the remaining way, per second
     Ref<ParticleSystem> _shootEffect;
     Ref<AudioSource> _shootSound;
 
     void StartShooting() { _shootingStarted = true; }
     void StopShooting() { _shootingStarted = false; }
     void Shoot();
-    void ShowShot();  // what is seen and heard of it
+    void ShowShot();  // plays the effect and the sound of a shot
 
     void Stream(NetworkStream& stream) override { stream.Sync(_netRotation); }
 

@@ -32,7 +32,7 @@ void Turret_Vehicle::Show(bool on) {
         if (object) object->SetActive(!on);
 }
 
-// Whoever mans it has it for himself: it never becomes his for the others.
+// Tells the other devices nothing and takes no ownership, so that others can use their copies of the gun meanwhile.
 bool Turret_Vehicle::Activate(SeatType) {
     if (_horizontalRotor) _horizontalRotor->SetLocalRotation(_startHorRotation);
     if (_verticalRotor) _verticalRotor->SetLocalRotation(_startVerRotation);

@@ -13,14 +13,15 @@ class GunWeapon;
 
 namespace TarnwickOnline {
 
-// A gun of a map that players of a room man. Its beam is seen by who fires it, and others can man it at the same time:
-// each turns his own copy.
+// A gun of a map that any player of a room can use. Only the player who fires it sees its beam. Several can use it at
+// the same time, as each device turns its own copy.
 class Turret_Vehicle : public Component, public IVehicle {
 public:
     static constexpr float ROTATE_HOR_SPEED = 5,
                            ROTATE_VER_SPEED = 5;  // degrees a second for each unit of drag in a usual frame
 
-    std::vector<Ref<GameObject>> _objectsToActive, _objectsToDeactive;  // while the own player mans it
+    // Shown and hidden while this device's player uses the gun.
+    std::vector<Ref<GameObject>> _objectsToActive, _objectsToDeactive;
     Ref<Transform> _horizontalRotor, _verticalRotor;
     Vector2 _verticalLimits{-70, 12};  // degrees; below 0 is up
 
@@ -31,7 +32,7 @@ public:
     Transform& TargetTransform() override { return transform; }
     std::vector<Ref<GameObject>> Controls(const ViewController& view) const override;
     float Health() const override { return 100; }
-    void DestroyMe() override {}  // nothing breaks it
+    void DestroyMe() override {}  // nothing can destroy the gun
 
     void StartShooting();
     void StopShooting();

@@ -63,13 +63,13 @@ static bool IsPlayerInside(const BuildingPart& part) {
     });
 }
 
-// Makes the part solid for the player, once he does not stand in it any more.
+// Makes the part solid for the player once he no longer stands in it.
 static Routine BarWay(Ref<BuildingPart> part) {
     while (part && IsPlayerInside(*part)) co_await NextFrame();
     if (part) LetPlayerPass(*part, false);
 }
 
-// What is placed waits for its resources.
+// Makes a part that was just placed wait for its resources.
 void BuildableObject::OnChangedState(StateType state) {
     if (state == StateType::PLACED) Part().ChangeState(StateType::QUEUE);
 }

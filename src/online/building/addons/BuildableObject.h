@@ -7,13 +7,13 @@
 
 namespace game::BrevaltCOnline {
 
-// A building part that is a scaffold at first, and stands once the player has brought everything that it needs.
+// Makes a building part begin as a scaffold, which is finished once the player has brought all resources that it needs.
 class BuildableObject : public Component, public IInteractable {
 public:
     using ResourceType = CarriableObject::ResourceType;
     struct RequiredResource {
         ResourceType m_ResourceType = ResourceType::NONE;
-        std::vector<Ref<Renderer>> m_Meshes;  // what it becomes
+        std::vector<Ref<Renderer>> m_Meshes;  // shown in their finished look once the resource is there
         bool IsAdded = false;
     };
 
@@ -22,8 +22,8 @@ public:
 
     InteractableType GetInteractableType() const override { return m_InteractableType; }
     Bounds MeshBounds() const;
-    void OnInteracted(IInteractable* target);  // feeds it one of what is carried
-    void Add(size_t resource);                 // by its place; the last one completes it
+    void OnInteracted(IInteractable* target);  // adds one of the resources that the player carries
+    void Add(size_t resource);  // `resource` is an index of m_RequiredResources; the last one completes the part
     bool IsComplete() const;
     void Complete();
     int GetResourceCount(ResourceType type) const;
@@ -36,10 +36,11 @@ public:
 private:
     BuildingPart& Part() const { return *GetComponent<BuildingPart>(); }
 
-    std::vector<Ref<Renderer>> m_DuplicatedRenderers;  // the finished look, resource by resource
+    // Copies of m_Meshes in the finished look, hidden until their resource is added.
+    std::vector<Ref<Renderer>> m_DuplicatedRenderers;
 };
 
-// Leaves a heap behind when the part round it falls or is taken away. No scene of the game has it.
+// Leaves debris behind when the building part around it falls or is removed. No scene of the game has this component.
 class InstantiateOnDestroy : public Component {
 public:
     Ref<GameObject> m_BuildingDebris;

@@ -1,4 +1,4 @@
-// A button on the play screen, and R, that turns a part of a building before it stands.
+// The button on the play screen, with the key R, that turns a building part before it is placed.
 
 #include "catalogue/IGravityGun.h"
 #include "core/Glyphs.h"
@@ -16,15 +16,15 @@ namespace game::BrevaltCOnline {
 
 namespace {
 
-// What is built with the kit of rooms is only a ghost: any other part is in his hand already. Without keys the arrows
-// round it turn it.
+// The building part that the gravity gun holds, or null. Parts of the rooms' construction kit are never held, as they
+// are only shown as a ghost. Also null on devices without a keyboard: there, arrows around the held part turn it.
 BuildingComponent* PartInHand() {
     const LocalPlayer* player = LocalPlayer::Instance();
     const IGravityGun* gun = player && Platform().device.kind == DeviceKind::Computer ? player->GravityGun() : nullptr;
     return gun && gun->buildingMode ? gun->currentBuildingComponent.Get() : nullptr;
 }
 
-// Shows it while there is something to turn.
+// Shows the button while there is a part to turn.
 class TurnPartSwitch : public Component {
 public:
     Ref<GameObject> button;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this menu.
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

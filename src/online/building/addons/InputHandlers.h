@@ -3,15 +3,15 @@
 #include "engine/input/Key.h"
 #include "online/building/GameInputHandler.h"
 
-// Further ways to drive the placer. Nothing in the game asks them to; scenes may.
+// Further ways to control BuildingPlacer. Nothing in the game calls their methods; scenes may.
 namespace game::BrevaltCOnline {
 
-// Keyboard and mouse.
+// Controls the placer with keyboard and mouse.
 class StandaloneInputHandler : public BaseInputHandler {
 public:
     struct InputSettings {
         bool m_BlockWhenCursorOverUI = false;
-        bool m_CanRotateBuildingPart = true;  // with the wheel, else with the key
+        bool m_CanRotateBuildingPart = true;  // true: with the mouse wheel; false: with m_RotateActionKey
         Key m_RotateActionKey = Key::R;
         bool m_CanSelectBuildingPart = true;
         Key m_ValidateActionKey = Key::MouseLeft, m_CancelActionKey = Key::MouseRight;
@@ -26,7 +26,7 @@ public:
         bool m_ResetModeAfterDestroying = false;
     };
     InputSettings m_InputSettings;
-    int m_SelectionIndex = 0;  // in the manager's list
+    int m_SelectionIndex = 0;  // index in the manager's list of templates
 
     void HandlePlacingMode();
     void HandleDestroyMode();
@@ -41,10 +41,10 @@ private:
 
 class GamepadInputHandler : public StandaloneInputHandler {};
 
-// For buttons on the screen.
+// Has the methods for buttons on the screen.
 class AndroidInputHandler : public BaseInputHandler {
 public:
-    void HandleBuildModes() const;  // does what the mode is for
+    void HandleBuildModes() const;  // places, removes or edits, as the current mode says
     void RotatePreview() const;
     void CancelBuildMode() const;
 };

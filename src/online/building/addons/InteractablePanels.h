@@ -8,7 +8,7 @@
 #include "engine/ui/Text.h"
 #include "online/building/addons/Interaction.h"
 
-// Panels beside what the player stands before.
+// Panels beside the object that the player stands before.
 namespace game::BrevaltCOnline {
 
 class InteractablePanel : public Component {
@@ -17,17 +17,17 @@ public:
     Ref<CanvasRect> m_RectTransform;
     Vector3 m_CustomItemOffset;  // pixels
 
-    static float GetMedian(const std::vector<float>& values);  // their mean
+    static float GetMedian(const std::vector<float>& values);  // returns the mean, in fact
     static void PositionAtScreenPoint(CanvasRect& panel, Vector2 point);
 
     void Update() override;
 
 protected:
     virtual InteractableType Shows() const = 0;
-    virtual Bounds Show(IInteractable& target) = 0;  // answers where it is
+    virtual Bounds Show(IInteractable& target) = 0;  // fills the panel, and returns the target's bounds in the world
 };
 
-// What a scaffold has and what it still needs.
+// Shows how much of each resource a scaffold has and needs.
 class BuildableObjectUI : public InteractablePanel {
 public:
     struct RequiredResourceSlot {
@@ -42,7 +42,7 @@ protected:
     Bounds Show(IInteractable& target) override;
 };
 
-// The name of a resource.
+// Shows the name of a loose resource.
 class CarriableObjectUI : public InteractablePanel {
 public:
     Ref<Text> m_Text;

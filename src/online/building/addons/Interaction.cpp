@@ -8,7 +8,7 @@
 
 namespace game::BrevaltCOnline {
 
-// --- What he stands before ---
+// --- The object that the player stands before ---
 
 void InteractionController::Update() {
     CheckForInteractables();
@@ -64,7 +64,7 @@ void CarriableObject::Drop(Vector3 velocity) {
     m_Rigidbody->SetVelocity(m_Rigidbody->Velocity() + velocity);
 }
 
-// --- What he carries ---
+// --- The resources that the player carries ---
 
 void CarriableController::Start() {
     if (const auto interaction = InteractionController::Instance())

@@ -10,24 +10,24 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 
-// Logs, sticks and rocks that a player picks up and carries to what is being built of them.
+// Logs, sticks and rocks that a player picks up and carries to the building parts that need them.
 namespace game::BrevaltCOnline {
 
 enum class InteractableType { BUILDABLE, CARRIABLE };
 
-// What the player can walk up to and use.
+// An object that the player can walk up to and use.
 class IInteractable {
 public:
     virtual ~IInteractable() = default;
     virtual InteractableType GetInteractableType() const = 0;
 };
 
-// Finds what the player stands before, and tells everybody when he uses it.
+// Finds the object that the player stands before, and raises OnInteractedEvent when he uses it.
 class InteractionController : public game::Singleton<InteractionController> {
 public:
     Key m_InteractionKey = Key::E;
     float m_InteractionRange = 2;            // metres
-    float m_InteractionAngleThreshold = 45;  // degrees off its forward direction
+    float m_InteractionAngleThreshold = 45;  // degrees off the forward direction of this object
     uint32_t m_InteractionLayer = 0;
     Event<IInteractable*> OnInteractedEvent;
 
@@ -41,14 +41,14 @@ private:
     Ref<IInteractable> m_Interactable;
 };
 
-// A loose resource.
+// A loose log, stick or rock.
 class CarriableObject : public Component, public IInteractable {
 public:
     enum class ResourceType { NONE, LOG, STICK, ROCK };
-    // A place where it is carried.
+    // A slot on the player that holds one resource.
     struct CarriableType {
         Ref<Transform> Parent;
-        Ref<BrevaltCOnline::CarriableObject> CarriableObject;  // a template of what it takes
+        Ref<BrevaltCOnline::CarriableObject> CarriableObject;  // template of the resource that fits here
         Vector3 OffsetPosition, OffsetRotation;
     };
 
@@ -87,7 +87,7 @@ public:
     ResourceType CurrentType() const;
     void OnInteracted(IInteractable* target);
     void Drop(float force);
-    void Remove(CarriableObject* object);  // it is used up
+    void Remove(CarriableObject* object);  // for a resource that has been used up
     bool IsPickable(const CarriableObject& object) const;
     bool IsFull(const CarriableObject& object) const;
     const CarriableObject::CarriableType* GetNextPosition(ResourceType type) const;

@@ -9,7 +9,7 @@
 
 namespace game::BrevaltCOnline {
 
-// --- What is given back ---
+// --- Restoring the grass ---
 
 TerrainManager& TerrainManager::Instance() {
     if (!*m_Instance) GameObject::Create("(Instance) TerrainManager").AddComponent<TerrainManager>();

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <map>
 #include <vector>
@@ -11,22 +11,22 @@
 
 namespace game::BrevaltCOnline {
 
-// Ground with trees and grass on it, as plain numbers.
+// Ground with trees and grass on it, which are only stored as numbers.
 class Terrain : public Component {
 public:
-    using Details = std::vector<std::vector<int>>;  // how thick the grass stands in each cell: rows along z
+    using Details = std::vector<std::vector<int>>;  // density of the grass in each cell; rows run along z
 
-    Vector3 size{100, 20, 100};          // metres, from its corner
-    std::vector<Vector3> treeInstances;  // 0 to 1 across the terrain
+    Vector3 size{100, 20, 100};          // metres, measured from the corner
+    std::vector<Vector3> treeInstances;  // places of the trees, from 0 to 1 across the terrain
     std::vector<Details> detailLayers;   // all of one size
 };
 
-// Gives terrains back what the kit has taken from them, when the game ends.
+// Restores the grass that building parts have removed from terrains, when the game ends.
 class TerrainManager : public Component {
 public:
     static TerrainManager& Instance();
 
-    // Only the first state of each layer counts.
+    // Remembers the grass of a layer; only the first call for each layer counts.
     void AddDetailsModifications(Terrain& terrain, int layer);
     void RevertModifications();
 
@@ -43,13 +43,13 @@ private:
     std::vector<RestoreData> m_RestoreData;
 };
 
-// A part keeps off trees, and no grass grows through it.
+// Keeps a building part away from trees, and removes the grass where it stands.
 class BuildingTerrainCondition : public BuildingCondition {
 public:
     bool m_CheckTreesCollision = true;
     float m_CheckTreesCollisionDistance = 3;  // metres
     bool m_ClearGrassDetails = true;
-    Vector3 m_ClearGrassBounds{1500, 1, 1500};  // metres; the height is how deep terrains are looked for
+    Vector3 m_ClearGrassBounds{1500, 1, 1500};  // metres; y is also how far below the part terrains are looked for
 
     bool CheckPlacingCondition() override;
     void HandleTerrainModifications() const;

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <string>
 #include <vector>
@@ -22,7 +22,7 @@ struct BuildingMenuCategory {
     std::vector<Item> m_Items;
 };
 
-// A part in the shop, with its picture and price.
+// A building part in the shop, with its picture and price.
 class UIBuildingMenuButton : public Component {
 public:
     Ref<Image> m_UIBuildingThumbnail;
@@ -32,7 +32,7 @@ public:
     void SetSlot(const BuildingMenuCategory::Item& item);
 };
 
-// A shop of building parts: placing one costs, and taking one away gives something back.
+// A shop of building parts: placing one costs money, and removing one gives some back.
 class UIBuildingMenu : public Component {
 public:
     std::vector<BuildingMenuCategory> m_Categories;

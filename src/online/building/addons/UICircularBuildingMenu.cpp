@@ -21,7 +21,7 @@ UICircularBuildingMenu::CircularCategory* UICircularBuildingMenu::Current() {
     return m_CurrentCategory < int(m_Categories.size()) ? &m_Categories[m_CurrentCategory] : nullptr;
 }
 
-// --- Its buttons ---
+// --- Buttons ---
 
 void UICircularBuildingMenu::RefreshMenu() {
     for (CircularCategory& category : m_Categories) {
@@ -74,7 +74,7 @@ void UICircularBuildingMenu::Update() {
     if (auto* selected = Pointed()) Show(*selected);
 }
 
-// The nearest to the way from the middle of the screen to the pointer.
+// Returns the button nearest to the direction from the middle of the screen to the pointer, or null.
 UICircularBuildingMenuButton* UICircularBuildingMenu::Pointed() {
     const Vector2 way = Input().MousePosition() - Input().ScreenSize() * 0.5f;
     const float angle = std::atan2(way.x, way.y) * RadiansToDegrees;

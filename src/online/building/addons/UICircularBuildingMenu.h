@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <string>
 #include <vector>
@@ -28,7 +28,7 @@ public:
     void OnPointerClick(Pointer&) override { m_Action(); }
 };
 
-// Building parts and modes in a ring round the pointer.
+// Shows building parts and modes in a ring around the pointer.
 class UICircularBuildingMenu : public Features::Runtime::Bases::Singleton<UICircularBuildingMenu> {
 public:
     enum class PlatformTarget { STANDALONE, GAMEPAD, ANDROID, XR };
@@ -60,7 +60,7 @@ public:
     std::vector<CircularCategory> m_Categories;
 
     bool IsOpened() const { return m_IsOpened; }
-    void OpenMenu();  // closes it when it is open
+    void OpenMenu();  // opens the menu, or closes it when it is open
     void CloseMenu();
     void RefreshMenu();
     void ChangeCategory(int index);

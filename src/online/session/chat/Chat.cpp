@@ -14,7 +14,7 @@
 
 namespace game::TarnwickOnline {
 
-// The chat says these for the player, in colour. What he types himself has none.
+// The chat sends these for the player, in colour. What players type has no markup.
 static constexpr std::string_view connected = "<color=#FFBD13>Connected</color>",
                                   disconnected = "<color=#FFBD13>Disconnected</color>";
 
@@ -37,7 +37,7 @@ void Chat::Wake() {
         if (view) view->Launch();
     _chatClient = std::make_unique<ChatClient>(*this);
     _chatClient->Connect();
-    // His next body would begin with a line to write.
+    // Closes the chats: otherwise the player's next body would begin with an open field to write.
     LocalPlayer::OnDied->Add(*this, [this](LocalPlayer&) {
         if (IsLarge()) SwapQuickChatVisibility(true);
         if (_fullChat) SwitchFullChatVisibility(false);
@@ -73,7 +73,7 @@ void Chat::SendLocalChatMessage(const std::string& sender, const std::string& me
     AddMessageToChat({sender, message, {}, messageType});
 }
 
-// Another game than ours could send pages that push away what the others say.
+// Cuts long messages: a changed game could send pages that push away what the others say.
 void Chat::OnChatMessage(const Player& sender, const std::string& text) {
     size_t end = 0, letters = 0;
     while (end < text.size() && letters++ < longestMessage) NextLetter(text, end);
@@ -108,7 +108,7 @@ Routine Chat::HideQuickChatLater() {
     SwitchQuickChatVisibility(false, false);
 }
 
-// What the player has opened himself stays open.
+// A chat that the player has opened himself stays open.
 void Chat::SwapQuickChatVisibility(bool large) {
     if (large) qucikChatShowRoutine.Stop();
     const bool popsUp = _quickChat->LastVisibiblity && !_quickChat->IsLarge();

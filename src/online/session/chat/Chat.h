@@ -15,8 +15,8 @@ namespace game::TarnwickOnline {
 
 class ChatView;
 
-// What the players of a room write to each other, and notices of the game for the own player. It feeds two views: the
-// quick chat, which pops up beside the game, and the full one.
+// Messages that the players of a room write to each other, and notices of the game for this device's player. There are
+// two views of them: the quick chat, which pops up beside the game, and the full one.
 class Chat : public Singleton<Chat>, public ChatListener, public RealtimeListener {
 public:
     enum class MessageType { Default, System, Error };
@@ -35,14 +35,15 @@ public:
     Color selectedButtonColor;
     float transitionTime = 0.2f;  // seconds
 
-    // To all in the room, the own player too. Answers whether it is on its way; otherwise he reads why it is not.
+    // Sends to all players in the room, this device's included. Returns whether the message was sent; if not, the chat
+    // tells the player why.
     bool SendGlobalChatMessage(const std::string& message);
-    // Only the own player reads it.
+    // Only this device's player reads it.
     void SendLocalChatMessage(const std::string& sender, const std::string& message, MessageType messageType);
-    void ShowQuickChatTemp();                  // for some seconds
-    void SwapQuickChatVisibility(bool large);  // until the player does it again
+    void ShowQuickChatTemp();                  // shows the quick chat for some seconds
+    void SwapQuickChatVisibility(bool large);  // opens or closes the quick chat, until the player does it again
     void SwitchFullChatVisibility(bool visible);
-    bool IsLarge() const;  // the quick one is open, with its field to write
+    bool IsLarge() const;  // the quick chat is open, with its field to write
     const std::vector<ChatMessage>& Messages() const { return _messages; }
 
     void OnJoinedRoom() override { _chatClient->Connect(); }

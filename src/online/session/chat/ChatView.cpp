@@ -16,7 +16,7 @@ void ChatView::Launch() {
     DrawSendButton();
 }
 
-// Each line knows its height, so that a new one does not set all the others anew.
+// Each line has a fixed height, so that a new line does not lay out all others again.
 void ChatView::AddMessageToView(const std::string& text) {
     if (_messageItems.size() >= Chat::most) {
         Destroy(_messageItems.front()->gameObject);
@@ -43,9 +43,9 @@ void ChatView::ScrollToBottom() {
     QuorvantCOnline::Tools::UI::UITools::ScrollToBottom(*_scroll);
 }
 
-// Lines that are scrolled away cost nothing.
+// Lines that are scrolled out of view are switched off, and cost nothing.
 void ChatView::LateUpdate() {
-    // Once it has its new size.
+    // Measures the lines again as soon as the view has its new size.
     const float now = _scroll->content->Size().x;
     if (std::exchange(width, now) == now && measuredFor != now) {
         measuredFor = now;
@@ -71,7 +71,7 @@ void ChatView::Hide() { gameObject.SetActive(false); }
 void ChatView::SetLarge(bool on) {
     large = on;
     if (on) {
-        transform.SetAsLastSibling();  // over whatever a map has put there
+        transform.SetAsLastSibling();  // in front of whatever a map has put there
         for (OverChat* offer : transform.Parent()->GetComponentsInChildren<OverChat>(true))
             offer->transform.SetAsLastSibling();
     }
@@ -80,7 +80,7 @@ void ChatView::SetLarge(bool on) {
     if (M_ScaleSwitcher) M_ScaleSwitcher->SwitchScale(on);
 }
 
-// What could not be sent stays in the field.
+// A message that could not be sent stays in the field.
 void ChatView::Send() {
     const auto chat = Chat::Instance();
     if (chat && chat->SendGlobalChatMessage(_messageField->GetText())) _messageField->SetText("");

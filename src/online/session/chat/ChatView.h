@@ -15,27 +15,27 @@ class ScaleSwitcher;
 
 namespace TarnwickOnline {
 
-// One of the lists of what was written, with a field to write in.
+// A list of chat messages, with a field to write in.
 class ChatView : public Component {
 public:
     Ref<InputField> _messageField;
     Ref<Button> _sendButton;
     Ref<ScrollView> _scroll;
-    Ref<Text> chatItemPrefab;            // a line
-    Ref<ScaleSwitcher> M_ScaleSwitcher;  // between small and large; none for one that is always large
+    Ref<Text> chatItemPrefab;            // template of a line
+    Ref<ScaleSwitcher> M_ScaleSwitcher;  // between small and large; null for a view that is always large
     Ref<CanvasGroup> M_CanvasGroup;
-    Ref<GameObject> writing;       // field and button: only a large one has room for them
-    bool LastVisibiblity = false;  // it is shown, or on its way there
+    Ref<GameObject> writing;       // field and button: only a large view has room for them
+    bool LastVisibiblity = false;  // the view is shown, or about to be
 
     void Launch();
-    void AddMessageToView(const std::string& text);  // with markup
+    void AddMessageToView(const std::string& text);  // the text may have markup
     void Show();
     void Hide();
     void SetLarge(bool on);
     bool IsLarge() const { return large; }
     void Send();
-    void DrawSendButton();           // it works once there is something to say
-    void GoOnFrom(ChatView& other);  // the player goes on here with the line that he writes there
+    void DrawSendButton();           // the button works once there is something to send
+    void GoOnFrom(ChatView& other);  // takes over the line that the player is writing there
 
     void LateUpdate() override;
 
@@ -45,7 +45,7 @@ private:
 
     std::vector<Ref<CanvasRect>> _messageItems;  // the oldest first
     bool large = false;
-    float width = 0, measuredFor = 0;  // of the lines: as it was in the last frame, and when they were set
+    float width = 0, measuredFor = 0;  // width of the lines: in the last frame, and when they were measured
 };
 
 }  // namespace TarnwickOnline

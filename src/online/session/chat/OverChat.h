@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// Stays above the chat that the player opens, on the same screen: an offer whose time runs out.
+// Keeps its object in front of the chat that the player opens on the same screen. Offers whose time runs out have it.
 class OverChat : public Component {};
 
 }  // namespace game::TarnwickOnline

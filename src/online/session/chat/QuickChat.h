@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <string>
 
@@ -13,14 +13,14 @@
 
 namespace game::TarnwickOnline {
 
-// A short list of what was written, which forgets its oldest line every ten seconds, with a field to write in.
+// A short list of messages, which forgets its oldest line every ten seconds, with a field to write in.
 class QuickChat : public Component {
 public:
     static constexpr size_t MAX_MESSAGES_COUNT = 10;
 
     Ref<InputField> _messageField;
     Ref<ScrollView> _scroll;
-    Ref<GameObject> chatItemPrefab;  // a line, with a text
+    Ref<GameObject> chatItemPrefab;  // template of a line, with a text
 
     void Launch();
     void AddMessageToView(const Chat::ChatMessage& message);

@@ -18,7 +18,7 @@ void VoiceManager::Wake() {
     RedrawView();
 }
 
-// The microphone outlives the room.
+// Switches the microphone off, which outlives the room.
 void VoiceManager::OnDestroy() { ToggleVoiceChat(false); }
 
 // --- Speaking ---
@@ -46,7 +46,7 @@ Routine VoiceManager::SwitchOn() {
     chat->ShowQuickChatTemp();
 }
 
-// Whoever refuses is asked no more, and stays silent.
+// Waits for the right to use the microphone. A player who refuses is not asked again, and stays silent.
 Routine VoiceManager::AskForMicrophone() {
     constexpr const char* microphone = "microphone";
     Device& device = Platform().device;
@@ -65,7 +65,7 @@ void VoiceManager::RedrawView() {
     _recordingView->SetActive(IsRecording());
 }
 
-// Late words are worth nothing: what gets lost is lost.
+// Packets are sent unreliably: a word that comes late is worth nothing.
 void VoiceManager::Send(const Bytes& packet) { Realtime().RaiseEvent(voiceEvent, packet, Target::Others, false); }
 
 // --- Hearing ---

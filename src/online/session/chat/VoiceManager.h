@@ -11,18 +11,18 @@
 
 namespace game {
 
-// Lets the players of a room talk. Whoever has switched it on once hears the others, each from where he stands; his own
-// voice goes out while it is on.
+// Lets the players of a room talk. A player hears the others, each from where he stands, as soon as he has switched the
+// voice on once. His own voice is sent only while it is on.
 class VoiceManager : public game::Singleton<VoiceManager>, public RealtimeListener {
 public:
-    static constexpr uint8_t voiceEvent = 140;  // its packets
+    static constexpr uint8_t voiceEvent = 140;  // code of the voice packets
 
     Ref<Toggle> voiceToggle;
     Ref<GameObject> _defaultView, _recordingView;  // the looks of the button
 
     bool IsRecording() const { return voiceToggle && voiceToggle->IsOn(); }
     void ToggleVoiceChat(bool isOn);
-    void StopRecording();  // also for screens that cover the game
+    void StopRecording();  // screens that cover the game call it, too
     void RedrawView();
 
     void OnPlayerLeft(Player& leaver) override;
@@ -37,7 +37,7 @@ private:
     void Hear(const RoomEvent& event);
     void Place(int player, VoiceSpeaker& speaker) const;
 
-    bool hears = false;  // since it was first switched on
+    bool hears = false;  // the voice was switched on at least once
     RoutineHandle switchingOn;
     std::map<int, Ref<VoiceSpeaker>> speakers;  // by the players' numbers
 };

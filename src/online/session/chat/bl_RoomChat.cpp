@@ -25,7 +25,7 @@ void bl_RoomChat::Wake() {
 }
 
 void bl_RoomChat::Start() {
-    if (Platform().device.kind != DeviceKind::Computer) return;  // there are no keys
+    if (Platform().device.kind != DeviceKind::Computer) return;  // other devices have no keys
     const bl_InputData& keys = bl_InputData::Instance();
     SetChatLocally(
         Format(bl_GameTexts::OpenChatStart, keys.GetButtonName("GeneralChat"), keys.GetButtonName("TeamChat")));
@@ -60,7 +60,7 @@ void bl_RoomChat::OnSubmit() {
     SetChat(text);
 }
 
-// The letter of the key that opened the field does not belong into it.
+// Waits a frame, so that the letter of the key that opened the field does not get into it.
 Routine bl_RoomChat::WriteNextFrame() {
     co_await NextFrame();
     Canvases().Select(&chatInputField->gameObject);
@@ -82,13 +82,13 @@ void bl_RoomChat::SetChat(const std::string& text) {
 
 // --- Reading ---
 
-// Whoever the message names as its sender, the server knows him.
+// The sender is the one that the server tells, whatever name the message has.
 void bl_RoomChat::OnEvent(const RoomEvent& event) {
     const auto data = event.data.To<ValueTable>();
     const Room* room = Realtime().CurrentRoom();
     const Player* sender = room ? room->Find(event.sender) : nullptr;
     if (!data || !sender) return;
-    constexpr size_t longest = longestLine * 4;  // bytes, which so many pictures take
+    constexpr size_t longest = longestLine * 4;  // bytes, as a picture takes four
     const auto text = data->Get<std::string>("chat");
     const bool toTeam = data->Get<int>("target") == int(MessageTarget::Team);
     if (text.empty() || text.size() > longest || (toTeam && !bl_Extensions::isTeamMate(*sender))) return;

@@ -15,8 +15,8 @@
 
 namespace game::TarnwickOnline {
 
-// Short lines during a match, to all or to the own team. A key opens the field, Enter sends the line, and what was said
-// stands on the screen for some seconds. See Chat for longer talks.
+// Short messages during a match, to all or to the player's own team. A key opens the field, Enter sends the line, and
+// messages stay on the screen for some seconds. See Chat for longer talks.
 class bl_RoomChat : public Singleton<bl_RoomChat> {
 public:
     enum class MessageTarget { All, Team };
@@ -31,11 +31,12 @@ public:
     MessageTarget messageTarget = MessageTarget::All;
 
     void SetChat(const std::string& text);
-    // Only the own player reads it, with the next line that comes. Of the game: it may have markup.
+    // Only this device's player reads the line, together with the next one that comes. It may have markup, so pass no
+    // text that players typed.
     void SetChatLocally(const std::string& line);
     void OnSubmit();  // opens the field, or sends what stands in it
     void SetActiveUI(bool active) { chatInputField->gameObject.SetActive(active); }
-    void HideChat();  // the lines, within two seconds
+    void HideChat();  // the lines go within two seconds
     void Refresh();
 
     void Wake() override;
@@ -51,10 +52,10 @@ private:
     void ShowLines();
 
     std::vector<std::string> messages;  // with markup
-    // From each player three at once and then one a second, so that a line can be read. The others wait.
+    // Lines that wait, by player: of each, three are shown at once and then one a second, so that they can be read.
     std::map<int, std::deque<std::string>> waiting;
     Allowance pace{1, 3};
-    double shownAt = 0, hiddenAt = 0;  // game time: the lines come, and begin to go
+    double shownAt = 0, hiddenAt = 0;  // game time at which the lines appeared, and at which they begin to go
 };
 
 }  // namespace game::TarnwickOnline

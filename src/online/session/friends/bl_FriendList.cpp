@@ -9,7 +9,7 @@
 
 namespace game::TarnwickOnline {
 
-// The stored text: names with this between them, or the word for nobody.
+// The stored text has this letter between the names; without friends it is this word.
 static constexpr char splitChar = '/';
 static constexpr const char* nobody = "Null";
 

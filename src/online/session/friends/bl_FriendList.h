@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this component.
 
 #include <string>
 #include <vector>
@@ -12,14 +12,14 @@
 
 namespace game::TarnwickOnline {
 
-// The player's friends by their names, kept on this device for each of his own names. While he is in the lobby it asks
-// the service every second who of them is there, and in which room.
+// The player's friends by their names, saved on this device for each name that the player himself uses. While he is in
+// the lobby, the server is asked every second which of them are online, and in which room.
 class bl_FriendList : public Singleton<bl_FriendList>, public RealtimeListener {
 public:
     static constexpr size_t MaxFriendsAdded = 25;
 
     Event<std::vector<FriendInfo>> OnUpdated;
-    Event<std::string> OnMessage;  // why somebody could not be added
+    Event<std::string> OnMessage;  // why a friend could not be added
 
     void AddFriend(const std::string& name);
     void RemoveFriend(const std::string& name);
@@ -42,7 +42,7 @@ private:
     void SaveFriends() const;
 
     std::vector<std::string> friendsNames;
-    std::vector<FriendInfo> friendList;  // as the service last told it
+    std::vector<FriendInfo> friendList;  // as the server last told it
     RoutineHandle updates;
 };
 

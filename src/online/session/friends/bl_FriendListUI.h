@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -14,7 +14,7 @@ namespace game::TarnwickOnline {
 class bl_FriendListUI : public Component {
 public:
     UIListHandler rows;
-    Ref<Text> logText;  // why somebody could not be added
+    Ref<Text> logText;  // why a friend could not be added
 
     void Start() override;
 
@@ -23,12 +23,12 @@ private:
     void ShowMessage(const std::string& text) { logText->SetText(text); }
 };
 
-// One of them.
+// One line of the friend list.
 class bl_FriendInfo : public Component {
 public:
     Ref<Text> NameText, StatusText;
     Ref<Image> StatusImage;
-    Ref<Button> JoinButton;  // while he is in a room
+    Ref<Button> JoinButton;  // shown while the friend is in a room
     Color OnlineColor, OffLineColor;
     std::string OnlineText = "ONLINE", OffLineText = "OFFLINE";
 

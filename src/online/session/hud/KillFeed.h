@@ -11,10 +11,10 @@ struct KillFeed {
     enum class KillFeedMessageType { WeaponKillEvent, TeamHighlightMessage, Message };
 
     std::string Killer, Killed;
-    int KillerNumber = 0, KilledNumber = 0;  // in the room
+    int KillerNumber = 0, KilledNumber = 0;  // numbers in the room
     std::string Message;                     // what happened, or the weapon's name
     bool HeadShot = false;
-    int GunID = -1;  // below 0: nobody's gun
+    int GunID = -1;  // below 0: no gun
     Team KillerTeam = Team::None;
     float TimeToShow = 7;  // seconds
     KillFeedMessageType messageType = KillFeedMessageType::WeaponKillEvent;

@@ -108,7 +108,7 @@ void bl_LobbyRoomList::ClearList() {
     roomListHandler.Clear();
 }
 
-// --- The player's own ---
+// --- Class, drag area and team colour ---
 
 void bl_LoadoutDropdown::Wake() {
     if (!dropdown) dropdown = Ref<DropDown>(GetComponent<DropDown>());
@@ -133,7 +133,7 @@ void bl_GraphicTeamColor::OnEnable() {
     if (text) text->SetText(toUpper ? Upper(name) : name);
 }
 
-// --- The line ---
+// --- The connection ---
 
 void bl_PingTracker::Start() {
     const Room* room = Realtime().CurrentRoom();

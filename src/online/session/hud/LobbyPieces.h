@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <map>
 #include <string>
@@ -22,7 +22,7 @@ namespace game::TarnwickOnline {
 
 // Small parts for the windows round a match. They know nothing of each other.
 
-// Covers the lobby while something is being loaded. Each call answers the screen, for the next one.
+// Covers the lobby while something is being loaded. Each call returns the screen, so that calls can be chained.
 class bl_LobbyLoadingScreen : public Component {
 public:
     Ref<GameObject> content;
@@ -37,7 +37,7 @@ private:
     Routine HideLater(float delay, bool faded);
 };
 
-// Fades what its group holds, along a curve.
+// Fades a canvas group along a curve.
 class bl_CanvasGroupFader : public Component {
 public:
     Curve fadeCurve = Curve::EaseInOut(0, 0, 1, 1);
@@ -50,7 +50,7 @@ private:
     Routine Fade(bool in, float duration, std::function<void()> finished);
 };
 
-// A room in a list.
+// One line of the list of rooms.
 class bl_RoomListItemUI : public Component {
 public:
     Ref<Text> RoomNameText, MapNameText, GameModeText, PlayersText, MaxKillText, PingText;
@@ -63,7 +63,7 @@ private:
     RoomInfo cacheInfo;
 };
 
-// All rooms that can be entered.
+// The list of all rooms that can be entered.
 class bl_LobbyRoomList : public Component {
 public:
     UIListHandler roomListHandler;
@@ -76,13 +76,13 @@ private:
     std::map<std::string, RoomInfo> cachedRoomList;
 };
 
-// Says that a list is empty while it holds nothing but this.
+// The text for an empty list: hidden if the list has anything else.
 class bl_EmptyPanelText : public Component {
 public:
     void Start() override { gameObject.SetActive(transform.Parent() && transform.Parent()->ChildCount() < 2); }
 };
 
-// The player's class, to be chosen.
+// Lets the player choose his class.
 class bl_LoadoutDropdown : public Component {
 public:
     Ref<DropDown> dropdown;
@@ -90,7 +90,7 @@ public:
     void Wake() override;
 };
 
-// A field that is dragged. The direction counts for one frame.
+// An area on which the player drags. The direction counts for one frame.
 class bl_UIInputAxis : public Component, public HandlesDrag {
 public:
     bool isDown = false;
@@ -111,7 +111,7 @@ public:
     void OnEnable() override;
 };
 
-// Warns while the line to the server is slow.
+// Warns while the connection to the server is slow.
 class bl_PingTracker : public Component {
 public:
     float fetchPingEach = 5;  // seconds

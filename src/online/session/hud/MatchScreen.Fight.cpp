@@ -1,5 +1,6 @@
-// What a fight shows its player: whom he has hit and killed, when his gun runs dry, the sight of his rifle; and what is
-// played, when he comes and when he falls asleep.
+// Builds the parts of the play screen for fights: signs for hits and kills, the warning when a gun runs dry, and the
+// scope of a rifle. Also the notice of what is played, the black screen at the beginning, and the warning for a player
+// who does nothing.
 
 #include "online/session/hud/MatchScreen.h"
 #include "engine/ui/CanvasBrush.h"
@@ -36,7 +37,7 @@ CanvasGroup& AddGroup(GameObject& object) {
     return group;
 }
 
-// Black but for a round hole in the middle, with a fine cross in it.
+// The picture of a scope: black but for a round hole in the middle, with a fine cross in it.
 class ScopePicture : public Graphic {
 public:
     void Paint(CanvasBrush& brush) override {
@@ -87,8 +88,8 @@ void AddKillNotice(GameObject& screen) {
     notice.ValueText->color = Accent;
 }
 
-// The arrow that points to whoever hit the player stays longer than in a game of his own. Whoever sits in a vehicle has
-// other guns.
+// The arrow that points to an attacker stays longer than offline. The warning is hidden in vehicles, which have other
+// guns.
 void AddAmmoWarning(GameObject& screen) {
     if (auto* arrow = screen.GetComponentInChildren<DamageDirection>(true)) arrow->seconds = 3;
     auto& text = Label(screen, "AmmoWarning", "", 22);
@@ -103,10 +104,10 @@ void AddAmmoWarning(GameObject& screen) {
     if (auto* view = FindComponent<ViewController>()) view->characterView.emplace_back(text.gameObject);
 }
 
-// Below all controls.
+// The scope lies below all controls.
 void AddScope(GameObject& screen) {
     auto& place = Place(screen, "Scope");
-    place.Stretch(-400, 0, -400, 0);  // also on a wide screen
+    place.Stretch(-400, 0, -400, 0);  // wider than the canvas, so that wide screens are covered, too
     place.transform.SetAsFirstSibling();
     place.gameObject.AddComponent<ScopePicture>().isTarget = false;
     auto& scope = screen.AddComponent<bl_ScopeUI>();
@@ -139,7 +140,7 @@ void AddLimits(GameObject& screen) {
     screen.AddComponent<NetLimitsDrawer>()._label = text;
 }
 
-// It counts and warns whatever screen is open.
+// The warning has a canvas of its own, as it counts and warns whatever screen is open.
 void AddIdleWarning() {
     Canvas& canvas = CreateCanvas("IdleWarning", 25);
     auto& text = AddLine(canvas.gameObject, "Text", 28, -220, 900);
@@ -148,7 +149,7 @@ void AddIdleWarning() {
 }
 
 void AddBlackScreen() {
-    Canvas& canvas = CreateCanvas("BlackScreen", 2);  // the controls stay
+    Canvas& canvas = CreateCanvas("BlackScreen", 2);  // below the controls, which stay
     auto& black = Panel(canvas.gameObject, "Black", Color::Black, 1);
     black.GetRect().Stretch(-40, -40, -40, -40);
     black.isTarget = false;

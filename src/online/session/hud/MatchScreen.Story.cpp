@@ -1,4 +1,5 @@
-// What tells how the match goes: who killed whom, notices, what can be done here, and the end of a round.
+// Builds the parts of the play screen that tell how the match goes: who killed whom, notices, what can be done here,
+// and the end of a round.
 
 #include "online/session/hud/MatchScreen.h"
 #include "core/Glyphs.h"
@@ -13,7 +14,7 @@ using namespace Widgets;
 
 namespace {
 
-// A dark strip that is as wide as what stands in it.
+// A dark strip that is as wide as its contents.
 GameObject& AddLine(GameObject& list, const char* name) {
     auto& line = Panel(list, name, PanelColor, 8);
     line.isTarget = false;
@@ -56,7 +57,7 @@ VerticalLayout& AddList(GameObject& screen, const char* name, Vector2 corner, Ve
 
 }  // namespace
 
-// Below the events' buttons.
+// The list lies below the buttons of the events.
 void AddKillFeed(GameObject& screen) {
     GameObject& list = AddList(screen, "KillFeed", upperRight, {-20, -248}, {460, 200}).gameObject;
     GameObject& line = AddLine(list, "Line");
@@ -101,7 +102,7 @@ void AddInteraction(GameObject& screen) {
     button.gameObject.SetActive(false);
 }
 
-// It stays while the play screen is away.
+// The screen at the end of a round has a canvas of its own, and so stays while the play screen is hidden.
 void AddRoundFinish() {
     Canvas& canvas = CreateCanvas("RoundFinish", 24);
     auto& panel = Panel(canvas.gameObject, "Content");

@@ -1,5 +1,5 @@
-// How the players of a room talk: the button of the voice, the chat beside the game and the large one, and the short
-// lines of the match.
+// Builds what the players of a room talk with: the button of the voice, the chat beside the game and the large one, and
+// the short lines of the match.
 
 #include "online/session/hud/MatchScreen.h"
 #include "core/Glyphs.h"
@@ -21,7 +21,7 @@ using namespace Widgets;
 namespace {
 
 constexpr Vector2 smallChat{360, 120}, largeChat{440, 320};
-constexpr Color chatGround{0.05f, 0.055f, 0.09f, 0.86f};  // so dark that the names can be read, which are red
+constexpr Color chatGround{0.05f, 0.055f, 0.09f, 0.86f};  // so dark that the red names on it can be read
 
 Text& AddChatLine(GameObject& view) {
     auto& line = Place(view, "Line");
@@ -33,7 +33,7 @@ Text& AddChatLine(GameObject& view) {
     return text;
 }
 
-// On an object of its own, or on the panel itself.
+// `whole` is the object that is shown and hidden: the panel itself, or an object that holds it.
 ChatView& AddChatView(GameObject& whole, GameObject& panel, const char* field, const char* send) {
     auto& view = whole.AddComponent<ChatView>();
     view.M_CanvasGroup = whole.AddComponent<CanvasGroup>();
@@ -62,7 +62,7 @@ ChatView& AddChatView(GameObject& whole, GameObject& panel, const char* field, c
     return view;
 }
 
-// It covers the game while it is open.
+// The full chat covers the game while it is open.
 ChatView& AddFullChat() {
     Canvas& canvas = CreateCanvas("FullChat", 22);
     auto& shade = Panel(canvas.gameObject, "Shade", Color(0, 0, 0, 0.4f), 1);
@@ -93,7 +93,7 @@ void AddChat(GameObject& screen) {
     quick.M_ScaleSwitcher->closedScale = smallChat;
     auto& grow = MakeIconButton(quick.gameObject, "FullChatButton", Glyph("grow"), ControlColor);
     grow.GetComponent<CanvasRect>()->Pin(upperRight, {-4, -4}, {36, 36});
-    // Only a chat that the player has opened has to be closed.
+    // Only a chat that the player has opened needs a button to close it.
     auto& close = MakeIconButton(*quick.writing, "QuickChatCloseButton", Glyph("close"), ControlColor);
     close.GetComponent<CanvasRect>()->Pin({1, 0}, {-36, largeChat.y - 48}, {36, 36});
     ChatView& full = AddFullChat();
@@ -140,9 +140,9 @@ void AddMatchChat(GameObject& screen) {
     auto& group = lines.gameObject.AddComponent<CanvasGroup>();
     group.blocksPointers = false;
     auto& text = PlatedText::Add(lines.gameObject, "Text", 18, lowerLeft);
-    text.GetRect().Stretch(10, -18, 10, 0);  // its last line is empty
+    text.GetRect().Stretch(10, -18, 10, 0);  // the last line of the text is empty
     TextStyle style = text.Style();
-    style.rowIndent = 20;  // nobody's second row passes for a friend's line
+    style.rowIndent = 20;  // indents second rows, so that none looks like the line of another player
     text.SetStyle(style);
     auto& field = MakeInputField(root.gameObject, "MatchChatField", "");
     field.GetComponent<CanvasRect>()->Pin(lowerLeft, {}, {width, 40});

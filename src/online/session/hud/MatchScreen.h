@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// Puts together what only players in rooms see on the play screen. Its parts stand in files of their own.
+// Builds what only players in rooms see on the play screen. Its parts are in files of their own.
 namespace MatchScreen {
 
 inline constexpr Vector2 lowerLeft{0, 0}, left{0, 0.5f}, upperLeft{0, 1}, upperRight{1, 1}, top{0.5f, 1},

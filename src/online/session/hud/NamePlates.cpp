@@ -29,7 +29,7 @@ void NamePlates::LateUpdate() {
     for (bl_NamePlateDrawer* plate : FindComponents<bl_NamePlateDrawer>()) plate->UpdateAdsIcon(camera);
 }
 
-// A sign shows players where both flags are, but not who carries one himself.
+// Shows players where both flags are. A player who carries a flag does not see its sign.
 static void DrawFlags(CanvasBrush& brush, const Camera& camera, float unitsPerPixel) {
     constexpr float size = 32, overFlag = 3.5f;  // metres
     static const SpriteRef sign = Glyph("flag");
@@ -47,7 +47,8 @@ void NamePlates::Paint(CanvasBrush& brush) {
     if (!camera) return;
     const float unitsPerPixel = 1 / GetRect().GetCanvas()->ScaleFactor();
     const Rect screen = GetRect().LocalRect();
-    brush.place = brush.place * Matrix4::Compose({screen.x, screen.y, 0}, {}, Vector3::One);  // from the lower left
+    // Places count from the lower left corner.
+    brush.place = brush.place * Matrix4::Compose({screen.x, screen.y, 0}, {}, Vector3::One);
     const auto plates = FindComponents<bl_NamePlateDrawer>();
     for (bl_NamePlateDrawer* plate : plates) plate->FindPlace(*camera, unitsPerPixel);
     for (const bl_NamePlateDrawer* plate : plates) plate->DrawBar(brush);
@@ -69,11 +70,11 @@ void NamePlates::OnDisable() {
 void NamePlates::HideAll() { bl_NamePlateDrawer::RoundIsOver = true; }
 void NamePlates::ShowAll() { bl_NamePlateDrawer::RoundIsOver = false; }
 
-// --- Their looks ---
+// --- Looks of the plates ---
 
 namespace {
 
-// A yellow disc with letters, and an arrow that runs round it.
+// The icon above players who watch an ad: a yellow disc with letters, and an arrow that runs round it.
 GameObject* MakeAdsIcon() {
     GameObject& icon = GameObject::CreateTemplate("AdsIcon");
     const auto add = [&](const char* name, const SpriteRef& sprite, Color color, float size,

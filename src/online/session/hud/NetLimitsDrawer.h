@@ -6,8 +6,8 @@
 
 namespace game::TarnwickOnline {
 
-// Tells how many players are in the room, and how much the own one has spawned where that counts. In the role-play city
-// it tells what he is instead.
+// Shows how many players are in the room and, where that counts, how much this device's player has spawned. In the
+// role-play city it shows his role instead.
 class NetLimitsDrawer : public Component {
 public:
     Ref<Text> _label;

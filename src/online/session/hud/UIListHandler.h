@@ -8,14 +8,14 @@ namespace game::TarnwickOnline {
 // Fills a list with copies of one item. The component that shows the list keeps one of these.
 class UIListHandler {
 public:
-    bool PoolList = true;    // the items serve again and again; else each call makes a new one
-    size_t PoolCount = 10;   // of those that serve again
-    Ref<GameObject> Prefab;  // the item, itself never shown
+    bool PoolList = true;    // items are reused; otherwise each call makes a new one
+    size_t PoolCount = 10;   // number of items that are reused
+    Ref<GameObject> Prefab;  // template of the items, never shown itself
     Ref<Transform> Panel;    // parent of the items
 
     void Initialize();
     bool IsInitialize() const { return items.Count() > 0; }
-    // An item that is shown from now on.
+    // Returns an item, which is shown from now on.
     GameObject& Instantiate();
     template <class T> T& InstatiateAndGet() { return *Instantiate().template GetComponent<T>(); }
     void Clear() { items.Clear(); }

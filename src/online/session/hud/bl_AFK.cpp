@@ -18,7 +18,7 @@ void bl_AFK::Wake() {
     if (!bl_GameData::Instance().DetectAFK) gameObject.SetActive(false);
 }
 
-// With a finger, a key, the mouse or a stick.
+// Whether the player uses a finger, a key, the mouse or a stick.
 bool bl_AFK::DoesSomething() {
     const InputDevices& input = Input();
     if (!input.Touches().empty() || !input.TypedKeys().empty() || input.MouseDelta() != Vector2::Zero) return true;

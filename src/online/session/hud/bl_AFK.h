@@ -5,8 +5,8 @@
 
 namespace game::TarnwickOnline {
 
-// Leads a player home who does nothing for a long time, and warns him before. The host of a private match may rest: he
-// would take all with him.
+// Sends a player who does nothing for a long time to the main menu, and warns him before. The host of a private match
+// may rest, as the match ends for all when he leaves.
 class bl_AFK : public Component {
 public:
     Ref<Text> afkText;

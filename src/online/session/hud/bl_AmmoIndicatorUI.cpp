@@ -25,7 +25,7 @@ void bl_AmmoIndicatorUI::Check(int) {
     if (!gun || gun->WeaponType == GunType::Knife || gun->customWeapon) return Show("", Color::White);
     if (left <= 0) return Show(bl_GameTexts::OutOfAmmo, m_alertColor);
     if (gun->WeaponType == GunType::Launcher || magazine <= 4 || left > magazine / 3) return Show("", Color::White);
-    // Guns reload by themselves once they are empty: there is nothing to ask for.
+    // The player is not asked to reload: guns do that by themselves once they are empty.
     Show(bl_GameTexts::LowAmmo, left > magazine / 5 ? Color::White : m_warninColor);
 }
 

@@ -37,7 +37,7 @@ void bl_ConfirmationWindow::ShowMessage(const std::string& message) { AskConfirm
 void bl_ConfirmationWindow::Confirm() { Close(onConfirm); }
 void bl_ConfirmationWindow::Cancel() { Close(onCancel); }
 
-// The answer may ask the next question.
+// The answer is copied first, as it may ask the next question.
 void bl_ConfirmationWindow::Close(const std::function<void()>& answer) {
     const auto action = answer;
     content->SetActive(false);

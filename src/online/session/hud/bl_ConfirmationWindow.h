@@ -7,13 +7,13 @@
 
 namespace game::TarnwickOnline {
 
-// Asks the player whether he means it, or tells him something.
+// Asks the player to confirm something, or tells him something.
 class bl_ConfirmationWindow : public Component {
 public:
     Ref<Text> descriptionText, confirmationText;
     Ref<GameObject> content;
 
-    // A new one over all of the screen, still closed. Enter answers Yes, Escape No.
+    // Adds a window over all of the screen, closed at first. Enter answers Yes, Escape No.
     static bl_ConfirmationWindow& Add(GameObject& screen);
 
     void AskConfirmation(const std::string& question, std::function<void()> confirm, std::function<void()> cancel = {});

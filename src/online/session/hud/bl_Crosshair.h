@@ -4,8 +4,8 @@
 
 namespace game::TarnwickOnline {
 
-// Four strokes round the crosshair that flash when the own player has hit somebody. The crosshair itself is the one of
-// the play screen.
+// Four strokes round the crosshair that flash when this device's player has hit somebody. The crosshair itself belongs
+// to the play screen.
 class bl_Crosshair : public Graphic {
 public:
     Color HitMarkerColor{1, 0.35f, 0.3f};

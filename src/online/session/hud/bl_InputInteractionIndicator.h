@@ -11,13 +11,13 @@ namespace game::TarnwickOnline {
 // A button over the game that says what the player can do here, and with which key.
 class bl_InputInteractionIndicator : public Singleton<bl_InputInteractionIndicator> {
 public:
-    bool forceUpperCase = true;  // the name of the key
+    bool forceUpperCase = true;  // writes the name of the key in capitals
     Ref<GameObject> content;
     Ref<Text> inputNameText, descriptionText;
 
     void ShowIndication(const std::string& inputName, const std::string& description, std::function<void()> onClick);
     void SetActive(bool active) { content->SetActive(active); }
-    // Only while it says this, in whatever letters.
+    // Does nothing unless the button shows this description. Capitals make no difference.
     void SetActiveIfSame(bool active, const std::string& description);
     void OnClick();
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <string>
 
@@ -11,14 +11,14 @@
 
 namespace game::TarnwickOnline {
 
-// Who is watched by a player who has been killed, and with what.
+// The killer whom a killed player watches, and the gun that killed him.
 struct KillCamInfo {
     std::string TargetName;
     Ref<GameObject> Target;
     int GunID = 0;
 };
 
-// Tells him so until he comes back.
+// Shows a killed player who killed him, until he comes back.
 class bl_KillCamUI : public Singleton<bl_KillCamUI> {
 public:
     Ref<GameObject> content;

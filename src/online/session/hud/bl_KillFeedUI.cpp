@@ -69,7 +69,7 @@ void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
     WeaponText->gameObject.SetActive(!icon);
 }
 
-// Long names become smaller, so that they stay on their strip.
+// Makes long names smaller, so that they stay on their strip.
 void bl_KillFeedUIBinding::FitWidth() {
     constexpr float usual = 18;  // canvas units
     const auto& row = *GetComponent<HorizontalLayout>();

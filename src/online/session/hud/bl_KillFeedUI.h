@@ -13,7 +13,7 @@ namespace game::TarnwickOnline {
 class bl_KillFeedUI : public Singleton<bl_KillFeedUI> {
 public:
     size_t numberOfPooledPrefabs = 6;
-    Ref<GameObject> KillfeedPrefab;  // a line
+    Ref<GameObject> KillfeedPrefab;  // template of a line
 
     void SetKillFeed(const KillFeed& feed);
 
@@ -21,12 +21,12 @@ private:
     ReusedObjects lines;
 };
 
-// A line of it. It fades when its time is over.
+// One line of the list. It fades when its time is over.
 class bl_KillFeedUIBinding : public Component {
 public:
     Ref<Text> KillerText, WeaponText, KilledText;
     Ref<Image> WeaponIconImg;
-    Ref<GameObject> KillTypeImage;  // for a shot into the head
+    Ref<GameObject> KillTypeImage;  // shown for a head shot
     Ref<CanvasGroup> Alpha;
 
     void Init(const KillFeed& feed);

@@ -9,7 +9,7 @@
 
 namespace game::TarnwickOnline {
 
-// Tells the own player whom he has killed and what it has earned him, one kill after the other.
+// Tells this device's player whom he has killed and how many points that gave, one kill after the other.
 class bl_LocalKillNotifier : public Component {
 public:
     float IndividualShowTime = 2;  // seconds

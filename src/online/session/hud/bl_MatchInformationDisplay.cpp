@@ -14,13 +14,13 @@
 
 namespace game::TarnwickOnline {
 
-// As the player has chosen it.
+// The name of the map, as the player read it when he chose it.
 static std::string TitleOf(const std::string& map) {
     const std::string title = Configuration::Data().GetMapInfo(map).Name;
     return Upper(title.empty() ? map : title);
 }
 
-// The first body may stand already.
+// The player's first body may exist already.
 void bl_MatchInformationDisplay::Start() {
     RootAlpha->alpha = 0;
     bl_EventHandler::onLocalPlayerSpawn->Add(*this, &bl_MatchInformationDisplay::OnSpawn);
@@ -44,7 +44,7 @@ void bl_MatchInformationDisplay::DisplayInfo() {
 void bl_MatchInformationDisplay::Update() {
     const auto since = float(Time().Now() - shownAt);
     const float comes = since / FadeDuration, goes = (2 * FadeDuration + VisibleTime - since) / FadeDuration;
-    const auto chat = Chat::Instance();  // it would cover half of this
+    const auto chat = Chat::Instance();  // a large chat would cover half of the text
     RootAlpha->alpha = isShown && !(chat && chat->IsLarge()) ? Math::Clamp01(std::min(comes, goes)) : 0;
 }
 

@@ -6,7 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// Tells the own player where he is and what is played, once he has come into the game.
+// Tells this device's player where he is and what is played, when he first enters the game.
 class bl_MatchInformationDisplay : public Singleton<bl_MatchInformationDisplay> {
 public:
     float Delay = 1, VisibleTime = 5, FadeDuration = 0.5f;  // seconds
@@ -23,7 +23,7 @@ private:
     void OnSpawn();
 
     bool isShown = false;
-    double shownAt = 0;  // game time, with the delay
+    double shownAt = 0;  // game time at which the text appears, with the delay
 };
 
 }  // namespace game::TarnwickOnline

@@ -7,14 +7,14 @@
 
 namespace game::TarnwickOnline {
 
-// A notice for the own player, such as what he has just picked up.
+// A notice for this device's player, such as what he has just picked up.
 struct ZarvekLocalNotification {
     std::string Message;
 
-    explicit ZarvekLocalNotification(std::string message);  // it is shown at once
+    explicit ZarvekLocalNotification(std::string message);  // shows the message at once
 };
 
-// Shows such notices for a while, one below the other.
+// Shows the notices for a while, one below the other.
 class bl_RoomNotificationsUI : public Component {
 public:
     UIListHandler listHandler;
@@ -27,7 +27,7 @@ private:
     void Show(const ZarvekLocalNotification& notice);
 };
 
-// One of them.
+// One line of the notices.
 class bl_UILeftNotifier : public Component {
 public:
     Ref<Text> text;

@@ -65,12 +65,13 @@ void bl_SniperScope::Measure() const {
     DistanceText->SetText(Format("{0:00}<size=10>m</size>", target ? target.distance : 0));
 }
 
-// The hands are out of sight meanwhile.
+// Narrows the view, or widens it again. The hands are hidden while it is narrow.
 void bl_SniperScope::Look(bool through) {
     bl_PlayerReferences* parts = bl_PlayerReferences::LocalPlayer();
     if (!parts || !parts->playerCamera) return;
     if (through) parts->SetDefaultCameraFOV(parts->DefaultCameraFOV());
-    if (auto* view = parts->playerCamera->GetComponent<CameraFieldOfView>())  // binoculars keep theirs
+    // CameraFieldOfView ignores the call while binoculars are in use.
+    if (auto* view = parts->playerCamera->GetComponent<CameraFieldOfView>())
         view->SetFoV(through ? zoomedView : parts->DefaultCameraFOV());
     if (parts->weaponCamera) parts->weaponCamera->SetEnabled(!through);
 }

@@ -10,7 +10,7 @@
 
 namespace game::TarnwickOnline {
 
-// What one sees through a telescopic sight.
+// The view through a telescopic sight.
 class bl_ScopeUI : public Singleton<bl_ScopeUI> {
 public:
     Ref<GameObject> content;
@@ -26,12 +26,12 @@ private:
                  std::function<void()> onStart);
 };
 
-// Shows it while the own player aims with a sniper rifle.
+// Shows the scope while this device's player aims with a sniper rifle.
 class bl_SniperScope : public Component {
 public:
     float transitionDuration = 0.2f, fadeInDelay = 0.05f;  // seconds
     float zoomedView = 18;                                 // degrees
-    Ref<Text> DistanceText;                                // to what he aims at
+    Ref<Text> DistanceText;                                // distance to the thing that the player aims at
 
     void Update() override;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include "engine/anim/Ease.h"
 #include "engine/base/Component.h"
@@ -11,17 +11,17 @@
 
 namespace game::TarnwickOnline {
 
-// Lets a part of a window come in when it is switched on, and go out again. What changes is said by those below.
+// Lets a part of a window come in when it is switched on, and go out again. The classes below say what changes.
 class bl_TweenBase : public Component {
 public:
-    bool OnStart = true;  // by itself, at every activation
+    bool OnStart = true;  // begins by itself, at every activation
     float Delay = 0;      // seconds of real time
     float Duration = 1;   // seconds
     Ease m_Easing = Ease::OutQuad;
     Event<> m_OnFinish;
 
     void StartTween();
-    void StartReverseTween(bool disable);  // … the object in the end
+    void StartReverseTween(bool disable);  // `disable` switches the object off in the end
 
     void Wake() override {}
     void OnEnable() override;
@@ -49,7 +49,7 @@ protected:
     bool Repeats() const override { return Loop; }
 };
 
-// In real time.
+// Changes the size, in real time.
 class bl_TweenCurveScale : public bl_TweenBase {
 public:
     float Multiplier = 1;
@@ -64,7 +64,7 @@ class bl_TweenPosition : public bl_TweenBase {
 public:
     enum class TweenOrigin { From, To };
     TweenOrigin tweenTarget = TweenOrigin::From;
-    Vector3 vector;  // where it starts, or where it ends: see tweenTarget
+    Vector3 vector;  // the place where the movement starts, or where it ends: see tweenTarget
 
     void Wake() override;
 
@@ -72,7 +72,7 @@ protected:
     void Apply(float part) override;
 
 private:
-    Vector3 defaultVector;  // where it rests
+    Vector3 defaultVector;  // the place where the object rests
 };
 
 struct TweenHelper {

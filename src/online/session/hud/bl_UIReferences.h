@@ -5,12 +5,12 @@
 
 namespace game::TarnwickOnline {
 
-// The black screen from which a match appears, and what the play screen says of the player's own doings.
+// The black screen from which a match appears. Also tells the player how much a medical kit has healed him.
 class bl_UIReferences : public Singleton<bl_UIReferences> {
 public:
     Ref<Image> blackScreen;
 
-    void FinalFade(bool fadeIn, float delay = 0);  // to black, or back to the game, within a second
+    void FinalFade(bool fadeIn, float delay = 0);  // fades to black, or back to the game, within a second
 
     void OnEnable() override;
     void OnDisable() override;

@@ -13,7 +13,7 @@ namespace {
 constexpr std::pair<const char*, const char*> padAxes[] = {
     {"RT", "rightTrigger"}, {"LT", "leftTrigger"}, {"DPV", "dpad/y"}, {"DPH", "dpad/x"}};
 
-// What keys do that stand in no row. One that the player gives to something else does it no longer.
+// Uses of keys that no row shows. A key that the player gives to another action loses this use.
 constexpr std::pair<Key, const char*> otherUses[] = {
     {Key::MouseRight, "Grab and aim"},
     {Key::Digit1, "Take your weapon"},
@@ -81,7 +81,7 @@ void bl_InputUI::Edit(bl_InputBindingUI& row, bool alternative) {
     edited = row;
     editsAlternative = alternative;
     row.Show(!alternative, alternative);
-    Input().SetTyping(true, false);  // the key is to do nothing else
+    Input().SetTyping(true, false);  // the key must do nothing else
     if (waiting) waiting->SetActive(true);
 }
 
@@ -93,7 +93,7 @@ void bl_InputUI::StopWaiting() {
     if (waiting) waiting->SetActive(false);
 }
 
-// His death closes the window, whatever it asks.
+// The window closes when the player dies, even while it asks something.
 void bl_InputUI::OnDisable() {
     StopWaiting();
     if (confirmation && confirmation->content) confirmation->content->SetActive(false);
@@ -109,7 +109,7 @@ void bl_InputUI::Update() {
     if (!edited || confirmation->content->ActiveSelf()) return;
     const Key key = PressedKey();
     if (key == Key::Escape || key == Key::PadBack) return StopWaiting();
-    if (key == Key::PadB) return;  // a gamepad's way back: Escape follows
+    if (key == Key::PadB) return;  // on a gamepad this goes back: Escape follows
     if (key != Key::None) return Take(key, "");
     for (const auto& [axis, control] : padAxes)
         for (const InputDevice* pad : Input().Gamepads())
@@ -121,7 +121,7 @@ std::string_view bl_InputUI::OtherUse(Key key) {
     return use == std::end(otherUses) ? "" : use->second;
 }
 
-// A key that does something else already needs his consent.
+// Gives the key to the row that is edited. If the key already does something else, the player is asked first.
 void bl_InputUI::Take(Key key, const std::string& axis) {
     const auto has = [key](const ButtonData& button) {
         return key != Key::None && (button.PrimaryKey == key || button.AlternativeKey == key);
@@ -136,7 +136,7 @@ void bl_InputUI::Take(Key key, const std::string& axis) {
     else if (!has(buttons[from]))
         use = OtherUse(key);
     if (use.empty()) return Accept(key, axis, from);
-    Input().SetTyping(false);  // keys answer, too
+    Input().SetTyping(false);  // the player may answer with keys, too
     confirmation->AskConfirmation(
         Format("The key <b>{0}</b> is already used for <b>{1}</b>, you want to change it anyway?",
                bl_InputBindingUI::NameOfKey(key), use),

@@ -18,16 +18,16 @@ class bl_InputUI : public Component {
 public:
     UIListHandler rows;
     Ref<bl_ConfirmationWindow> confirmation;
-    Ref<GameObject> applyButton, revertButton;  // while there is something to apply
-    Ref<GameObject> waiting;                    // covers everything while it waits for a key
+    Ref<GameObject> applyButton, revertButton;  // shown while there is something to apply
+    Ref<GameObject> waiting;                    // covers everything while the window waits for a key
 
     void BuildRows();
-    void Edit(bl_InputBindingUI& row, bool alternative);  // waits for the key that the player presses next
+    void Edit(bl_InputBindingUI& row, bool alternative);  // waits for the next key that the player presses
     bool IsWaiting() const { return bool(edited); }
     void Apply();
     void Revert();
     void ChangeDevice(int index);
-    // What the key does in the game apart from the rows; empty for nothing.
+    // Returns what the key does in the game besides the actions in the rows; empty for nothing.
     static std::string_view OtherUse(Key key);
 
     void Start() override { BuildRows(); }
@@ -44,12 +44,12 @@ private:
     bool editsAlternative = false;
 };
 
-// One thing that he can do, with its two keys.
+// One row: an action of the player, with its two keys.
 class bl_InputBindingUI : public Component {
 public:
     Ref<Text> Description, PrimaryText, AlternativeText;
     Ref<Button> PrimaryButton, AlternativeButton;
-    size_t index = 0;  // in the mapping
+    size_t index = 0;  // place in the list of actions
 
     void Show(bool waitsForPrimary = false, bool waitsForAlternative = false);
     static std::string NameOfKey(Key key);  // "Left Shift"

@@ -4,23 +4,23 @@
 
 namespace game::TarnwickOnline {
 
-// What lies on a map for whoever touches it and has a use for it. It is gone for all then, and comes back after a
-// while.
+// A thing that lies on a map for players who touch it and have a use for it. Then it is gone for all, and comes back
+// after a while.
 class Supply : public bl_NetworkItem {
 public:
-    bool autoRespawn = true;  // false: it does not come back after it was taken
+    bool autoRespawn = true;  // false: the thing does not come back after it was taken
 
     void OnTriggerEnter(Collider& other) override;
 
 protected:
-    virtual bool Take() = 0;  // answers whether the own player has a use for it
+    virtual bool Take() = 0;  // returns whether this device's player has a use for it
 };
 
-// Rounds for his guns.
+// Ammunition for the player's guns.
 class bl_Ammo : public Supply {
 public:
-    bool isGlobal = true;  // for all of them
-    int ForGun = 0;        // or only for this one
+    bool isGlobal = true;  // for all guns
+    int ForGun = 0;        // otherwise only for the gun with this id
     int Bullets = 30, Projectiles = 2;
 
 protected:

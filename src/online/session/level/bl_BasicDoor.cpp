@@ -17,7 +17,7 @@ namespace game::TarnwickOnline {
 
 using State = bl_BasicDoor::State;
 
-// --- The own player ---
+// --- This device's player ---
 
 void bl_BasicDoor::OnRayDetectedByPlayer() {
     if (const auto prompt = bl_InputInteractionIndicator::Instance())
@@ -45,7 +45,7 @@ State bl_BasicDoor::GetOpenDirection() const {
     return along > 0.1f ? State::OpenToOutside : State::OpenToInside;
 }
 
-// --- All devices ---
+// --- On all devices ---
 
 Quaternion bl_BasicDoor::Turn() const {
     const Vector3 angles = state == State::Close           ? CloseRotation
@@ -105,7 +105,7 @@ void bl_DoorManager::OnEvent(const RoomEvent& event) {
         return PrepareAllDoors(data->Get<std::string>("data"));
     else if (command != Switch)
         return;
-    constexpr float reach = 8;  // metres: his copy here may lag behind
+    constexpr float reach = 8;  // metres: the player's copy here may lag behind
     const int id = data->Get("id", -1), state = data->Get("state", -1);
     const NetPlayer* body = NetPlayer::Of(event.sender);
     if (id < 0 || id >= int(allDoors.size()) || !IsState(state) || !body || !allDoors[size_t(id)]) return;

@@ -10,7 +10,7 @@
 
 namespace game::TarnwickOnline {
 
-// A door that whoever stands before it opens and closes, for all in the room.
+// A door that players who stand before it open and close, for all in the room.
 class bl_BasicDoor : public Component, public SeenByPlayer {
 public:
     enum class State { Close, OpenToOutside, OpenToInside };
@@ -29,7 +29,7 @@ public:
     void OnUnDetectedByPlayer() override;
 
 private:
-    State GetOpenDirection() const;  // away from the own player
+    State GetOpenDirection() const;  // away from this device's player
     Quaternion Turn() const;
     Routine DoTransition();
 
@@ -40,7 +40,7 @@ private:
 // Keeps the doors of a map the same on all devices.
 class bl_DoorManager : public Singleton<bl_DoorManager>, public RealtimeListener {
 public:
-    std::vector<Ref<bl_BasicDoor>> allDoors;  // their places here are their numbers in the room
+    std::vector<Ref<bl_BasicDoor>> allDoors;  // a door's place in this list is its number in messages
 
     void SentDoorStateToAll(const bl_BasicDoor& door, bl_BasicDoor::State state);
 

@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// Something that hears when the own player looks at it from near by.
+// A thing that is told when this device's player looks at it from near by.
 class SeenByPlayer {
 public:
     virtual ~SeenByPlayer() = default;
@@ -12,12 +12,12 @@ public:
     virtual void OnUnDetectedByPlayer() = 0;
 };
 
-// Looks where the own player looks.
+// Finds the thing that this device's player looks at.
 class bl_CameraRay : public Singleton<bl_CameraRay> {
 public:
     float reach = 3;  // metres
 
-    void SetActiver(bool on) { active = on; }  // where there is something to look at
+    void SetActiver(bool on) { active = on; }  // on while the player is where there is something to look at
 
     void Update() override;
     void OnDisable() override { See(nullptr); }
@@ -30,7 +30,7 @@ private:
     Ref<Component> seen;
 };
 
-// A place in which the own player's looks count.
+// An area in which bl_CameraRay is switched on.
 class bl_CameraRayActiveTrigger : public Component {
 public:
     void OnTriggerEnter(Collider& other) override;

@@ -12,14 +12,14 @@
 
 namespace game::TarnwickOnline {
 
-// Also of who is put there, or away from there, in no time.
+// Compares places, as players can also be moved into the zone or out of it at once.
 bool bl_DeathZone::HasInside(const NetPlayer& player) const {
     const auto* area = GetComponent<Collider>();
     return player.IsAlive() && player.gameObject.ActiveInHierarchy() && area &&
            area->GetBounds().Contains(player.transform.Position() + Vector3::Up);
 }
 
-// Whoever has just come into the game is spared for a moment, and dies after it.
+// A player who has just spawned cannot die yet, so this tries again every second.
 void bl_DeathZone::Update() {
     NetPlayer* player = NetPlayer::Instance();
     const bool isInside = player && HasInside(*player);

@@ -11,12 +11,12 @@ class NetPlayer;
 
 namespace game::TarnwickOnline {
 
-// A forbidden part of a map. Whoever stays there dies when the time is over.
+// A forbidden part of a map. A player who stays there dies when the time is over.
 class bl_DeathZone : public Component {
 public:
     bool instaKill = false;
     int countDown = 5;  // seconds
-    // With {0} for them; empty: the usual one.
+    // {0} stands for the seconds; empty: the usual message.
     std::string CustomMessage = "you're in a zone prohibited \n returns to the playing area or die at \n";
 
     void Update() override;
@@ -26,12 +26,12 @@ private:
     void Warn(int seconds) const;
     void End();
 
-    Ref<NetPlayer> counted;        // the body that is in it; the next one counts anew
+    Ref<NetPlayer> counted;        // the body that is in the zone; the time of another body begins anew
     double dies = 0, nextTry = 0;  // game time
     int shown = -1;
 };
 
-// What the player reads there.
+// The warning that a player reads in a death zone.
 class KillZoneWarning : public Singleton<KillZoneWarning> {
 public:
     Ref<GameObject> content;

@@ -5,7 +5,7 @@
 
 namespace game::TarnwickOnline {
 
-// Throws whoever steps on it into the air. The landing does not hurt.
+// Throws players who step on it into the air. The landing does not hurt.
 class bl_JumpPlatform : public Component {
 public:
     float JumpForce = 14;  // metres a second

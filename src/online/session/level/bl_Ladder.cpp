@@ -11,7 +11,7 @@ bool bl_Ladder::CanUse() const {
     return Time().Now() > LastTime + pause;
 }
 
-// From above he begins a little below the edge.
+// A player who comes from above begins a little below the edge.
 Vector3 bl_Ladder::GetAttachPosition(const Collider& trigger, float playerHeight) const {
     const Vector3 bottom = BottomCollider->transform.Position();
     if (&trigger != TopCollider.Get()) return bottom + Vector3::Up * 0.1f;

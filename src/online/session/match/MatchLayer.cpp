@@ -1,4 +1,4 @@
-// What lets a match go on: its clock, what counts in it, votes, and the two teams where they fight.
+// Builds what lets a match go on: its clock, its modes, votes, and the two teams in team fights.
 
 #include "core/FixedViews.h"
 #include "core/Glyphs.h"
@@ -90,7 +90,7 @@ void BuildRounds(Scene&) {
                                       {"SkinSuperPower", "star"}})
         feed.AddCustomIcon(cause, Glyph(sign));
     match.AddComponent<bl_KickVotation>();
-    // Before the clock: a match may have to wait for players.
+    // The modes come before the clock, as a match may have to wait for players.
     match.AddComponent<bl_FreeForAll>();
     match.AddComponent<bl_TeamDeathMatch>();
     AddFlags(match);

@@ -16,7 +16,7 @@ public:
     Ref<Text> ScoreText;  // of the leader
     Ref<Text> Team1ScoreText, Team2ScoreText;
 
-    void ShowLeader(const std::string& name);  // empty: nobody does
+    void ShowLeader(const std::string& name);  // empty: nobody leads
     void SetScores(int team1, int team2);
 
     void Wake() override;

@@ -30,7 +30,8 @@ void ScoredMode::OnFinishTime(bool) {
     if (const auto screen = bl_RoundFinishScreen::Instance()) screen->Show(WinnerName());
 }
 
-// Rooms are made with a goal that nobody reaches, and players write their kills themselves.
+// The goal of this game's rooms is so high that it counts as none: players write their kills themselves, and could
+// write that many.
 void ScoredMode::EndRoundAt(int score) const {
     constexpr int none = 999999;
     const auto settings = bl_RoomSettings::Instance();

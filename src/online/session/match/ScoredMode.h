@@ -8,8 +8,8 @@
 
 namespace game::TarnwickOnline {
 
-// What the modes of a match have in common. The one that the room is for counts, shows at the top of the screen how it
-// stands, and ends the round when somebody has reached the goal.
+// Base of the modes of a match. Only the mode of the room counts: it shows the score at the top of the screen, and ends
+// the round when somebody has reached the goal.
 class ScoredMode : public bl_RealtimeHelper, public IGameMode, public RealtimeListener {
 public:
     void Start() override;
@@ -28,23 +28,23 @@ public:
 
 protected:
     virtual GameModeSettings::GameMode Mode() const = 0;
-    virtual void OnPlayed() {}                   // it is this one
-    virtual std::string WinnerName() const = 0;  // as the round's end tells it
+    virtual void OnPlayed() {}                   // called when this mode is the one of the room
+    virtual std::string WinnerName() const = 0;  // as it is shown at the end of the round
 
-    // With a score that has just changed.
+    // Ends the round if this new score reaches the goal.
     void EndRoundAt(int score) const;
 
 private:
     bool played = false;
 };
 
-// A mode in which the teams count, in the properties of the room.
+// A mode that counts points for teams, in the properties of the room.
 class TeamScoredMode : public ScoredMode {
 public:
-    Team GetWinnerTeam() const;  // none while both have the same
+    Team GetWinnerTeam() const;  // None while both have the same score
 
     bool isLocalPlayerWinner() const override;
-    void OnLocalPoint(int points, Team team) override;  // one, whatever it is worth
+    void OnLocalPoint(int points, Team team) override;  // adds one point, whatever `points` says
     void OnRoomPropertiesUpdate(const ValueTable& changed) override;
 
 protected:

@@ -7,7 +7,7 @@
 
 namespace game::TarnwickOnline {
 
-// The bots of the match's own modes. No room of the game has any: its bots are actors.
+// The bots that the modes of a match know. No room has any: the bots of this game are actors.
 struct bl_AIMananger {
     static std::vector<ZarvekPlayer> GetAllBotsInTeam(Team) { return {}; }
     static const ZarvekPlayer* GetBotStatistics(std::string_view /*name*/) { return nullptr; }

@@ -11,7 +11,7 @@ namespace game::TarnwickOnline {
 
 using FlagState = bl_FlagPoint::FlagState;
 
-// A newcomer hears of the flags before anything starts.
+// Listens from the beginning, as a newcomer is told of the flags before anything starts.
 void bl_CaptureOfFlag::Wake() {
     if (GetGameMode() == Mode())
         Realtime().Receive(PropertiesKeys::CaptureOfFlagMode, Caller::Anybody, *this,
@@ -36,7 +36,7 @@ void bl_CaptureOfFlag::LateUpdate() {
         if (flag) flag->HandleFlagCapture();
 }
 
-// --- What the devices tell each other ---
+// --- Messages between devices ---
 
 // Messages about a flag count only from its carrier and from the host.
 void bl_CaptureOfFlag::OnNetworkMessage(const RoomEvent& event) {
@@ -78,7 +78,7 @@ void bl_CaptureOfFlag::OnStateChanged(bl_FlagPoint& flag, const ValueTable& data
     }
 }
 
-// --- Who comes and goes ---
+// --- Players come and leave ---
 
 void bl_CaptureOfFlag::OnOtherPlayerEnter(Player& newcomer) {
     if (!Realtime().IsHost() || !Team1Flag || !Team2Flag) return;

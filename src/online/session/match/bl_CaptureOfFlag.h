@@ -8,15 +8,16 @@
 
 namespace game::TarnwickOnline {
 
-// Each team has a flag, and brings home that of the other. Keeps the flags the same on all devices.
+// Capture the flag: each team has a flag, and brings home that of the other team. Keeps the flags the same on all
+// devices.
 class bl_CaptureOfFlag : public game::Singleton<bl_CaptureOfFlag, TeamScoredMode> {
 public:
     enum class Command { StateChanged, Dropped, Returned, FullState };
 
     int scorePerCapture = 500, scorePerRecover = 100;
     float captureAreaRange = 3;              // metres between the two flags
-    Event<> onPickUp, onCapture, onRecover;  // by the own player
-    Ref<GameObject> Content;                 // with both flags; only shown while this is played
+    Event<> onPickUp, onCapture, onRecover;  // raised when this device's player does it
+    Ref<GameObject> Content;                 // holds both flags; only shown while this mode is played
     Ref<bl_FlagPoint> Team1Flag, Team2Flag;
 
     bl_FlagPoint* GetFlag(Team team) const { return (team == Team::Team1 ? Team1Flag : Team2Flag).Get(); }

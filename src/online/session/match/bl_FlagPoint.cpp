@@ -32,7 +32,7 @@ void bl_FlagPoint::Wake() {
     bl_EventHandler::onLocalPlayerDeath->Add(*this, &bl_FlagPoint::OnLocalPlayerDeath);
 }
 
-// --- The own player ---
+// --- This device's player ---
 
 bool bl_FlagPoint::CanBePickedUpBy(const Player& player) const {
     return IsHome() ? bl_Extensions::GetPlayerTeam(player) == bl_Extensions::OppsositeTeam(flagTeam) : carrier == 0;
@@ -60,7 +60,7 @@ void bl_FlagPoint::HandleFlagCapture() {
         Vector3::Distance(transform.Position(), opposite->transform.Position()) > mode->captureAreaRange)
         return;
     ChangeFlagState(FlagState::Captured);
-    state = FlagState::Captured;  // said once
+    state = FlagState::Captured;  // so that the capture is sent only once
 }
 
 void bl_FlagPoint::OnLocalPlayerDeath() {
@@ -71,14 +71,14 @@ void bl_FlagPoint::SendDrop() const {
     Send({{"cmd", Command::Dropped}, {"team", flagTeam}, {"pos", transform.Position()}});
 }
 
-// --- All devices ---
+// --- On all devices ---
 
 bool bl_FlagPoint::IsCarriedBy(int player) const {
     const NetworkView* body = carrier ? Realtime().FindView(carrier) : nullptr;
     return body && body->Creator() == player;
 }
 
-// His own team only takes it home. The host says so.
+// A player of the flag's own team does not carry it: the flag goes home as soon as the host says so.
 void bl_FlagPoint::OnPickup(Player& player, int viewID) {
     const NetworkView* body = Realtime().FindView(viewID);
     if (!body || body->Creator() != player.Number() || !CanBePickedUpBy(player)) return;
@@ -135,7 +135,7 @@ void bl_FlagPoint::SetFlagToOrigin() {
     transform.SetPose(home.position, home.rotation);
 }
 
-// It only follows its carrier, so that it outlives him.
+// The flag follows its carrier without being a part of his body, and so stays when the body goes.
 void bl_FlagPoint::LateUpdate() {
     if (const NetworkView* body = carrier ? Realtime().FindView(carrier) : nullptr) {
         const auto* settings = body->GetComponent<bl_PlayerSettings>();

@@ -5,22 +5,22 @@
 
 namespace game::TarnwickOnline {
 
-// The flag of a team. Players of the other one take it by touching it and bring it to their own. It lies where its
-// carrier falls, until somebody takes it on or home.
+// The flag of a team. Players of the other team take it by touching it and bring it to their own flag. It lies where
+// its carrier dies, until another player takes it on or home.
 class bl_FlagPoint : public Component {
 public:
     enum class FlagState { InHome, PickUp, Captured, Dropped };
 
     Team flagTeam = Team::Team1;
-    Pose home;              // taken from where it stands at first
-    float ReturnTime = 20;  // seconds that it lies there before it goes home by itself
+    Pose home;              // where the flag stands at first
+    float ReturnTime = 20;  // seconds that a dropped flag lies before it goes home by itself
 
     FlagState State() const { return state; }
-    int Carrier() const { return carrier; }  // the view of his body; 0: nobody has it
+    int Carrier() const { return carrier; }  // view of the carrier's body; 0: nobody has the flag
     bool IsHome() const { return state == FlagState::InHome; }
     bool CanBePickedUpBy(const Player& player) const;
 
-    // What the controller hears for all devices.
+    // Called by bl_CaptureOfFlag on all devices.
     void OnPickup(Player& player, int viewID);
     void OnCapture(Player& player);
     void Recover(Player& player);
@@ -29,9 +29,9 @@ public:
     void SetFlagToCarrier(int viewID);
     bool IsCarriedBy(int player) const;
 
-    // The own player brings it home. Every frame.
+    // Called every frame. Reports that this device's player has brought the flag home.
     void HandleFlagCapture();
-    // A new host counts the time from now on.
+    // A new host counts ReturnTime from now on.
     void CountAgain();
 
     void Wake() override;
@@ -46,8 +46,8 @@ private:
 
     FlagState state = FlagState::InHome;
     int carrier = 0;
-    double lies = 0;     // since when, in game time
-    bool asked = false;  // the others have not heard it yet
+    double lies = 0;     // game time at which the flag was dropped
+    bool asked = false;  // this host has sent a message about the flag that has not arrived yet
 };
 
 }  // namespace game::TarnwickOnline

@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// Everybody for himself: who has killed most leads.
+// Everybody for himself: the player with the most kills leads.
 class bl_FreeForAll : public ScoredMode {
 public:
     const Player* GetBestPlayer() const;  // null outside a room
@@ -15,7 +15,7 @@ public:
 
 protected:
     GameModeSettings::GameMode Mode() const override { return GameModeSettings::GameMode::FFA; }
-    void OnPlayed() override { ShowLeader(); }  // others may have killed before
+    void OnPlayed() override { ShowLeader(); }  // others may have kills already
     std::string WinnerName() const override;
 
 private:

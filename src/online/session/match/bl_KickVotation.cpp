@@ -13,8 +13,9 @@
 
 namespace game::TarnwickOnline {
 
-// Players of one household have one vote together, or somebody with several windows could vote out whom he likes. In
-// the host's household each has his own: the host can remove anybody without a vote.
+// The voice with which a player votes. Players of one household share one: otherwise somebody with several windows
+// could vote out anybody. In the host's household each player has his own, as the host can remove anybody without a
+// vote.
 static int VoiceOf(const Player& player) {
     const bool livesWithHost = player.Household() == Realtime().CurrentRoom()->Host().Household();
     return livesWithHost ? player.Number() : player.Household();
@@ -28,8 +29,8 @@ void bl_KickVotation::Wake() {
     Realtime().Receive(PropertiesKeys::VoteEvent, Caller::Anybody, *this, &bl_KickVotation::OnEvent);
 }
 
-// After each vote in vain those come first who haven't asked in vain themselves: else a few who ask in turn would keep
-// everybody from voting them out. The others wait a little less than he does, whose clock is not theirs.
+// After a failed vote, players who have not failed themselves may ask first: otherwise a few who ask in turn could keep
+// the others from voting them out. For other players the pause is a little shorter here, as their clocks differ.
 bool bl_KickVotation::MayAsk(const Player& player) const {
     constexpr double pause = 60, othersFirst = 10, tolerance = 5;
     const auto vain = askedInVain.find(VoiceOf(player));
@@ -40,7 +41,7 @@ bool bl_KickVotation::MayAsk(const Player& player) const {
     return now > vain->second + pause && now > last + othersFirst;
 }
 
-// --- The own player ---
+// --- This device's player ---
 
 void bl_KickVotation::RequestKick(const Player* player) {
     const Room* room = Realtime().CurrentRoom();
@@ -63,7 +64,7 @@ void bl_KickVotation::Vote(bool yes) {
     if (const auto window = bl_KickVotationUI::Instance()) window->OnVoted(yes);
 }
 
-// --- All devices ---
+// --- On all devices ---
 
 void bl_KickVotation::OnEvent(const RoomEvent& event) {
     const Room* room = Realtime().CurrentRoom();
@@ -81,14 +82,15 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
                *call == CallType::Vote && yes && IsOpen && waited.contains(event.sender)) {
         std::erase_if(waited, [voice = waited[event.sender]](auto& each) { return each.second == voice; });
         ++(*yes ? YesCount : NoCount);
-        if (*yes && YesCount == AllVoters / 2 + 1) Realtime().CurrentRoom()->VoteOut(target);  // the host may be a liar
+        // Each device tells the server itself, as the host may lie.
+        if (*yes && YesCount == AllVoters / 2 + 1) Realtime().CurrentRoom()->VoteOut(target);
         if (const auto window = bl_KickVotationUI::Instance()) window->Tally(YesCount, NoCount);
         Count();
     }
 }
 
 void bl_KickVotation::Open(const Player& player, const Player& by) {
-    // In the household that opened the room each has his own vote, too, whoever is host now.
+    // In the household that opened the room each player has a voice of his own, too, whoever is host now.
     constexpr int openersHousehold = 1;
     std::set<int> voices;
     waited.clear();
@@ -96,7 +98,7 @@ void bl_KickVotation::Open(const Player& player, const Player& by) {
         if (each != &player)
             voices.insert(waited[each->Number()] =
                               each->Household() == openersHousehold ? each->Number() : VoiceOf(*each));
-    if (voices.size() < 2) {  // one alone puts nobody out
+    if (voices.size() < 2) {  // one voice alone removes nobody
         if (by.IsMe()) TellPlayer("Those who could vote share one address, and so one vote");
         return;
     }
@@ -120,7 +122,7 @@ void bl_KickVotation::Close(bool kicked) {
     if (const auto window = bl_KickVotationUI::Instance()) window->Result(kicked);
 }
 
-// When their target leaves they go on: he could be back at once.
+// The vote goes on when the player leaves whom it is about, as he could be back at once.
 void bl_KickVotation::OnPlayerLeft(Player& leaver) {
     if (leaver.Number() == removedHost) bl_RealtimeNetwork::KickPlayer(removedHost);
     waited.erase(leaver.Number());
@@ -131,7 +133,7 @@ void bl_KickVotation::OnPlayerLeft(Player& leaver) {
 
 constexpr double longest = 30;  // seconds
 
-// A host who has come in the middle knows nothing of the vote, and ends none.
+// Ends a vote that no host has ended: a host who joined during the vote knows nothing of it.
 void bl_KickVotation::Update() {
     constexpr double patience = 5;
     const double open = Time().RealNow() - openedAt;
@@ -141,7 +143,8 @@ void bl_KickVotation::Update() {
         Count();
 }
 
-// More than half of them have to agree. Without that it is over when nobody is left to answer, or it takes too long.
+// A player is removed if more than half of all voices agree. Otherwise the vote ends when nobody is left to answer, or
+// when it takes too long.
 void bl_KickVotation::Count() {
     if (!IsOpen || ended || !Realtime().IsHost()) return;
     const bool removed = YesCount > AllVoters / 2;

@@ -8,10 +8,11 @@
 
 namespace game::TarnwickOnline {
 
-// Lets the players of a room vote on putting one of them out. The host counts, and whoever is host next goes on with
-// his own counts. Whoever has asked in vain asks no more for a minute.
+// Lets the players of a room vote on removing one of them. The host counts the votes, and a new host goes on with the
+// counts of his own device. A player whose request failed cannot ask again for a minute.
 //
-// All who come from one address have one voice, as they may be one player. The screen doesn't tell who they are.
+// All players behind one address have one vote together, called a voice here, as they may be one person. The screen
+// doesn't tell who they are.
 class bl_KickVotation : public Singleton<bl_KickVotation>, public RealtimeListener {
 public:
     enum class CallType { VoteStart, Vote, VoteEnd };
@@ -20,7 +21,7 @@ public:
     int YesCount = 0, NoCount = 0;
 
     void RequestKick(const Player* player);
-    // The own player's vote, if he has one.
+    // Whether this device's player can vote now.
     bool CanVote() const;
     void Vote(bool yes);
 
@@ -36,15 +37,15 @@ private:
     void Count();
     bool MayAsk(const Player& player) const;
 
-    int target = 0;             // his number
-    int asker = 0;              // his voice
+    int target = 0;             // number of the player who may be removed
+    int asker = 0;              // voice of the player who asked for the vote
     int removedHost = 0;        // number of a host who was voted out: the next host has to remove him
-    int AllVoters = 0;          // as many other voices were there at the beginning
-    std::map<int, int> waited;  // the voices that have not answered yet, by the numbers of who may speak for them
+    int AllVoters = 0;          // number of voices that could vote at the beginning
+    std::map<int, int> waited;  // voices that have not answered yet, by the numbers of the players who may use them
     bool iHaveVoted = false;
     double openedAt = 0;                // real seconds
-    bool ended = false;                 // this host has said so
-    std::map<int, double> askedInVain;  // by voice: when the vote ended, in real seconds
+    bool ended = false;                 // this host has announced the end
+    std::map<int, double> askedInVain;  // real seconds at which votes failed, by the voice that had asked for them
 };
 
 }  // namespace game::TarnwickOnline

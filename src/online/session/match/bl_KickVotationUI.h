@@ -11,7 +11,7 @@ class Player;
 
 namespace game::TarnwickOnline {
 
-// Shows a running vote. Its two buttons are there for those who may still answer.
+// Shows a running vote. Its two buttons are shown to players who may still answer.
 class bl_KickVotationUI : public Singleton<bl_KickVotationUI> {
 public:
     Ref<GameObject> Window;
@@ -28,7 +28,7 @@ public:
 private:
     void Hide() { Window->SetActive(false); }
 
-    std::string CacheTargetName;  // as it may stand in a text with markup
+    std::string CacheTargetName;  // made safe for a text with markup
 };
 
 }  // namespace game::TarnwickOnline

@@ -69,12 +69,12 @@ void bl_KillFeed::OnMessageReceive(const RoomEvent& event) {
     } else if (line.messageType != Type::TeamHighlightMessage) {
         return;
     }
-    constexpr size_t most = 6;  // as many as there is space for
+    constexpr size_t most = 6;  // lines; the screen has space for no more
     if (lines.size() == most) lines.pop_front();
     lines.push_back(std::move(line));
 }
 
-// One line a frame: measuring its texts takes long, and a player with a changed game may send thousands.
+// Shows one line a frame: measuring its texts takes long, and a changed game may send thousands of kills.
 void bl_KillFeed::Update() {
     if (lines.empty()) return;
     Show(lines.front());

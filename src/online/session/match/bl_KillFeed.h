@@ -16,11 +16,11 @@ class Player;
 
 namespace game::TarnwickOnline {
 
-// Tells all devices of the room who has killed whom and what else happens. Everybody speaks only of what he himself
+// Tells all devices of the room who has killed whom and what else happens. Each device reports only what its own player
 // has done.
 class bl_KillFeed : public Singleton<bl_KillFeed> {
 public:
-    // What kills without a gun, by the names of its causes; the first stands for all others.
+    // Icon for kills without a gun, by the name of the cause. The first one stands for all causes that have none.
     struct CustomIcon {
         std::string Name;
         SpriteRef Icon;
@@ -30,11 +30,11 @@ public:
     void AddCustomIcon(std::string key, SpriteRef icon) { customIcons.push_back({std::move(key), std::move(icon)}); }
     SpriteRef GetCustomIcon(std::string_view key) const;
 
-    // The own player has killed this one. With a gun, or otherwise as the text says.
+    // This device's player has killed `killed`: with the gun `gunID`, or if that is below 0, as `method` says.
     void SendKillMessageEvent(const Player& killed, int gunID, const std::string& method, bool headShot);
-    // His name, and what he has done.
+    // Shows the name of this device's player, and what he has done.
     void SendTeamHighlightMessage(const std::string& message);
-    // Only on this device.
+    // Shows a message only on this device.
     void SendMessageEvent(const std::string& message);
 
     void Wake() override;
@@ -43,7 +43,7 @@ public:
 private:
     void OnMessageReceive(const RoomEvent& event);
 
-    std::deque<KillFeed> lines;  // from the room, to be shown
+    std::deque<KillFeed> lines;  // kills that the room has reported and that are still to be shown
 };
 
 }  // namespace game::TarnwickOnline

@@ -70,7 +70,7 @@ void bl_MatchTimeManager::InitAfterWaiting() {
     View().Call(&bl_MatchTimeManager::RpcStartTime, Target::All, RoomTimeState::Waiting);
 }
 
-// Those who have waited begin anew, each in his team.
+// Players who have waited begin anew, each in his team.
 void bl_MatchTimeManager::RpcStartTime(RoomTimeState) {
     if (const auto match = bl_GameManager::Instance()) match->SpawnPlayer(myTeam());
 }
@@ -100,7 +100,7 @@ void bl_MatchTimeManager::OnRoomProperties(const ValueTable&) {
     if (!Realtime().IsHost()) ReadRoom();
 }
 
-// The one before may have left in the middle of the start, or with all who saw the last round.
+// The host before may have left while the match started, or at the end of a round, together with all who saw it.
 void bl_MatchTimeManager::OnHostSwitched(Player& host) {
     const auto match = bl_GameManager::Instance();
     const bool isOver = match && match->GameMatchState() == MatchState::Finishing && !timeIsUp;

@@ -10,29 +10,29 @@
 
 namespace game::TarnwickOnline {
 
-// The clock of a match. The host starts it, and the room tells all others since when it runs. It does not count a round
-// down: that ends when somebody reaches the goal of what is played.
+// The clock of a match. The host starts it, and the room's properties tell the others since when it runs. It does not
+// end rounds: a round ends when somebody reaches the goal of the mode.
 class bl_MatchTimeManager : public game::Singleton<bl_MatchTimeManager, bl_RealtimeHelper>, public RealtimeListener {
 public:
     enum class RoundFinishCause { TimeUp, GameModeLogic, GameFinish };
     struct NewRoundOptions {
-        bool KeepData = false;  // kills and scores
+        bool KeepData = false;  // kills and scores stay
         bool RespawnPlayer = true;
     };
 
     int RoundDuration = 0;                                      // seconds
-    std::function<void(RoundFinishCause)> finishRoundCallback;  // ends rounds in place of the clock
+    std::function<void(RoundFinishCause)> finishRoundCallback;  // if set, called in place of ending the round
 
     RoomTimeState TimeState() const { return state; }
     static bool HaveTimeStarted();
     float CurrentTime() const;  // seconds since the round began
     bool IsTimeUp() const { return timeIsUp; }
 
-    // What the host's clock does, others read in the room.
+    // The host's state is kept in the room's properties, where the other devices read it.
     void SetTimeState(RoomTimeState newState);
-    void InitAfterWaiting();  // enough players have come
+    void InitAfterWaiting();  // called when enough players have come
     void RestartTime();
-    // Here and now, on this device: everybody sees the goal reached.
+    // Ends the round on this device at once. No message is needed, as every device sees that the goal is reached.
     void FinishRound(RoundFinishCause cause);
     void StartNewRound(const NewRoundOptions& options);
 

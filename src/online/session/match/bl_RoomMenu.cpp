@@ -29,12 +29,12 @@ void bl_RoomMenu::JoinTeam(Team team) {
     if (const auto match = bl_GameManager::Instance()) match->SpawnPlayer(team);
 }
 
-// What he has placed stays for the others, also for those who come later.
+// Things that the player has placed stay for the others, also for players who join later.
 void bl_RoomMenu::LeaveRoom() {
     if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
 }
 
-// The menu takes a moment.
+// Shows the map until the menu opens, which takes a moment.
 void bl_RoomMenu::OnLeftRoom() {
     Log::Info("Local client left the room");
     if (const auto camera = bl_RoomCamera::Instance()) camera->SetActive(true);

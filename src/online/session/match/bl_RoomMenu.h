@@ -6,13 +6,13 @@
 
 namespace game::TarnwickOnline {
 
-// What a player of a match does besides playing: he pauses, joins a team and leaves.
+// Actions of a player in a match besides playing: he pauses, joins a team and leaves.
 class bl_RoomMenu : public Singleton<bl_RoomMenu>, public RealtimeListener {
 public:
     bool isPaused = false;
 
     void TogglePause();
-    // All read of it. Whoever has a body begins anew with the next one.
+    // All players are told. The player's present body is replaced by a new one.
     void JoinTeam(Team team);
     void LeaveRoom();
 

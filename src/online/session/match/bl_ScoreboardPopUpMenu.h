@@ -13,7 +13,7 @@ class Player;
 
 namespace game::TarnwickOnline {
 
-// Opens beside a player's row of the leaderboard: what can be done about him.
+// Opens beside a player's row of the leaderboard, and offers what can be done about him.
 class bl_ScoreboardPopUpMenu : public Singleton<bl_ScoreboardPopUpMenu> {
 public:
     struct MenuOptions {
@@ -25,7 +25,7 @@ public:
         bool IsLocalPlayer = false, IsBot = false;
     };
 
-    std::vector<MenuOptions> options;  // the first one is the vote to put him out
+    std::vector<MenuOptions> options;  // the first one asks for a vote to remove the player
     Ref<GameObject> content;
     Ref<Text> nameText;
 
@@ -36,7 +36,7 @@ public:
 private:
     void FilterMenuOptions(const MenuFilter& filter);
 
-    int target = 0;  // his number; 0: a bot
+    int target = 0;  // number of the player; 0: a bot
 };
 
 }  // namespace game::TarnwickOnline

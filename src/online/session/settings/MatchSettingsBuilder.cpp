@@ -1,5 +1,5 @@
-// The own player's settings for rooms: how he looks round, what is drawn, and his keys. He gets there from the
-// settings.
+// Builds the player's settings for rooms: how he looks round, what is drawn, and his keys. He opens them from the
+// general settings.
 
 #include <span>
 
@@ -28,7 +28,7 @@ namespace {
 
 struct Setting {
     const char *key, *title, *icon, *color;
-    float smallest = 0, largest = 0;  // of a number; else it is switched on and off
+    float smallest = 0, largest = 0;  // range of a number; both 0: the setting is on or off
 };
 
 constexpr Setting looking[] = {{"FOV", "Field of view", "binoculars", "blue", 50, 90},

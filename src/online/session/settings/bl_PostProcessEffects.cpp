@@ -14,7 +14,7 @@ void bl_PostProcessEffects::OnDisable() {
     Graphics().effects = before;
 }
 
-// Smooth edges are the whole game's own setting.
+// Antialiasing is left out, as it is a setting of the whole game.
 void bl_PostProcessEffects::OnEffectChange(bool aberration, bool, bool bloom, bool occlusion, bool motionBlur) {
     Graphics().effects = {bloom, occlusion, aberration, motionBlur};
 }

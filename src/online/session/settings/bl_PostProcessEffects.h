@@ -4,7 +4,7 @@
 
 namespace game::TarnwickOnline {
 
-// Switches the effects over the picture as the own player wants them for matches in rooms; afterwards they are as
+// Switches the effects over the picture as this device's player wants them for matches in rooms. Afterwards they are as
 // before.
 class bl_PostProcessEffects : public Component {
 public:

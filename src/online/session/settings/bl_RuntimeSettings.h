@@ -8,23 +8,23 @@
 
 namespace game::TarnwickOnline {
 
-// The own player's settings for matches, a window for each subject.
+// Settings of this device's player for matches, with a window for each subject.
 class bl_RuntimeSettings : public Singleton<bl_RuntimeSettings> {
 public:
     struct WindowInfo {
         Ref<GameObject> window;
-        Ref<Button> button;  // opens it; pressed in while it is open
+        Ref<Button> button;  // opens the window; looks pressed while it is open
         std::string title;
     };
     std::vector<WindowInfo> windows;
     int defaultWindow = 0, currentWindow = -1;
-    bool autoSaveSettings = false;      // what is changed is kept at once
-    bool applySettingsOnChange = true;  // and seen at once
+    bool autoSaveSettings = false;      // changes are saved at once
+    bool applySettingsOnChange = true;  // changes are seen at once
     Ref<Text> titleText;
 
     void ChangeWindow(int index);
     void ApplySettings();
-    void RevertAll();  // to what was saved last
+    void RevertAll();  // sets everything back to what was saved last
 
     void Start() override { ChangeWindow(defaultWindow); }
 };

@@ -7,15 +7,15 @@
 
 namespace game::TarnwickOnline {
 
-// A control of the match settings that is bound to one of them by its name. What it changes counts at once; it is kept
-// when it is saved.
+// A control for the match setting with the name SettingKeyName. Changes count at once, and are kept when they are
+// saved.
 class bl_SingleSettingsControl : public Component {
 public:
     std::string SettingKeyName;
 
-    virtual void Load() = 0;  // shows what is set
+    virtual void Load() = 0;  // shows the present value
     void SaveValue();
-    void Revert();  // to what was saved last
+    void Revert();  // sets the control back to what was saved last
     void SetActive(bool on) { gameObject.SetActive(on); }
 
     void Start() override;

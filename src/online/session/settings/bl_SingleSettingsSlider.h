@@ -6,7 +6,7 @@
 
 namespace game::TarnwickOnline {
 
-// Drags a setting that is a number.
+// A slider for a setting that is a number.
 class bl_SingleSettingsSlider : public bl_SingleSettingsControl {
 public:
     Ref<Slider> slider;

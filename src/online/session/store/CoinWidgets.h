@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game has any of these components.
 
 #include <vector>
 
@@ -10,10 +10,10 @@
 
 namespace game::TarnwickOnline {
 
-// What the own player has of one coin.
+// Shows how many coins of one kind this device's player has.
 class bl_ZarvekCoinUI : public Component {
 public:
-    size_t coin = 0;  // its place in the list of coins
+    size_t coin = 0;  // index in the list of coins
     Ref<Text> coinText;
     Ref<Image> coinIconImg;
 
@@ -24,7 +24,7 @@ private:
     void Show();
 };
 
-// A price, in each coin that pays for it.
+// Shows a price, in each coin that pays for it.
 class bl_ZarvekCoinPriceUI : public Component {
 public:
     struct CoinUI {

@@ -32,7 +32,7 @@ std::string ZarvekCoin::Key(const std::string& user) const {
 
 int ZarvekCoin::GetCoins(const std::string& user) const { return Preferences().GetInt(Key(user), InitialCoins); }
 
-// Another game of this player may have changed them, too.
+// Reads and writes in one step, as another game of this player may change the coins, too.
 void ZarvekCoin::Change(int more, const std::string& user) const {
     const auto change = [&] {
         const int64_t left = int64_t(GetCoins(user)) + more;
@@ -40,7 +40,8 @@ void ZarvekCoin::Change(int more, const std::string& user) const {
         Preferences().SetInt(Key(user), int(std::clamp<int64_t>(left, 0, std::numeric_limits<int>::max())));
         return true;
     };
-    if (Preferences().Change(change) == Storing::Failed) change();  // it is stored once that works again
+    // The change counts here now, and is stored as soon as that works again.
+    if (Preferences().Change(change) == Storing::Failed) change();
     bl_EventHandler::onCoinUpdate->Raise(*this);
 }
 
@@ -50,7 +51,7 @@ void ZarvekCoin::Deduct(int coins, const std::string& user) const { Change(-coin
 
 int ZarvekCoin::DoConversion(int realPrice) const { return int(std::floor(float(realPrice) / CoinValue)); }
 
-// --- What they buy ---
+// --- Items ---
 
 ZarvekItemUnlockability::LockReason ZarvekItemUnlockability::GetLockReason(int) const {
     return UnlockMethod == UnlockabilityMethod::Hidden ? LockReason::Hidden : LockReason::None;

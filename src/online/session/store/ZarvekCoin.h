@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has any of these.
+// No scene of the game uses any of these records.
 
 #include <string>
 #include <vector>
@@ -12,8 +12,8 @@ namespace game::TarnwickOnline {
 // A coin of the matches in rooms. Each player of this device has his own purse, by his nickname.
 struct ZarvekCoin {
     std::string CoinName, Acronym, Description;
-    float CoinValue = 1;   // of the shop's prices
-    int InitialCoins = 0;  // of who has never had any
+    float CoinValue = 1;   // how much of a price in the shop one coin pays
+    int InitialCoins = 0;  // coins of a player who has never had any
     SpriteRef CoinIcon;
 
     int GetCoins(const std::string& user) const;
@@ -38,7 +38,7 @@ struct ZarvekItemUnlockability {
     int UnlockAtLevel = 0;
     std::vector<int> NoAllowedCoins;  // places in the list of coins: they do not pay for it
 
-    // Whatever the level: only what is hidden is locked.
+    // The level does not matter: only hidden items are locked.
     LockReason GetLockReason(int level) const;
     bool IsUnlocked(int level) const { return GetLockReason(level) == LockReason::None; }
     bool IsFree() const { return Price < 1; }

@@ -38,7 +38,7 @@ void CarrierLaunch::PhysicsStep() {
     lastPosition = place;
 }
 
-// As fast as it has come to be.
+// Lets the ship fly on with the speed that it has reached.
 void CarrierLaunch::Release() {
     const Ref<Body> vehicle = std::exchange(launched, {});
     vehicle->SetKinematic(false);

@@ -11,25 +11,26 @@
 
 namespace game::TarnwickOnline {
 
-// Shoots a ship out of the hangar of its carrier. It runs on the device of the pilot; the others see the ship fly.
+// Launches a ship out of the hangar of its carrier. It runs on the pilot's device; the others see the ship fly.
 class CarrierLaunch : public Component {
 public:
     Ref<Body> startingLaunchVehicle;
     bool launchOnStart = false;
-    std::vector<Ref<Collider>> carrierColliders;  // off until the first ship is out: what the way out leads through
+    // Walls that block the way out, and are off until the first ship has left.
+    std::vector<Ref<Collider>> carrierColliders;
     Ref<Transform> launchStart, launchEnd;
     float launchTime = 3;  // seconds
-    // Over 0 to 1, the time of the launch.
-    Curve launchCurve{{0, 0, 0, 0}, {1, 1, 2, 2}};    // part of the way: faster and faster
-    Curve throttleCurve = Curve::Linear(0, 0, 1, 1);  // how much the engines burn
+    // Curves over the time of the launch, from 0 to 1.
+    Curve launchCurve{{0, 0, 0, 0}, {1, 1, 2, 2}};    // part of the way that the ship has covered
+    Curve throttleCurve = Curve::Linear(0, 0, 1, 1);  // power of the engines
     Ref<AudioSource> launchAudio;
     float launchAudioDelay = 2;  // seconds
 
-    Event<Body&> onLaunching;  // it stands at the start, and its pilot waits
+    Event<Body&> onLaunching;  // the ship stands at the start
     Event<float> onThrottle;   // 0 to 1
-    Event<Body&> onLaunched;   // it flies by itself
+    Event<Body&> onLaunched;   // the ship flies by itself
 
-    // One at a time; asked for another one meanwhile it does nothing.
+    // Does nothing while another ship is being launched.
     void Launch(Body& vehicle);
     bool IsLaunching() const { return bool(launched); }
 

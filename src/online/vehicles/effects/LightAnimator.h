@@ -6,13 +6,13 @@
 
 namespace game::TarnwickOnline {
 
-// Fades a lamp in whenever it is switched on, such as those of a hangar.
+// Fades a lamp in whenever this object is switched on, as in a hangar.
 class LightAnimator : public Component {
 public:
     Ref<Light> m_Light;
     float maxIntensity = 1;
     float animationLength = 1;                  // seconds
-    Curve intensityCurve = Curve::Constant(1);  // part of the intensity, over 0 to 1
+    Curve intensityCurve = Curve::Constant(1);  // share of maxIntensity, over the time from 0 to 1
 
     void OnEnable() override;
     void Update() override;

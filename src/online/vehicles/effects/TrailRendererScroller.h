@@ -6,11 +6,11 @@
 
 namespace game::TarnwickOnline {
 
-// Lets the picture on the trail of an engine run backwards, the faster the body flies.
+// Makes the texture on the trail of an engine run backwards, the faster the body flies.
 class TrailRendererScroller : public Component {
 public:
     Ref<Body> m_Rigidbody;
-    Ref<TrailRenderer> trailRenderer;  // at first the one on its own object
+    Ref<TrailRenderer> trailRenderer;  // if null, the one on this object is used
 
     void Start() override;
     void Update() override;

@@ -37,7 +37,7 @@ void BeamWeaponUnit::TriggerOnce() {
     if (isPulsed && beamState != BeamState::Pulsing) SetBeamState(BeamState::Pulsing);
 }
 
-// --- How strong it is ---
+// --- Strength ---
 
 void BeamWeaponUnit::SetBeamLevel(float level) {
     beamLevel = std::clamp(level, 0.0f, maxBeamLevel);
@@ -48,7 +48,7 @@ void BeamWeaponUnit::SetBeamLevel(float level) {
     onBeamLevelSet(beamLevel);
 }
 
-// A fade goes on from the level that it has.
+// Changes the state. A new fade begins at the level that the beam has now.
 void BeamWeaponUnit::SetBeamState(BeamState state) {
     const double now = Time().Now();
     beamState = state;
@@ -95,7 +95,7 @@ void BeamWeaponUnit::LateUpdate() {
     if (beamActiveAudio) beamActiveAudio->volume = maxBeamActiveAudioVolume * beamLevel;
 }
 
-// --- Where it ends ---
+// --- The end of the beam ---
 
 void BeamWeaponUnit::UpdateBeamPositions(Vector3 start, Vector3 end) {
     if (!lineRenderer) return;
@@ -138,7 +138,7 @@ void BeamHitEffectController::Burn(const RaycastHit& hit, const Shooter& shooter
     burned = Ref<Component>(health);
     summed += Time().Delta();
     if (summed < 1 / hitsPerSecond) return;
-    // The beam is there only on the device of who fires it, whoever controls the gun.
+    // Only the device of the player who fires has the beam, so he is the attacker, whoever controls the gun.
     NetPlayer* player = NetPlayer::Instance();
     health->TakeHit({.amount = damagePerSecond * summed,
                      .point = hit.point,

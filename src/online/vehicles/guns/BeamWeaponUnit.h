@@ -9,14 +9,14 @@ namespace game::DraxumCOnline::Orvennic {
 
 class BeamHitEffectController;
 
-// A beam that fades in while its trigger is held and out again, or a short pulse for each shot. Only who fires it sees
-// it; whom it hurts, all see.
+// A barrel with a beam that fades in while the trigger is held and then out again, or with a short pulse for each shot.
+// Only the player who fires sees the beam, but its damage reaches all devices.
 class BeamWeaponUnit : public HitScanWeaponUnit {
 public:
     enum class BeamState { Off, FadingIn, FadingOut, Sustaining, Pulsing };
 
     float maxBeamLevel = 1;
-    // At first those on or below its object.
+    // If null, the ones on or below this object are used.
     Ref<LineRenderer> lineRenderer;
     Ref<BeamHitEffectController> hitEffect;
     float beamFadeInTime = 0.15f, beamFadeOutTime = 0.33f;  // seconds
@@ -57,8 +57,8 @@ private:
     bool triggered = false;
 };
 
-// What is seen where a beam strikes, and what it does to monsters there: as much as twenty hit points for each of sixty
-// frames a second, in five hits.
+// The effect at the point where a beam strikes, and the damage that it does to monsters there: 20 hit points for each
+// of 60 frames a second, dealt in five hits a second.
 class BeamHitEffectController : public Component {
 public:
     static constexpr float damagePerSecond = 1200, hitsPerSecond = 5;
@@ -73,7 +73,7 @@ private:
     void Burn(const RaycastHit& hit, const Shooter& shooter);
 
     Ref<Component> burned;
-    float summed = 0;  // seconds for which it has been in the beam since the last hit
+    float summed = 0;  // seconds that `burned` has been in the beam since the last hit
 };
 
 }  // namespace game::DraxumCOnline::Orvennic

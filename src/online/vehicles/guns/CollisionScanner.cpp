@@ -82,9 +82,9 @@ CollisionScanner::Search CollisionScanner::Hurt(Collider& struck) {
 
 CollisionScanner::Search CollisionScanner::HurtActor(Collider& struck) {
     auto* health = dynamic_cast<CombatActorHealth*>(Hittable::Above(struck, Hittable::Kind::Actor));
-    if (!health || health->currentHp <= 0) return Search::GoesOn;  // the dead shield nobody
+    if (!health || health->currentHp <= 0) return Search::GoesOn;  // dead actors protect nobody
     if (!IsFoe(*health)) {
-        if (struck.Tag() == "Enemy") gameObject.SetActive(false);  // the shot is spent on him
+        if (struck.Tag() == "Enemy") gameObject.SetActive(false);  // the shot ends here
         return Search::GoesOn;
     }
     const NetPlayer* player = NetPlayer::Instance();

@@ -10,10 +10,11 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-// Finds out what a shot has met on its way, and hurts it. All devices look, and only that of the shooter tells.
+// Finds out what a shot has met on its way, and harms it. All devices search, but only the shooter's device reports the
+// damage.
 //
-// A shot that meets something hurts one victim near by. The shell of a tank reaches farther, and even feels what it
-// only passes closely.
+// A shot that meets something harms one victim near by. The shell of a tank reaches farther, and also harms a victim
+// that it only passes closely.
 class CollisionScanner : public Component {
 public:
     static constexpr float TankImpactDamageRadius = 12, TankDirectHitRadius = 1.5f, ImpactDamageRadius = 7;  // metres
@@ -25,12 +26,12 @@ public:
     int hitScanFrameInterval = 1;
     float hitScanTimeInterval = 0;  // seconds
     bool ignoreTriggerColliders = true;
-    bool ignoreHierarchyCollision = true;  // it passes through what fired it
+    bool ignoreHierarchyCollision = true;  // the shot passes through the vehicle that fired it
     Event<RaycastHit> onHitDetected;
 
     void Set(const Shooter& newShooter) { shooter = newShooter; }
     void DoHitScan();
-    void HurtAround(Vector3 impact);  // it bursts there without having struck anything
+    void HurtAround(Vector3 impact);  // for a shot that explodes there without having struck anything
     void SetHitScanDisabled() { disabled = true; }
     void SetHitScanEnabled() { disabled = false; }
 

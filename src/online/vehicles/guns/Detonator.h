@@ -5,12 +5,12 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-// The end of a shot: an explosion where it struck, and the shot is gone.
+// Ends a shot: shows an explosion where it struck, and switches the shot off.
 class Detonator : public Component {
 public:
-    Ref<GameObject> explosion;  // a template that switches itself off; none: nothing is seen
+    Ref<GameObject> explosion;  // a template that switches itself off; null: no explosion is seen
 
-    void Detonate() { DetonateAt(transform.Position(), Vector3::Up); }  // where it is
+    void Detonate() { DetonateAt(transform.Position(), Vector3::Up); }  // at the place of the shot
     void Detonate(const RaycastHit& hit) { DetonateAt(hit.point, hit.normal); }
 
 private:

@@ -9,12 +9,12 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-// A barrel that hits at once what lies before it. By itself it never fires: those built on it say when.
+// A barrel that hits at once what lies before it. It never fires by itself: the classes derived from it decide when.
 class HitScanWeaponUnit : public WeaponUnit {
 public:
-    Ref<Transform> spawnPoint;                          // none: its own place
+    Ref<Transform> spawnPoint;                          // null: this object
     float range = 1000;                                 // metres
-    std::vector<Ref<GameObject>> hitPointSpawnObjects;  // templates that appear where it hits
+    std::vector<Ref<GameObject>> hitPointSpawnObjects;  // templates that appear where the barrel hits
     uint32_t hitMask = QueryLayers;
     bool ignoreTriggerColliders = true, ignoreHierarchyCollision = true;
     Event<> onHitScan, onNoHit;

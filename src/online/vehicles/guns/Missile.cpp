@@ -15,7 +15,7 @@ using LockState = TargetLocker::LockState;
 void Missile::Wake() {
     RigidbodyProjectile::Wake();
     if (!targetLocker) targetLocker = Ref<TargetLocker>(GetComponent<TargetLocker>());
-    if (targetLocker) targetLocker->lockingEnabled = false;  // it keeps what it was given
+    if (targetLocker) targetLocker->lockingEnabled = false;  // a missile keeps the target that it was given
 }
 
 void Missile::OnEnable() {
@@ -39,7 +39,7 @@ float Missile::Range() const {
     return locker ? locker->lockingRange : 0;
 }
 
-// Twice: it leaves a fast ship at once.
+// Adds the vehicle's velocity twice, so that the missile leaves a fast ship at once.
 void Missile::AddVelocity(Vector3 velocity) { RigidbodyProjectile::AddVelocity(velocity * 2); }
 
 void Missile::Explode() {

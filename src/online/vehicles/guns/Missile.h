@@ -6,17 +6,17 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-// Steers towards what its weapon has locked onto. Without a lock it flies on and explodes after a while.
+// A missile that steers towards what its weapon has locked onto. Without a lock it flies on and explodes after a while.
 class Missile : public RigidbodyProjectile {
 public:
     float noLockLifetime = 4;        // seconds
     float topSpeed = 160;            // metres a second
     float acceleration = 120;        // metres a second, each second
     float turnRate = 100;            // degrees a second
-    float proximity = 4;             // metres: this near to its target it explodes
-    Ref<TargetLocker> targetLocker;  // at first the one on its object
+    float proximity = 4;             // metres from the target at which the missile explodes
+    Ref<TargetLocker> targetLocker;  // if null, the one on this object is used
 
-    Missile() { speed = 0; }  // its engine moves it
+    Missile() { speed = 0; }  // the missile's engine moves it
 
     void SetTarget(Transform* target);
     void SetLockState(TargetLocker::LockState state);
@@ -37,14 +37,15 @@ protected:
 private:
     void Explode();
 
-    float unlockedFor = 0;  // seconds
+    float unlockedFor = 0;  // seconds since the missile last saw its target
 };
 
-// A launcher of missiles. Its locker runs where the gun is worked, and tells the others whom it has: each device steers
-// its own copies. So the weapon stands on an object with a network view of its own, that of its barrel.
+// A launcher of missiles. Its locker runs on the device that works the gun, and tells the others the target, as each
+// device steers its own copies of the missiles. So the weapon must stand on an object with a network view of its own,
+// that of its barrel.
 class MissileWeapon : public Weapon {
 public:
-    Ref<TargetLocker> targetLocker;  // at first the one on its object
+    Ref<TargetLocker> targetLocker;  // if null, the one on this object is used
 
     void Wake() override;
     void Update() override;

@@ -26,7 +26,7 @@ void ModuleMount::Unmount() {
 
 void ModuleManager::Start() {
     for (ModuleMount* mount : GetComponentsInChildren<ModuleMount>(true)) {
-        if (!mount->Mounted()) mount->Wake();  // it may be switched off
+        if (!mount->Mounted()) mount->Wake();  // an inactive mount has not woken yet
         mount->onModuleMounted.Add(*this, &ModuleManager::OnModuleMounted);
         mount->onModuleUnmounted.Add(*this, &ModuleManager::OnModuleUnmounted);
         if (Module* module = mount->Mounted()) OnModuleMounted(*module);

@@ -26,7 +26,7 @@ public:
     Event<Module&> onModuleMounted, onModuleUnmounted;
 
     Module* Mounted() const { return module.Get(); }
-    void Mount(Module& newModule);  // in place of the one that is there
+    void Mount(Module& newModule);  // replaces the one that is there
     void Unmount();
 
     void Wake() override;
@@ -35,7 +35,7 @@ private:
     Ref<Module> module;
 };
 
-// Hears of every module that is mounted on its vehicle or taken off it.
+// Base of components that are told of every module that is mounted on their vehicle or taken off it.
 class ModuleManager : public Component {
 public:
     void Start() override;

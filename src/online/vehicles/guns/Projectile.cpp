@@ -23,7 +23,7 @@ void Projectile::OnEnable() {
     age = distanceCovered = 0;
 }
 
-// The scanner still looks from the muzzle: what the copy has missed on its way here, it finds out at once.
+// The scanner still begins at the muzzle, so that it also finds what the shot has met before this device heard of it.
 void Projectile::Set(const Shooter& shooter, Vector3 position, Quaternion rotation, float secondsAgo) {
     if (collisionScanner) collisionScanner->Set(shooter);
     direction = rotation * Vector3::Forward;

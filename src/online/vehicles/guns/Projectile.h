@@ -8,11 +8,11 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-// A shot in flight. Every device of the room flies its own copy; they keep in step because all know where and when it
-// started. It serves again and again, and is switched off in between.
+// A shot in flight. Every device of the room moves its own copy; they keep in step because all know where and when the
+// shot was fired. The object is used again for later shots, and is inactive in between.
 class Projectile : public Component {
 public:
-    // At first those on its own object.
+    // If null, those on this object are used.
     Ref<CollisionScanner> collisionScanner;
     Ref<Detonator> detonator;
     float speed = 100;  // metres a second
@@ -24,7 +24,7 @@ public:
     virtual float Speed() const { return speed; }
     virtual float Range() const;
 
-    // It left the barrel there, so many seconds ago.
+    // Moves the shot to where it is if it left the barrel at `position`, `secondsAgo`.
     void Set(const Shooter& shooter, Vector3 position, Quaternion rotation, float secondsAgo);
     virtual void AddVelocity(Vector3) {}  // adds the velocity of the vehicle that has fired it
     void DisableProjectile() { gameObject.SetActive(false); }
@@ -34,7 +34,7 @@ public:
     void Update() override;
 
 protected:
-    virtual Vector3 Velocity() const { return direction * speed; }  // as it leaves the barrel
+    virtual Vector3 Velocity() const { return direction * speed; }  // velocity with which the shot leaves the barrel
     virtual void OnTooOld() { DisableProjectile(); }
     virtual float LongestLife() const { return 4; }  // seconds
 
@@ -46,7 +46,7 @@ private:
     float distanceCovered = 0;  // metres
 };
 
-// One that physics moves.
+// A shot that is moved by physics.
 class RigidbodyProjectile : public Projectile {
 public:
     enum class ProjectilePropulsionType { Speed, Force };

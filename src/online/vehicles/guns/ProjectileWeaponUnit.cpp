@@ -40,7 +40,7 @@ void ProjectileWeaponUnit::Fire() {
         FireOnClients(Muzzle().Position(), Muzzle().Rotation(), Realtime().ServerTime(), owner, {});
 }
 
-// Ignores the id in the arguments: every device knows itself whose gun it is.
+// Ignores the id in the arguments, as every device knows which vehicle the gun belongs to.
 void ProjectileWeaponUnit::FireOnClients(Vector3 position, Quaternion rotation, double shotTime, int,
                                          const CallInfo& info) {
     const auto isFinite = [](auto... numbers) { return (std::isfinite(numbers) && ...); };

@@ -9,16 +9,16 @@ namespace game::DraxumCOnline::Orvennic {
 
 class Projectile;
 
-// A barrel that fires projectiles. The device that works the gun tells all others where and when a shot leaves it, and
-// each lets a copy fly. So its object has a network view of its own. It belongs to the vehicle above it, or stands by
-// itself.
+// A barrel that fires projectiles. The device that works the gun tells all others where and when a shot leaves the
+// barrel, and each moves a copy of it. So this object needs a network view of its own. The barrel belongs to the
+// vehicle above it, or stands by itself.
 class ProjectileWeaponUnit : public WeaponUnit {
 public:
-    Ref<Transform> spawnPoint;         // where shots leave it, forwards; none: its own place
+    Ref<Transform> spawnPoint;         // the point where shots leave, in its forward direction; null: this object
     Ref<GameObject> projectilePrefab;  // a template with a Projectile
-    Ref<AudioSource> shotSound;        // heard on every device; none: whoever has the gun sees to it
+    Ref<AudioSource> shotSound;        // heard on every device; null: the owner of the gun plays a sound itself
     bool addLauncherVelocityToProjectile = false;
-    Event<Projectile&> onProjectileLaunched;  // on every device
+    Event<Projectile&> onProjectileLaunched;  // raised on every device
 
     void Fire();
 

@@ -10,7 +10,7 @@ namespace game::DraxumCOnline::Orvennic {
 namespace {
 
 struct Store {
-    Ref<GameObject> place;  // gone with its scene, and all copies with it
+    Ref<GameObject> place;  // parent of all copies; it ends with its scene, and they with it
     std::unordered_map<Ref<const GameObject>, ReusedObjects> kinds;
 };
 
@@ -18,7 +18,7 @@ struct Store {
 
 GameObject& TakeReused(const GameObject& original) {
     static const Static<Store> store;
-    constexpr size_t most = 400;  // of a kind
+    constexpr size_t most = 400;  // copies of one template
     if (!store->place) *store = {Ref<GameObject>(GameObject::Create("Shots")), {}};
     return store->kinds.try_emplace(Ref<const GameObject>(original), most)
         .first->second.Take(original, store->place->GetTransform());

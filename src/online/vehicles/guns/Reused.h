@@ -4,8 +4,8 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-// A copy of a template for shots, explosions and the like, switched off. Whoever is done with it switches it off again,
-// and it serves anew: a fight makes no new objects.
+// Returns an inactive copy of a template, for shots, explosions and the like. Switch the copy off when it is no longer
+// needed: it is then used again, so that a fight makes no new objects.
 GameObject& TakeReused(const GameObject& original);
 
 }  // namespace game::DraxumCOnline::Orvennic

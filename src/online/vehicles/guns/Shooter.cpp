@@ -29,7 +29,7 @@ Vector3 Shooter::Velocity() const {
     return copy ? copy->ShownVelocity() : body->Velocity();
 }
 
-// The vehicle above a gun, else the gun.
+// Returns the vehicle that the gun is mounted on, or else the gun.
 static const GameObject& Mount(const Component& gun) {
     const auto* vehicle = dynamic_cast<const Component*>(gun.GetComponentInParent<IVehicle>(true));
     return vehicle ? vehicle->gameObject : gun.gameObject;

@@ -35,7 +35,7 @@ Vector3 VelocityOf(const Transform& target) {
 }
 
 Vector3 GetInterceptPoint(Vector3 shooter, float speed, Vector3 target, Vector3 velocity) {
-    // |target + velocity t - shooter| = speed t
+    // The time t of the hit solves |target + velocity t - shooter| = speed t.
     const Vector3 way = target - shooter;
     const float a = velocity.SqrLength() - speed * speed, b = 2 * Vector3::Dot(way, velocity), c = way.SqrLength();
     float time = -1;

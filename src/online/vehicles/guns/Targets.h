@@ -11,25 +11,26 @@ class CombatActorHealth;
 
 namespace game::DraxumCOnline::Orvennic {
 
-bool IsFoe(const CombatActorHealth& health);  // one whom everybody fights: a Vorlim or an enemy
-Vector3 MiddleOf(const Transform& target);    // where to aim
-Vector3 VelocityOf(const Transform& target);  // of its body; zero without one
+bool IsFoe(const CombatActorHealth& health);  // a Vorlim or an enemy, whom everybody fights
+Vector3 MiddleOf(const Transform& target);    // the point to aim at
+Vector3 VelocityOf(const Transform& target);  // velocity of the target's body; zero without one
 
-// Where a shot of this speed meets what moves evenly. Where it is now, if it can't be caught.
+// Returns the point where a shot of this speed meets a target that moves evenly. If the target cannot be caught,
+// returns the point where it is now.
 Vector3 GetInterceptPoint(Vector3 shooter, float speed, Vector3 target, Vector3 velocity);
 
-// Chooses whom a vehicle or a turret aims at: monsters and enemies that live, within its range.
+// Selects the target of a vehicle or a turret, among the living monsters and enemies within its range.
 class TargetSelector : public Component {
 public:
     float range = 1000;           // metres
-    bool selectsNearest = false;  // by itself, as turrets do; otherwise the player chooses
+    bool selectsNearest = false;  // true: selects by itself, as turrets do; false: the player chooses
     Event<> onSelectedTargetChanged;
 
     Transform* SelectedTarget() const { return selected.Get(); }  // null: nobody
     void Select(Transform* target);
     void Cycle(bool forward);
     void SelectNearest();
-    void SelectFront();                       // the one most in front
+    void SelectFront();                       // the target that is most in front
     std::vector<Transform*> Targets() const;  // the nearest first
 
     void Update() override;
@@ -45,18 +46,18 @@ public:
     enum class LockState { NoLock, Locking, Locked };
 
     float lockingRange = 1000;        // metres
-    float lockingAngle = 20;          // degrees off its forward direction
+    float lockingAngle = 20;          // degrees off the forward direction
     float lockingTime = 1.5f;         // seconds
-    bool lockingEnabled = true;       // by itself; otherwise it keeps what it is told
-    Ref<Transform> lockingReference;  // what has to face the target; none: its own place
-    Event<> onLockChanged;            // its state or its target
+    bool lockingEnabled = true;       // true: locks by itself; false: keeps what it is told
+    Ref<Transform> lockingReference;  // the part that has to face the target; null: this object
+    Event<> onLockChanged;            // raised when the state or the target changes
 
     Transform* Target() const { return target.Get(); }
     LockState State() const { return state; }
     bool IsLocked() const { return state == LockState::Locked && target; }
     void SetTarget(Transform* newTarget);
     void SetState(LockState newState);
-    bool SeesTarget() const;  // it lives, is near enough and in front
+    bool SeesTarget() const;  // the target is alive, near enough and in front
 
     void Update() override;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// No scene of the game has it.
+// No scene of the game has this menu.
 
 #include <vector>
 
@@ -17,7 +17,7 @@ public:
     Ref<Text> groupLabelText;
     Ref<Image> buttonImage;
     Color unselectedColor, selectedColor;
-    Event<int> onTriggerGroupSelected;  // its number
+    Event<int> onTriggerGroupSelected;  // with the number of the group
 
     int Index() const { return index; }
     void SetGroupIndex(int group);

@@ -9,10 +9,10 @@ namespace game::DraxumCOnline::Orvennic {
 // Turns a held trigger into single shots, bursts or automatic fire.
 class Triggerable : public Component {
 public:
-    enum class TriggerMode { Single, Burst, Automatic, OnOff };  // OnOff: only beginning and end count
+    enum class TriggerMode { Single, Burst, Automatic, OnOff };  // OnOff: only raises the events for beginning and end
 
-    bool managedLocally = false;  // no TriggerablesManager has it
-    int defaultTriggerIndex = 0;  // the fire button that it belongs to
+    bool managedLocally = false;  // true: no TriggerablesManager triggers this component
+    int defaultTriggerIndex = 0;  // the fire button that triggers it
     TriggerMode triggerMode = TriggerMode::Automatic;
     float actionInterval = 0.15f;  // seconds
     int burstSize = 3;

@@ -54,7 +54,7 @@ void TriggerablesManager::RemoveTriggerGroup(int group) {
     SetSelectedTriggerGroup(selectedTriggerGroupIndex);
 }
 
-// A button that is held goes on with the weapons of the new group only when it is pressed again.
+// A button that is held does not fire the weapons of the new group until it is pressed again.
 void TriggerablesManager::SetSelectedTriggerGroup(int group) {
     const int chosen = std::clamp(group, -1, numGroups - 1);
     if (chosen != selectedTriggerGroupIndex) StopTriggeringAll();

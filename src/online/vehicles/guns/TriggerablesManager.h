@@ -12,7 +12,7 @@ class Triggerable;
 // the pilot switches between them.
 class TriggerablesManager : public ModuleManager {
 public:
-    struct Trigger {  // fires all that answer to it one after the other
+    struct Trigger {  // fires all weapons of one button in turn
         int triggerIndex = 0;
         float triggerInterval = 0.25f;  // seconds
         int lastTriggeredIndex = -1;
@@ -21,11 +21,11 @@ public:
     };
     struct MountedTriggerable {
         Ref<Triggerable> triggerable;
-        std::vector<int> triggerValuesByGroup;  // the button, in each group
+        std::vector<int> triggerValuesByGroup;  // the button that fires the weapon, for each trigger group
     };
 
     std::vector<Trigger> triggers;
-    std::vector<Ref<Triggerable>> startingTriggerables;  // besides those of the modules
+    std::vector<Ref<Triggerable>> startingTriggerables;  // weapons that are not in a module
 
     // --- Buttons ---
     void StartTriggeringAtIndex(int triggerIndex);

@@ -13,7 +13,7 @@ namespace game::DraxumCOnline::Orvennic {
 
 // --- Turning ---
 
-// Answers how far the two pivots are off these angles afterwards.
+// Returns how many degrees the two pivots are then still off these angles.
 float GimbalController::Turn(Vector2 angles, bool snap) {
     if (!horizontalPivot || !verticalPivot) return 0;
     angles = {std::clamp(Math::DeltaAngle(0, angles.x), verticalLimits.x, verticalLimits.y),

@@ -14,7 +14,7 @@ public:
     Vector2 verticalLimits{-80, 15};      // degrees, least and most; below 0 is up
     Vector2 horizontalLimits{-180, 180};  // all round
 
-    // Answers how many degrees it is still off.
+    // Returns the degrees that the gun is still off the target.
     float TrackPosition(Vector3 target, bool snap);
     void ResetGimbal(bool snap);
 
@@ -24,16 +24,16 @@ private:
 
 enum class TurretMode { Independent, Manual, Auto };
 
-// A gun that follows its target by itself. It aims on every device and fires only on that of its controller.
+// A gun that follows its target by itself. It aims on every device, but fires only on the device that controls it.
 class Turret : public Component {
 public:
     TurretMode turretMode = TurretMode::Independent;
-    bool lockToTarget = false;  // turns at once
+    bool lockToTarget = false;  // true: turns to the target at once
     bool aimAssist = true;
-    float aimAssistAngleThreshold = 3;  // degrees: so near it aims exactly
+    float aimAssistAngleThreshold = 3;  // degrees off the target within which the barrels aim exactly
     Ref<Transform> aimAssistReferenceTransform;
     bool leadTarget = true;
-    // At first those on or below its object.
+    // If null, those on or below this object are used.
     Ref<GimbalController> gimbalController;
     Ref<Weapon> weapon;
     Ref<TargetSelector> targetSelector;
@@ -50,16 +50,16 @@ protected:
     virtual void TurretControlUpdate() {}
 
     Ref<Transform> target;
-    float firingAngle = 0;  // degrees that it is still off
+    float firingAngle = 0;  // degrees that the gun is off its target
 };
 
 // Fires in bursts of random length.
 class GunTurret : public Turret {
 public:
-    // Seconds.
+    // All in seconds.
     float minFiringInterval = 0.5f, maxFiringInterval = 2;  // between two bursts
     float minFiringPeriod = 1, maxFiringPeriod = 2;         // of a burst
-    float minFiringAngle = 5;                               // degrees: farther off it holds its fire
+    float minFiringAngle = 5;                               // degrees off the target at which it stops firing
     bool noTargetReturnToCenter = true;
 
     bool IsFiring() const { return firing; }
@@ -77,10 +77,10 @@ private:
     bool firing = false;
 };
 
-// Fires one missile after the other at what it has locked onto.
+// Fires one missile after the other once it has locked onto its target.
 class MissileTurret : public Turret {
 public:
-    Ref<TargetLocker> targetLocker;                         // at first that of its weapon
+    Ref<TargetLocker> targetLocker;                         // if null, that of the turret's weapon is used
     float minFiringInterval = 0.5f, maxFiringInterval = 2;  // seconds
     bool noTargetReturnToCenter = true;
 

@@ -12,7 +12,7 @@ public:
     virtual bool CanTrigger() const { return true; }
     virtual void TriggerOnce() {}
 
-    virtual float Speed() const { return 0; }  // of its shots, metres a second
+    virtual float Speed() const { return 0; }  // speed of the shots, metres a second
     virtual float Range() const { return 0; }  // metres
     virtual void Aim(Vector3) {}
     virtual void ClearAim() {}

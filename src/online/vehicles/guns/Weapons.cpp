@@ -12,7 +12,7 @@ void Weapons::Wake() {
     if (weaponsTargetSelector) weaponsTargetSelector->onSelectedTargetChanged.Add(*this, &Weapons::PassTarget);
 }
 
-// The lockers follow the pilot's choice.
+// Gives the pilot's target to the missile launchers.
 void Weapons::PassTarget() {
     for (const Ref<MissileWeapon>& weapon : missileWeapons)
         if (weapon && weapon->targetLocker) weapon->targetLocker->SetTarget(weaponsTargetSelector->SelectedTarget());

@@ -9,9 +9,9 @@ namespace game::DraxumCOnline::Orvennic {
 // All weapons of a vehicle: tells its turrets whom to aim at, and its pilot where to aim.
 class Weapons : public ModuleManager {
 public:
-    Ref<TargetSelector> weaponsTargetSelector;  // at first the one on or below its object
+    Ref<TargetSelector> weaponsTargetSelector;  // if null, the one on or below this object is used
     TurretMode turretsMode = TurretMode::Independent;
-    Ref<Transform> turretTargetTransform;  // where they aim in the manual mode
+    Ref<Transform> turretTargetTransform;  // the turrets aim there in the manual mode
     bool snapTurretsToTarget = false;
 
     const std::vector<Ref<GunWeapon>>& GunWeapons() const { return gunWeapons; }
@@ -37,10 +37,10 @@ private:
     std::vector<Vector3> leadTargetPositions;
 };
 
-// The keys with which the pilot chooses his target. They count only while he flies.
+// The keys with which the pilot selects his target. They only work while he flies.
 class PlayerWeaponTargetSelectorInput : public Component {
 public:
-    // Answers whether the vehicle can choose targets at all.
+    // Returns whether the vehicle can select targets at all.
     bool Initialize(const GameObject& vehicle);
     void Release() { weaponTargetSelector = {}; }
 

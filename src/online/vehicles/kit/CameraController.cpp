@@ -57,7 +57,8 @@ void CameraController::LateUpdate() {
     UpdateEffects();
 }
 
-// As the player drags it, as he left it until the car has driven on, or behind the car.
+// Turns the camera as the player drags it, leaves it so until the car has driven on, and otherwise keeps it behind the
+// car.
 void CameraController::ChooseRotation() {
     const Trundor::CameraPreset& preset = ActivePreset();
     if (!lookJoystick)
@@ -99,7 +100,7 @@ void CameraController::OnSoftMove() {
     if (!CheckObstacles()) ApplyGForce();
 }
 
-// Away from the car while it speeds up, towards it while it brakes.
+// Moves the camera away from the car while that speeds up, and towards it while it brakes.
 void CameraController::ApplyGForce() {
     const Trundor::CameraPreset& preset = ActivePreset();
     if (!preset.EnableGForceOffset) return;

@@ -8,8 +8,8 @@ class LookJoystick;
 
 namespace game::TrundorCOnline {
 
-// The camera behind a car of these scenes. What the player has turned holds until the car has driven some metres. It
-// stays in front of walls and is pressed back by acceleration.
+// The camera behind a car of these scenes. When the player has turned it, it stays like that until the car has driven
+// some metres. It keeps in front of walls, and moves back while the car accelerates.
 class CameraController : public Trundor::CameraControllerBase {
 public:
     float DistanceAfterMouseMove = 5;  // metres

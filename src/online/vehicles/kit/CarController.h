@@ -4,7 +4,7 @@
 
 namespace game::TrundorCOnline {
 
-// A car of scenes in which every device simulates for itself. It knows nobody but its driver.
+// A car of scenes in which every device simulates its own cars. It knows no player but its driver.
 class CarController : public Trundor::Car {
 public:
     Ref<GameObject> playerModel;  // shown while somebody drives

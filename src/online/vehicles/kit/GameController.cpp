@@ -21,7 +21,7 @@
 
 namespace game::TrundorCOnline {
 
-// The same on all platforms: the canvas has what each of them needs.
+// Used on all platforms, as the canvas has the controls for each of them.
 static const ResourceMaker<GameObject> playerOfScene("Vehicles/PlayerOfScene", [] {
     return Trundor::MakePlayerTemplate<UserInput, CameraController>("PlayerOfScene");
 });
@@ -49,7 +49,7 @@ Trundor::InitializePlayer* GameController::UpdateSelectedCar(Trundor::Initialize
     return player;
 }
 
-// Only in a room may one do without the car as it stands.
+// Shows the buttons for changing the view and resetting the car only in rooms.
 void GameController::UpdateCarUiButtons() {
     const bool shown = TarnwickOnline::NetCore::IsOnline() && !ModeRules::Current().HasRoles();
     Transform* controls = carUi ? &carUi->GetTransform() : nullptr;
@@ -72,7 +72,7 @@ void GameController::Update() {
     if (Input().Pressed(Key::Minus)) ChangeTimeScale(-0.1f);
 }
 
-// Those of the game have a controller of their own.
+// Leaves out the cars and trailers of the game itself, which have a controller of their own.
 bool GameController::OwnsVehicle(const Trundor::VehicleController& vehicle) const {
     return !dynamic_cast<const Trundor::CarController*>(&vehicle) &&
            !dynamic_cast<const Trundor::TrailerController*>(&vehicle);

@@ -5,8 +5,8 @@
 
 namespace game::TrundorCOnline {
 
-// Hands the cars of a scene to the player. Keys: F2 a new car, F3 the scene anew, N the next car, = and - the speed of
-// time.
+// Lets the player drive the cars of a scene. Keys: F2 makes a new car, F3 loads the scene again, N takes the next car,
+// = and - change the speed of time.
 class GameController : public Trundor::GameControllerBase {
 public:
     static GameController* Instance() { return instance->Get(); }

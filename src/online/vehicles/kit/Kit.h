@@ -1,7 +1,7 @@
 #pragma once
 
-// The vehicle kit of scenes in which every device simulates for itself. What it does in its own way stands beside this
-// file; the rest is the kit as it is. No scene of the game has all of it.
+// The vehicle kit of scenes in which every device simulates its own vehicles. The classes beside this file differ from
+// the common kit; the others are used as they are. No scene of the game has all of them.
 
 #include "vehicles/ai/DriftAIControl.h"
 #include "vehicles/ai/PursuitAIControl.h"

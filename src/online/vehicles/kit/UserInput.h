@@ -4,7 +4,7 @@
 
 namespace game::TrundorCOnline {
 
-// Drives with all the actions that there are, down to the trailer.
+// Lets the player use all actions that the kit has, including those for the trailer.
 class UserInput : public Trundor::UserInput {
 protected:
     void BindActions() override;
