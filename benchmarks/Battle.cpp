@@ -13,7 +13,7 @@ using namespace game;
 
 namespace {
 
-// Two sides on open grass, without a window. Who falls is replaced.
+// Two sides that fight on open grass, without a window. Fallen fighters are replaced.
 class Battlefield : public World {
 public:
     Scope scope{*this};
@@ -44,7 +44,7 @@ public:
         }
     }
 
-    // Microseconds of half of the frames, in half a minute.
+    // Median microseconds of a frame, over half a minute.
     double Fight(int count) {
         std::vector<double> frames;
         for (int i = 0; i < 1800; ++i) {
@@ -73,7 +73,7 @@ private:
 
 }  // namespace
 
-// A frame of 200 who fight with all they have, against the 16.7 ms that a frame may take, and against one of 100.
+// The median frame of a battle of 200 fighters, against the 16.7 ms that a frame may take, and against a battle of 100.
 void BenchmarkBattle() {
     Battlefield world;
     const double frame = world.Fight(200);

@@ -18,12 +18,12 @@ namespace {
 
 constexpr int carCount = 20;
 
-// In two columns that drive apart.
+// Start places, in two rows of ten cars.
 Vector3 PlaceOf(int i) { return {float(i % 10) * 8 - 36, 0.6f, float(i / 10) * 20 - 10}; }
 
 struct Driver : Component, Trundor::ICarControl {};
 
-// All of them drive round in wide circles.
+// Cars of the game, all driving round in wide circles.
 class OurCars {
 public:
     OurCars() {
@@ -52,7 +52,7 @@ private:
     World world;
 };
 
-// The same number of the library's own vehicles, each a box on four rays.
+// The same number of Bullet's own vehicles, each a box on four rays.
 class BareCars {
 public:
     BareCars() {

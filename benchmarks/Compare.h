@@ -8,7 +8,7 @@
 #include <ctime>
 #include <vector>
 
-// Said now and then while a row goes on: main() ends one that has been silent for a minute.
+// Benchmarks call this now and then while they run. main() ends a benchmark that hasn't called it for a minute.
 inline void GoesOn() { alarm(60); }
 
 // Seconds that a piece of work takes.
@@ -19,7 +19,7 @@ template <class F> double Measure(F work) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Seconds that the processor spends on it, in this thread. What else the machine does hardly matters.
+// Seconds that the processor spends on `work` in this thread, which other programs on the machine hardly change.
 template <class F> double MeasureWork(F work) {
     auto now = [] {
         timespec time;
@@ -32,8 +32,8 @@ template <class F> double MeasureWork(F work) {
     return now() - start;
 }
 
-// Runs both sides in turn, so that whatever else the machine does hits both, and prints the medians in microseconds
-// with their ratio: `name ours theirs ratio`.
+// Runs both sides in turn, so that other load on the machine slows both down alike. Prints their medians in
+// microseconds and the ratio: `name ours theirs ratio`.
 template <class Ours, class Theirs> void Compare(const char* name, Ours ours, Theirs theirs, int rounds = 101) {
     std::vector<double> a, b;
     for (int i = 0; i < rounds; ++i) {

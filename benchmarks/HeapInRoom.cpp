@@ -9,8 +9,8 @@
 
 using namespace game;
 
-// The longest frame of a host and his friend, and the middle one of the slower, in the ten seconds after a guest has
-// left a heap of cars in one spot; against the 50 ms that they may take.
+// Frames of the host and of another player in the ten seconds after a third player has left 400 cars in one spot,
+// against the 50 ms that a frame may take: the longest of both, and the median of the slower one.
 void BenchmarkHeapInRoom() {
     constexpr size_t cars = 400;
     PlayedRoom room(3, [] { GetScenes().LoadNow("Flatgrass"); });

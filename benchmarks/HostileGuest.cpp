@@ -2,8 +2,8 @@
 
 #include "Compare.h"
 
-// A frame of two friends and their server while a guest says all that can be said in their room, a hundred times a
-// second, against one in which he is silent.
+// A frame of two friends and their server while a guest sends everything that can be sent in their room, a hundred
+// times a second, against a frame in which the guest is silent.
 void BenchmarkHostileGuest() {
     game::Tirade room;
     const double silent = room.Hold(2);

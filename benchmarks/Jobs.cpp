@@ -15,8 +15,8 @@
 
 using namespace game;
 
-// Milliseconds that a courier of the role-play city waits for his job when no path leads from him to any customer,
-// against the 30 that he may. Four walls stand round him, and he walks between them.
+// Milliseconds until a courier of the role-play city gets his job when no path leads from him to any customer, against
+// the 30 that he may wait. He walks about between four walls that enclose him.
 void BenchmarkJobStart() {
     World world;
     World::Scope scope(world);
@@ -47,7 +47,7 @@ void BenchmarkJobStart() {
     std::vector<double> times(21);
     for (double& time : times) {
         walls[0]->GetTransform().SetPosition(walls[0]->GetTransform().Position() + Vector3::Right * 0.1f);
-        run(60);  // the mesh is a new one each time
+        run(60);  // the navigation mesh is rebuilt each time
         GameObject& taken = Instantiate(job);
         time = 1e3 * MeasureWork([&] { taken.GetComponent<QuestBase>()->StartQuest(*data); });
         Destroy(taken);

@@ -13,8 +13,8 @@
 
 using namespace game;
 
-// Microseconds a frame that 120 pieces of loot at rest cost the loot maze, without drawing, against the 500 that they
-// may: the difference to the same maze without them.
+// Microseconds that 120 pieces of loot at rest add to a frame of the loot maze, without drawing, against the 500 that
+// they may take. It is the difference to the same maze without loot.
 void BenchmarkLoot() {
     World world;
     World::Scope scope(world);

@@ -58,7 +58,7 @@ void BenchmarkInstantiate() {
     std::vector<GameObject*> objects{&root};
     while (objects.size() < 30)
         objects.push_back(&GameObject::Create("part", &objects[objects.size() / 3]->GetTransform()));
-    for (GameObject* object : objects) {  // with its transform, each has two
+    for (GameObject* object : objects) {  // with its Transform, each object has two components
         object->AddComponent<Counter>();
     }
     std::vector<GameObject*> copies;

@@ -15,7 +15,7 @@
 #include "online/session/NetCore.h"
 #include "room_server/RoomServer.h"
 
-// Players of one room in one process, each with a whole game.
+// Players of one room in one process, each with a whole game of its own.
 class PlayedRoom {
 public:
     PlayedRoom(int players, const std::function<void()>& makeMap) {
@@ -46,7 +46,7 @@ public:
         }
     }
 
-    // Seconds of work of each player's device.
+    // Steps every device by a frame. Returns the seconds of work of each one.
     std::vector<double> Step() {
         time += 1.0 / 60;
         std::vector<double> work;

@@ -25,7 +25,7 @@ void MakeMap() {
     map.AddComponent<TarnwickOnline::Map>().Spawner = area;
 }
 
-// All of them on level ground. They run in circles and shoot all the time.
+// Players on level ground who run in circles and shoot all the time.
 class Melee : public PlayedRoom {
 public:
     Melee() : PlayedRoom(playerCount, MakeMap) {
@@ -40,7 +40,7 @@ public:
         for (int i = 0; i < 60; ++i) Step();
     }
 
-    // Microseconds that half of the frames of the first player take.
+    // Median microseconds of a frame of the first player.
     double Run() {
         std::vector<double> frames;
         for (int i = 0; i < 600; ++i) frames.push_back(1e6 * Step()[0]);

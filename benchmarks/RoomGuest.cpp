@@ -27,7 +27,7 @@ struct Placed {
     Pose pose;
 };
 
-// Props in rows, and two sides who face each other before them.
+// Props in rows, and in front of them two sides of fighters that face each other.
 std::vector<Placed> Everything() {
     using enum GameObjectType;
     constexpr GameObjectType things[] = {Fridge, SofaGreen, Dumptser, Barrel};
@@ -43,7 +43,7 @@ std::vector<Placed> Everything() {
     return all;
 }
 
-// A device with the open grass, for who plays alone or in a room.
+// A device with the open grass map, for a player alone or in a room.
 class Device : public World {
 public:
     explicit Device(const char* name) {
@@ -57,7 +57,7 @@ public:
         GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         while (!Navigation().IsBuilt()) Step(1.0 / 60);
     }
-    // Nobody falls, so that there are always as many.
+    // Starts the fight. All fighters are immortal, so that their number stays the same.
     int WakeFighters() {
         Scope scope(*this);
         const auto fighters = FindComponents<CombatActorBase>();
@@ -76,7 +76,8 @@ double Median(std::vector<double> times) {
 
 constexpr int frames = 900;
 
-// Another like him plays beside him: guest and host drive each other out of the processor's cache, too.
+// Median frame of a player who is alone with everything. A second device plays in turn with it, as guest and host also
+// drive each other's data out of the processor's cache.
 double Alone() {
     Device devices[] = {Device("alone"), Device("beside")};
     for (Device& device : devices) {
@@ -98,7 +99,7 @@ double Alone() {
     return Median(times);
 }
 
-// The host has placed everything; his guest looks on.
+// A room whose host has placed everything, and a guest who looks on.
 class Visit {
 public:
     struct Frames {
@@ -159,7 +160,7 @@ private:
             Realtime().JoinRoom("visit");
         Wait([] { return Realtime().InRoom(); });
     }
-    // Seconds of work of each device.
+    // Steps both devices by a frame. Returns the seconds of work of each one.
     Frames Step() {
         time += 1.0 / 60;
         const double hosts = MeasureWork([&] { host.Step(1.0 / 60); });
@@ -178,8 +179,8 @@ private:
 
 }  // namespace
 
-// A frame of a guest who looks on at 300 things and 100 who fight, and one of their host, against one of who has the
-// same alone.
+// Frames of a guest who looks on at 300 things and 100 fighters, and of the room's host, against those of a player who
+// has the same alone.
 void BenchmarkRoomGuest() {
     const auto [guest, host] = Visit().Run();
     const double alone = Alone();

@@ -24,15 +24,15 @@ namespace {
 
 constexpr int rooms = 1000, playersOfRoom = 4, players = rooms * playersOfRoom;
 constexpr int port = 27800;
-constexpr int threads = 4;           // that play the clients
-constexpr int statesPerSecond = 10;  // from each player
-constexpr size_t stateBytes = 40;    // a pose
-constexpr double seconds = 10;       // that are measured
+constexpr int threads = 4;           // threads that play the clients
+constexpr int statesPerSecond = 10;  // messages with its state that each player sends
+constexpr size_t stateBytes = 40;    // size of a pose
+constexpr double seconds = 10;       // length of the measurement
 constexpr double mostMegabytes = 100, mostCores = 1;
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-// The room server as it is run for players. That they all come from one address is the only thing that is special.
+// The room server with the options that players get, except that its limits let all of them come from one address.
 class Server {
 public:
     Server() : process(fork()) {
@@ -62,7 +62,7 @@ public:
             if (line.starts_with("VmRSS:")) return std::atof(line.c_str() + 6) / 1024;
         return 0;
     }
-    // Seconds that processors have worked for it.
+    // Seconds of processor time that the server has used.
     double Work() const {
         std::ifstream stat("/proc/" + std::to_string(process) + "/stat");
         std::string text;
@@ -76,7 +76,7 @@ private:
     pid_t process;
 };
 
-// The players of every fourth room. They say where they are, and hear the others.
+// The players of every fourth room, on a thread of their own. They send where they are and receive the others' states.
 class Players {
 public:
     explicit Players(int number) : host(OpenEndpoint(nullptr, players / threads)) {
@@ -124,7 +124,7 @@ private:
             enet_packet_destroy(event.packet);
         }
     }
-    // Each in his own moment, those of a room far apart.
+    // Spreads the players' messages evenly over time, with those of one room far apart.
     void Play() {
         const double start = Now();
         for (size_t said = 0; running;) {
@@ -151,7 +151,7 @@ private:
 
 }  // namespace
 
-// Memory and processors that a room server takes for 1,000 rooms of four, against what it may take.
+// Memory and processor time that a room server needs for 1,000 rooms of four players, against what it may need.
 void BenchmarkRooms1000() {
     const Server server;
     std::this_thread::sleep_for(std::chrono::seconds(1));

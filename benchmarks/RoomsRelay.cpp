@@ -18,9 +18,9 @@ using namespace engine::protocol;
 namespace {
 
 constexpr int rooms = 100, playersOfRoom = 8, players = rooms * playersOfRoom;
-constexpr int messagesInFrame = 4;  // that a player sends at once
+constexpr int messagesInFrame = 4;  // messages that a player sends at once
 constexpr int frames = 25;
-constexpr int threads = 4;  // that play the clients
+constexpr int threads = 4;  // threads that play the clients
 constexpr int roomsAtOnce = 5;
 
 WireWriter EventOfSize(int bytes) {
@@ -31,18 +31,18 @@ WireWriter EventOfSize(int bytes) {
     return message;
 }
 
-// With as large a buffer as the room server's own, so that bursts get through to all alike, and with the same
-// checksums.
+// Uses the room server's checksums, and a receive buffer as large as the server's, so that bursts get through to all
+// alike.
 ENetHost* OpenHost(const ENetAddress* address) {
     ENetHost* host = OpenEndpoint(address, players);
     enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
     return host;
 }
 
-// All players, each with a connection, without a game behind it. A thread plays the players of its rooms.
+// Connections of all players, without a game behind them. Each thread plays the players of its own rooms.
 class Crowd {
 public:
-    // Every player connects: to a room server, whose lobby sends him on, or to a bare relay.
+    // Connects every player: to a room server, whose lobby sends the player on to a room, or to a bare relay.
     Crowd(uint16_t serverPort, bool isRelay) {
         for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr), !isRelay});
         for (int i = 0; i < players; ++i) {
@@ -62,7 +62,7 @@ public:
             const int before = part.received;
             while (part.received == before) part.Serve();
         }
-        for (Part& part : parts)  // what is still said about those who entered
+        for (Part& part : parts)  // receives what the server still says about players who entered
             for (int quiet = 0; quiet < 50;) quiet = part.Serve() ? 0 : quiet + 1;
     }
     ~Crowd() {
@@ -70,7 +70,7 @@ public:
         for (Part& part : parts) enet_host_destroy(part.host);
     }
 
-    // Answers how many messages a second arrived.
+    // Returns how many messages arrived per second.
     double Play() {
         const double seconds = Measure([&] {
             std::vector<std::thread> work;
@@ -83,7 +83,7 @@ public:
 private:
     struct Part {
         ENetHost* host;
-        bool fromServer;  // whose packets begin with the time
+        bool fromServer;  // packets of the room server begin with the time
         int received = 0;
 
         bool Serve() {
@@ -104,7 +104,8 @@ private:
         enet_peer_send(&peer, Reliable,
                        enet_packet_create(packet.bytes.data(), packet.bytes.size(), ENET_PACKET_FLAG_RELIABLE));
     }
-    // A few rooms at a time, so that no socket's buffer overflows: everybody there sends and waits for the others.
+    // Plays a few rooms at a time, so that no socket's buffer overflows: their players all send and then wait for each
+    // other's messages.
     void PlayPart(int number) {
         Part& part = parts[number];
         const WireWriter message = EventOfSize(40);
@@ -126,7 +127,7 @@ private:
     std::vector<ENetPeer*> peers;
 };
 
-// Passes every packet on to the others of its room and does nothing else.
+// A relay that only passes every packet on to the other players of its room.
 class BareRelay {
 public:
     BareRelay() : host(Open()), thread([this] { Work(); }) {}
@@ -175,7 +176,7 @@ void BenchmarkRoomsRelay() {
     settings.port = 0;
     settings.threads = 1;
     settings.clientsPerThread = players;
-    // They all come from one address.
+    // All players come from one address.
     settings.limits.connectionsPerAddress = players;
     settings.limits.roomsPerAddress = rooms;
     settings.limits.busyClientsPerAddress = players;

@@ -11,8 +11,8 @@
 using namespace game;
 using namespace game::TarnwickOnline;
 
-// What it costs to show that one of 1,000 listed rooms has changed, against the 2 ms that it may take. The frame in
-// which it is drawn counts, less one in which nothing has changed.
+// Microseconds to show that one of 1,000 listed rooms has changed, against the 2 ms that it may take: the frame that
+// draws the change, less a frame without a change.
 void BenchmarkServerList() {
     World world;
     World::Scope scope(world);

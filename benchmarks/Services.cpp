@@ -24,7 +24,8 @@ namespace {
 template <class... Components> void Start() { (GameObject::Create("Service").AddComponent<Components>(), ...); }
 
 void StartCounters() {
-    Time().SetDate(DateTime::FromParts(2025, 11, 28));  // everything runs or waits
+    // A date at which every event is running or counting down to its start.
+    Time().SetDate(DateTime::FromParts(2025, 11, 28));
     Platform().remoteSettings.values = {{"NY_EV_START", "01.12.25"}, {"NY_EVENT_DAY", "30"}};
     Platform().remoteSettings.Request();
     Start<AnalticsManager, CloudAnalyticManager, AF_EventsHandler, ConsentFlowManager, NYEvent2025::NYEventHandler,
@@ -36,7 +37,7 @@ void StartCounters() {
     EventsScreens::BuildMenuTiles(CreateCanvas("Home").gameObject);
 }
 
-// Microseconds of a usual frame.
+// Microseconds of an average frame.
 double FrameOf(bool withCounters) {
     World world;
     World::Scope scope(world);
@@ -53,7 +54,8 @@ double FrameOf(bool withCounters) {
 
 }  // namespace
 
-// What all counters, tiles and event handlers together cost a frame, against the 50 microseconds that they may.
+// Measures the time that all counters, tiles and event handlers together add to a frame, against the 50 microseconds
+// that they may take.
 void BenchmarkServicesIdle() {
     const double cost = FrameOf(true) - FrameOf(false);
     std::printf("services_idle %.2f %.2f %.2f\n", cost, 50.0, cost / 50);

@@ -40,7 +40,7 @@ public:
         for (int i = 0; i < 120; ++i) Step();
     }
 
-    // Microseconds of an average frame, and how many shots flew in it.
+    // Median microseconds of a frame, and the average number of shots in flight.
     std::pair<double, double> Run() {
         std::vector<double> frames;
         double shots = 0;

@@ -9,7 +9,7 @@
 using namespace game;
 
 // Microseconds a physics step that the ball costs a device while ten players crowd round it, against the 100 that it
-// may take a frame: the dearer one of the device that moves it and another.
+// may take. Of the device that moves the ball and another one, the slower counts.
 void BenchmarkSoccerBall() {
     PlayedRoom room(10, [] {
         TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::Soccer;

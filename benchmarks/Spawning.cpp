@@ -65,14 +65,14 @@ void BenchmarkPile() {
     std::printf("frame_with_pile_of_200 %.2f %.2f %.2f\n", frames[300], 8000.0, frames[300] / 8000);
 }
 
-// A frame of the whole game with a heap of cars in one spot, against the 10 ms that it may take; and the longest of ten
-// seconds, against 50 ms.
+// A frame of the whole game with a heap of cars in one spot, against the 10 ms that it may take, and the longest frame
+// of ten seconds, against 50 ms.
 void BenchmarkCarsInOneSpot() {
     const auto measure = [](int cars, const std::string& name) {
         Playground world;
         for (int i = 0; i < cars; ++i)
             GameObjectManager::Instance()->SpawnNewObject(world.Template(WhiteCar), {0, 0.5f, 15}, {}, false, false);
-        for (int i = 0; i < 5; ++i) world.Step(1.0 / 60);  // they come to life
+        for (int i = 0; i < 5; ++i) world.Step(1.0 / 60);  // lets the cars wake
         std::vector<double> frames;
         for (int i = 0; i < 600; ++i) frames.push_back(1e6 * MeasureWork([&] { world.Step(1.0 / 60); }));
         std::sort(frames.begin(), frames.end());
@@ -88,7 +88,7 @@ void BenchmarkBarrelsInOneSpot() {
     Playground world;
     for (int i = 0; i < 1800; ++i)
         GameObjectManager::Instance()->SpawnNewObject(world.Template(Barrel), {0, 0.5f, 15}, {}, false, false);
-    for (int i = 0; i < 5; ++i) world.Step(1.0 / 60);  // they come to life
+    for (int i = 0; i < 5; ++i) world.Step(1.0 / 60);  // lets the barrels wake
     FindComponent<Bomb>()->GoOff(Vector3::Up);
     double longest = 0;
     for (int i = 0; i < 3600 && FindComponent<Bomb>(); ++i)
@@ -97,10 +97,10 @@ void BenchmarkBarrelsInOneSpot() {
     std::printf("barrels_in_one_spot %.2f %.2f %.2f\n", longest, 100000.0, longest / 100000);
 }
 
-// What a thousand building parts that stand in small houses add to a frame while nothing moves, against the 2 ms that
-// they may take.
+// Measures the time that 1,000 building parts, standing as small houses, add to a frame while nothing moves, against
+// the 2 ms that they may take.
 void BenchmarkHouses() {
-    // On average: some work is done every now and then.
+    // The average, as some of the work is done only now and then.
     const auto frame = [](Playground& world) {
         return 1e6 / 600 * MeasureWork([&] {
                    for (int i = 0; i < 600; ++i) world.Step(1.0 / 60);
@@ -153,7 +153,7 @@ void BenchmarkPlot() {
     std::printf("plot_300 %.2f %.2f %.2f\n", saves[15], 8000.0, saves[15] / 8000);
 }
 
-// Spawning what is loaded already, against copying its template.
+// Spawning objects whose templates are loaded already, against copying the templates.
 void BenchmarkSpawn() {
     Playground world;
     std::vector<Ref<GameObject>> originals;

@@ -15,8 +15,8 @@
 
 using namespace game;
 
-// Microseconds a frame of the whole game, without drawing, while seven bots trade and steal fifty figures, against the
-// 1500 that it may take.
+// Microseconds of a frame of the whole game, without drawing, while seven bots buy and steal fifty figures, against the
+// 1,500 that it may take.
 void BenchmarkStealMode() {
     namespace Steal = Logic::StealMode;
     World world;

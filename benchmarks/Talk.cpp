@@ -16,7 +16,8 @@
 using namespace game;
 using namespace game::TarnwickOnline;
 
-// Microseconds a frame for the plates of 10 players and 100 actors, all in view, against the 500 that they may take.
+// Microseconds that the name plates of 10 players and 100 actors, all in view, take in a frame, against the 500 that
+// they may.
 void BenchmarkNamePlates() {
     World world;
     World::Scope scope(world);
@@ -47,12 +48,12 @@ void BenchmarkNamePlates() {
     std::printf("name_plates %.2f %.2f %.2f\n", frames[150], 500.0, frames[150] / 500);
 }
 
-// Bytes a second that a listener receives of somebody who speaks without a pause, against the 4096 that they may be.
+// Bytes a second that a listener receives from a player who speaks without a pause, against the 4,096 allowed.
 void BenchmarkVoice() {
     VoicePacker mouth;
     double bytes = 0;
     constexpr int seconds = 20, packets = seconds * 25;
-    constexpr int heads = 28 + 12 + 14;  // of the network, of the packet, and of its message
+    constexpr int heads = 28 + 12 + 14;  // headers of the network, of the packet and of its message, in bytes
     for (int i = 0, at = 0; i < packets; ++i) {
         std::vector<int16_t> speech;
         for (int j = 0; j < VoicePacket::samples; ++j, ++at) {

@@ -5,15 +5,15 @@
 
 #include "engine/net/Wire.h"
 
-// The way to a room of the room server, as its lobby gives it.
+// The port and code with which the lobby of a room server sends a player to a room.
 struct Ticket {
     uint16_t port;
     std::string code;
 };
 
-// Leads a player through the lobby at this port: the first of a room creates it. The others are let in once he has
-// entered it.
+// Leads a player through the lobby at this port. The first player of a room creates it; the others are let in once the
+// first has entered it.
 Ticket GetTicket(uint16_t port, int player, int playersOfRoom);
 
-// What he says first in the room.
+// The first message that a player sends to the room.
 engine::WireWriter EnterMessage(const Ticket& ticket);

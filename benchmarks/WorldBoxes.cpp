@@ -72,7 +72,7 @@ private:
         btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, &shape, inertia);
         info.m_startWorldTransform.setIdentity();
         info.m_startWorldTransform.setOrigin({place.x, place.y, place.z});
-        info.m_friction = 0.7746f;  // which Bullet multiplies: 0.6 between two of them
+        info.m_friction = 0.7746f;  // Bullet multiplies the friction of two bodies, which makes 0.6
         info.m_angularDamping = 0.05f;
         info.m_linearSleepingThreshold = 0.12f;
         info.m_angularSleepingThreshold = 0.3f;
@@ -90,8 +90,8 @@ private:
 
 }  // namespace
 
-// Our world steps 1000 falling boxes, each with a component that works in every physics step, against bare Bullet with
-// the same bodies. Both fall, land and pile up from the start in each round.
+// 1,000 falling boxes in our world, each with a component that works in every physics step, against bare Bullet with
+// the same bodies. In each round both fall, land and pile up from the start.
 void BenchmarkWorldBoxes() {
     std::vector<double> ours, theirs;
     for (int round = 0; round < 5; ++round) {

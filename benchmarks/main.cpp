@@ -36,7 +36,7 @@ void BenchmarkHostileGuest();
 void BenchmarkHeapInRoom();
 void BenchmarkServicesIdle();
 
-// In a process of its own, so that one that fails or can't go on doesn't keep the others from running.
+// Runs a benchmark in a process of its own, so that the others still run when it fails or hangs.
 static bool Run(std::string_view name, void (*row)()) {
     const pid_t process = fork();
     if (process == 0) {
@@ -60,7 +60,8 @@ static bool Run(std::string_view name, void (*row)()) {
     return false;
 }
 
-// One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
+// Prints a line for each benchmark: name, ours, theirs, ratio. The arguments name the ones to run; without any, all
+// run.
 int main(int count, char** arguments) {
     constexpr std::pair<std::string_view, void (*)()> all[] = {{"world_1000_boxes", BenchmarkWorldBoxes},
                                                                {"world_10000_objects", BenchmarkObjects},

@@ -1,4 +1,4 @@
-// What a player meets is the same on every screen, however many frames it shows in a second.
+// Checks that the game plays the same at every frame rate.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -35,11 +35,11 @@ using Ombrevo::Kestrune::WeaponType;
 
 constexpr double never = 30;  // seconds
 
-// Frames of one length, until so many seconds have passed.
+// Steps the world by frames of one length until `seconds` have passed.
 template <class T> void Pass(T& world, double seconds, double frame) {
     for (double time = 0; time < seconds - 1e-6; time += frame) world.Step(frame);
 }
-// The seconds until the condition holds.
+// Seconds until the condition holds; `never` if it doesn't.
 template <class T, class Condition> float Until(T& world, double frame, Condition condition) {
     double time = 0;
     while (time < never && !condition()) {
@@ -51,7 +51,8 @@ template <class T, class Condition> float Until(T& world, double frame, Conditio
 
 // --- Fights ---
 
-// What a monster does to three people who only stand there. Its fists are harmless.
+// Hit points that a monster's claws, flames or missiles take from three people who only stand there. Its fists do no
+// harm here. With `stalls`, one frame of each second takes 0.2 s.
 template <GameObjectType type, bool stalls = false> float Harm(double frame) {
     ActorWorld world;
     GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
@@ -87,7 +88,7 @@ TEST(FrameRate, AFrameThatTakesLongCancelsNoBlow) {
 
 // --- On foot ---
 
-// Straight ahead.
+// Walks straight ahead and calls `each` after every frame.
 template <class Each> void Walk(PlayerScene& scene, double seconds, double frame, Each each) {
     for (double time = 0; time < seconds - 1e-6; time += frame) {
         scene.player.axisMovement = {0, 1};
@@ -103,7 +104,8 @@ float SecondsOfAFall(double frame) {
     return Until(scene, frame, [&] { return scene.movement.IsGrounded(); });
 }
 
-// The part of the time in which he could jump, while he runs down a slope as steep as stairs.
+// Part of the time in which the player stands on the ground, and so could jump, while running down a slope as steep as
+// stairs.
 float FootingDownhill(double frame) {
     PlayerScene scene;
     constexpr float steep = 25, half = 30;  // degrees, metres
@@ -122,7 +124,7 @@ float FootingDownhill(double frame) {
 
 float ClimbOfStairs(double frame) {
     PlayerScene scene;
-    constexpr float size = 0.25f;  // of a step, both ways
+    constexpr float size = 0.25f;  // height and depth of a step
     for (int i = 1; i <= 12; ++i)
         scene.AddWall({0, size * float(i) / 2, 4 + size * float(i)}, {6, size * float(i), size});
     scene.AddWall({0, size * 6, 14}, {6, size * 12, 14});
@@ -131,7 +133,7 @@ float ClimbOfStairs(double frame) {
     return highest;
 }
 
-// He is too weak for a full one.
+// The player is too weak to push a full barrel. Returns 1 plus the metres that it moved.
 float PushOfABarrel(double frame) {
     BuilderScene scene;
     const Transform& barrel = scene.Put(GameObjectType::Barrel, {0, 0.1f, 3}).transform;
@@ -216,7 +218,7 @@ float RiseOfAHeldWorm(double frame) {
 
 // --- What is steered with the mouse ---
 
-// A finger or the mouse drags so far over the screen, in a quarter of a second.
+// Drags a finger or the mouse over the screen by `way` pixels, in a quarter of a second.
 void Drag(TestWorld& world, Vector2 from, Vector2 way, double frame) {
     Input().TouchDown(5, from);
     world.Step(frame);

@@ -12,7 +12,7 @@ static void Answer(Doorbell& bell) {
     bell.Answer();
 }
 
-// On the loopback interface, where other servers may run as well.
+// Expects that both servers are found, in this order. Others may run on the loopback interface, too.
 static void ExpectOrder(LocalServerSearch& search, const char* first, const char* second) {
     const std::vector<std::string> found = search.Servers();
     const auto place = [&](const char* server) {
@@ -34,7 +34,7 @@ TEST(LocalServerSearch, FindsTheServersOfThisMachineTheOldestFirst) {
     ExpectOrder(search, "127.0.0.1:1001", "127.0.0.1:1002");
 }
 
-// Two games that start at once each start a server. They meet because both take the same one.
+// Two games that start at the same time each start a server. They meet, as both choose the older one.
 TEST(LocalServerSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
     LocalServerSearch::onlyThisMachine = true;
     Doorbell first(1003, true);

@@ -19,19 +19,19 @@ using testing::ElementsAre;
 
 namespace {
 
-// Somebody whom nobody knows, in the lobby of a test's server.
+// A client that is connected to the lobby of a test's server, but not part of the TestRoom.
 class Stranger : public BareClient {
 public:
     explicit Stranger(TestRoom& room, std::string address = "127.0.0.1")
         : BareClient([&room] { room.Step(); }, std::move(address)), room(room) {
         Connect(room.Server().Port());
     }
-    // Answers the own number, 0 when he was not let in.
+    // Returns its player number, or 0 if it was not let in.
     int EnterRoom(const std::string& name, const std::string& userId = "stranger") {
         Login(userId);
         return Enter(Join(name));
     }
-    // For half a second.
+    // Receives for half a second.
     void Listen() {
         for (int i = 0; i < 30; ++i) {
             room.Step();
@@ -57,7 +57,7 @@ Bytes Noise(std::mt19937& random, size_t most) {
     return noise;
 }
 
-// Hears everything, so that every kind of message is read to its end.
+// Handles messages of every kind, so that all of them are read to their end.
 class Ear : public Component, public RealtimeListener, public Streamed {
 public:
     int events = 0, gone = 0;
@@ -96,7 +96,7 @@ TEST(RoomServer, OutlivesNoise) {
     Ear& ear = AddEar(room, 1);
     std::mt19937 random(1);
 
-    // Datagrams of nonsense to its ports.
+    // Random datagrams to the server's ports.
     Stranger stranger(room);
     stranger.EnterRoom("room");
     ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
@@ -114,7 +114,7 @@ TEST(RoomServer, OutlivesNoise) {
     enet_socket_destroy(socket);
     ExpectThatPlayGoesOn(room, ear);
 
-    // Messages of nonsense from clients at every stage, until each is dropped.
+    // Random messages from clients at every stage, until each client is dropped.
     for (int i = 0; i < 60; ++i) {
         Stranger other(room);
         if (i % 3 == 1) other.Login("stranger " + std::to_string(i), "key");
@@ -128,7 +128,7 @@ TEST(RoomServer, OutlivesNoise) {
         EXPECT_TRUE(other.IsDropped());
     }
     EXPECT_TRUE(room[1].Logged(LogKind::Warning, "room server: stranger 1 was dropped"));
-    // Properties with keys that nobody finds again, or only after long.
+    // Properties with keys that are never found again, or only after a long search.
     for (const Value& key : {Value(NAN), Value(ValueTable{{1, 1}})}) {
         Stranger odd(room);
         auto change = Start(ToRoom::PlayerProperties);
@@ -141,7 +141,7 @@ TEST(RoomServer, OutlivesNoise) {
     ExpectThatPlayGoesOn(room, ear);
 }
 
-// Who still waits to be let into one room shows his ticket for another.
+// A client that still waits to enter one room shows a ticket for another.
 TEST(RoomServer, LetsNobodyInTwice) {
     room_server::Settings settings;
     settings.limits.newcomersAtOnce = 1;
@@ -160,7 +160,8 @@ TEST(RoomServer, LetsNobodyInTwice) {
     EXPECT_TRUE(Stranger(room).Login("another"));
 }
 
-// Pieces of one byte, of which each is one of a million: the network layer by itself takes room for all the others.
+// Pieces of one byte, each of them one of a million: by itself, the network layer would reserve memory for all the
+// others.
 TEST(RoomServer, TakesNoRoomForPiecesThatNeverCome) {
     const auto megabytes = [] {
         size_t all = 0, resident = 0;
@@ -195,7 +196,7 @@ TEST(RoomServer, PassesOnNothingThatHarmsClients) {
     std::mt19937 random(2);
     Stranger stranger(room);
     stranger.EnterRoom("room");
-    // Well-formed as far as the server looks, and nonsense behind that.
+    // The part that the server reads is well-formed; random bytes follow.
     for (int i = 0; i < 10000; ++i) {
         WireWriter message;
         const Bytes noise = Noise(random, 40);
@@ -220,7 +221,7 @@ TEST(RoomServer, PassesOnNothingThatHarmsClients) {
             case 3:
                 message = Start(ToRoom::Own);
                 message.Whole(1);
-                message.Whole(random() % 2 ? 1 : 3);  // streams are then taken from him
+                message.Whole(random() % 2 ? 1 : 3);  // with owner 1, the stranger's streams are ignored
                 break;
         }
         message.Raw(noise);
@@ -242,7 +243,7 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
     client.settings.server = "127.0.0.1:" + std::to_string(host->address.port);
     client.settings.userId = "user";
     client.settings.keepAliveInBackground = 0;
-    // Leads it through the stages with right answers in between, so that noise comes at each of them.
+    // Random messages, with right answers in between, so that the client gets to every stage.
     WireWriter regions = Start(FromFront::Regions);
     regions.Whole(1);
     regions.Text("here");
@@ -297,7 +298,7 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
     enet_host_destroy(host);
 }
 
-// Whoever runs one could else enter another in his name.
+// The owner of a server could otherwise use the key to log in elsewhere in the user's name.
 TEST(RealtimeClient, ShowsEachServerAnotherKey) {
     TestWorld world;
     auto& client = Realtime();
@@ -347,7 +348,7 @@ TEST(RealtimeClient, ShowsEachServerAnotherKey) {
 TEST(RoomServer, VouchesForWhoIsWho) {
     TestRoom room(2);
     room.Join();
-    // The name of a user who is here is his, also while he is in a room.
+    // Nobody else can use a user's id while he is here, even when he is in a room.
     Stranger stranger(room);
     EXPECT_FALSE(stranger.Login("user 1", "another key"));
 
@@ -389,7 +390,7 @@ TEST(RoomServer, BoundsWhatAClientSendsAndMakes) {
         EXPECT_NE(first.port, 0);
         EXPECT_EQ(maker.Create({.name = "mine too"}).refusal, RealtimeError::TooMuch);
     }
-    // Many objects may call in every frame, but nobody floods the others.
+    // A client may send many calls in every frame, but can't flood the others.
     {
         auto as = room.As(0);
         for (int i = 0; i < 10000; ++i) Realtime().RaiseEvent(1, i);
@@ -403,7 +404,7 @@ TEST(RoomServer, BoundsWhatAClientSendsAndMakes) {
     EXPECT_FALSE(room.Client(0).IsConnected());
 }
 
-// Each of these is short to say and long to do: the server looks at the cost before it does the work.
+// These requests are short to send but long to handle: the server counts their cost before it does the work.
 TEST(RoomServer, ChargesForWhatCostsMuch) {
     TestRoom room(1);
     room.Join();
@@ -438,7 +439,7 @@ TEST(RoomServer, KeepsAShareOfTheRoomForEverybody) {
     TestRoom room(1, settings);
     room.Join();
     AddEar(room, 0);
-    // However often he comes back, from one address he gets no more.
+    // However often a player comes back, one address gets no more than its share.
     int kept = 0;
     for (int i = 0; i < 3; ++i) {
         Stranger greedy(room, "127.0.0.2");
@@ -449,7 +450,7 @@ TEST(RoomServer, KeepsAShareOfTheRoomForEverybody) {
         for (int j = 0; j < 20; ++j) greedy.Say(InstantiateMessage(number * viewsPerPlayer + 1 + j));
         EXPECT_FALSE(greedy.Await(uint8_t(FromRoom::Refused)).empty());
     }
-    // What was refused reached nobody, and others still have room.
+    // Refused messages reached nobody, and there is space left for others.
     Stranger modest(room, "127.0.0.3");
     const int number = modest.EnterRoom("room", "modest");
     room.Settle();
@@ -485,7 +486,7 @@ TEST(RoomServer, BoundsWhatAllRoomsKeepTogether) {
     again.Login("again");
     ASSERT_GT(again.Enter(again.Create({.name = "another"})), 0);
     ASSERT_GT(modest.EnterRoom("room", "modest"), 0);
-    // Whether the call came back to the sender, as it does when it is kept.
+    // Whether the server has stored the call: then it also sends it back.
     auto isKept = [&](Stranger& sender) {
         sender.received.clear();
         sender.Say(CallMessage(1, "Hit", {std::string(500, 'x')}, ToAll | ViaServer | Buffered));
@@ -524,7 +525,7 @@ TEST(RoomServer, LeavesARoomToItsHostAndObjectsToTheirOwners) {
     EXPECT_EQ(hall.Get<int>("clock"), 5);
     EXPECT_TRUE(hall.IsOpen() && hall.IsVisible());
 
-    // His own object first, then another's.
+    // The guest destroys his own object and another player's.
     Stranger owner(room);
     const int others = owner.EnterRoom("room", "owner") * viewsPerPlayer + 1;
     owner.Say(InstantiateMessage(others));
@@ -537,7 +538,7 @@ TEST(RoomServer, LeavesARoomToItsHostAndObjectsToTheirOwners) {
     EXPECT_EQ(destroyed.Int(0, 9), 1);
     EXPECT_EQ(destroyed.Int(0, INT32_MAX), own);
 
-    // Who has just lost an object may not know it yet; later he cannot say so any more.
+    // For 2 s, a player who has lost an object can still call as its owner, as he may not know it yet.
     auto flagsOfCall = [&] {
         owner.Say(CallMessage(others, "Hit", {}, ToOthers, 0));
         const Bytes call = guest.Await(uint8_t(FromRoom::Call));
@@ -548,14 +549,14 @@ TEST(RoomServer, LeavesARoomToItsHostAndObjectsToTheirOwners) {
     EXPECT_EQ(flagsOfCall(), FromOwner);
     room.RunSeconds(2);
     EXPECT_EQ(flagsOfCall(), 0);
-    // Who gives it away himself knows.
+    // A player who gives an object away himself knows it at once.
     owner.Say(OwnMessage(others, others / viewsPerPlayer));
     owner.Say(OwnMessage(others, own / viewsPerPlayer));
     guest.Await(uint8_t(FromRoom::Owned));
     EXPECT_EQ(flagsOfCall(), 0);
 }
 
-// What the game says of its rooms, the server keeps to.
+// The server enforces the rights that the game gives to a room.
 TEST(RoomServer, KeepsToTheRightsOfARoom) {
     constexpr int match = 5, thing = 1500;
     TestRoom room(1);
@@ -587,7 +588,7 @@ TEST(RoomServer, KeepsToTheRightsOfARoom) {
         room.Settle();
     };
 
-    // A match belongs to the host, until he is away; then to whoever takes it.
+    // A match belongs to the host. While he is away, any player can take it.
     EXPECT_TRUE(write("open to all"));
     EXPECT_FALSE(write("map"));
     EXPECT_FALSE(write("phase"));
@@ -601,12 +602,12 @@ TEST(RoomServer, KeepsToTheRightsOfARoom) {
     EXPECT_FALSE(take(other, match, others));
     {
         auto as = room.As(0);
-        Realtime().CurrentRoom()->Set("phase", 2);  // not even he
+        Realtime().CurrentRoom()->Set("phase", 2);  // not even the host may, while another player has the match
         room.Settle();
         EXPECT_EQ(Realtime().CurrentRoom()->Get<int>("phase"), 1);
     }
 
-    // A thing is anybody's, unless he who has it locks it.
+    // Any player can take a thing, unless the one who has it locks it.
     auto lock = [](int view, bool on) {
         auto message = Start(ToRoom::Lock);
         message.Whole(view);
@@ -621,7 +622,7 @@ TEST(RoomServer, KeepsToTheRightsOfARoom) {
     EXPECT_TRUE(take(other, thing, own));
     EXPECT_TRUE(take(other, thing, others)) << "the lock went with the one who set it";
 
-    // An avatar stays with its player.
+    // Nobody can take another player's avatar.
     const int avatar = others * viewsPerPlayer + 1;
     auto place = InstantiateMessage(avatar);
     const auto placing = std::find(place.bytes.begin() + 1, place.bytes.end(), 0);
@@ -631,7 +632,7 @@ TEST(RoomServer, KeepsToTheRightsOfARoom) {
     EXPECT_FALSE(take(guest, avatar, own));
     EXPECT_TRUE(take(other, avatar, 1));
 
-    // Who leaves takes his lock along, though the host has his things then and says so.
+    // The lock of a player who leaves ends, although the host says that the thing is his now.
     other.Say(lock(thing, true));
     other.Disconnect();
     room.Settle();
@@ -676,14 +677,14 @@ TEST(RoomServer, KnowsWhoComesBack) {
     EXPECT_TRUE(find(opener).HasOpenedRoom());
     EXPECT_FALSE(find(2).HasOpenedRoom());
 
-    // A household is known by who came first from there, also when he has left.
+    // A household has the number of the first player from its address, even if he has left.
     EXPECT_EQ(find(opener).Household(), 1);
     EXPECT_EQ(find(2).Household(), 1);
     EXPECT_EQ(find(his).Household(), before);
     for (const int other : {liars, now}) EXPECT_EQ(find(other).Household(), other);
 }
 
-// His game has died, or it is a second one.
+// The same player enters again: his first game has died, or it still runs and this is a second one.
 TEST(RoomServer, MissesTheDeadAsSoonAsTheyAreBack) {
     for (const bool hasDied : {false, true}) {
         TestRoom room(1);
@@ -736,7 +737,7 @@ TEST(RoomServer, LeavesToOwnersWhatIsTheirs) {
             {owner, {{"called_3", "The first"}}, true},
             {other, {{"owner_4", ""}, {"called_4", ""}}, true}});
 
-    // Nobody's line is better than it is.
+    // Players can't claim a better ping than the server has measured.
     const auto claims = [&](int milliseconds) {
         auto change = Start(ToRoom::PlayerProperties);
         change.Whole(number);
@@ -755,7 +756,7 @@ TEST(RoomServer, LeavesToOwnersWhatIsTheirs) {
         EXPECT_EQ(known() == claimed, isKnown) << claimed;
     }
 
-    // One for each player, but he may change it for another.
+    // Each player can own one thing, and may change it for another.
     expect({{owner, {{"owner_5", "first"}}, false},
             {other, {{"owner_4", "second"}, {"owner_5", "second"}}, false},
             {owner, {{"owner_3", ""}, {"called_3", ""}}, true},
@@ -793,7 +794,7 @@ TEST(RoomServer, LetsNobodyClearTheWorldAway) {
     room.RunSeconds(1);
     for (int i = 100; i < 200; ++i) again.Say(CallMessage(first + i, "DestroyMe", {}));
     EXPECT_NEAR(counted(FromRoom::Call, builder), 13, 6);
-    // What is one's own goes as one likes, and so does everything for the host.
+    // Players can remove any number of their own things, and the host any number of all things.
     thief.Listen();
     thief.received.clear();
     for (int i = 100; i < 200; ++i) builder.Say(DestroyMessage({first + i}));
@@ -848,7 +849,7 @@ TEST(RoomServer, LetsNobodyReplaceWhatTheHostHadStored) {
         return flags;
     };
     EXPECT_THAT(stored(), ElementsAre(FromHost | FromOwner | Replayed, Replayed));
-    // The host may replace them all.
+    // The host can replace them all.
     Realtime().FindView(1)->Call("Hit", Target::Others.LatestOnly(), 9.0f, std::vector<int>{1});
     EXPECT_THAT(stored(), ElementsAre(FromHost | FromOwner | Replayed));
 }
@@ -878,7 +879,7 @@ TEST(RoomServer, RemovesWhomTheHostRemoves) {
     EXPECT_GT(stubborn.EnterRoom("room", "stubborn"), 0);
 }
 
-// A brother shares the address of somebody who is voted out again and again, also after he has left.
+// The brother shares the address of a player who is voted out twice, the second time after he has left.
 TEST(RoomServer, KeepsOutWhomThePlayersVoteOut) {
     room_server::Settings settings;
     settings.limits.unreadBytes = 1 << 20;
@@ -919,7 +920,7 @@ TEST(RoomServer, KeepsOutWhomThePlayersVoteOut) {
         EXPECT_EQ(come(rude), 0);
         room.PassSeconds(10);
     }
-    // The brother's line is cut. Until that is certain, who comes from there has to wait.
+    // The brother's line is cut. Until that is certain, another player from his address has to wait.
     brother.CloseSocket();
     room.RunSeconds(4);
     newcomer.Connect(room.Server().Port());
@@ -956,7 +957,7 @@ TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {
     const auto old = absent.Create({.name = "taken"});
     EXPECT_NE(old.port, 0);
 
-    // A room that begins closed belongs to its maker, and is gone after him.
+    // A player can enter a room that he has made closed. It ends when he leaves.
     EXPECT_GT(absent.Enter(old), 0);
     absent.Disconnect();
     room.Settle();
@@ -971,7 +972,7 @@ TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {
     EXPECT_NE(again.port, 0);
     ASSERT_GT(absent.Enter(again), 0);
 
-    // A ticket for this room is none for a later one of the same name.
+    // A ticket for this room is not valid for a later one with the same name.
     Stranger early(room);
     early.Login("early");
     const auto ticketForThis = early.Join("closed");
@@ -984,7 +985,7 @@ TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {
     EXPECT_EQ(early.Enter(ticketForThis), 0);
 }
 
-// While he goes from a room to the lobby, or his line is broken, nobody else takes his name.
+// Nobody else can take a user's id while he goes from a room to the lobby, or while his line is broken.
 TEST(RoomServer, KeepsTheIdsOfThoseWhoLeft) {
     room_server::Settings settings;
     settings.limits.userIdsKept = 20;
@@ -999,7 +1000,7 @@ TEST(RoomServer, KeepsTheIdsOfThoseWhoLeft) {
     owner.Connect(room.Server().Port());
     EXPECT_TRUE(owner.Login("owner", "his key"));
     owner.Disconnect();
-    // However many ids an address has used, it keeps few, and none of another address is lost.
+    // However many ids an address has used, only the last ones are kept, and no other address loses any.
     for (int i = 0; i < 40; ++i) {
         thief.Connect(room.Server().Port());
         ASSERT_TRUE(thief.Login("id " + std::to_string(i), "key"));
@@ -1017,7 +1018,7 @@ TEST(RoomServer, KeepsTheIdsOfThoseWhoLeft) {
     EXPECT_TRUE(isFree("owner"));
 }
 
-// Everybody has much to say to each newcomer.
+// All players send each newcomer the state of their things, so only a few from one address may enter at once.
 TEST(RoomServer, LetsNewcomersOfOneAddressWait) {
     room_server::Settings settings;
     settings.limits.newcomersAtOnce = 5;
@@ -1041,7 +1042,7 @@ TEST(RoomServer, LetsNewcomersOfOneAddressWait) {
     come(10, "127.0.0.3");
     room.Settle();
     EXPECT_TRUE(isIn("newcomer 10")) << "others don't wait for them";
-    crowd[8]->Disconnect();  // he doesn't want to any more
+    crowd[8]->Disconnect();  // leaves while he waits
     for (int i = 0; i < 8; ++i) {
         room.RunSeconds(0.5);
         for (auto& each : crowd) each->Receive();
@@ -1050,7 +1051,7 @@ TEST(RoomServer, LetsNewcomersOfOneAddressWait) {
     EXPECT_FALSE(isIn("newcomer 8"));
 }
 
-// Many rooms that change all the time would keep everybody's line to the lobby busy.
+// Without a limit, many rooms that change all the time would fill the lines of all clients in the lobby.
 TEST(RoomServer, TellsTheLobbyOfChangesAtARate) {
     TestRoom room(0);
     std::vector<std::unique_ptr<Stranger>> makers;
@@ -1088,7 +1089,7 @@ TEST(RoomServer, TellsTheLobbyOfChangesAtARate) {
     EXPECT_LE(heardAt, 28) << "who seldom says something is heard at once";
 }
 
-// He reads it on his screen, and the server's owner in the log.
+// A refused player is told the reason, and it also stands in the server's log.
 TEST(RoomServer, TellsWhoIsOneTooManyWhy) {
     room_server::Settings settings;
     settings.limits.connectionsPerAddress = 2;
@@ -1118,7 +1119,7 @@ TEST(RoomServer, TellsWhoIsOneTooManyWhy) {
     }
 }
 
-// Its sender may be forged: whom the answers reach has not asked for them.
+// The address may be forged: then the answers go to a machine that has asked for nothing.
 TEST(RoomServer, SaysLittleToWhoDoesNotConfirm) {
     room_server::Settings settings;
     settings.address = "127.0.0.1";
@@ -1130,7 +1131,7 @@ TEST(RoomServer, SaysLittleToWhoDoesNotConfirm) {
     enet_address_set_host_ip(&own, "127.0.0.2");
     enet_address_set_host_ip(&address, "127.0.0.1");
     address.port = server.Port();
-    // What a client says first, written down by somebody else.
+    // Records the first datagram of a client, and sends it from a socket that never confirms the connection.
     ENetSocket ear = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
     ASSERT_EQ(enet_socket_bind(ear, &own), 0);
     enet_socket_get_address(ear, &own);
@@ -1183,7 +1184,8 @@ TEST(RoomServer, AnswersWhetherAnybodyReadsItsLogOrNot) {
     }
 }
 
-// Whoever knows a player's address and port could else hang up for him: a connection is told apart by few numbers.
+// Somebody who knows a player's address and port could otherwise end his connection with forged datagrams: the other
+// numbers in them are easily guessed.
 TEST(RoomServer, HearsNobodyWhoSpeaksInAnothersName) {
     TestRoom room(2);
     room.Join();
@@ -1193,7 +1195,7 @@ TEST(RoomServer, HearsNobodyWhoSpeaksInAnothersName) {
     Stranger victim(room, "127.0.0.2");
     ASSERT_GT(victim.EnterRoom("room"), 0);
     const uint16_t port = victim.Port(), own = victim.OwnPort();
-    victim.CloseSocket();  // so that the forger can take its place
+    victim.CloseSocket();  // so that the forger can use its port
     ENetAddress forged{any.host, own}, server{};
     enet_address_set_host_ip(&server, "127.0.0.1");
     server.port = port;
@@ -1223,7 +1225,7 @@ TEST(RoomServer, HearsNobodyWhoSpeaksInAnothersName) {
     EXPECT_EQ(ear.gone, 0);
 }
 
-// Names come from outside, and logs are read in terminals.
+// Logs are read in terminals, so control characters in names must not get there.
 TEST(RoomServer, WritesNamesOnOneCleanLine) {
     TestRoom room(1);
     Stranger rude(room);
@@ -1249,7 +1251,7 @@ TEST(RoomServer, SlowsDownWhoGuesses) {
     Stranger again(room, "127.0.0.2");
     again.Login("the same under another name");
     EXPECT_EQ(again.Join("vault", "4711").refusal, RealtimeError::TooMuch);
-    // A friend elsewhere does not notice.
+    // A friend at another address does not have to wait.
     Stranger friendly(room, "127.0.0.3");
     friendly.Login("friend");
     EXPECT_GT(friendly.Enter(friendly.Join("vault", "4711")), 0);
@@ -1302,7 +1304,7 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
     full.lobbyKeys.assign(60, 0);
     ASSERT_GT(maker.Enter(maker.Create(full)), 0);
 
-    // The room fills with guests who say as much of themselves as they may; the last still gets in.
+    // All guests have as many properties as they may. The last one still gets in.
     ValueTable verbose;
     for (int i = 0; i < 900; ++i) verbose.Set(i, true);
     std::vector<std::unique_ptr<Stranger>> guests;
@@ -1311,7 +1313,7 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
         guest.Login("guest " + std::to_string(i));
         ASSERT_GT(guest.Enter(guest.Join("full"), verbose), 0) << i;
     }
-    // A name that covers the screens of all others is none.
+    // A nickname that would cover the screens of all others is refused.
     const ValueTable longName{{Player::nicknameKey, std::string(3000, 'W')}};
     Stranger boaster(room);
     boaster.Login("boaster");
@@ -1321,14 +1323,14 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
     EXPECT_TRUE(room.RunUntil([&] { return Realtime().InRoom(); }));
     EXPECT_EQ(Realtime().CurrentRoom()->PlayerCount(), 32);
     auto rename = Start(protocol::ToRoom::PlayerProperties);
-    rename.Whole(3);  // the second of them
+    rename.Whole(3);  // number of the second guest
     rename.Write(longName);
     rename.Write(ValueTable());
     guests[1]->Say(rename);
     room.Settle();
     EXPECT_EQ(Realtime().CurrentRoom()->Find(3)->Nickname(), "");
 
-    // A call with thousands of values is for nobody.
+    // A client that sends a call with thousands of values is dropped.
     AddEar(room, 0);
     room.RunSeconds(2);
     guests[0]->Say(CallMessage(1, "Hit", {1.0f, ValueList(60000, "x")}));
@@ -1337,7 +1339,7 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
     EXPECT_TRUE(isDropped);
 }
 
-// The address of somebody who asks for a connection and doesn't confirm it may be forged, so his place is soon free.
+// An unconfirmed connection may come from a forged address, so its place is soon free again.
 TEST(RoomServer, ForgetsWhoDoesNotConfirmInTime) {
     TestRoom room(1);
     for (const double seconds : {2.5, 3.5}) {
@@ -1348,7 +1350,7 @@ TEST(RoomServer, ForgetsWhoDoesNotConfirmInTime) {
     }
 }
 
-// Nor does one address take the places of all others with connections that it never confirms.
+// One address can't take the places of all others with connections that it never confirms.
 TEST(RoomServer, LetsOthersInWhileSomebodyOnlyKnocks) {
     room_server::Settings settings;
     settings.limits.connectionsPerAddress = 20;
@@ -1381,7 +1383,7 @@ TEST(RoomServer, ListsManyRoomsInSeveralMessages) {
         ASSERT_GT(maker.Enter(maker.Create(options)), 0) << i;
     }
     room.Settle();
-    // They come in messages that are not too long, and the list is complete for the player.
+    // The rooms come in several messages that are not too long, and the player gets the whole list at once.
     Stranger visitor(room);
     visitor.Login("visitor");
     visitor.Say(Start(ToFront::JoinLobby));
@@ -1429,10 +1431,10 @@ TEST(RoomServer, PassesOnNewObjectsAtARate) {
         return std::count_if(other.received.begin(), other.received.end(),
                              [](auto& message) { return message[0] == uint8_t(FromRoom::Instantiated); });
     };
-    EXPECT_NEAR(built(), 30, 5);  // a plot that is restored
+    EXPECT_NEAR(built(), 30, 5);  // as many as are allowed at once, such as for a plot that is restored
     room.RunSeconds(1);
     EXPECT_NEAR(built(), 10, 5);
-    // Nobody else has to wait for that.
+    // Players at other addresses do not have to wait.
     maker.received.clear();
     other.Say(InstantiateMessage(others * viewsPerPlayer + 1));
     EXPECT_FALSE(maker.Await(uint8_t(FromRoom::Instantiated)).empty());
@@ -1468,7 +1470,7 @@ TEST(RoomServer, DropsWhoDoesNotReadBeforeItFillsTheMemory) {
     TestRoom room(1, settings);
     room.Join();
     Ear& ear = AddEar(room, 0);
-    // One of two at the same address has gone without a word.
+    // One of two clients at the same address has gone without a word.
     Stranger gone(room, "127.0.0.2"), reads(room, "127.0.0.2"), speaker(room, "127.0.0.3");
     ASSERT_GT(gone.EnterRoom("room", "gone"), 0);
     ASSERT_GT(reads.EnterRoom("room", "reads"), 0);
@@ -1500,7 +1502,7 @@ TEST(RoomServer, SaysFewLinesAboutWhoMisbehavesOften) {
     EXPECT_TRUE(room[0].Logged(LogKind::Warning, "14 more such lines were left out"));
 }
 
-// The game may be closed in the very frame in which its player leaves.
+// A game that is closed in the frame in which its player leaves still tells the server.
 TEST(RoomServer, HearsOfWhoEndsHisGame) {
     TestRoom room(1);
     room.Join();

@@ -4,5 +4,5 @@
 #include <utility>
 #include <vector>
 
-// The bytes of a zip archive with these files: name and content. Packs are such archives.
+// Returns a zip archive of these files, each a name and its content. Packs are such archives.
 std::string MakeArchive(const std::vector<std::pair<std::string, std::string>>& files);

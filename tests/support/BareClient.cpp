@@ -14,7 +14,7 @@ using namespace engine::protocol;
 
 namespace {
 
-constexpr int patience = 3000;  // turns of waiting for an answer
+constexpr int patience = 3000;  // calls of `wait` before it gives up
 
 }  // namespace
 

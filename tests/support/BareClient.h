@@ -11,32 +11,32 @@
 struct _ENetHost;
 struct _ENetPeer;
 
-// A client without a game behind it. It speaks the whole protocol of the room server, from an address of its own if it
-// is told to, and says whatever it likes.
+// A client without a game behind it. It speaks the whole protocol of the room server, and can send whatever a test
+// wants, also from a network address of its own.
 class BareClient {
 public:
-    // `wait` lets the server work for a moment, while an answer is awaited.
+    // `wait` is called again and again while the client waits for an answer, and lets the server work.
     explicit BareClient(std::function<void()> wait, std::string address = "127.0.0.1");
-    ~BareClient();  // without a word to the server
+    ~BareClient();  // closes the connection without telling the server
     BareClient(const BareClient&) = delete;
 
-    // Answers whether the server took it.
+    // Returns whether the server accepted the connection.
     bool Connect(uint16_t port, uint32_t version = engine::protocol::version);
     void Disconnect();
     bool IsOpen() const;
-    uint16_t Port() const;  // of the server
+    uint16_t Port() const;  // port of the server
     uint16_t OwnPort() const;
-    void CloseSocket();  // without a word; it can't be used any more
+    void CloseSocket();  // without telling the server; the client can't be used any more
 
     void Say(const engine::WireWriter& message, bool reliable = true);
     void SayRaw(std::span<const uint8_t> packet, bool reliable = true);
-    // A datagram with commands of the network layer, as no game sends them.
+    // Sends a datagram with any commands of the network layer, also some that no game sends.
     void SayCommands(std::span<const uint8_t> commands);
     void Receive();
     std::deque<engine::Bytes> received;
-    bool hears = true;  // else what comes is thrown away
+    bool hears = true;  // if false, all that arrives is thrown away
 
-    // The first answer of this kind; empty when none comes.
+    // Sends a message and waits for the first answer of this kind. Returns no bytes if none comes.
     template <class Kind> engine::Bytes Ask(const engine::WireWriter& message, Kind answer) {
         Say(message);
         return Await(uint8_t(answer));
@@ -48,13 +48,13 @@ public:
     struct Ticket {
         uint16_t port = 0;
         std::string code;
-        int refusal = 0;  // instead
+        int refusal = 0;  // error number if there is no ticket
     };
     Ticket Create(const engine::RoomOptions& options);
     Ticket Join(const std::string& name, const std::string& password = {});
-    // Changes over to the room. Answers the own number, 0 when it was not let in.
+    // Changes over to the room. Returns the player's number there, or 0 if he was not let in.
     int Enter(const Ticket& ticket, const engine::ValueTable& properties = {});
-    // The same without waiting for an answer. Whether there was a server to ask.
+    // Asks to be let in without waiting for the answer. Returns whether a server could be reached.
     bool AskIn(const Ticket& ticket, const engine::ValueTable& properties = {});
 
 private:
@@ -66,7 +66,7 @@ private:
     bool open = false;
 };
 
-// What players of a room may say, for those who say it wrongly as well.
+// Messages that players send to a room. Tests also use them to send wrong ones.
 engine::WireWriter EventMessage(const engine::Value& data, uint8_t receivers = engine::protocol::ToOthers);
 engine::WireWriter CallMessage(int view, std::string_view method, const engine::ValueList& args,
                                uint8_t receivers = engine::protocol::ToOthers, uint64_t changesSeen = 0);

@@ -4,16 +4,16 @@
 
 #include "engine/math/Vector.h"
 
-// Hears what the player of the current world would. A world has at most one pair.
+// Records what the player of the current world would hear. A world has at most one pair.
 class Earphones {
 public:
     Earphones();
 
-    std::vector<engine::Vector2> heard;  // left and right, 44100 a second; 1 is full scale
+    std::vector<engine::Vector2> heard;  // left and right channel, 44100 samples a second; 1 is full scale
 
-    // Forgets what was heard, steps the world and listens meanwhile.
+    // Clears `heard`, then steps the world for this long and records its sound.
     void Listen(double seconds);
-    engine::Vector2 Loudest() const;  // of each ear
+    engine::Vector2 Loudest() const;  // the loudest moment of each ear
     float Peak() const;
-    float Steepest() const;  // the largest jump from one moment to the next
+    float Steepest() const;  // the largest jump from one sample to the next, which is heard as a click
 };

@@ -11,21 +11,21 @@ using namespace engine;
 
 namespace {
 
-constexpr float Together = 0.0012f;  // metres between two planes that a picture can't tell apart
-constexpr float Smallest = 0.0008f;  // square metres that anybody notices
-constexpr float Cell = 8;            // metres a side in which surfaces are compared
-constexpr float Column = 1;          // and of the columns in which one looks up
+constexpr float Together = 0.0012f;  // metres between two planes that the renderer can't tell apart
+constexpr float Smallest = 0.0008f;  // square metres; nobody notices smaller areas
+constexpr float Cell = 8;            // metres a side of the cells in which surfaces are compared
+constexpr float Column = 1;          // metres a side of the columns in which IsInside looks upwards
 
 struct Surface {
     Vector3 corners[3];
     Vector3 normal;
-    float plane;  // its distance from the origin
+    float plane;  // distance of its plane from the origin
     Color color;
     const Material* material;
     const MeshRenderer* owner;
 };
 
-// A triangle of which the sides of another one have cut something off.
+// Returns the rest of a triangle after the sides of another one have cut parts off.
 class Polygon {
 public:
     void Add(Vector3 corner) {
@@ -39,7 +39,7 @@ private:
     size_t count = 0;
 };
 
-// What of a polygon lies on the inner side of the plane.
+// Returns the part of a polygon that lies on the inner side of a plane.
 Polygon Cut(const Polygon& polygon, Vector3 on, Vector3 inwards) {
     Polygon left;
     for (size_t i = 0; i < polygon.Size(); ++i) {
@@ -73,7 +73,7 @@ public:
                 EachColumn(surfaces[i], [&](auto& column) { column.push_back(i); });
     }
 
-    // Solids are closed, so who looks up from inside of one sees more backs than fronts.
+    // Solids are closed, so straight above a point inside one there are more surfaces that face up than down.
     bool IsInside(Vector3 point) const {
         const auto column = columns.find({int(std::floor(point.x / Column)), int(std::floor(point.z / Column))});
         if (column == columns.end()) return false;
@@ -153,7 +153,7 @@ std::string NameOf(Color color) {
 std::vector<Flicker> FindFlicker(const std::vector<MeshRenderer*>& shown) {
     const Scenery scenery(shown);
     const auto& surfaces = scenery.surfaces;
-    // Surfaces that face one way within one cell, sorted by their planes.
+    // Groups of surfaces that face the same way within one cell, sorted by their planes.
     using Key = std::tuple<int, int, int, int, int, int>;
     std::map<Key, std::vector<int>> groups;
     for (int i = 0; i < int(surfaces.size()); ++i) {
@@ -180,7 +180,7 @@ std::vector<Flicker> FindFlicker(const std::vector<MeshRenderer*>& shown) {
                  k < group.size() && surfaces[group[k]].plane - surfaces[group[i]].plane < 10 * Together; ++k) {
                 const Surface &a = surfaces[group[i]], &b = surfaces[group[k]];
                 if (LookAlike(a, b) || Vector3::Dot(a.normal, b.normal) < 0.99999f) continue;
-                // Far from the origin small errors of the normals count.
+                // Far from the origin, small errors of the normals shift `plane`, so the real distance is checked.
                 if (std::abs(Vector3::Dot(a.normal, b.corners[0] - a.corners[0])) > Together) continue;
                 const Polygon polygon = Overlap(a, b);
                 if (polygon.Size() < 3) continue;

@@ -5,9 +5,9 @@
 #include <cstdlib>
 #include <string>
 
-// For tests that start copies of their process: those of one that has played whole maps take far longer to start than
-// those of a fresh one. Runs the current test again in a process of its own. Answers whether this is that process;
-// if not, the test is over.
+// For tests that start copies of their process, which takes far longer once the process has played whole maps. Runs the
+// current test again in a new process, and returns whether this is that new process. If it returns false, the test must
+// end.
 inline bool IsFreshProcess() {
     if (std::getenv("FRESH_PROCESS")) return true;
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();

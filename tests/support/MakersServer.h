@@ -5,8 +5,8 @@
 #include "modes/roleplay/plots/LandRegistry.h"
 #include "support/WebServer.h"
 
-// The maker's servers, as far as the game asks them, on this machine: what players share with its pictures, their
-// coins, houses and plots, and the time. It refuses whoever comes without the right token.
+// Plays the maker's servers on this machine, as far as the game asks them: saves that players share with their
+// pictures, the players' coins, houses and plots, and the time. It refuses requests without the right token.
 class MakersServer {
 public:
     using Json = nlohmann::ordered_json;
@@ -14,15 +14,15 @@ public:
 
     MakersServer();
 
-    // Tells the current world's game where it is, and the tokens.
+    // Gives the current world's game the address and the tokens.
     void Introduce() const;
     std::string Address(const std::string& path = "") const { return web.Address(path); }
     std::vector<WebServer::Request> Requests() const { return web.Requests(); }
 
-    // Puts a save, given as the text of its file, into the list. Answers its id.
+    // Adds a shared save, given as the text of its file. Returns its id.
     int Share(const std::string& name, const std::string& save, int downloads = 0);
     Json Rows() const;
-    // What a request for this path gets instead of its answer.
+    // Sets an answer that requests for this path get instead of the usual one, until AnswerAgain.
     void AnswerInstead(const std::string& path, WebServer::Answer answer);
     void AnswerAgain(const std::string& path);
 

@@ -19,7 +19,7 @@ double Seconds() { return std::chrono::duration<double>(std::chrono::steady_cloc
 
 }  // namespace
 
-// --- The hostile ones ---
+// --- The hostile clients ---
 
 const std::vector<HostileClient::Attack> HostileClient::all = {
     {"asks for a locked room a thousand times", &HostileClient::AskForLockedRooms},
@@ -64,7 +64,7 @@ HostileClient::~HostileClient() {
 }
 
 void HostileClient::Work() {
-    // Each thing in turn, each client beginning elsewhere; then whatever comes to mind.
+    // First each attack once, each client beginning with another one; then random ones.
     for (size_t i = 0; running; ++i, ++attacks) {
         const size_t next = only >= 0 ? size_t(only) : i < all.size() ? i + size_t(number) * 5 : random();
         (this->*all[next % all.size()].run)();
@@ -92,7 +92,7 @@ std::unique_ptr<BareClient> HostileClient::AtTheDoor() {
     return client;
 }
 
-// As fast as the line takes it, until the server has enough of it.
+// Sends messages as fast as the line takes them, until the server closes the connection.
 void HostileClient::Repeat(BareClient& client, int times, const std::function<WireWriter(int)>& message) {
     for (int i = 0; i < times && running && client.IsOpen();) {
         WireWriter packet;
@@ -201,7 +201,7 @@ void HostileClient::ReadNothing() {
         if (auto client = Guest(own)) crowd.push_back(std::move(client));
     }
     if (crowd.size() < 2) return;
-    // The others fall silent, while the last has them all told a lot.
+    // The others fall silent without reading on, while the last one has the server send them a lot.
     Repeat(*crowd.back(), 4000, [](int) { return EventMessage(std::string(4000, 'x'), ToAll); });
     Sleep(500);
 }
@@ -344,7 +344,7 @@ void HostileClient::SendOddKeys() {
     }
 }
 
-// The room takes some thirty newcomers of an address at once. The next one has to wait, and shows another ticket.
+// A room takes some thirty newcomers of an address at once. The next one has to wait, and shows a second ticket.
 void HostileClient::EnterTwice() {
     auto lobby = Come();
     lobby->Login(Some("twice "), "key", "siege");
@@ -367,7 +367,7 @@ void HostileClient::EnterTwice() {
 
 namespace {
 
-// Commands of the network layer, as many of them as fit a datagram.
+// A datagram that is filled with commands of the network layer.
 template <class Command> class Datagram {
 public:
     bool IsFull() const { return bytes.size() + sizeof(Command) > 1300; }
@@ -405,7 +405,7 @@ void HostileClient::AnnouncePieces() {
     }
 }
 
-// Each packet comes before all that wait already, so that the server has to go through them.
+// Sends packets in reverse order, so that the server has to go through all that wait to place each new one.
 void HostileClient::HoldBackTheFirstPacket() {
     auto client = AtTheDoor();
     for (int number = 28000; number > 100 && running && client->IsOpen();) {
@@ -420,7 +420,7 @@ void HostileClient::HoldBackTheFirstPacket() {
     }
 }
 
-// It leaves thousands of short answers unconfirmed, through which the server looks for each number.
+// Leaves thousands of short answers unconfirmed. The server searches them for each confirmed number.
 void HostileClient::ConfirmWhatNobodySent() {
     int own = 0;
     auto client = Guest(own);
@@ -467,20 +467,20 @@ void HostileClient::HoardNothing() {
     }
 }
 
-// --- Those who play on ---
+// --- The players ---
 
 namespace {
 
 constexpr double mostEntrance = 5;  // seconds
 
-// What the hostile ones call.
+// An object whose method the hostile clients call.
 struct ThingInTheRoom : Component {
     int hits = 0;
     void Hit(float, const std::vector<std::string>&) { ++hits; }
     static MethodTable Methods() { return Component::Methods().With({{"Hit", &ThingInTheRoom::Hit, Caller::Anybody}}); }
 };
 
-// The players of a room, on a thread of their own. They greet each other twenty times a second.
+// The players of a room, on a thread of their own. They send each other a greeting twenty times a second.
 class Players {
 public:
     Players(uint16_t port, const std::string& room, int count) {
@@ -500,7 +500,7 @@ public:
         });
     }
     ~Players() { Stop(); }
-    // Answers how many of them were dropped.
+    // Returns how many of them were dropped.
     int Stop() {
         running = false;
         if (thread.joinable()) thread.join();
@@ -511,7 +511,7 @@ public:
 private:
     void Serve() {
         Sleep(1);
-        if (!thread.joinable()) return;  // they are still coming in, and wait for answers
+        if (!thread.joinable()) return;  // the players are still entering and wait for answers themselves
         for (auto& player : players) {
             player->Receive();
             for (auto& message : player->received) {
@@ -520,7 +520,7 @@ private:
                 reader.Byte();
                 reader.Byte();
                 reader.Whole();
-                // The hostile ones send no doubles, and sometimes nonsense.
+                // Hostile clients send no doubles, and sometimes invalid data.
                 try {
                     if (const auto sent = reader.Value(); sent.Is<double>())
                         waits.push_back(Seconds() - *sent.If<double>());
@@ -535,7 +535,7 @@ private:
     std::thread thread;
 };
 
-// Somebody who comes with the real game's client, and what the hostile ones call in it.
+// A player who enters with the real game's client. His world has an object whose method the hostile clients call.
 class Newcomer {
 public:
     Newcomer(uint16_t port, int number) {
@@ -547,7 +547,7 @@ public:
         client.settings.userId = "newcomer " + std::to_string(number);
         client.Connect();
     }
-    // Answers whether he is in the room.
+    // Returns whether the player is in the room.
     bool Step(const std::string& room) {
         const double now = Seconds();
         world.Step(now - std::exchange(steppedAt, now));

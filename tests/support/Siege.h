@@ -11,11 +11,12 @@
 
 #include "support/BareClient.h"
 
-// A client that speaks the protocol and means ill. It comes from an address of its own, on a thread of its own, and
-// does one thing after the other that once harmed the server or the other players, and mixtures of them.
+// A client that attacks the server and the other players by the real protocol. It has a network address and a thread of
+// its own, and tries one after the other what once did harm, and mixtures of it.
 class HostileClient {
 public:
-    // `rooms` are those of the players that it is to harm. With `only`, it does one of its things again and again.
+    // `rooms` are the rooms of the players that it attacks. `only` is the number of the one attack that it
+    // repeats, or -1 for all attacks.
     HostileClient(int number, uint16_t port, std::vector<std::string> rooms, int only = -1);
     ~HostileClient();
 
@@ -30,9 +31,10 @@ private:
 
     void Work();
     std::unique_ptr<BareClient> Come();
-    // As a guest in one of the players' rooms, with his number; null when he is not let in.
+    // Enters one of the players' rooms as a guest and sets `number` to its number there. Returns null if it is not let
+    // in.
     std::unique_ptr<BareClient> Guest(int& number);
-    // Connected to where a room of the players is, without a ticket.
+    // Returns a client that is connected to the server of a players' room, but has no ticket.
     std::unique_ptr<BareClient> AtTheDoor();
     void Repeat(BareClient& client, int times, const std::function<engine::WireWriter(int)>& message);
     std::string Some(const char* what) { return what + std::to_string(number) + "." + std::to_string(random() % 50); }
@@ -79,14 +81,14 @@ private:
     std::thread thread;
 };
 
-// Eight players in three rooms play on while hostile clients do all that they can.
+// Lets eight players in three rooms play on while hostile clients attack, and reports how well it went.
 struct SiegeReport {
-    double longestWait = 0;  // of a player for a message of another, seconds
-    double usualWait = 0;    // what 99 of 100 messages do not exceed
+    double longestWait = 0;  // seconds until a player received another one's message
+    double usualWait = 0;    // seconds that 99 of 100 messages don't exceed
     int messages = 0;
     int dropped = 0;  // players who lost their connection
     int newcomers = 0, turnedAway = 0;
-    double longestEntrance = 0;  // seconds
+    double longestEntrance = 0;  // seconds that a newcomer took to enter a room
     int attacks = 0;
 };
 SiegeReport Besiege(uint16_t port, int hostile, double seconds, const std::function<void()>& everySecond = {},

@@ -12,8 +12,8 @@
 
 using namespace engine;
 
-// The search for leaks at the end of a program stops all threads, and now and then it trips over those of the graphics
-// driver. Programs that drew do without it.
+// Turns off the search for leaks in programs that have drawn. It stops all threads at the end of the program, and now
+// and then fails on those of the graphics driver.
 extern "C" int __lsan_is_turned_off() { return dlopen("libEGL.so.1", RTLD_LAZY | RTLD_NOLOAD) != nullptr; }
 
 static std::filesystem::path MakeTemporaryFolder() {
@@ -26,7 +26,8 @@ TemporaryFolder::TemporaryFolder() : path(MakeTemporaryFolder()) {}
 
 TemporaryFolder::~TemporaryFolder() { Files::Delete(path); }
 
-// Beside the program: the ground of a map takes longer to build than most tests, and is the same for all of them.
+// Keeps the navigation meshes of maps beside the program. They take longer to build than most tests, and are the same
+// for all.
 static void KeepGround() {
     static const bool kept = [] {
         const auto program = std::filesystem::read_symlink("/proc/self/exe");
@@ -67,7 +68,7 @@ bool TestWorld::RunUntil(const std::function<bool()>& condition, double seconds)
 }
 
 void TestWorld::Tap(std::string_view control) {
-    constexpr int finger = 9;  // the first ones belong to the tests
+    constexpr int finger = 9;  // tests use the lower numbers themselves
     const auto place = FindTapPoint(control);
     ASSERT_TRUE(place) << control << " cannot be touched";
     Input().TouchDown(finger, *place);

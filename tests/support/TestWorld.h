@@ -4,7 +4,7 @@
 
 #include "engine/base/World.h"
 
-// An empty folder that is removed with all that is in it.
+// An empty folder that is deleted with all its content in the destructor.
 class TemporaryFolder {
 public:
     TemporaryFolder();
@@ -14,8 +14,9 @@ public:
 };
 
 // A world without window, sound or network that a test steps with a clock of its own. It is the current world for as
-// long as it exists. An exception that reached its log fails the test, unless the test expected it.
-// What it stores goes into a folder of its own, or into one that the test gives it to have several runs of one player.
+// long as it exists. An exception in its log fails the test, unless the test expected it.
+// What the game stores goes into a temporary folder, or into `stored`, with which several worlds play several runs of
+// one player's game.
 class TestWorld : private TemporaryFolder, public engine::World {
 public:
     explicit TestWorld(const std::filesystem::path& stored = {});
@@ -23,16 +24,16 @@ public:
 
     // Steps frames of 1/60 s until this much real time has passed.
     void RunRealSeconds(double seconds);
-    // The same in game time, at the scale that is set meanwhile.
+    // Does the same in game time, which depends on the time scale.
     void RunSeconds(double seconds);
     void RunFrames(int count, double seconds = 1.0 / 60);
-    // Steps until the condition holds, at most this long. Answers whether it does.
+    // Steps until the condition holds, at most this long. Returns whether it holds.
     bool RunUntil(const std::function<bool()>& condition, double seconds = 10);
 
-    // Touches the control of this name for a moment. It has to be there and free.
+    // Touches the control of this name for a moment. It must be visible and not covered.
     void Tap(std::string_view control);
 
-    // How many exceptions the test means to cause.
+    // Number of exceptions that the test causes on purpose.
     void ExpectExceptions(int count) { expected = count; }
     // Whether the log has a line of this kind that contains the text.
     bool Logged(engine::LogKind kind, std::string_view text) const;

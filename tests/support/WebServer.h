@@ -12,7 +12,7 @@ class WebServer {
 public:
     struct Request {
         std::string method, path, body;
-        std::map<std::string, std::string> headers;  // by name in lower case
+        std::map<std::string, std::string> headers;  // names are in lower case
     };
     struct Answer {
         explicit Answer(std::string body, int status = 200) : status(status), body(std::move(body)) {}
@@ -25,16 +25,16 @@ public:
         int status;
         std::string body;
         std::map<std::string, std::string> headers;
-        float pause = 0;  // seconds between the halves of the body
+        float pause = 0;  // seconds between the two halves of the body
     };
 
-    // `answer` runs on the server's own thread.
+    // `answer` is called on the server's own thread.
     explicit WebServer(std::function<Answer(const Request&)> answer);
     ~WebServer();
     WebServer(const WebServer&) = delete;
 
     std::string Address(const std::string& path = "/") const;
-    std::vector<Request> Requests() const;  // so far
+    std::vector<Request> Requests() const;  // all requests so far
 
 private:
     void Run();

@@ -9,13 +9,13 @@
 #include <string>
 #include <vector>
 
-// Runs the tests of a program. Several processes can share them out, so that all have work to the end: each is told a
-// file that they have in common and its own number from 1 on, "TESTS_SHARED=FILE:NUMBER:HOW_MANY". One that is started
-// again runs only what failed or crashed.
+// Runs the tests of a program. Several processes can share them, so that all have work until the end: each gets a file
+// that they have in common and its own number from 1 on, as "TESTS_SHARED=FILE:NUMBER:HOW_MANY". A process that is
+// started again runs only the tests that failed or crashed.
 
 namespace {
 
-// Which process has taken a test; one more bit once it has passed.
+// Number of the process that has taken a test, or 0, and the bit `passed` once the test has passed.
 using Taken = std::atomic<unsigned char>;
 constexpr unsigned char passed = 0x80;
 
@@ -30,7 +30,7 @@ std::vector<std::string> AllTests() {
     return names;
 }
 
-// The library's own printer would tell of each test that it was the only one.
+// Prints only failures. The library's own printer would report each test as a run of its own.
 class Failures : public testing::EmptyTestEventListener {
     void OnTestPartResult(const testing::TestPartResult& part) override {
         if (part.failed()) std::printf("%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
@@ -68,7 +68,8 @@ int RunShare(const char* file, unsigned char own, size_t processes) {
     };
     for (size_t test = 0; test < tests.size(); ++test)
         if (taken[test] == own) run(test);
-    // Each begins elsewhere: tests that stand together want the same maps and models, which a process makes once.
+    // Each process begins at another place: neighbouring tests need the same maps and models, which a process loads
+    // only once.
     for (size_t i = 0; i < tests.size(); ++i) {
         const size_t test = (i + tests.size() * (own - 1) / processes) % tests.size();
         unsigned char nobody = 0;

@@ -5,7 +5,7 @@
 
 #include "engine/render/Texture.h"
 
-// Puts the picture onto a sheet with so many beside each other, the first at the upper left.
+// Copies a picture onto a sheet with this number of columns. Index 0 is at the upper left.
 inline void PutOnSheet(engine::Texture& sheet, const engine::Texture& picture, int index, int columns) {
     const int left = index % columns * picture.Width();
     const int bottom = sheet.Height() - (index / columns + 1) * picture.Height();

@@ -1,9 +1,9 @@
 // besiege [SERVER [SECONDS [CLIENTS [ATTACK]]]]
 //
-// Runs a room server, build/release/room_server by default, with eight players in three rooms and hostile clients that
-// do all they can, or only one thing, by its number in the list of HostileClient. Afterwards it says how long the
-// players waited for each other and how much memory the server took, and fails when that is too much. Only the release
-// build and a machine with nothing else to do tell the truth.
+// Runs a room server, build/release/room_server by default, with eight players in three rooms and hostile clients.
+// These try all attacks, or only the one with the number ATTACK in the list of HostileClient. Afterwards it prints how
+// long the players waited for each other and how much memory the server took, and fails if that is too much. Use the
+// release build on a machine with nothing else to do: other figures mean little.
 
 #include <signal.h>
 #include <sys/resource.h>

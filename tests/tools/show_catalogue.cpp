@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 constexpr int line = 18;
-int side = 128;  // of a picture
+int side = 128;  // pixels a side of each picture
 
 class Sheet : public Component {
 public:

@@ -1,7 +1,7 @@
-// Lets characters of the catalogue fight on open grass, draws moments of it and tells how long a frame takes:
+// Lets characters of the catalogue fight on open grass, takes pictures and prints how long a frame takes:
 //     show_fight [OPTION]... TYPE[=SIDE][*COUNT]...
-// Each type stands in a row of its own, and all are active from the start. A side is a TypeOfActor, when it is to be
-// another than the usual one. Options:
+// Each type stands in a row of its own, and all are active from the start. SIDE is a TypeOfActor, if it is not the
+// type's usual one. Options:
 //     --picture 3 file.png     after these seconds; --eye x,y,z and --at x,y,z say where from
 //     --count 2, --props 0     of each type, and of fridges and barrels between them
 //     --still                  nobody is active
@@ -11,9 +11,9 @@
 //     --parts 0:1,4:2          characters of parts are made of these: kind of part and variant
 //     --each 2                 and everybody in a row has another variant of this kind
 //     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman, at `--at`
-//     --player                 the player is there, and the pictures are his
-//     --moves folder           instead: one carrier of every power, special attack and kind, or each TYPE, in the act;
-//                              a sheet each: moments from beside, and from ten metres behind
+//     --player                 the player is there, and the pictures show his view
+//     --moves folder           instead draws a sheet for each power, special attack and kind, or for each TYPE: an
+//                              actor that uses it, from the side and from ten metres behind
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -55,7 +55,7 @@ struct Wish {
     std::vector<std::pair<double, std::string>> pictures, calls;
     std::string behaviour, moves;
     std::vector<SavedCharacter::Configuration> parts;
-    int each = -1;  // a kind of parts of which everybody in a row has another one
+    int each = -1;  // a kind of parts of which each actor in a row gets another variant; -1 for none
     std::vector<std::string> types;
 };
 
@@ -88,7 +88,7 @@ double Now() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// Each type in a row of its own, the first and the second face to face.
+// Places each type in a row of its own. The first row faces the others.
 std::vector<Ref<CombatActorBase>> SpawnRows(const Wish& wish) {
     std::vector<Ref<CombatActorBase>> actors;
     for (size_t row = 0; row < wish.types.size(); ++row) {
@@ -144,7 +144,7 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
 
 // --- Powers and special attacks ---
 
-// One carrier of each class, in the order of the tables, then one of each kind.
+// For every class of power and special attack one type that has it, in the order of the tables; then one of each kind.
 std::vector<std::string> CarriersOfAll() {
     std::vector<std::string> kinds, carriers;
     const auto addCarrier = [&](const std::string& kind, const auto& has) {
@@ -170,7 +170,7 @@ bool MakesMove(const CombatActorBase& actor) {
     return std::ranges::any_of(actor.SpecialAttacks, [](const auto& attack) { return attack && attack->IsPlaying; });
 }
 
-// The carrier against three of the other side: from beside them, and as a player sees it who comes from behind.
+// Shows the carrier against three enemies: from the side, and from behind, as an approaching player sees it.
 void ShowMove(const std::string& type, Window& window, Camera& camera, const std::string& folder) {
     std::vector<Ref<GameObject>> made{Spawn(type + "=Enemies", {0, 0, -5}, 0)};
     for (int i = -1; i <= 1; ++i)
@@ -211,7 +211,7 @@ void ShowMove(const std::string& type, Window& window, Camera& camera, const std
     for (const auto& each : made)
         if (each) Destroy(*each);
     if (auto* list = ActorsController::Instance()) list->CombatActors.clear();
-    for (int i = 0; i < 240; ++i) world.Step(1.0 / 60);  // until the smoke has gone
+    for (int i = 0; i < 240; ++i) world.Step(1.0 / 60);  // waits until the smoke has gone
 }
 
 void Run(Wish wish) {
@@ -240,7 +240,7 @@ void Run(Wish wish) {
         Spawn(i % 2 ? "Barrel" : "Fridge", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
     const std::vector<Ref<CombatActorBase>> actors = SpawnRows(wish);
 
-    Ref<GameObject> also;  // whom the camera follows
+    Ref<GameObject> also;  // the camera follows this object
     if (const auto* original = wish.also.empty() ? nullptr : Resources().Load<GameObject>(wish.also))
         also = Instantiate(*original, wish.at, {});
 

@@ -1,12 +1,13 @@
-// Who takes a press: each key and button of a gamepad, in many situations, alone and in rooms.
+// Shows what each key and each button of a gamepad does in many situations, alone and in rooms.
 //     show_keys [PART OF A SITUATION'S NAME]
-// Prints what each press touches and which classes hear it. Two takers are marked, and it ends with 1 if there are any.
+// Prints which control each press touches and which classes hear it. Presses with two takers are marked; the program
+// returns 1 if there are any.
 //     show_keys --free [PART OF A SITUATION'S NAME]
-// Prints, where one plays, what a gamepad can't choose after Start.
-// Each press has a forked game of its own, so all of them take a quarter of an hour.
+// Prints, for each situation of play, which controls a gamepad can't choose after Start.
+// Each press is tried in a forked copy of the game, so all of them take a quarter of an hour.
 //
-// The walking keys are left out, for all who move the player read them, and so are mouse buttons: tools read these
-// beside their controls.
+// Walking keys are left out, since everything that moves the player reads them, and so are mouse buttons, which tools
+// read beside their controls.
 #include <SDL2/SDL.h>
 #include <dlfcn.h>
 #include <execinfo.h>
@@ -50,9 +51,9 @@ using namespace engine;
 
 namespace {
 
-constexpr int depth = 12;  // calls above the question
+constexpr int depth = 12;  // number of callers that are noted for each question about input
 using Call = std::vector<void*>;
-std::set<Call> heard;  // that were told of the press
+std::set<Call> heard;  // callers that were told of the press
 bool listens = false;
 std::vector<std::weak_ptr<InputActions>> actionSets;
 
@@ -66,7 +67,7 @@ template <class T> T Note(T answer) {
 
 }  // namespace
 
-// The linker leads the game's questions here (--wrap).
+// The linker redirects the game's questions about input to these functions (--wrap).
 extern "C" {
 #define HELD _ZNK6engine12InputDevices4HeldENS_3KeyE
 #define PRESSED _ZNK6engine12InputDevices7PressedENS_3KeyE
@@ -96,7 +97,7 @@ namespace {
 
 using TarnwickOnline::NetCore;
 
-// The names of functions, by their addresses.
+// Finds the names of the functions at these addresses.
 std::map<void*, std::string> FindNames(const std::set<void*>& calls) {
     Dl_info program;
     dladdr(reinterpret_cast<void*>(&FindNames), &program);
@@ -109,13 +110,13 @@ std::map<void*, std::string> FindNames(const std::set<void*>& calls) {
     for (void* call : calls) {
         if (!fgets(line, sizeof line, output)) break;
         names[call] = std::string(line).substr(0, std::string(line).find_first_of("(\n"));
-        if (!fgets(line, sizeof line, output)) break;  // the place, which only debug builds know
+        if (!fgets(line, sizeof line, output)) break;  // file and line, which only debug builds know
     }
     pclose(output);
     return names;
 }
 
-// The component whose hook asked.
+// The class whose Update, LateUpdate or PhysicsStep asked.
 std::string ListenerOf(const Call& call, const std::map<void*, std::string>& names) {
     for (void* each : call)
         for (const char* hook : {"::Update", "::LateUpdate", "::PhysicsStep"})
@@ -126,7 +127,7 @@ std::string ListenerOf(const Call& call, const std::map<void*, std::string>& nam
 
 // --- The stage ---
 
-constexpr int players = 3;  // of a room; the first one presses
+constexpr int players = 3;  // players of a room; the first one presses the keys
 
 class Stage {
 public:
@@ -155,7 +156,7 @@ public:
         }
         As(0, [] { Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop")); });
         Run(2);
-        if (mode == GameMode::Shooter5x5)  // where each chooses his side; the host is the first
+        if (mode == GameMode::Shooter5x5)  // each player chooses a side here; the host is the first
             for (int player = 0; player < players; ++player) {
                 As(player, [] { TarnwickOnline::TeamSelector::Instance()->SetTeam(TeamType::Alpha); });
                 Run(1);
@@ -168,7 +169,7 @@ public:
         action();
     }
     void Run(double seconds) { room ? room->RunSeconds(seconds) : alone->RunRealSeconds(seconds); }
-    // The others stand still.
+    // Steps only the first player's world.
     void StepOwn() {
         As(0, [&] { (room ? (*room)[0] : *alone).Step(1.0 / 60); });
     }
@@ -179,7 +180,7 @@ public:
         As(player, [key] { Input().Release(key); });
         Run(0.6);
     }
-    // Gets in, or rides along.
+    // Places a vehicle, and lets the first player drive it or ride along.
     void Enter(std::string_view type, bool drives = true) {
         const Vector3 place(30, 0.3f, 30);
         int view = 0;
@@ -271,11 +272,11 @@ void FlyShip(Stage& stage) {
     stage.As(0, [] { ViewController::Instance()->ActivateCar(*FindComponents<IVehicle>().front()); });
     stage.Run(2);
 }
-// Each has a profession.
+// Gives each player a profession.
 void Choose(Stage& stage) {
     for (int player = 0; player < players; ++player)
         stage.As(player, [] {
-            CoinsManager::ChangeCoins(1000);  // all these games share what is stored
+            CoinsManager::ChangeCoins(1000);  // all these games share one folder of stored data
             RPStartWindow& roles = *RPStartWindow::Instance();
             roles.SelectProfession(*RolesConfig::Instance().GetRoleByType(RolesConfig::RoleType::Courier));
             roles.OnContinueButtonClick();
@@ -331,7 +332,7 @@ struct Press {
     std::function<void(bool)> set;
 };
 
-// The pad is one of SDL's own.
+// All keys and gamepad buttons to try. The pad is a virtual one of SDL.
 std::vector<Press> Presses() {
     constexpr Key walking[] = {Key::W,       Key::A,         Key::S,         Key::D,
                                Key::UpArrow, Key::DownArrow, Key::LeftArrow, Key::RightArrow};
@@ -377,7 +378,7 @@ void PlugIn() {
     Input().Handle(event);
 }
 
-// Runs in a game of its own; answers what it wrote.
+// Runs `action` in a forked copy of the game. Returns what it wrote.
 std::string Apart(const std::function<void(FILE*)>& action) {
     int ends[2];
     if (pipe(ends) != 0) return "no pipe";
@@ -403,21 +404,22 @@ std::string Apart(const std::function<void(FILE*)>& action) {
     int status = 0;
     waitpid(child, &status, 0);
     if (status != 0) text += "problem it ended with " + std::to_string(status) + "\n";
-    // What it sent over the lines that both have is for nobody.
+    // Throws away what the copy sent over the connections that both processes share.
     for (int line = 3; line < 1024; ++line)
         while (recv(line, part, sizeof part, MSG_DONTWAIT) > 0) continue;
     return text;
 }
 
-// Whose answer to the press changes nothing beside that of another.
+// Takers whose response to a press changes nothing when another taker responds, too.
 bool DoesNothingMore(std::string_view taker) {
     constexpr std::string_view such[] = {
-        "TarnwickOnline::bl_FirstPersonController",  // it jumps, as the button does that hears Space, too
-        "P1Input ConnectTrailer"};                   // without a trailer; for one there is a button
+        "TarnwickOnline::bl_FirstPersonController",  // jumps, which the button that hears Space does, too
+        "P1Input ConnectTrailer"};                   // does nothing without a trailer, and with one there is a button
     return std::ranges::count(such, taker) > 0;
 }
 
-// One line for each taker: what it is, or the calls that led there. What a control does follows in later frames.
+// Writes a line for each taker of the press: its name, or the callers that led to the question. Later frames show what
+// the touched control does, so they don't count.
 void Try(Stage& stage, const Press& press, FILE* output) {
     constexpr int firstKeyTouch = 110, patience = 4;  // frames
     std::set<std::string> takers;
@@ -450,7 +452,8 @@ void Try(Stage& stage, const Press& press, FILE* output) {
     }
 }
 
-// Where the choice begins after Start, and what it doesn't reach from there. Nothing where nobody plays.
+// Where the choice begins after Start, and which controls can't be reached from there. An empty text if nobody plays
+// here.
 std::string TryFreeChoice(Stage& stage) {
     bool plays = false;
     int pad = 0;
@@ -476,7 +479,7 @@ std::string TryFreeChoice(Stage& stage) {
 
 int Show(const std::string& part, bool freesChoice) {
     void* warmUp[1];
-    backtrace(warmUp, 1);  // it allocates the first time
+    backtrace(warmUp, 1);  // the first call allocates memory
     const std::vector<Press> presses = Presses();
     int doubles = 0;
     for (const Place& place : Places()) {

@@ -93,7 +93,7 @@ int main(int count, char** arguments) {
     world.SetRepeatable(true);
     game::SetUpCollisionLayers();
     Files::SetRoot(std::filesystem::temp_directory_path() / "show_map");
-    // What places the map's objects of the catalogue.
+    // Places the map's objects of the catalogue.
     GameObject::Create("GameObjectManager").AddComponent<game::GameObjectManager>();
     GameObject::Create("ActorsController").AddComponent<game::ActorsController>().gameObject.KeepAcrossScenes();
     double start = Now();
@@ -102,7 +102,7 @@ int main(int count, char** arguments) {
     start = Now();
     world.Step(1.0 / 60);
     const double first = Now() - start;
-    // Things come to rest and the navigation is built first.
+    // Lets objects come to rest and the navigation mesh be built first.
     while (Time().Now() < after) world.Step(1.0 / 60);
     constexpr int frames = 60;
     start = Now();
@@ -128,7 +128,7 @@ int main(int count, char** arguments) {
     camera.gameObject.SetTag("MainCamera");
     for (const View& view : views) {
         camera.transform.SetPose(view.place, Quaternion::Euler(view.pitch, view.yaw, 0));
-        Graphics().drawsScreen = false;  // what is only there while somebody is near comes
+        Graphics().drawsScreen = false;  // gives objects time to appear that are only there while somebody is near
         for (int i = 0; i < 90; ++i) world.Step(1.0 / 60);
         Graphics().drawsScreen = true;
         world.Step(1.0 / 60);

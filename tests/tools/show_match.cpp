@@ -1,5 +1,5 @@
 // Draws what a match shows its players into a picture: show_match sheet.png
-// From the upper left: a hit, who was hit, a kill, notices, the sight of a rifle, the chat, somebody who is idle, and
+// From the upper left: a hit, the player who was hit, a kill, notices, a rifle's sight, the chat, an idle player, and
 // the end of a round.
 #include <iostream>
 
@@ -47,7 +47,7 @@ public:
         for (int player = 0; player < 2; ++player) {
             auto as = room.As(player);
             LocalPlayer& own = *LocalPlayer::Instance();
-            own.MoveTo({player * 0.7f, 0.1f, player * 5.0f});  // the second looks at the first
+            own.MoveTo({player * 0.7f, 0.1f, player * 5.0f});  // the second player looks at the first
             own.LookAlong(Quaternion::Euler(0, player * 188.0f, 0));
         }
         room.RunSeconds(0.5);

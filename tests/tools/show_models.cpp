@@ -1,7 +1,7 @@
 // Draws models side by side into a picture, so that their makers can look at them:
 //     show_models picture.png [--turn degrees] [--after seconds] model...
 // An effect is written effect-fire, a picture monster with words for its face (monster-angry-banana), a person with
-// what he wears, colours and what he does: person+head-camera+suit+tie=yellow+run
+// clothes, their colours and a movement: person+head-camera+suit+tie=yellow+run
 #include <algorithm>
 #include <cstdlib>
 #include <iostream>
@@ -117,7 +117,7 @@ int main(int count, char** arguments) {
         for (auto* renderer : object.GetComponentsInChildren<SkinnedMeshRenderer>())
             triangles += renderer->mesh->triangles.size() / 3;
         std::cout << name << ": " << triangles << " triangles\n";
-        // Room for any turn.
+        // Leaves room for any turn.
         const float width = std::hypot(size.x, size.z);
         object.GetTransform().SetPose({-x - width / 2, 0, 0}, Quaternion::Euler(0, turn, 0));
         x += width * 1.05f;

@@ -1,5 +1,5 @@
-// Draws what the players of a room see of a vehicle: the first drives it, the second has the next seat, the third
-// stands beside it. The second row shows it while they hold their triggers.
+// Draws what the players of a room see of a vehicle: the first drives it, the second sits beside the driver, the third
+// stands outside. The second row shows it while they hold their triggers.
 //     show_ride sheet.png VEHICLE [--touch]
 // A vehicle is a type of the catalogue (CarTruck), one of rooms (OnlineTank), or the gun of a map (MapTurret).
 #include <iostream>
@@ -55,7 +55,7 @@ void Enter(TestRoom& room, DeviceKind device) {
     room.RunSeconds(1);
 }
 
-// Its view; 0 for a gun of the map, of which each has his own.
+// Places the vehicle and returns the id of its view; 0 for a gun of the map, which each player's world makes itself.
 int Put(TestRoom& room, const std::string& name) {
     if (name == "MapTurret") {
         for (int player = 0; player < players; ++player) {

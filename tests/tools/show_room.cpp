@@ -1,7 +1,7 @@
-// Draws the guns of players in a room into a picture, as they see them themselves and, below, as the others do:
+// Draws the guns of players in a room into a picture, as their owners see them and, below, as the others do:
 //     show_room sheet.png GUN...
-// The guns are named by their ids, from 0 to 17. With --fight the first one shoots the other with that gun until he
-// falls, and lets him come back, on the open grass or another map:
+// The guns are named by their ids, from 0 to 17. With --fight the first player shoots the other with that gun until he
+// falls, and the other comes back, on the open grass or another map:
 //     show_room sheet.png --fight GUN [MAP]
 #include <iostream>
 
@@ -22,7 +22,7 @@ namespace {
 
 constexpr int width = 480, height = 270;
 
-// In their world's current state.
+// Returns the picture that the player sees now.
 std::shared_ptr<Texture> Picture(TestRoom& room, int player, Window& window) {
     auto as = room.As(player);
     Graphics().Attach(&window);
@@ -32,7 +32,7 @@ std::shared_ptr<Texture> Picture(TestRoom& room, int player, Window& window) {
     return picture;
 }
 
-// Two players on a map.
+// Brings two players onto a map.
 void Enter(TestRoom& room, const std::string& map) {
     for (int player = 0; player < 2; ++player) {
         auto as = room.As(player);
@@ -49,7 +49,7 @@ void Enter(TestRoom& room, const std::string& map) {
     room.RunSeconds(1);
 }
 
-// The second stands before the first, wherever there is room for him.
+// Places the second player in front of the first, in a direction where there is room.
 void Face(TestRoom& room) {
     Vector3 from;
     Quaternion way;
@@ -99,7 +99,7 @@ void ShowGuns(TestRoom& room, Window& window, Texture& sheet, const std::vector<
     for (int player = 0; player < 2; ++player) {
         auto as = room.As(player);
         LocalPlayer& own = *LocalPlayer::Instance();
-        own.MoveTo({player * 0.7f, 0.1f, player * 2.2f});  // the second looks at the first
+        own.MoveTo({player * 0.7f, 0.1f, player * 2.2f});  // the second player looks at the first
         own.LookAlong(Quaternion::Euler(0, player * 197.0f, 0));
     }
     const int columns = int(guns.size());

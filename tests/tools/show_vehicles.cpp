@@ -1,4 +1,4 @@
-// Draws vehicles with somebody in them: from the left, from behind, from the front, and as the driver sees them.
+// Draws vehicles with a driver: from the left, from behind, from the front, and as the driver sees them.
 //     show_vehicles picture.png [--size 480] TYPE or prefab...
 #include <algorithm>
 #include <iostream>
@@ -70,7 +70,7 @@ int main(int count, char** arguments) {
         Bounds bounds(place + Vector3::Up, {});
         for (const auto* part : vehicle.GetComponentsInChildren<MeshRenderer>()) bounds.Encapsulate(part->GetBounds());
         const float size = std::max({bounds.extents.x, bounds.extents.y * 1.3f, bounds.extents.z}) + 0.5f;
-        // From inside, one doesn't see his own head.
+        // In the driver's own view his head is hidden.
         GameObject& driven = Instantiate(*original, place + Vector3::Forward * 80, {});
         const auto* car = driven.GetComponent<Trundor::CarController>();
         if (car && car->Seats && car->Seats->_seats.front().View) {

@@ -1,4 +1,4 @@
-// Draws weapons in the player's hands side by side into a picture. A plus adds what he does, an @ the seconds after it:
+// Draws weapons in the player's hands side by side into a picture. A plus adds an action, an @ the seconds after it:
 //     show_weapons sheet.png Crowbar Handgun+fire AssaultRifle1+reload@0.8 AssaultRifle1+aim
 // The player's own gun is made of parts, by kind of part and variant: CompositeWeapon/12:2,9:1+aim.
 // Actions: fire, aim, reload, inspect, run, crouch, grenade, melee.
@@ -92,7 +92,7 @@ int Show(const std::string& file, std::vector<std::string> wanted) {
         for (const WeaponRow& row : *rows)
             if (!row.model.empty()) wanted.push_back(row.type);
 
-    Graphics().Attach(&window);  // the panels draw their pictures while they are built
+    Graphics().Attach(&window);  // the panels draw their pictures while they are being built
     GetScenes().LoadNow("Flatgrass");
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
     Graphics().Attach(nullptr);

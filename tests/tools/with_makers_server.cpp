@@ -1,4 +1,4 @@
-// Plays a game that meets the maker's server, with things in it that others shared:
+// Plays a game that reaches a copy of the maker's server, with things in it that other players have shared:
 //
 //     with_makers_server DATA build/release/kelvary --data DATA --input steps.txt …
 //

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// Writes down what the clips call.
+// Logs the calls that clips make at certain moments.
 class Fighter : public Component {
 public:
     std::string log;
@@ -33,7 +33,8 @@ AnimationClipRef Clip(std::string name, float length, bool loops, std::vector<An
     return clip;
 }
 
-// Idle, a walk with two steps a second, and a blow that strikes at 0.3 s and goes back to idle at 0.9 of its second.
+// Three states: idle, a walk with two steps a second, and a blow of one second, which strikes at 0.3 s and returns to
+// idle at 0.9 s.
 std::shared_ptr<AnimatorController> MakeController() {
     auto controller = std::make_shared<AnimatorController>();
     controller->Trigger("Fight").Trigger("Idle").Bool("walking").Float("Blend").Float("Pace", 1);
@@ -80,7 +81,7 @@ TEST(Animator, CountsEveryStepOfALoop) {
         stage.animator.SetFloat("Pace", 2);
         double time = 0;
         while (time < 5.1) stage.world.Step(frame), time += frame;
-        stage.animator.SetFloat("Pace", 0.5f);  // changes the speed in the middle of a round
+        stage.animator.SetFloat("Pace", 0.5f);  // changes the speed in the middle of a loop
         const double rounds = time * 2;
         while (time < 9) stage.world.Step(frame), time += frame;
         const double all = rounds + (time - rounds / 2) * 0.5;
@@ -93,14 +94,15 @@ TEST(Animator, KeepsTheMomentsOfBothSidesOfAFade) {
     for (const double frame : frames) {
         Stage stage;
         stage.animator.Play("Fight", 0, 0.25f);
-        stage.animator.CrossFade("Walk", 0.4f);  // of the walk's length: the blow at 0.3 still lands
+        // The fade takes 0.4 of the walk's length, so that the blow at 0.3 s still lands.
+        stage.animator.CrossFade("Walk", 0.4f);
         for (double time = 0; time < 0.45; time += frame) stage.world.Step(frame);
         const std::string log = stage.Take();
         EXPECT_EQ(log.find("strike"), log.rfind("strike")) << frame;
         EXPECT_NE(log.find("strike7"), std::string::npos) << frame;
         EXPECT_NE(log.find("step"), std::string::npos) << frame;
 
-        // Beginning again while it still fades out: each of the two strikes for itself.
+        // A blow that begins while another one still fades out: both strike.
         stage.animator.Play("Fight");
         stage.animator.Advance(0.2f);
         stage.animator.CrossFadeSeconds("Fight", 0.2f);
@@ -154,7 +156,7 @@ TEST(Animator, TakesTransitionsWhenTheirConditionsHold) {
     stage.animator.ResetAllTriggers();
     stage.world.RunFrames(2);
     EXPECT_TRUE(stage.animator.CurrentState().Is("Idle"));
-    stage.animator.SetTrigger("Idle");  // it is idle already: that must not end the blow that follows
+    stage.animator.SetTrigger("Idle");  // the actor is idle already, so this trigger must not end the blow that follows
     stage.world.RunFrames(1, 0.05);
     stage.animator.SetTrigger("Fight");
     stage.world.RunFrames(2, 0.05);
@@ -185,7 +187,7 @@ public:
     int visits = 0;
     void OnEnter(Animator& animator, const AnimatorStateInfo& state, int) override {
         scriptLog += "+" + name + std::to_string(++visits) + (state.Is("Empty") ? "" : "!") + " ";
-        if (name == "b") animator.SetTrigger("on");  // leads on at once
+        if (name == "b") animator.SetTrigger("on");  // leaves the state in the moment in which it is entered
     }
     void OnExit(Animator&, const AnimatorStateInfo&, int) override { scriptLog += "-" + name + " "; }
 };
@@ -230,7 +232,7 @@ TEST(Animator, BlendsByFadesParametersAndLayers) {
     TestWorld world;
     auto& object = GameObject::Create("thing");
     auto& arm = GameObject::Create("arm", &object.GetTransform()).GetTransform();
-    arm.SetLocalEulerAngles({0, 10, 0});  // at rest
+    arm.SetLocalEulerAngles({0, 10, 0});  // pose at rest
     auto& animator = object.AddComponent<Animator>();
     animator.SetController(controller);
     const auto yaw = [&] { return arm.LocalEulerAngles().y; };
@@ -252,7 +254,7 @@ TEST(Animator, BlendsByFadesParametersAndLayers) {
     world.Step(0.1);
     EXPECT_NEAR(yaw(), 40, 1);
 
-    // A copy of the moving thing knows how its own arm rests.
+    // A copy made while the arm moves still knows the arm's pose at rest.
     auto& copy = Instantiate(object, {}, {});
     world.Step(0.1);
     EXPECT_NEAR(copy.GetTransform().Child(0).LocalEulerAngles().y, 10, 0.01f);
@@ -391,7 +393,8 @@ TEST(Animator, ReachesForItsTargets) {
     EXPECT_LT(animator.GetBone(RightLowerArm)->Position().y, 1.15f) << "elbows hang";
     EXPECT_NEAR(Vector3::Angle(animator.GetBone(Head)->Forward(), person.Forward()), 45, 2);
 
-    animator.rightHand.position = person.TransformPoint({0.5f, 1, 50});  // out of reach: a straight arm towards it
+    // Out of reach: the arm is stretched towards it.
+    animator.rightHand.position = person.TransformPoint({0.5f, 1, 50});
     animator.OnPosed.Clear();
     world.RunFrames(1);
     EXPECT_GT(person.InverseTransformPoint(animator.GetBone(RightHand)->Position()).z, 0.4f);

@@ -43,7 +43,7 @@ public:
 TEST(CameraRig, IsTurnedByItsPlayerAndKeepsToItsStages) {
     TestWorld world;
     GameObject& camera = GameObject::Create("camera");
-    camera.AddComponent<Ceiling>();  // before the rig, which must not undo it
+    camera.AddComponent<Ceiling>();  // is added before the rig, which must not undo its work
     auto& rig = camera.AddComponent<CameraRig>([&](CameraRig& made) {
         made.follow = made.lookAt = GameObject::Create("craft").GetTransform();
         made.followOffset = {0, 0, -10};
@@ -57,7 +57,7 @@ TEST(CameraRig, IsTurnedByItsPlayerAndKeepsToItsStages) {
     world.Step(0.05);
     across = 0;
     EXPECT_LT(Vector3::Distance(rig.transform.Position(), {-10, 0, 0}), 0.001f);
-    up = -500;  // as far as it goes, and not over the top
+    up = -500;  // turns up as far as the limit, not over the top
     world.Step(0.05);
     up = 0;
     world.RunFrames(3);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int moves = int(HumanMove::GetUpFromBelly) + 1;
 
-// A point of a bone, where the pose puts it on a person 1.9 m tall.
+// The place of a bone's point in this pose, for a person 1.9 m tall.
 Vector3 Place(const HumanPose& pose, HumanBone bone, Vector3 point) {
     while (bone != HumanBone::Hips) {
         point = Info(bone).position + pose[bone] * point;
@@ -54,7 +54,7 @@ TEST(HumanoidPoses, NobodySinksIntoTheGround) {
     }
 }
 
-// At the speed of the clip, the foot that carries stays where it is in the world.
+// While the body moves at the clip's speed, the foot that stands must stay in its place in the world.
 TEST(HumanoidPoses, FeetDoNotSlide) {
     for (const HumanMove move : {HumanMove::Walk, HumanMove::Run}) {
         const auto clip = HumanoidPoses::MakeClip(move, "go");

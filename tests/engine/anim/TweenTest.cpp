@@ -42,7 +42,7 @@ TEST(Tween, MovesFromWhereTheThingIsWhenItBegins) {
     Transform& thing = MakeTransform();
     int completed = 0;
     Tween move = Tweens::Move(thing, {10, 0, 0}, 1).Ease(Ease::Linear).OnComplete([&] { ++completed; });
-    thing.SetPosition({0, 5, 0});  // after the call and before the frame's animation
+    thing.SetPosition({0, 5, 0});  // after the tween was made, and before its first frame
     world.Step(0.02);
     EXPECT_EQ(thing.Position(), Vector3(0, 5, 0));
     world.RunFrames(20, 0.025);
@@ -124,7 +124,7 @@ TEST(Tween, IsKilledWhereItIs) {
     EXPECT_EQ(thing.Position(), place);
     EXPECT_EQ(log, "end ");
 
-    Tweens::Kill(thing.gameObject);  // also what belongs to its components
+    Tweens::Kill(thing.gameObject);  // ends the tweens of the object's components, too
     const Vector3 size = thing.LocalScale();
     world.RunFrames(10);
     EXPECT_EQ(thing.LocalScale(), size);
@@ -144,7 +144,7 @@ TEST(Tween, RoutinesWaitForIt) {
     EXPECT_EQ(lamp.steps, 4);
 }
 
-// The same at any frame rate, also when several parts pass in one frame.
+// The result must be the same at any frame rate, also when several parts pass in one frame.
 TEST(TweenSequence, PlaysItsPartsInOrder) {
     for (const double frame : {0.01, 0.05, 0.3}) {
         TestWorld world;

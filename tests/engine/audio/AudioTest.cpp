@@ -42,7 +42,7 @@ std::vector<uint8_t> Wav(int format, int channels, int bits, std::vector<uint8_t
         for (int i = 0; i < size; ++i) bytes.push_back(uint8_t(value >> (8 * i)));
     };
     text("RIFF"), number(0, 4), text("WAVE");
-    text("LIST"), number(3, 4), number(0, 4);  // to be skipped, with its padding
+    text("LIST"), number(3, 4), number(0, 4);  // a chunk that the reader must skip, with its padding
     text("fmt "), number(16, 4), number(format, 2), number(channels, 2), number(8000, 4), number(0, 4), number(0, 2);
     number(bits, 2), text("data"), number(uint32_t(data.size()), 4);
     bytes.insert(bytes.end(), data.begin(), data.end());
@@ -76,7 +76,8 @@ TEST(AudioClip, ReadsTheUsualWavFiles) {
              {1, 1, 8, {0, 128, 255}, {-32768, 0, 32512}},
              {1, 2, 16, {1, 0, 0xFF, 0xFF, 7}, {1, -1}},
              {1, 1, 24, {9, 0x34, 0x12}, {0x1234}},
-             {3, 1, 32, {0, 0, 0, 0xBF, 0, 0, 0xC0, 0x7F}, {-16384, 0}},  // -0.5 and no number at all
+             // -0.5, and a sample that is not a number (NaN)
+             {3, 1, 32, {0, 0, 0, 0xBF, 0, 0, 0xC0, 0x7F}, {-16384, 0}},
          }) {
         auto clip = AudioClip::FromWav(Wav(format, channels, bits, data));
         ASSERT_TRUE(clip) << bits;
@@ -92,7 +93,7 @@ TEST(AudioClip, ReadsTheUsualWavFiles) {
 
 TEST(AudioSource, PlaysForAsLongAsItsClipLasts) {
     TestWorld world;
-    Time().SetScale(0);  // sounds go on while the game stands still
+    Time().SetScale(0);  // sounds play on while the game is paused
     AudioSource& source = MakeSource(Silence(1), true);
     EXPECT_TRUE(source.IsPlaying());
     world.RunRealSeconds(0.5);
@@ -144,14 +145,14 @@ TEST(AudioSource, IsSilentWhileItsObjectIsOff) {
 
 namespace {
 
-// Ears at x = 10 that look along x.
+// Adds a listener at x = 10 that looks along x.
 AudioListener& AddEars() {
     GameObject& head = GameObject::Create("Head");
     head.GetTransform().SetPose({10, 0, 0}, Quaternion::Euler({0, 90, 0}));
     return head.AddComponent<AudioListener>();
 }
 
-// Begins at its highest point, so that one hears whether it comes in softly.
+// A tone that begins at its highest point, so that a start without a fade can be heard as a click.
 std::vector<int16_t> Hum(int samples) {
     std::vector<int16_t> hum;
     for (int i = 0; i < samples; ++i) hum.push_back(int16_t(20000 * std::cos(2 * Pi * float(i) / 147)));
@@ -234,11 +235,12 @@ TEST(Audio, WithoutEarsThePlayerHearsFromTheCameraWhosePictureFillsTheScreen) {
         phones.Listen(0.1);
         return phones.Peak() > 0.1f;
     };
-    add(10, 0).target = std::make_shared<RenderTexture>(8, 8);  // for a mirror
+    // A camera that draws into a texture, such as a mirror's.
+    add(10, 0).target = std::make_shared<RenderTexture>(8, 8);
     EXPECT_FALSE(hears());
     add(10, 1);
     EXPECT_TRUE(hears());
-    add(900, 3).clear = Camera::Clear::Depth;  // his arms
+    add(900, 3).clear = Camera::Clear::Depth;  // a camera that draws only the player's arms
     add(900, 4).viewport = {0, 0, 0.3f, 0.3f};
     EXPECT_TRUE(hears());
     add(900, 2);
@@ -268,7 +270,7 @@ TEST(Audio, EqualSoundsOfOneFrameArePlayedOnceFromTheNearest) {
     phones.Listen(0.8);
     EXPECT_FALSE(sources[9]->IsPlaying());
 
-    // Loops go their own ways later on.
+    // Equal loops are both played, as their sources may move apart later.
     for (AudioSource* source : {sources[1], sources[2]}) {
         source->loop = true;
         source->Play();

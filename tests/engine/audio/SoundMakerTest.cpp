@@ -25,7 +25,7 @@ TEST(SoundMaker, EverySoundIsCleanAndOfSensibleLength) {
             }
             EXPECT_LT(peak, 30000) << which << " distorts";
             EXPECT_GT(std::sqrt(energy / double(clip.Samples().size())), 0.03) << which << " cannot be heard";
-            // Played again and again, the end must run into the start. A single sound begins and ends in silence.
+            // Loops must end where they start, or each round clicks. Other sounds begin and end in silence.
             EXPECT_LE(std::abs(clip.Samples().front() - clip.Samples().back()), steepest) << which << " clicks";
         }
     }
@@ -38,7 +38,8 @@ TEST(SoundMaker, TheNumberChoosesTheSoundAndUnknownVariantsAreOfTheirKind) {
     EXPECT_EQ(MakeSound("nonsense")->Samples().size(), MakeSound("click")->Samples().size());
 }
 
-// Small speakers play nothing below some 150 Hz, and an idling engine runs at half its speed.
+// Small speakers play nothing below about 150 Hz, and the sound of an idling engine is played at half its speed. So
+// what counts is how much of the sound lies above 300 Hz.
 TEST(SoundMaker, IdlingEnginesAreHeardOnSmallSpeakers) {
     for (const std::string& kind : SoundKinds()) {
         if (!kind.starts_with("engine")) continue;

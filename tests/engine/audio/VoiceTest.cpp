@@ -21,7 +21,7 @@ std::vector<int16_t> Speech(int count) {
 
 }  // namespace
 
-// Three seconds, of which every tenth packet may get lost.
+// Returns what a listener hears of `said`. With `loses`, every tenth packet gets lost.
 static std::vector<int16_t> Hear(const std::vector<int16_t>& said, bool loses) {
     VoicePacker mouth;
     VoiceUnpacker ear;
@@ -42,7 +42,7 @@ TEST(Voice, SoundsLikeWhatWasSaidAlsoWhenPacketsAreLost) {
     for (const bool loses : {false, true}) {
         const auto heard = Hear(said, loses);
         ASSERT_EQ(heard.size(), said.size());
-        double best = 0;  // how alike they are, at the delay of the packing
+        double best = 0;  // the best match of both signals, as packing delays the sound by some samples
         for (size_t delay = 0; delay < 400; ++delay) {
             double both = 0, one = 0, other = 0;
             for (size_t i = 4000; i < said.size(); ++i) {

@@ -39,7 +39,7 @@ public:
     Routine StopOthersAndSelf() {
         co_await NextFrame();
         StopAllRoutines();
-        state = "stopped itself";  // still runs up to the next wait
+        state = "stopped itself";  // a stopped routine still runs up to its next wait
         co_await NextFrame();
         state = "never";
     }
@@ -56,7 +56,7 @@ public:
     Task<int> Work(std::string note) {
         co_await RealSeconds(0.1f);
         co_await NextFrame();
-        state = note;  // the object may be gone, its fields are not
+        state = note;  // the object may be destroyed by now, but its fields can still be read
         events.push_back(state);
         co_return 42;
     }
@@ -200,11 +200,11 @@ public:
     Ref<GameObject> victim;
     Suicidal() = default;
     Suicidal(const Suicidal& original) : Component(original), victim(original.victim) {
-        if (victim) DestroyNow(*victim);  // while the tree is being copied
+        if (victim) DestroyNow(*victim);  // destroys the other object while the tree is being copied
     }
     void Update() override {
         DestroyNow(gameObject);
-        Name();  // still there until the frame ends
+        Name();  // can still be called until the frame ends
     }
     void OnDisable() override { Destroy(gameObject); }
     void OnDestroy() override { GameObject::Create("grave"); }
@@ -223,7 +223,7 @@ TEST(Handles, HoldWhenObjectsDieInTheirOwnCallbacks) {
     EXPECT_NE(GameObject::Find("grave"), nullptr);
 }
 
-// A class-wide value, as game code writes it.
+// Values that all objects of a class share, as game code declares them.
 class Score {
 public:
     static inline Static<int> best{5};

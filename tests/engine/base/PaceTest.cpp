@@ -19,12 +19,12 @@ public:
     }
 };
 
-// Of which each frame takes as long as its steps and its drawing.
+// On a simulated processor, each frame takes as long as its physics steps and its drawing.
 TEST(Pace, SlowStepsSlowTheGameDownAndSlowDrawingDoesNot) {
     struct Case {
-        double step, drawing;     // seconds that they take
-        double slowest, fastest;  // game seconds in a real one
-        int mostSteps;            // in a frame
+        double step, drawing;     // seconds that a physics step and the drawing of a frame take
+        double slowest, fastest;  // game seconds per real second
+        int mostSteps;            // physics steps in one frame
     };
     for (const Case& given : {Case{0.001, 0.015, 0.99, 1.01, 2}, Case{0.001, 0.1, 0.99, 1.01, 6},
                               Case{0.05, 0.01, 0.3, 0.4, 1}, Case{0.05, 0.1, 0.2, 0.4, 5}}) {

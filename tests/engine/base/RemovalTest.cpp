@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-// Does something in one of its hooks, and notes which ones were called. Copies do nothing.
+// Does what the test wants in one of its hooks, and notes which hooks were called. Copies do nothing.
 class Actor : public Component {
 public:
     std::function<void(Actor&)> onCopy, onWake, onEnable, onUpdate, onDisable, onDestroy, onLayer, onDelete;
@@ -26,7 +26,8 @@ public:
     void OnDestroy() override { Do(onDestroy, "z"); }
     void OnLayerChanged() override { Do(onLayer, "l"); }
 
-    // The note lives in the coroutine and in the condition: both must outlast whatever the condition does.
+    // `note` is captured by the condition, whose copy lives in the coroutine. It must stay intact whatever `act`
+    // destroys.
     Routine WaitWith(std::function<void()> act) {
         const auto condition = [act = std::move(act), note = std::string(100, 'n')] {
             act();
@@ -58,7 +59,8 @@ Actor& MakeActor(const std::string& name, Transform* parent = nullptr) {
 TEST(Removal, MayBeginAnywhereInATree) {
     TestWorld world;
     using Slot = std::function<void(Actor&)> Actor::*;
-    // The middle one of three takes the top, itself or the lowest along, at once or at the end of the frame.
+    // The middle one of three nested objects destroys the top one, itself, the lowest one or another object's
+    // component, at once or at the end of the frame.
     for (Slot slot : {&Actor::onUpdate, &Actor::onDisable, &Actor::onDestroy, &Actor::onDelete}) {
         for (int target = 0; target < 4; ++target) {
             for (bool now : {true, false}) {
@@ -105,7 +107,7 @@ TEST(Removal, WhileATreeIsCopied) {
     Actor& root = MakeActor("root");
     Actor& leaf = MakeActor("leaf", &root.transform);
     Actor& last = MakeActor("last", &root.transform);
-    // The originals go one after the other, before the copy is complete.
+    // The originals are destroyed one after the other, before the copy is complete.
     leaf.onCopy = [&](Actor&) { DestroyNow(leaf.gameObject); };
     last.onCopy = [&](Actor&) { DestroyNow(root.gameObject); };
     GameObject& copy = Instantiate(root.gameObject);
@@ -115,7 +117,7 @@ TEST(Removal, WhileATreeIsCopied) {
     world.Step(0);
     EXPECT_EQ(copy.GetTransform().Child(0).GetComponent<Actor>()->calls, "weu");
 
-    // The copy goes before it wakes.
+    // The copy is destroyed before it wakes.
     Ref<GameObject> gone;
     Instantiate(copy, nullptr, nullptr, [&](GameObject& made) {
         gone = made;
@@ -125,7 +127,7 @@ TEST(Removal, WhileATreeIsCopied) {
     world.Step(0);
     EXPECT_EQ(FindComponents<Actor>().size(), 3u);
 
-    // One tree is copied within the copying of another; references still find their way.
+    // A second tree is copied while the first copy is under way. References must still lead into the right copy.
     Actor& outer = MakeActor("outer");
     outer.onCopy = [&](Actor&) { Instantiate(copy); };
     GameObject::Create("inner", &outer.transform).AddComponent<Actor>();
@@ -196,7 +198,7 @@ TEST(Removal, ThatBringsNewObjectsEndsWithTheScene) {
     EXPECT_EQ(born, 1);
     Actor& kept = MakeActor("kept");
     kept.gameObject.KeepAcrossScenes();
-    kept.onDestroy = rise;  // when the world ends, after all scenes
+    kept.onDestroy = rise;  // is destroyed when the world ends, after all scenes
     GetScenes().LoadNow("TestYard");
     EXPECT_EQ(born, 2);
     EXPECT_EQ(FindComponents<Actor>().size(), 2u);

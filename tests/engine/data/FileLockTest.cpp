@@ -13,9 +13,9 @@
 
 using namespace engine;
 
-static std::atomic<int> lockError = 0, timesAsked = 0;  // 0: files can be locked
+static std::atomic<int> lockError = 0, timesAsked = 0;  // lockError: 0 means that files can be locked
 
-// The system's, but on a drive that answers with an error.
+// Replaces the system's function, to play a drive that answers with an error.
 extern "C" int flock(int file, int operation) noexcept {
     ++timesAsked;
     if (lockError == 0) return int(syscall(SYS_flock, file, operation));

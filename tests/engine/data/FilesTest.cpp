@@ -76,7 +76,7 @@ TEST(Files, ListsMovesAndSetsAside) {
     EXPECT_TRUE(Files::Move(folder.path / "a.json", folder.path / "new" / "a.json"));
     EXPECT_EQ(Files::Read(folder.path / "new" / "a.json"), "a.json");
 
-    // Two damaged files of one name are both kept, out of sight.
+    // Two damaged files of one name are both kept, under hidden names.
     EXPECT_TRUE(Files::SetAside(folder.path / "b.json"));
     ASSERT_TRUE(Files::Write(folder.path / "b.json", "second"));
     EXPECT_TRUE(Files::SetAside(folder.path / "b.json"));

@@ -77,7 +77,7 @@ TEST(Json, IndentsByTwo) {
 }
 
 TEST(Json, ReadsWhatFitsAndKeepsDefaults) {
-    // Another order, a member that the record lacks, and members of the wrong kind.
+    // Members in another order, one that the record lacks, and some of the wrong kind.
     const auto creature = PlainJson::Read<Creature>(
         R"({"id":9007199254740993,"colour":[{}],"title":null,"scale":{"y":2},"parts":[{"size":"big"},5],"alive":1})");
     ASSERT_TRUE(creature);
@@ -135,7 +135,7 @@ TEST(Json, FractionsReadBackExactly) {
 
 TEST(Json, SurvivesDamagedTexts) {
     Creature creature;
-    creature.title = "a\x01 \xF0\x9F\x98\x80 \xFF";  // the last byte is no letter
+    creature.title = "a\x01 \xF0\x9F\x98\x80 \xFF";  // the last byte is not valid UTF-8
     creature.hat = Part{"top", 2};
     creature.parts.resize(3);
     const std::string text = GeneralJson::Write(creature);

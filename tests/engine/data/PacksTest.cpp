@@ -53,7 +53,7 @@ TEST(Packs, AreDownloadedOnceForEachVersion) {
     {
         TestWorld world(stored.path);
         EXPECT_FALSE(Packs().IsCached(address));
-        // Twice at the same time.
+        // Two downloads of one pack at the same time share the pack.
         auto first = Packs().Download(address), second = Packs().Download(address);
         ASSERT_TRUE(world.RunUntil([&] { return first.IsDone() && second.IsDone(); }));
         EXPECT_EQ(first.Result().error + second.Result().error, "");

@@ -25,7 +25,7 @@ TEST(Preferences, LastFromRunToRun) {
     EXPECT_EQ(Preferences().GetFloat("volume"), 1);
     EXPECT_EQ(Preferences().GetText("name"), "Bob \"\n");
     EXPECT_FALSE(Preferences().Has("gone"));
-    // The wrong kind counts as missing.
+    // A value of another kind counts as missing.
     EXPECT_EQ(Preferences().GetInt("volume", 7), 7);
     EXPECT_EQ(Preferences().GetFloat("lives", 0.5f), 0.5f);
     EXPECT_EQ(Preferences().GetInt("old", 7), 7);

@@ -62,7 +62,7 @@ TEST(Resources, ComeFromMakers) {
     EXPECT_FALSE(Resources().Load<GameObject>("Test/Cars/Endless"));
     EXPECT_FALSE(Resources().Load<Texture>("Test/Cars/Bus"));
 
-    // One that was destroyed is made again.
+    // A template that was destroyed is made again.
     DestroyNow(*bus);
     EXPECT_TRUE(Resources().Load<GameObject>("Test/Cars/Bus"));
 
@@ -115,7 +115,7 @@ TEST(Resources, ComeFromFiles) {
 
     std::vector<std::string> names;
     for (auto& price : folder.LoadAll<Price>("Shop")) names.push_back(price->name);
-    EXPECT_EQ(names, (std::vector<std::string>{"hat", "cap"}));  // neither the list nor the torn one
+    EXPECT_EQ(names, (std::vector<std::string>{"hat", "cap"}));  // neither the file with a list nor the torn one
     EXPECT_TRUE(world.Logged(LogKind::Error, "Shop/Torn.json: "));
 
     auto later = folder.LoadLater<GameObject>("Wheel");

@@ -33,7 +33,7 @@ constexpr const char* driving = R"({
 struct Drive {
     TestWorld world;
     std::shared_ptr<InputActions> actions = InputActions::FromJson(driving);
-    std::string heard;  // "s", "p", "c" in the order of the calls
+    std::string heard;  // an "s", "p" or "c" for each call of started, performed and canceled
 
     InputAction& operator[](const char* name) { return *actions->FindAction(name); }
     InputAction& Listen(const char* name) {

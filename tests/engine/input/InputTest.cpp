@@ -158,7 +158,7 @@ TEST(Input, TheMouseTurnsNobodyWhileAnotherWindowHasTheFocusAndClicksWhereItIsFr
     EXPECT_EQ(Input().PointerEvents().back().kind, Kind::Down);
     EXPECT_EQ(Input().PointerEvents().back().position, Vector2(300, 400));
 
-    // A picture that doesn't fill the window.
+    // A picture that fills only the middle half of the window.
     Input().SetScreenSize({1000, 500}, {0.25f, 0, 0.5f, 1});
     Input().Handle(FingerEvent(SDL_FINGERDOWN, 1, 0.5f, 0.5f));
     Input().Handle(FingerEvent(SDL_FINGERDOWN, 2, 0.75f, 1));

@@ -35,7 +35,7 @@ struct PlayScreen {
         world.Step(0.02);
     }
 
-    // "down 900,400" and so on.
+    // Runs a frame and returns the events of the fingers, such as "down 900,400, up 900,400".
     std::string Step() {
         world.Step(0.02);
         std::string events;
@@ -152,11 +152,11 @@ TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
     EXPECT_TRUE(Input().PadMovesChoice());
 }
 
-// One button lets him choose among all that is on the screen, and B plays on.
+// Start frees the pad's choice among all controls on the screen, and B returns to the game.
 TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
     PlayScreen play;
     play.controls["Gear"] = {40, 700};
-    play.controls["No"] = {600, 500};  // an offer
+    play.controls["No"] = {600, 500};  // the button that turns an offer down
     const int pad = Input().PlugIn("Gamepad", "Pad");
     const InputDevice& device = *Input().Gamepads().front();
     const auto press = [&](Key key) {
@@ -190,7 +190,7 @@ TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
     EXPECT_NE(press(Key::PadB).find("down 600,500"), std::string::npos);
 
     press(Key::PadStart);
-    play.controls["Close"] = {40, 40};  // of a small window beside the game
+    play.controls["Close"] = {40, 40};  // closes a small window beside the game
     EXPECT_NE(press(Key::PadB).find("down 40,40, up 40,40"), std::string::npos);
     EXPECT_FALSE(Input().PadMovesChoice());
     play.controls.erase("Close");
@@ -228,7 +228,8 @@ TEST(KeyFingers, ThePointerIsFreeInMenusAndWhenAskedFor) {
     EXPECT_FALSE(Input().CursorLocked());
 }
 
-// Whatever else would read the key or the button as well.
+// One key or pad button may be bound to a control on the screen and to the game. Each press must reach only one of
+// them.
 TEST(KeyFingers, EachPressIsForOne) {
     PlayScreen play;
     const int pad = Input().PlugIn("Gamepad", "Pad");
@@ -310,7 +311,7 @@ TEST(KeyFingers, WhoWritesHasAFreePointerUntilHisClickIsDone) {
     EXPECT_EQ(play.Step().substr(0, 4), "move");
     Input().Press(Key::MouseLeft);
     EXPECT_EQ(play.Step().substr(0, 4), "down");
-    Input().SetTyping(false);  // he clicked beside the field
+    Input().SetTyping(false);  // the player clicked beside the text field
     EXPECT_EQ(play.Step(), "");
     EXPECT_FALSE(Input().CursorLocked());
     Input().Release(Key::MouseLeft);

@@ -9,10 +9,10 @@
 namespace game {
 namespace {
 
-// Plain triangles to walk on.
+// Collects triangles to walk on.
 class Ground {
 public:
-    Ground& Add(const std::vector<Vector3>& corners) {  // clockwise from above
+    Ground& Add(const std::vector<Vector3>& corners) {  // corners clockwise, seen from above
         const auto first = uint32_t(vertices.size());
         vertices.insert(vertices.end(), corners.begin(), corners.end());
         for (uint32_t i = 2; i < corners.size(); ++i)
@@ -37,7 +37,7 @@ private:
     std::vector<uint32_t> triangles;
 };
 
-// A field of 40 by 40 m, parted by a wall 3 m high along x with a door a metre wide at x = 10.
+// A field of 40 by 40 m. A wall 3 m high divides it along x, with a door a metre wide at x = 10.
 Ground WithDoor() {
     Ground ground;
     ground.Floor(-20, -20, 20, 20, 0);
@@ -55,7 +55,7 @@ TEST(NavMesh, LeadsThroughTheDoor) {
     EXPECT_TRUE((path.corners.front() - Vector3(0, 0, -5)).Length() < 0.1f);
     EXPECT_TRUE((path.corners.back() - Vector3(0, 0, 5)).Length() < 0.1f);
     EXPECT_NEAR(path.Length(), 2 * std::hypot(10, 5), 0.8f);
-    for (size_t i = 1; i < path.corners.size(); ++i) {  // it crosses the wall in the door only
+    for (size_t i = 1; i < path.corners.size(); ++i) {  // the path may cross the wall only in the door
         const Vector3 a = path.corners[i - 1], b = path.corners[i];
         if (a.z < 0 && b.z >= 0) {
             EXPECT_NEAR(a.x - a.z / (b.z - a.z) * (b.x - a.x), 10, 0.4f);
@@ -75,7 +75,7 @@ TEST(NavMesh, FindsTheNearestPoint) {
     EXPECT_FALSE(Navigation().Nearest({NAN, 0, 0}, 3));
 }
 
-// A platform 3 m up with a ramp of 30 degrees, a second one without, and the ground below both.
+// Ground below two platforms 3 m up, of which one has a ramp of 30 degrees.
 TEST(NavMesh, KnowsLevelsAndRamps) {
     TestWorld world;
     Ground ground;
@@ -196,7 +196,7 @@ TEST(NavAgent, ObeysItsSwitches) {
     EXPECT_FALSE(agent.IsOnMesh());
     EXPECT_FALSE(agent.SetDestination({0, 0, 5}));
 
-    // Moved by hand it goes on from there.
+    // An agent that is moved by hand goes on from its new place.
     agent.transform.SetPosition({-5, 0, 5});
     world.RunFrames(2);
     EXPECT_TRUE(agent.SetDestination({-5, 0, 27})) << "the nearest point";
@@ -213,7 +213,7 @@ TEST(NavAgent, ObeysItsSwitches) {
 TEST(NavAgent, TakesAnotherWayWhenItsOwnIsClosed) {
     TestWorld world;
     Ground ground = WithDoor();
-    ground.Floor(20, -20, 30, 20, 0);  // round the end of the wall
+    ground.Floor(20, -20, 30, 20, 0);  // a way round the end of the wall
     ground.Build();
     auto& agent = MakeAgent({10, 0, -12});
     agent.speed = 5;

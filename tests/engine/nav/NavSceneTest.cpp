@@ -20,15 +20,15 @@ GameObject& MakeBox(Vector3 center, Vector3 size, Quaternion turn = {}) {
     return box;
 }
 
-// Ground with a wall that has a door, a ramp of 25 degrees onto a roof, and things that do not belong to the ground.
+// Ground, a wall with a door, a ramp of 25 degrees onto a roof, and two boxes that the navigation mesh must ignore.
 void MakeYard() {
     MakeBox({0, -0.5f, 0}, {40, 1, 40});
     MakeBox({-5.5f, 1.5f, 0}, {29, 3, 0.5f});
     MakeBox({15, 1.5f, 0}, {10, 3, 0.5f});
     MakeBox({0, 2.8f, 12}, {10, 0.4f, 8});
     MakeBox({0, 1.26f, 4.95f}, {3, 0.4f, 7.1f}, Quaternion::Euler(-25, 0, 0));
-    MakeBox({9.5f, 1, 0}, {2, 2, 2}).AddComponent<Body>();                           // could be pushed away
-    MakeBox({9.5f, 1, 2}, {4, 2, 1}).GetComponent<BoxCollider>()->SetTrigger(true);  // nothing to bump into
+    MakeBox({9.5f, 1, 0}, {2, 2, 2}).AddComponent<Body>();                           // can be pushed away
+    MakeBox({9.5f, 1, 2}, {4, 2, 1}).GetComponent<BoxCollider>()->SetTrigger(true);  // a trigger, which stops nobody
 }
 
 TEST(NavScene, ReadsTheGroundFromTheColliders) {
@@ -73,7 +73,7 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     EXPECT_EQ(Navigation().AreaByName("lava"), -1);
 }
 
-// Whoever begins on a large map walks at once, and need not wait for its far end.
+// On a large map the mesh around the start is built first, so that actors there can walk at once.
 TEST(NavScene, TheFirstMeshBeginsWhereItIsNeeded) {
     TestWorld world;
     world.SetRepeatable(true);
@@ -100,7 +100,7 @@ TEST(NavScene, AgentsClimbTheRamp) {
     Navigation().BuildNow();
     auto& walker = GameObject::Create("walker");
     walker.GetTransform().SetPosition({9, 0, -8});
-    walker.AddComponent<BoxCollider>();  // its own body is no ground
+    walker.AddComponent<BoxCollider>();  // the agent's own collider must not count as ground
     auto& agent = walker.AddComponent<NavAgent>();
     agent.speed = 6;
     ASSERT_TRUE(agent.SetDestination({0, 3, 14}));
@@ -108,7 +108,7 @@ TEST(NavScene, AgentsClimbTheRamp) {
     EXPECT_LT(Vector3::Distance(agent.transform.Position(), {0, 3, 14}), 0.2f);
 }
 
-// From one side of a thin wall to the other, close to its end, at every speed.
+// Walks from one side of a thin wall to the other, close to its end, at several speeds.
 TEST(NavScene, AgentsGetRoundTheEndOfAWall) {
     for (const float speed : {1.5f, 3.5f, 7.0f})
         for (const float turn : {0.0f, 17.0f, 45.0f, 90.0f})

@@ -16,13 +16,14 @@ static NavTile TileOf(std::string_view bytes) {
     return tile;
 }
 
-// A game that was killed while it wrote leaves half a tile, and the path finder believes what it is given.
+// A game that was killed while writing leaves half a tile behind. It must not be loaded, as the path finder doesn't
+// check its tiles.
 TEST(NavTileStore, FindsWholeTilesOnly) {
     const TemporaryFolder folder;
     NavTileStore store;
     store.KeepIn(folder.path);
     store.Add(1, TileOf("ground to walk on"), true);
-    store.Add(2, {}, true);  // nothing to walk on
+    store.Add(2, {}, true);  // a tile without ground to walk on
 
     NavTileStore next;
     next.KeepIn(folder.path);

@@ -55,7 +55,7 @@ TEST(Chat, CarriesTextsToAllInTheRoom) {
         room.Settle();
         talkers[1].client->Subscribe();
         room.Settle();
-        // What is said in the moment of leaving still arrives.
+        // A text that is sent just before leaving the room still arrives.
         Realtime().LeaveRoom();
     }
     room.Settle();
@@ -65,7 +65,7 @@ TEST(Chat, CarriesTextsToAllInTheRoom) {
                                               "out", "off OwnWish"));
     EXPECT_FALSE(talkers[1].client->Publish("is anybody here?"));
 
-    // Nobody floods it.
+    // The server limits how much one player can send.
     room.RunSeconds(5);
     talkers[0].heard.clear();
     for (int i = 0; i < 100; ++i) talkers[0].client->Publish("spam");

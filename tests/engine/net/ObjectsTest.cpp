@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Writes down which calls reach it, and streams a number.
+// Logs the calls that reach it, and streams a number.
 class Box : public NetworkComponent, public Streamed, public NetworkInstantiated {
 public:
     std::vector<std::string> heard;
@@ -45,7 +45,7 @@ public:
     }
 };
 
-// A part below the view's object.
+// A component on a child of the view's object.
 class Lid : public Component, public Streamed {
 public:
     float angle = 0;
@@ -67,7 +67,7 @@ public:
     void Stream(NetworkStream& stream) override { stream.Sync(level); }
 };
 
-// Something that moves all the time.
+// Streams a place that changes in every frame.
 struct Ball : NetworkComponent, Streamed {
     Vector3 place;
     void Stream(NetworkStream& stream) override {
@@ -84,7 +84,7 @@ void AddBalls(TestRoom& room, int player) {
     Realtime().findTemplate = [&object](std::string_view) { return &object; };
 }
 
-// The host of the test's room has actor number 1; the object of a scene stands in every world.
+// A view that belongs to the scene, and so stands in every world under the same id.
 constexpr int sceneView = 7;
 const SceneBuilder boxScene("NetworkBoxes", 0, "boxes", [](Scene&) {
     auto& object = GameObject::Create("box");
@@ -109,7 +109,7 @@ struct Boxes : TestRoom {
     explicit Boxes(int players) : TestRoom(players) {
         for (int i = 0; i < players; ++i) AddTemplate(*this, i);
     }
-    // The copy of an object in a player's world; null when there is none.
+    // The player's copy of an object, or null if there is none.
     template <class T = Box> T* Copy(int player, int view) {
         auto as = As(player);
         NetworkView* found = Realtime().FindView(view);
@@ -132,7 +132,8 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
         auto as = room.As(1);
         auto& view = room.View(1, box);
         view.Call("Add", Target::All.Buffered(), 1);
-        EXPECT_THAT(room.Copy(1, box)->Take(), ElementsAre("instantiated mine", "1 from 2 owner"));  // before the next
+        // Has arrived at the sender before the next call.
+        EXPECT_THAT(room.Copy(1, box)->Take(), ElementsAre("instantiated mine", "1 from 2 owner"));
         view.Call("Add", Target::All, 2);
         view.Call("Add", Target::All.LatestOnly(), 3);
         view.Call("Add", Target::Others.Buffered(), 4);
@@ -148,7 +149,7 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
     EXPECT_EQ(room.Copy(0, box)->atWake, "2/2 red");
     EXPECT_EQ(room.Copy(0, box)->transform.Position(), Vector3(1, 2, 3));
 
-    // A newcomer stops the queue inside "joined", loads his scenes and only then hears of anything.
+    // A newcomer loads his scenes in OnJoinedRoom. Until they are loaded his message queue is paused.
     const int late = room.AddPlayer();
     AddTemplate(room, late);
     room.Connect(late);
@@ -167,11 +168,11 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
     EXPECT_TRUE(room.Client(late).IsQueuePaused());
     EXPECT_EQ(room.Copy(late, box), nullptr);
     {
-        auto as = room.As(0);  // speaks while the newcomer loads
+        auto as = room.As(0);  // the host calls a method while the newcomer loads
         room.View(0, box).Call("Add", Target::All, 6);
     }
     ASSERT_TRUE(room.RunUntil([&] { return !room.Client(late).IsQueuePaused(); }));
-    EXPECT_NE(room.Copy(late, sceneView), nullptr);  // also the last scene stands
+    EXPECT_NE(room.Copy(late, sceneView), nullptr);  // the last scene is loaded, too
     room.Settle();
     ASSERT_NE(room.Copy(late, box), nullptr);
     EXPECT_EQ(room.Copy(late, box)->gameObject.GetScene().Name(), "NetworkGround");
@@ -189,7 +190,8 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
     const int later = room.AddPlayer();
     AddTemplate(room, later);
     room.Join();
-    EXPECT_THAT(room.Copy(later, box)->heard, ElementsAre("instantiated"));  // it outlives its creator
+    // The object outlives the player who made it.
+    EXPECT_THAT(room.Copy(later, box)->heard, ElementsAre("instantiated"));
     EXPECT_EQ(room.View(later, box).Owner(), 2);
 }
 
@@ -227,8 +229,8 @@ TEST(NetworkObjects, ReceiveCallsAsTheTargetSays) {
         NetworkView& view = room.View(1, box);
         view.Call("Add", Target::Others, "by type");
         view.Call("Greet", Target::Others, Realtime().Me());
-        view.Call("Open", Target::Others);  // listed only by the lid
-        view.Call("Lock", Target::Others);  // not his object
+        view.Call("Open", Target::Others);  // only the lid lists this method
+        view.Call("Lock", Target::Others);  // the caller doesn't own the object
         view.Call("Burn", Target::Others);  // no such method
         view.Call("Add", Target::Others, Vector3());
     }
@@ -263,7 +265,8 @@ TEST(NetworkObjects, ChangeHandsInOneOrderForAll) {
     room.Join();
     const int box = room.Instantiate(0);
     room.Settle();
-    for (int i = 1; i < 3; ++i) {  // both take it at once, and the owner still speaks as such
+    // Both players take the object at once, while its owner still makes a call that only owners may make.
+    for (int i = 1; i < 3; ++i) {
         auto as = room.As(i);
         EXPECT_TRUE(room.View(i, box).TakeOwnership());
     }
@@ -285,7 +288,7 @@ TEST(NetworkObjects, ChangeHandsInOneOrderForAll) {
     room.Join();
     EXPECT_EQ(room.View(late, box).Owner(), 3);
 
-    // The last owner leaves, and the host has it before anybody is told. He writes himself down on his own device.
+    // When the last owner leaves, the host owns the object before anybody is told that the player left.
     struct Heir : Component, RealtimeListener {
         bool hadIt = false;
         int view = 0;
@@ -320,7 +323,7 @@ TEST(NetworkObjects, ChangeHandsInOneOrderForAll) {
     EXPECT_EQ(room.View(1, box).Owner(), 3);
     EXPECT_THAT(room.Copy(1, box)->heard, ElementsAre("1 from 1 host owner"));
 
-    // One takes what another destroys meanwhile.
+    // A player takes an object that the host has just destroyed.
     {
         auto as = room.As(0);
         EXPECT_TRUE(Realtime().DestroyForAll(room.View(0, box).gameObject));
@@ -349,7 +352,7 @@ TEST(NetworkObjects, AreDestroyedForAllByTheirControllerOrTheHost) {
     EXPECT_EQ(room.View(1, ofRoom).Owner(), 0);
     {
         auto as = room.As(0);
-        EXPECT_TRUE(room.View(0, ofRoom).IsMine());  // the host simulates what belongs to the room
+        EXPECT_TRUE(room.View(0, ofRoom).IsMine());  // the host controls what belongs to the room
     }
     {
         auto as = room.As(1);
@@ -357,8 +360,8 @@ TEST(NetworkObjects, AreDestroyedForAllByTheirControllerOrTheHost) {
         EXPECT_FALSE(Realtime().DestroyForAll(room.View(1, ofRoom).gameObject));
         GameObject& object = room.View(1, own).gameObject;
         EXPECT_TRUE(Realtime().DestroyForAll(object));
-        EXPECT_TRUE(Realtime().DestroyForAll(object));  // harmless
-        Destroy(room.View(1, others).gameObject);       // only here
+        EXPECT_TRUE(Realtime().DestroyForAll(object));  // a second call does no harm
+        Destroy(room.View(1, others).gameObject);       // destroys only the copy on this device
     }
     room.Settle();
     for (int i = 0; i < 3; ++i) EXPECT_EQ(room.Copy(i, own), nullptr);
@@ -372,7 +375,7 @@ TEST(NetworkObjects, AreDestroyedForAllByTheirControllerOrTheHost) {
     EXPECT_NE(room.Copy(0, others), nullptr);
     {
         auto as = room.As(0);
-        EXPECT_TRUE(Realtime().DestroyObjectsOf(3));  // who left
+        EXPECT_TRUE(Realtime().DestroyObjectsOf(3));  // player 3 has left
     }
     room.Settle();
     const int late = room.AddPlayer();
@@ -389,7 +392,7 @@ TEST(NetworkObjects, OfASceneGetTheirMessagesOnceItIsLoaded) {
     load(0);
     {
         auto as = room.As(0);
-        EXPECT_TRUE(room.View(0, sceneView).IsMine());  // outside a room
+        EXPECT_TRUE(room.View(0, sceneView).IsMine());  // everything is one's own outside a room
         room.View(0, sceneView).Call("Add", Target::All, 0);
         EXPECT_THAT(room.Copy(0, sceneView)->Take(), ElementsAre("0 from 0"));
     }
@@ -406,7 +409,7 @@ TEST(NetworkObjects, OfASceneGetTheirMessagesOnceItIsLoaded) {
     room.Settle();
     EXPECT_THAT(room.Copy(1, sceneView)->heard, ElementsAre("1 from 1 host owner", "2 from 1 host owner"));
     EXPECT_EQ(room.Copy(1, sceneView)->charge, 5);
-    // Gone from the scene for later joiners as well.
+    // Objects of a scene that were destroyed for all are also missing for players who join later.
     {
         auto as = room.As(0);
         Realtime().DestroyForAll(room.View(0, sceneView).gameObject);
@@ -418,12 +421,12 @@ TEST(NetworkObjects, OfASceneGetTheirMessagesOnceItIsLoaded) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(room.Copy(i, sceneView), nullptr) << i;
 }
 
-// Somebody may place hundreds of things at once. Nobody's game stands still because of that, and nobody else has to
-// wait until all of them stand.
+// A player may place hundreds of things at once. The others' games must not stall while building them, and what another
+// player places meanwhile must not wait until all of them are built.
 TEST(NetworkObjects, AreBuiltOverSeveralFrames) {
     Boxes room(3);
     room.Join();
-    room.Client(0).objectsPerFrame = 10;  // a box and its lid are two
+    room.Client(0).objectsPerFrame = 10;  // a box with its lid counts as two
     const int newest = room.Instantiate(1);
     std::vector<int> many;
     for (int i = 0; i < 100; ++i) many.push_back(room.Instantiate(1));
@@ -458,7 +461,7 @@ TEST(NetworkObjects, AreBuiltOverSeveralFrames) {
         EXPECT_THAT(room.Copy(0, view)->heard, ElementsAre("instantiated", "7 from 2 owner"));
     EXPECT_EQ(room.Copy(0, many.back())->charge, 5);
 
-    // Behind a loading screen nobody has to wait.
+    // Behind a loading screen everything is built at once.
     const int late = room.AddPlayer();
     AddTemplate(room, late);
     room.Client(late).objectsPerFrame = 1;
@@ -467,8 +470,8 @@ TEST(NetworkObjects, AreBuiltOverSeveralFrames) {
     EXPECT_NE(room.Copy(late, many.back()), nullptr);
 }
 
-// Much moves, people come and go, and the line is bad: he who has it all is never too loud, and everybody soon sees
-// nearly everything.
+// The host has 2,000 moving things and a bad line, while players come and go. He must never send more than the server
+// allows, and each newcomer soon sees nearly all things move.
 TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
     constexpr int things = 2000;
     TestRoom room(1);
@@ -480,7 +483,7 @@ TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
     for (int i = 0; i < things; ++i) balls.push_back(Realtime().Instantiate("ball", {}, {})->GetComponent<Ball>());
     room.RunSeconds(3);
 
-    for (int newcomer = 0; newcomer < 4; ++newcomer) {  // one every six seconds
+    for (int newcomer = 0; newcomer < 4; ++newcomer) {  // a newcomer every six seconds
         BareClient guest([&] { room.Step(); });
         guest.Connect(room.Server().Port());
         guest.Login("newcomer " + std::to_string(newcomer));
@@ -511,7 +514,8 @@ TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
                 }
             }
             guest.received.clear();
-            if (seenAt == 0 && seen.size() > things * 0.99) seenAt = frame / 60.0;  // few are lost many times over
+            // 99%, as a few states are lost several times in a row
+            if (seenAt == 0 && seen.size() > things * 0.99) seenAt = frame / 60.0;
         }
         EXPECT_EQ(placed.size(), size_t(things));
         EXPECT_GT(seenAt, 0) << seen.size();
@@ -520,7 +524,8 @@ TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
     EXPECT_TRUE(Realtime().InRoom());
 }
 
-// Whoever gets a thing tells everybody how it is. Who hands a thousand to and fro must not drown out what is said.
+// A new owner sends everybody the state of his object. Events must still arrive in time while a guest hands a thousand
+// objects to and fro.
 TEST(NetworkObjects, ThatAreHandedToAndFroDrownOutNobody) {
     constexpr int things = 1000;
     struct Ear : Component {
@@ -570,7 +575,7 @@ TEST(NetworkObjects, StreamTheirStateComponentByComponent) {
     room.Copy<Gauge>(0, box)->level = 8;
     {
         auto as = room.As(2);
-        DestroyNow(*room.Copy<Lid>(2, box));  // this device lacks a component
+        DestroyNow(*room.Copy<Lid>(2, box));  // leaves this device without one of the streamed components
     }
     room.Settle();
     EXPECT_EQ(room.Copy(1, box)->charge, 3);
@@ -584,7 +589,7 @@ TEST(NetworkObjects, StreamTheirStateComponentByComponent) {
     EXPECT_EQ(room.Copy<Gauge>(1, box)->level, 9);
     EXPECT_TRUE(room[1].Logged(LogKind::Warning, "the state of a Lid was skipped"));
 
-    // What stands still is sent again for a newcomer, though not to others.
+    // The state of a resting object is sent again only when a newcomer enters.
     room.Copy(1, box)->charge = -1;
     room.RunSeconds(2);
     EXPECT_EQ(room.Copy(1, box)->charge, -1);
@@ -674,7 +679,7 @@ TEST(NetworkEvents, ReachWhomTheyAreFor) {
     EXPECT_THAT(ears[1]->heard, ElementsAre("92 from 2: all"));
     EXPECT_THAT(ears[2]->heard, ElementsAre("91 from 2: others", "92 from 2: all", "94 from 2: third"));
 
-    // What only the host may say. One code may have two receivers.
+    // Events that are accepted only from the host. One receiver may listen to two codes.
     ears[2]->heard.clear();
     ears[2]->SetEnabled(true);
     for (int i : {1, 0}) {
@@ -687,7 +692,7 @@ TEST(NetworkEvents, ReachWhomTheyAreFor) {
 
 TEST(ServerTime, IsTheSameOnAllDevices) {
     TestRoom room(2);
-    room[0].RunSeconds(100);  // has been running for longer
+    room[0].RunSeconds(100);  // this device has been running for longer
     room.Join();
     room.RunSeconds(5);
     double times[2];

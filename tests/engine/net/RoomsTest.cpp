@@ -10,7 +10,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Writes down what its world hears.
+// Logs the callbacks of its world's client.
 class Reporter : public Component, public RealtimeListener {
 public:
     std::vector<std::string> heard;
@@ -79,7 +79,7 @@ TEST(Rooms, ReportComingAndGoingInTheirOrder) {
     }
     room.Settle();
     EXPECT_THAT(reporters[1]->Take(), ElementsAre("left", "disconnected OwnWish"));
-    room.Join();  // the first and the second again, with new numbers
+    room.Join();  // the players 0 and 1 enter again, under new numbers
     EXPECT_EQ(room.Client(0).Me().Number(), 4);
     EXPECT_EQ(room.Client(0).CurrentRoom()->Host().Number(), 3);
     reporters[2]->Take();
@@ -109,7 +109,7 @@ TEST(Rooms, AreListedInTheLobbyWhileTheyAreOpenAndVisible) {
     Realtime().CreateRoom(options);
     room.Settle();
     room.Settle();
-    EXPECT_THAT(lobby.Take(), ElementsAre("rooms arena:1 MapFlat"));  // full, and listed
+    EXPECT_THAT(lobby.Take(), ElementsAre("rooms arena:1 MapFlat"));  // a full room is still listed
 
     Room& arena = *Realtime().CurrentRoom();
     arena.SetProperties({{"Map", "Pits"}, {"Mode", "Free"}});
@@ -119,7 +119,7 @@ TEST(Rooms, AreListedInTheLobbyWhileTheyAreOpenAndVisible) {
     for (bool open : {false, true}) {
         arena.SetOpen(open);
         room.Settle();
-        arena.SetCapacity(open ? 5 : 4);  // a closed room does not go twice
+        arena.SetCapacity(open ? 5 : 4);  // a closed room isn't reported as gone once more
         room.Settle();
     }
     EXPECT_EQ(arena.Capacity(), 5);
@@ -128,7 +128,7 @@ TEST(Rooms, AreListedInTheLobbyWhileTheyAreOpenAndVisible) {
     EXPECT_EQ(lobby.heard.front(), "rooms arena gone");
     EXPECT_EQ(lobby.heard.back(), "rooms arena gone");
     EXPECT_EQ(std::count(lobby.heard.begin(), lobby.heard.end(), "rooms arena gone"), 2);
-    // A hidden room is told to nobody, since its name is enough to enter it.
+    // Friends aren't told the name of a hidden room, as the name is enough to enter it.
     for (const char* where : {"", "arena"}) {
         lobby.Take();
         {
@@ -155,7 +155,7 @@ TEST(Rooms, RefuseWhoCannotEnter) {
     auto tryToJoin = [&](const char* name, const char* password) {
         auto asGuest = room.As(1);
         EXPECT_TRUE(Realtime().JoinRoom(name, password));
-        EXPECT_FALSE(Realtime().JoinRoom(name, password));  // one at a time
+        EXPECT_FALSE(Realtime().JoinRoom(name, password));  // refused while the first attempt is under way
         room.Settle();
         return guest.Take();
     };
@@ -181,7 +181,8 @@ TEST(Rooms, RefuseWhoCannotEnter) {
         room.Settle();
         EXPECT_THAT(third.Take(), ElementsAre("join 32765"));
     }
-    // Two come at once for the last place: the room itself turns one of them away, who is back in the lobby then.
+    // Two players try to take the last place at once. The room itself turns one of them away, who is then back in the
+    // lobby.
     {
         auto asGuest = room.As(1);
         Realtime().LeaveRoom();
@@ -223,7 +224,7 @@ TEST(Rooms, KeepPropertiesInOneOrderForAll) {
     TestRoom room(3);
     {
         auto as = room.As(1);
-        Realtime().Me().Set("LobbySlot", -1);  // travels with the join
+        Realtime().Me().Set("LobbySlot", -1);  // is sent along when the player joins
     }
     room.Join();
     const ValueTable kinds{{"bool", true},
@@ -243,11 +244,11 @@ TEST(Rooms, KeepPropertiesInOneOrderForAll) {
         auto as = room.As(0);
         Room& own = *Realtime().CurrentRoom();
         EXPECT_TRUE(own.SetProperties(kinds));
-        EXPECT_TRUE(own.Properties().Empty());  // until the server's answer
+        EXPECT_TRUE(own.Properties().Empty());  // the room's properties change only with the server's answer
         Realtime().Me().Set("Kills", 1);
         Realtime().Me().Set("Kills", Realtime().Me().Get<int>("Kills") + 1);
-        EXPECT_EQ(Realtime().Me().Get<int>("Kills"), 2);  // readable at once
-        own.Find(2)->Set("Team", "Team1");                // the host may
+        EXPECT_EQ(Realtime().Me().Get<int>("Kills"), 2);  // a player's own properties can be read at once
+        own.Find(2)->Set("Team", "Team1");                // the host may set properties of others
     }
     {
         auto as = room.As(2);
@@ -262,7 +263,7 @@ TEST(Rooms, KeepPropertiesInOneOrderForAll) {
         EXPECT_EQ(copy.Find(2)->Get<std::string>("Team"), "Team1");
     }
 
-    // Two players reserve one plot at once. It is nobody's at first, which is the same as an empty text.
+    // Two players reserve one plot at once. The plot has no value at first, which counts as an empty text.
     Reporter* reporters[3];
     for (int i = 1; i < 3; ++i) {
         reporters[i] = &AddReporter(room, i);
@@ -323,10 +324,10 @@ TEST(Rooms, KeepEverybodysChangesOfOneProperty) {
         Room& copy = *room.Client(i).CurrentRoom();
         EXPECT_EQ(copy.Get<int>("Score"), 60) << i;
         EXPECT_EQ(copy.Get<std::vector<std::string>>("Names").size(), 30u) << i;
-        EXPECT_THAT(reporters[i]->heard, IsEmpty());  // nobody is told of refusals in between
+        EXPECT_THAT(reporters[i]->heard, IsEmpty());  // refusals that were solved by another try are not reported
     }
 
-    // What is refused for good is told, and forgotten.
+    // A change that can never succeed is reported once and dropped.
     auto as = room.As(1);
     Realtime().CurrentRoom()->Change("Names", [](auto&) { return Value(std::string(200000, 'x')); });
     room.RunSeconds(1);
@@ -371,7 +372,7 @@ TEST(Rooms, AreReachedOverBadLines) {
     };
     const Heard late = play(0, 0), bad = play(0.05, 0.1), again = play(0.05, 0.1);
     EXPECT_EQ(late.unreliable.size(), 100u);
-    EXPECT_EQ(bad.reliable, late.reliable);  // all, in their order
+    EXPECT_EQ(bad.reliable, late.reliable);  // every event, in the order of sending
     EXPECT_TRUE(std::is_sorted(bad.unreliable.begin(), bad.unreliable.end()));
     EXPECT_THAT(bad.unreliable.size(), testing::AllOf(testing::Gt(20u), testing::Lt(95u)));
     EXPECT_EQ(bad.unreliable, again.unreliable);
@@ -389,7 +390,7 @@ TEST(Rooms, AreReachedOverBadLines) {
     EXPECT_FALSE(heard(1));
     room.RunSeconds(0.1);
     EXPECT_TRUE(heard(1));
-    EXPECT_FALSE(heard(0));  // the writer waits for the way back
+    EXPECT_FALSE(heard(0));  // the sender waits for the server's answer
     room.RunSeconds(0.15);
     EXPECT_TRUE(heard(0));
 }
@@ -423,7 +424,7 @@ TEST(Rooms, AreFoundByRegion) {
         std::vector<Region> regions;
         void OnRegionsPinged(const std::vector<Region>& pinged) override { regions = pinged; }
     } pings;
-    // A second client of the same world, as the list of regions uses it.
+    // A second client in the same world, as the list of regions uses one.
     RealtimeClient pinger;
     pinger.AddListener(pings);
     pinger.settings.server = room.Address();

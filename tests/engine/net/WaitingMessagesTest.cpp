@@ -18,7 +18,7 @@ TEST(WaitingMessages, TakeTheirSpaceFromWhoHasMost) {
     EXPECT_LE(waiting.Bytes(), 10000u);
     EXPECT_FALSE(waiting.Has(2));
     EXPECT_TRUE(waiting.Has(1001));
-    // Who comes again and again under new numbers has no more than before.
+    // A guest who comes again and again under new numbers gets no more space than before.
     for (int guest = 3; guest < 30; ++guest) {
         waiting.CountAsGone(guest - 1);
         for (int i = 0; i < 5; ++i) waiting.Keep(5000 + guest, guest, Text(500));
@@ -33,7 +33,7 @@ TEST(WaitingMessages, KeepOnlyTheLastStateOfAnObject) {
     WaitingMessages waiting(10000);
     waiting.Keep(7, 1, Text(1, 1));
     for (uint8_t state = 2; state < 9; ++state) waiting.KeepState(7, 1, Text(1, state), state);
-    waiting.KeepState(7, 1, Text(1, 100), 5);  // it was overtaken
+    waiting.KeepState(7, 1, Text(1, 100), 5);  // a state that arrives late, after newer ones
     waiting.Keep(7, 1, Text(1, 9));
     for (int expected : {1, 8, 9}) EXPECT_EQ(waiting.TakeFirst(7).data[0], expected);
     waiting.KeepState(7, 1, Text(1, 10), 10);

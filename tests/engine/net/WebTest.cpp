@@ -137,6 +137,6 @@ TEST_F(WebTest, OneAnswerLeadsToTheNextRequest) {
     auto paths = chain(server.Address(""));
     ASSERT_TRUE(world.RunUntil([&] { return paths.IsDone(); }));
     EXPECT_EQ(paths.Result(), "/a/b/c");
-    chain(server.Address(""));  // the world closes with this one under way
+    chain(server.Address(""));  // the world ends while this request is under way
     EXPECT_EQ(WebEncode("a b&c=ü"), "a%20b%26c%3D%C3%BC");
 }

@@ -49,7 +49,7 @@ TEST(Body, TakesForcesByMode) {
     TestWorld world;
     struct Case {
         ForceMode mode;
-        float speed;  // after 1 s of pushing with 8, or one push of 8, at 4 kg
+        float speed;  // of a body of 4 kg, after 1 s of pushing with 8 or a single push of 8
     };
     for (auto [mode, speed] : {Case{ForceMode::Force, 2}, Case{ForceMode::Acceleration, 8}, Case{ForceMode::Impulse, 2},
                                Case{ForceMode::VelocityChange, 8}}) {
@@ -71,7 +71,7 @@ TEST(Body, TurnsFromPushesOffItsCentre) {
     crate.SetUsesGravity(false);
     crate.SetAngularDrag(0);
     crate.AddForceAt({0, 0, 3}, {0.5f, 10, 0}, ForceMode::Impulse);
-    // A cube of 1 m and 2 kg has an inertia of 1/3.
+    // A cube with edges of 1 m and a mass of 2 kg has a moment of inertia of 1/3.
     EXPECT_NEAR(crate.AngularVelocity().y, -4.5f, 0.01f);
     EXPECT_NEAR(crate.VelocityAt({0.5f, 10, 0}).z, 1.5f + 2.25f, 0.01f);
     crate.SetAngularVelocity({0, 100, 0});
@@ -141,7 +141,7 @@ TEST(Body, KinematicOnesPushOthersWhenTheyMove) {
 TEST(Body, MakesOneShapeOfAllCollidersOnItsTree) {
     TestWorld world;
     MakeGround();
-    // A dumb-bell: two crates a metre left and right of the body's object, the right one three times as large.
+    // Two crates on one body, a metre left and right of its object. The right one is three times as large.
     auto& object = GameObject::Create("dumb-bell");
     object.GetTransform().SetPosition({0, 3, 0});
     for (float side : {-1.0f, 1.0f}) {
@@ -158,7 +158,7 @@ TEST(Body, MakesOneShapeOfAllCollidersOnItsTree) {
     EXPECT_NEAR(object.GetTransform().Position().y, 0.5f, 0.02f);
     EXPECT_NEAR(Vector3::Angle(object.GetTransform().Up(), Vector3::Up), 0, 1);
 
-    // Parts may go, come and move at any time. Alone, the small one stands on its own foot.
+    // Parts may be switched off, added and moved at any time. The small crate alone rests on its own underside.
     object.GetTransform().Child(1).gameObject.SetActive(false);
     EXPECT_NEAR(body.CenterOfMass().x, -1, 1e-4f);
     object.GetTransform().Child(0).SetLocalPosition({0, 2, 0});
@@ -232,7 +232,7 @@ TEST(Body, FastOnesDoNotTunnelWhenContinuous) {
     MakeBlock({0, 0, 10}, {1000, 1000, 0.02f});
     struct Case {
         const char* name;
-        Vector3 size;  // of a box; or of a ball, when only x is given
+        Vector3 size;  // size of a box, or diameter of a ball if only x is given
         bool compound;
     };
     for (const Case& test :
@@ -261,10 +261,10 @@ TEST(Body, FastOnesDoNotTunnelWhenContinuous) {
     }
 }
 
-// Somebody pulls at them all the time.
+// The bodies are pulled against the wall all the time.
 TEST(Body, FastOnesComeFreeOfTheWallThatTheyArePressedAgainst) {
     TestWorld world;
-    // A loose door, pulled aside in its frame, and then also out of it.
+    // A loose door is pulled against the side of its frame, and then forward as well: it must come out.
     for (const float side : {-1.0f, 1.0f}) MakeBlock({side * 1.61f, 0, 0}, {2, 2, 0.3f});
     Body& leaf = MakeCrate({}, 14, {1.2f, 2, 0.08f});
     leaf.SetUsesGravity(false);
@@ -275,7 +275,7 @@ TEST(Body, FastOnesComeFreeOfTheWallThatTheyArePressedAgainst) {
     }
     EXPECT_GT(leaf.Position().z, 1);
 
-    // They never pass it.
+    // Bodies that are pressed against a wall never pass through it.
     const Pose wall{{300, 50, -200}, Quaternion::Euler(10, 33, 0)};
     MakeBlock(wall.position, {1000, 1000, 0.02f}).transform.SetRotation(wall.rotation);
     for (const Vector3 size : {Vector3(1, 1, 1), Vector3(1.2f, 2, 0.08f), Vector3(0.1f, 0.1f, 2)})
@@ -382,7 +382,7 @@ TEST(Body, PilesComeToRestAndSleep) {
     for (Body* crate : crates) EXPECT_GT(crate->transform.Position().y, 0.2f);
 }
 
-// The physics learns where the limbs of a crowd are only once something comes near.
+// Colliders of animated limbs are moved in the physics world only when something comes near them.
 TEST(Body, LimbsAreMetWhereTheyAreHoweverTheyCameThere) {
     TestWorld world;
     Transform& person = GameObject::Create("Person").GetTransform();
@@ -415,7 +415,7 @@ TEST(Body, LimbsAreMetWhereTheyAreHoweverTheyCameThere) {
     for (const auto& [way, move] : ways) {
         SCOPED_TRACE(way);
         for (int i = 0; i < 5; ++i) {
-            arm.SetLocalRotation(arm.LocalRotation());  // as animation does
+            arm.SetLocalRotation(arm.LocalRotation());  // as animation does in each frame
             world.Step(0.02);
         }
         const Vector3 before = hand.Position();

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// Walks with gravity, as a player does, frame by frame.
+// Moves its controller in every frame, with gravity, as a player does.
 class Walker : public Component {
 public:
     Vector3 speed;
@@ -27,7 +27,7 @@ public:
     float fall = 0;
 };
 
-// Stands with its feet at this place.
+// Makes a walker 1.8 m tall whose feet are at this place.
 Walker& MakeWalker(Vector3 feet) {
     auto& object = GameObject::Create("walker");
     object.GetTransform().SetPosition(feet);
@@ -58,7 +58,7 @@ TEST(CharacterController, StandsWalksAndStopsAtWalls) {
     EXPECT_EQ(walker.touched, Touched::Below | Touched::Sides);
     EXPECT_NEAR(walker.controller->Velocity().z, 0, 0.01f);
 
-    // At a slant it slides along the wall.
+    // At a slant, the walker slides along the wall.
     walker.hits.clear();
     walker.speed = {2, 0, 3};
     world.RunSeconds(1);
@@ -76,8 +76,8 @@ TEST(CharacterController, ClimbsStepsAndSlopesUpToItsLimits) {
     MakeGround();
     struct Case {
         const char* name;
-        float step;   // height of each of ten steps, or 0 for
-        float slope;  // a ramp of so many degrees
+        float step;   // height of each of ten steps; 0 for a ramp
+        float slope;  // slope of the ramp, in degrees
         bool climbs;
     };
     int lane = 0;
@@ -98,7 +98,7 @@ TEST(CharacterController, ClimbsStepsAndSlopesUpToItsLimits) {
         else
             EXPECT_LT(walker.transform.Position().y, 0.3f) << test.name;
         EXPECT_NEAR(walker.transform.Position().x, x, 0.1f) << test.name;
-        // And down again, on the ground all the way.
+        // Walks down again and must stay on the ground nearly all the way.
         if (test.climbs) {
             walker.speed = {0, 0, -3};
             world.RunSeconds(0.3);
@@ -115,7 +115,7 @@ TEST(CharacterController, ClimbsStepsAndSlopesUpToItsLimits) {
 
 TEST(CharacterController, NeverFallsThroughAFloor) {
     TestWorld world;
-    // A floor of triangles without thickness, uneven, with edges everywhere.
+    // An uneven floor of triangles, which has no thickness and an edge every metre.
     auto mesh = std::make_shared<Mesh>();
     constexpr int size = 24;
     for (int z = 0; z <= size; ++z)
@@ -129,7 +129,7 @@ TEST(CharacterController, NeverFallsThroughAFloor) {
         }
     }
     GameObject::Create("floor").AddComponent<MeshCollider>().SetMesh(mesh);
-    for (float height : {0.4f, 40.0f}) {  // from 40 m it arrives with almost a metre a frame
+    for (float height : {0.4f, 40.0f}) {  // dropped from 40 m, the walker falls almost a metre in each frame
         Walker& walker = MakeWalker({0, height, 0});
         for (int frame = 0; frame < 600; ++frame) {
             const float angle = frame * 0.05f;
@@ -151,7 +151,7 @@ TEST(CharacterController, NothingIsPassedAtHighSpeed) {
         MakeBlock({0, half + side * half, 0}, {2 * half, thick, 2 * half});
         MakeBlock({0, half, side * half}, {2 * half, 2 * half, thick});
     }
-    auto sheet = std::make_shared<Mesh>();  // that lies across the room, without any thickness
+    auto sheet = std::make_shared<Mesh>();  // a sheet without thickness that lies across the room
     sheet->vertices = {{-9, 0, -9}, {9, 0, -9}, {-9, 0, 9}, {9, 0, 9}};
     sheet->triangles = {0, 2, 1, 1, 2, 3};
     auto& slide = GameObject::Create("slide").AddComponent<MeshCollider>();
@@ -161,7 +161,7 @@ TEST(CharacterController, NothingIsPassedAtHighSpeed) {
     for (float frame : {0.1f, 0.02f}) {
         Walker& walker = MakeWalker({0, 6, 0});
         for (int i = 0; i < 300; ++i) {
-            // Up and down, and to all sides, with 100 m/s.
+            // Moves up, down and to all sides at 100 m/s.
             const float angle = float(i) * 2.4f, rise = float(i % 3 - 1) * 0.8f;
             walker.controller->Move(Vector3(std::cos(angle), rise, std::sin(angle)) * (100 * frame));
             world.Step(frame);
@@ -184,7 +184,7 @@ TEST(CharacterController, CeilingsStopItAndItsClimbing) {
     EXPECT_EQ(walker.controller->Move({0, 5, 0}), Touched::Above);
     EXPECT_NEAR(walker.transform.Position().y, 2 - 1.8f, 0.05f);
     EXPECT_NEAR(walker.controller->Velocity().y * Time().Delta(), 2 - 1.8f, 0.05f);
-    // There is no room above a step of 28 cm. Ducked, there is.
+    // Under this ceiling a standing walker has no room above a step of 28 cm, but a crouching one has.
     MakeBlock({0, 0.14f, 10}, {4, 0.28f, 10});
     walker.speed = {0, 0, 4};
     world.RunSeconds(2);
@@ -233,7 +233,7 @@ TEST(CharacterController, LiftsCarryItAndWallsPushIt) {
     }
     EXPECT_LT(airborne, 20);
 
-    // A wall comes with 4 m/s and pushes one who stands there aside, and never into the ground.
+    // A wall that comes at 4 m/s pushes a bystander along, and never into the ground.
     Shuttle& wall = makeShuttle({10, 1.5f, 0}, {0.2f, 3, 4}, {8, 0, 0});
     Walker& bystander = MakeWalker({13, 0, 0});
     for (int i = 0; i < 120; ++i) {
@@ -242,7 +242,7 @@ TEST(CharacterController, LiftsCarryItAndWallsPushIt) {
         ASSERT_GT(bystander.transform.Position().y, -0.03f) << i;
     }
     EXPECT_GT(bystander.transform.Position().x, 17.5f);
-    // With a wall behind it there is nowhere to go, but it stays above the ground.
+    // A bystander between this wall and a fixed one can't get away, but must stay above the ground.
     MakeBlock({15, 1.5f, 0}, {0.2f, 3, 4});
     bystander.controller->SetEnabled(false);
     bystander.transform.SetPosition({14, 0, 0});
@@ -280,7 +280,7 @@ TEST(CharacterController, PushesNothingButReportsIt) {
     EXPECT_NEAR(crate.transform.Position().z, 2, 0.02f);
     EXPECT_TRUE(std::any_of(walker.hits.begin(), walker.hits.end(), [&](auto& hit) { return hit.body == &crate; }));
 
-    // Bodies are stopped by it, unless it lets them pass.
+    // The controller stops bodies only while it detects collisions.
     for (bool detects : {true, false}) {
         Body& ball = MakeBall({0, 1, -3}, 0.2f);
         ball.SetUsesGravity(false);
@@ -297,7 +297,7 @@ TEST(CharacterController, GoesElsewhereWhileSwitchedOff) {
     TestWorld world;
     MakeGround();
     Walker& walker = MakeWalker({0, 0, 0});
-    // What it carries does not stop it.
+    // A collider on a child object does not stop the walker.
     auto& bag = GameObject::Create("bag", &walker.transform);
     bag.GetTransform().SetLocalPosition({0, 1, 0.4f});
     bag.AddComponent<BoxCollider>();

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-// Counts the notices, and may do something in one of them.
+// Counts the calls of each kind. A test may set `onEnter` to act during the first one.
 class Listener : public Component {
 public:
     int enters = 0, stays = 0, exits = 0;
@@ -47,7 +47,7 @@ TEST(Contact, TellsOfTheImpactFromBothSides) {
     auto& groundListener = ground.gameObject.AddComponent<Listener>();
     Body& crate = MakeCrate({0, 5.5f, 0}, 2);
     auto& listener = crate.gameObject.AddComponent<Listener>();
-    listener.SetEnabled(false);  // contacts reach it all the same
+    listener.SetEnabled(false);  // a component that is switched off still receives contacts
     world.RunSeconds(3);
     ASSERT_EQ(listener.enters, 1);
     EXPECT_EQ(listener.exits, 0);
@@ -99,7 +99,7 @@ TEST(Contact, TriggersTellWhoComesAndGoes) {
     BoxCollider& zone = MakeBlock({0, 0, 0}, {4, 4, 4});
     zone.SetTrigger(true);
     auto& inZone = zone.gameObject.AddComponent<Listener>();
-    MakeBlock({1, 0, 0}, Vector3::One);  // scenery does not count
+    MakeBlock({1, 0, 0}, Vector3::One);  // a collider without a body does not set the trigger off
     Steps(world, 2);
     EXPECT_EQ(inZone.triggerEnters, 0);
 
@@ -122,7 +122,7 @@ TEST(Contact, TriggersTellWhoComesAndGoes) {
     EXPECT_EQ(inZone.triggerExits, 1);
     EXPECT_EQ(inZone.enters, 0);
 
-    // A kinematic body and a character set it off like any other.
+    // Kinematic bodies and characters set the trigger off, too.
     Body& kinematic = MakeCrate({0, 0, 0});
     kinematic.SetKinematic(true);
     Steps(world, 2);
@@ -162,7 +162,7 @@ TEST(Contact, ABodyMayHearOnlyOfTheTriggersOfOne) {
     EXPECT_TRUE(hears(prey));
     EXPECT_TRUE(hears(other));
 
-    // What is fixed to somebody has interests of its own.
+    // A sensor on a child hears of everybody, though the body's own interest is limited to one.
     auto& sensor = hunter.gameObject.AddChild("Sensor");
     sensor.AddComponent<SphereCollider>([](SphereCollider& zone) { zone.SetRadius(2); }).SetTrigger(true);
     auto& listener = sensor.AddComponent<Listener>();
@@ -281,7 +281,7 @@ TEST(Contact, PairsAndLayersCanPassThroughEachOther) {
     physics.IgnoreCollision(*tables[0], *crates[0]->GetComponent<Collider>(), false);
     crates[1]->transform.SetPosition({3, 2.1f, 0});
     physics.SetLayersCollide(10, 29, true);
-    // Of a compound, a single part may still be stopped.
+    // A single part of a body may still collide with what the other parts pass through.
     physics.IgnoreCollision(*part.GetComponent<Collider>(), *compoundTable, false);
     compound->transform.SetPosition({9, 2.1f, 0});
     world.RunSeconds(2);
@@ -298,7 +298,7 @@ TEST(Contact, SomeLayersAreOnlyFelt) {
     Body& crate = MakeCrate({0, 0.5f, 0}, 1);
     auto& felt = crate.gameObject.AddComponent<Listener>();
     const auto way = [&] { return crate.transform.Position().WithY(0).Length(); };
-    // Whether it falls through the crate or is led through it.
+    // The ghost must not push the crate, whether it falls through it or is moved through it.
     Body& ghost = MakeCrate({0.3f, 3, 0}, 1000, {4, 1, 0.2f});
     ghost.gameObject.SetLayer(planned);
     world.RunSeconds(2);
@@ -311,7 +311,7 @@ TEST(Contact, SomeLayersAreOnlyFelt) {
     }
     EXPECT_LT(way(), 0.001f);
 
-    // What is thrown, walks or drives passes.
+    // Thrown bodies and walking characters pass through the ghost.
     ghost.MoveTo({0, 0.5f, 5});
     Steps(world, 1);
     Body& ball = MakeBall({-1, 0.5f, 3}, 0.2f);
@@ -326,7 +326,7 @@ TEST(Contact, SomeLayersAreOnlyFelt) {
     EXPECT_GT(ball.transform.Position().z, 10);
     EXPECT_NEAR(walker.transform.Position().z, 6.5f, 0.01f);
 
-    // Once it is more than planned, it pushes.
+    // Once the ghost is solid, it pushes the crate away.
     ghost.gameObject.SetLayer(0);
     ghost.transform.SetPosition({0, 0.5f, 0});
     world.RunSeconds(1);
@@ -348,7 +348,7 @@ TEST(Contact, MaterialsCombineFrictionAndBounce) {
     ground.SetMaterial(material(0.2f, Combine::Average, 0.5f, Combine::Average));
     struct Case {
         Combine rule;
-        float friction, bounce;  // of 0.2 with 0.6, and of 0.5 with 0.9
+        float friction, bounce;  // what friction 0.2 with 0.6 makes, and bounciness 0.5 with 0.9
     };
     for (auto [rule, friction, bounce] : {Case{Combine::Average, 0.4f, 0.7f}, Case{Combine::Minimum, 0.2f, 0.5f},
                                           Case{Combine::Multiply, 0.12f, 0.45f}, Case{Combine::Maximum, 0.6f, 0.9f}}) {
@@ -368,9 +368,9 @@ TEST(Contact, MaterialsCombineFrictionAndBounce) {
     }
 }
 
-// A saved map, or somebody who leaves, may put any number of things into one place.
+// A saved map or a player who leaves may put any number of things into one place.
 TEST(Contact, OfAHeapInOneSpotOnlyAFewThingsArePushedApart) {
-    const auto makeCart = [] {  // of six parts
+    const auto makeCart = [] {  // a body of six boxes
         GameObject& cart = GameObject::Create("cart");
         cart.GetTransform().SetPosition({0, 0.8f, 0});
         for (int i = 0; i < 6; ++i) {
@@ -402,21 +402,21 @@ TEST(Contact, OfAHeapInOneSpotOnlyAFewThingsArePushedApart) {
         asleep += cart->IsSleeping();
     }
     EXPECT_GT(asleep, 70);
-    // Whatever comes later meets them as usual.
+    // A crate that falls onto the heap later lands on it.
     const Vector3 top = carts[50]->Position();
     Body& late = MakeCrate(top + Vector3::Up * 4, 1, Vector3::One * 0.5f);
     world.RunSeconds(2);
     EXPECT_GT(late.Position().y, top.y + 0.3f);
 }
 
-// How many pairs the physics has to look at when so many things lie in one spot.
+// Number of pairs that the physics checks when `count` things lie in one spot.
 int PairsInOneSpot(int count) {
     detail::Broadphase broadphase;
     std::deque<btCollisionObject> things;
     things.resize(size_t(count));
     for (btCollisionObject& thing : things) {
         thing.setUserIndex(int(detail::Role::Shape));
-        thing.setCollisionFlags(0);  // it can be pushed
+        thing.setCollisionFlags(0);  // a body that can be pushed
         thing.setBroadphaseHandle(broadphase.createProxy({-1, -1, -1}, {1, 1, 1}, 0, &thing, 1, ~0, nullptr));
     }
     broadphase.calculateOverlappingPairs(nullptr);
@@ -430,14 +430,15 @@ TEST(Contact, AHeapCostsAsMuchAsItHasThings) {
     for (const int count : {100, 400, 1600}) EXPECT_LT(PairsInOneSpot(count), 100 * count);
 }
 
-// A lorry full of bottles meets whatever is in its way.
+// A lorry that carries hundreds of bottles must still collide with what stands in its way, although each thing gets
+// only a limited number of pairs.
 TEST(Contact, WhoCarriesHundredsOfThingsStillMeetsOthers) {
     detail::Broadphase broadphase;
     std::deque<btCollisionObject> things;
     const auto add = [&](btVector3 middle, btVector3 half) {
         btCollisionObject& thing = things.emplace_back();
         thing.setUserIndex(int(detail::Role::Shape));
-        thing.setCollisionFlags(0);  // it can be pushed
+        thing.setCollisionFlags(0);  // a body that can be pushed
         thing.setBroadphaseHandle(broadphase.createProxy(middle - half, middle + half, 0, &thing, 1, ~0, nullptr));
         return thing.getBroadphaseHandle();
     };
@@ -452,7 +453,7 @@ TEST(Contact, WhoCarriesHundredsOfThingsStillMeetsOthers) {
     for (btCollisionObject& thing : things) broadphase.destroyProxy(thing.getBroadphaseHandle(), nullptr);
 }
 
-// What they pass is one another.
+// Things in a heap may pass through each other, but never through the floor.
 TEST(Contact, NothingInAHeapFallsThroughAFloorOfPlanks) {
     TestWorld world;
     for (int i = 0; i < 400; ++i) {
@@ -465,12 +466,12 @@ TEST(Contact, NothingInAHeapFallsThroughAFloorOfPlanks) {
     int lying = 0;
     for (const auto& crate : crates) {
         const Vector3 place = crate->Position();
-        if (std::max(std::abs(place.x), std::abs(place.z)) > 29) continue;  // it was thrown off
+        if (std::max(std::abs(place.x), std::abs(place.z)) > 29) continue;  // the crate was thrown off the floor
         EXPECT_GT(place.y, 0.2f);
         lying += crate->IsSleeping();
     }
     EXPECT_GT(lying, 200);
-    // Those that come out of it are as solid as ever.
+    // Crates that leave the heap collide with each other again.
     MakeBlock({0, 20, 0}, {6, 1, 6});
     for (int i = 0; i < 2; ++i) {
         crates[size_t(i)]->transform.SetPose({0, 21 + float(i) * 2, 0}, Quaternion::Identity);
@@ -481,7 +482,7 @@ TEST(Contact, NothingInAHeapFallsThroughAFloorOfPlanks) {
     EXPECT_NEAR(crates[1]->Position().y, 22, 0.05f);
 }
 
-// Few things burst apart.
+// Only large heaps stay together: a few crates in one spot are pushed apart.
 TEST(Contact, ThreeCratesInOneSpotComeApart) {
     TestWorld world;
     MakeGround();

@@ -32,7 +32,7 @@ JoinedCollider& MakeRoom(Vector3 place, Quaternion rotation = {}, Vector3 scale 
     return object.AddComponent<JoinedCollider>([](JoinedCollider& walls) { walls.SetParts(room, {MakeTentInRoom()}); });
 }
 
-// The same of single colliders.
+// Makes the same room of single colliders.
 void MakeRoomOfPieces(Vector3 place, Quaternion rotation, Vector3 scale) {
     GameObject& object = GameObject::Create("Pieces");
     object.GetTransform().SetPose(place, rotation);
@@ -105,7 +105,7 @@ TEST(JoinedCollider, TellsOfEachWallThatSomethingRunsInto) {
     EXPECT_GE(listener.touched.size(), 2u) << "it has hit a wall";
 }
 
-// They share what the simulation knows of their walls.
+// Two rooms of the same parts share their shapes in the physics world, so both are tried.
 TEST(JoinedCollider, HoldsWhateverStandsInIt) {
     TestWorld world;
     JoinedCollider &here = MakeRoom({}), &there = MakeRoom({50, 0, 0}, Quaternion::Euler(0, 90, 0));
@@ -113,7 +113,7 @@ TEST(JoinedCollider, HoldsWhateverStandsInIt) {
         const Vector3 place = each->transform.Position();
         Body& crate = MakeCrate(place + each->transform.TransformDirection({2, 2, 2}), 5, Vector3::One * 0.6f);
         auto& listener = crate.gameObject.AddComponent<Touching>();
-        // Of several parts, one of which passes through this room.
+        // A body of two parts that ignores collisions with this room, and so falls through its floor.
         GameObject& ghost = GameObject::Create("Ghost");
         ghost.GetTransform().SetPosition(place + each->transform.TransformDirection({-2, 1, 2}));
         for (float side : {-0.2f, 0.2f})
@@ -130,7 +130,7 @@ TEST(JoinedCollider, HoldsWhateverStandsInIt) {
         EXPECT_EQ(listener.touched[0], each);
         EXPECT_LT(falling.transform.Position().y, -5);
     }
-    // Out of the room by its door, and not through the wall beside it.
+    // A character leaves the room by its door, and is stopped by the wall beside it.
     GameObject& walker = GameObject::Create("Walker");
     auto& character = walker.AddComponent<CharacterController>();
     for (const auto& [start, ends] : {std::pair{0.0f, -6.0f}, std::pair{-2.0f, -2.4f}}) {

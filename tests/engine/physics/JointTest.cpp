@@ -25,8 +25,8 @@ public:
 TEST(Joint, FixedHoldsBodiesTogetherUntilItBreaks) {
     TestWorld world;
     Body& shelf = MakeCrate({0, 5, 0}, 10);
-    shelf.gameObject.AddComponent<FixedJoint>();  // to the world
-    Body& box = MakeCrate({0.9f, 5.9f, 0}, 2);    // overlaps it, which does not matter to partners
+    shelf.gameObject.AddComponent<FixedJoint>();  // holds the shelf in its place in the world
+    Body& box = MakeCrate({0.9f, 5.9f, 0}, 2);    // overlaps the shelf, as bodies that a joint connects do not collide
     auto& joint = box.gameObject.AddComponent<FixedJoint>();
     joint.Connect(&shelf);
     auto& listener = box.gameObject.AddComponent<BreakListener>();
@@ -95,7 +95,7 @@ TEST(Joint, MotorsLiftWhatTheyCanAndStopAtTheLimit) {
         float speed, force;      // of the motor
         float after1s, after4s;  // degrees above level
     };
-    // An arm of 10 kg, level at first, whose weight pulls with 49 Nm.
+    // An arm of 10 kg that is level at first. Its weight turns it with 49 Nm.
     for (const Case& test : {Case{"strong", 20, 100, 20, 45}, Case{"holds still", 0, 100, 0, 0},
                              Case{"too weak", 20, 30, -30, -30}, Case{"lowers", -10, 100, -10, -30}}) {
         Body& arm = MakeCrate({0.5f, 0, 0}, 10, {1, 0.1f, 0.1f});
@@ -119,7 +119,7 @@ TEST(Joint, BreaksByForceOrByBending) {
     TestWorld world;
     struct Case {
         float breakForce, breakTorque;
-        Vector3 push;  // at the far end of a beam of 4 kg and 1 m that sticks out of a wall
+        Vector3 push;  // newtons at the free end of a beam of 4 kg and 1 m that sticks out of a wall
         bool breaks;
     };
     // At rest the wall carries 39 N and, at the root of the beam, 20 Nm.
@@ -211,7 +211,8 @@ TEST(Joint, TrailerIsPulledToTheHitch) {
     car.SetKinematic(true);
     Body& trailer = MakeCrate({0.3f, 0, -5}, 600, {2, 1, 4});
     trailer.SetUsesGravity(false);
-    // The limits count from the moment of hooking up, for which the trailer is turned like the car.
+    // The joint's limits are measured from the pose in which the trailer was connected. For that moment it is turned
+    // like the car.
     const Quaternion slanted = Quaternion::Euler(0, 5, 0);
     auto& joint = trailer.gameObject.AddComponent<ConfigurableJoint>();
     joint.autoConnectedAnchor = false;
@@ -315,7 +316,7 @@ TEST(Rope, SwingsWithoutStretchingOrGainingSpeed) {
     EXPECT_NEAR(fastest, std::sqrt(2 * 9.81f * 3), 0.4f);
     EXPECT_LT(longest, 3.1f);
     EXPECT_LT(highest, 10.05f);
-    // The hook moves off with it.
+    // The ball follows when the hook moves.
     for (int i = 1; i <= 100; ++i) {
         hook.GetTransform().SetPosition({float(i) * 0.2f, 10, 0});
         world.Step(0.02);

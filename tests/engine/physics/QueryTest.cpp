@@ -25,7 +25,7 @@ TEST(Query, RaysMeetEveryKindOfShape) {
         const char* name;
         std::function<Collider*(GameObject&)> make;
         Ray ray;
-        float distance;  // -1: misses
+        float distance;  // metres to the hit; -1 if the ray misses
         Vector3 normal;
     };
     auto box = [](GameObject& object) { return &object.AddComponent<BoxCollider>(); };
@@ -76,7 +76,7 @@ TEST(Query, RaysMeetEveryKindOfShape) {
                 EXPECT_NEAR(Vector3::Distance(hit.normal, test.normal), 0, 1e-3f) << test.name;
                 EXPECT_NEAR(Vector3::Distance(hit.point, ray.At(test.distance)), 0, 1e-3f) << test.name;
             }
-            // The same shape has to answer the same to a sphere that comes the same way.
+            // A small sphere that is swept along the ray must hit the same shape at the same place.
             const RaycastHit swept = Physics().SphereCast(ray, 0.05f);
             if (test.distance >= 0) {
                 EXPECT_EQ(swept.collider, collider) << test.name;
@@ -129,7 +129,7 @@ TEST(Query, SeesEveryPoseWrittenBefore) {
     wall.transform.SetParent(&root.GetTransform());
     auto distance = [] { return Physics().Raycast({Vector3::Zero, Vector3::Forward}).distance; };
     EXPECT_NEAR(distance(), 4.5f, 1e-4f);
-    for (int i = 1; i < 4; ++i) {  // again and again, with nobody reading the poses between
+    for (int i = 1; i < 4; ++i) {  // the poses are written several times without being read in between
         root.GetTransform().SetPosition({0, 0, float(i)});
         EXPECT_NEAR(distance(), 4.5f + i, 1e-4f);
     }
@@ -168,7 +168,7 @@ TEST(Query, OverlapsFindWhatTouches) {
     EXPECT_EQ(sorted(physics.OverlapSphere({1.5f, 1.2f, 0}, 0.2f)), Expected{});
     EXPECT_EQ(sorted(physics.OverlapSphere({0, 0, 0}, 0.1f)), Expected{&block}) << "also from deep inside";
     EXPECT_EQ(sorted(physics.OverlapBox({0, 2, 0}, {0.5f, 0.5f, 0.5f})), Expected{&tent});
-    // A thin box reaches the corner of the block only when it is turned.
+    // A long thin box reaches the block only in one of two directions.
     EXPECT_EQ(sorted(physics.OverlapBox({0, 0, -1.5f}, {0.05f, 0.05f, 0.9f})), Expected{&block});
     EXPECT_EQ(sorted(physics.OverlapBox({0, 0, -1.5f}, {0.05f, 0.05f, 0.9f}, Quaternion::Euler(0, 90, 0))), Expected{});
     EXPECT_EQ(sorted(physics.OverlapCapsule({-5, 0.5f, 0}, {5, 0.5f, 0}, 0.1f)), (Expected{&block, &ballCollider}));
@@ -185,7 +185,7 @@ TEST(Query, OfManyInOneSpotTheOldestAreFound) {
     }
 }
 
-// Whether two overlap is mostly told by their corners and sides; how deep, is always worked out in full.
+// OverlapBox mostly compares corners and sides only, while Overlap always computes the full depth. Both must agree.
 TEST(Query, OverlapsAgreeWithTheirDepth) {
     TestWorld world;
     BoxCollider& block = MakeBlock({0, 0, 0}, {2, 1, 3});
@@ -206,7 +206,7 @@ TEST(Query, OverlapsAgreeWithTheirDepth) {
             float depth = 0;
             const bool must = Physics().Overlap(smaller, {place, rotation}, *target, {}, way, depth);
             const bool may = Physics().Overlap(larger, {place, rotation}, *target, {}, way, depth);
-            if (must != may) continue;  // they graze
+            if (must != may) continue;  // the shapes only graze each other
             EXPECT_EQ(std::ranges::count(found, target), must) << i << " " << target->gameObject.name;
             ++(must ? together : apart);
         }
@@ -253,7 +253,7 @@ TEST(Query, SurfacesAsTrianglesFaceOutwards) {
                                                   {&object.AddComponent<CapsuleCollider>(), Pi / 6 + Pi / 4},
                                                   {&hull, 4.0f}};
     for (auto [collider, volume] : shapes) {
-        std::vector<Vector3> vertices{{}};  // other surfaces may be in the lists already
+        std::vector<Vector3> vertices{{}};  // the lists may already hold other surfaces
         std::vector<uint32_t> triangles;
         collider->AppendTriangles(vertices, triangles);
         float sum = 0;
@@ -267,7 +267,7 @@ TEST(Query, SurfacesAsTrianglesFaceOutwards) {
     }
 }
 
-// Two corners of a triangle may be one, as at the tip of a cone, or all three lie in a line.
+// Two corners of a triangle may be in one place, as at the tip of a cone, or all three may lie on a line.
 TEST(Query, TrianglesMayBeThinAsALine) {
     TestWorld world;
     const Vector3 start, middle{1, 0, 0}, end{4, 0, 0};
@@ -308,7 +308,7 @@ TEST(Query, MeshesCanChange) {
     mesh->Changed();
     world.Step(0.02);
     EXPECT_NEAR(height(), 1.5f, 1e-4f);
-    object.GetTransform().SetLocalScale({-1, 1, 1});  // mirrored, it still faces up
+    object.GetTransform().SetLocalScale({-1, 1, 1});  // a mirrored mesh still faces up
     EXPECT_NEAR(height(), 1.5f, 1e-4f);
     tent.SetMesh(nullptr);
     EXPECT_FALSE(Physics().Raycast({{0.5f, 5, 0}, Vector3::Down}));

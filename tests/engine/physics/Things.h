@@ -7,14 +7,14 @@
 
 namespace game {
 
-// A still box, as ground, wall or step.
+// Makes a box that doesn't move, as ground, wall or step.
 inline BoxCollider& MakeBlock(Vector3 center, Vector3 size) {
     auto& object = GameObject::Create("Block");
     object.GetTransform().SetPosition(center);
     return object.AddComponent<BoxCollider>([&](BoxCollider& box) { box.SetSize(size); });
 }
 
-// The top of the ground is at height 0.
+// Makes a large floor whose top is at height 0.
 inline BoxCollider& MakeGround() { return MakeBlock({0, -5, 0}, {1000, 10, 1000}); }
 
 inline Body& MakeCrate(Vector3 center, float mass = 1, Vector3 size = Vector3::One) {

@@ -44,7 +44,7 @@ TEST(Wheel, CarSettlesOnItsSpringsAndSleeps) {
     MakeGround();
     Car car({0, 1.5f, 0});
     world.RunSeconds(4);
-    // The springs rest in their middle, whatever the weight.
+    // The springs settle in the middle of their travel, whatever the car weighs.
     EXPECT_NEAR(car.body.transform.Position().y, 0.2f + 0.1f + 0.35f, 0.02f);
     EXPECT_LT(car.Tilt(), 0.5f);
     EXPECT_TRUE(car.body.IsSleeping());
@@ -61,7 +61,7 @@ TEST(Wheel, CarSettlesOnItsSpringsAndSleeps) {
     EXPECT_FALSE(car.body.IsSleeping()) << "the smallest torque keeps it awake";
 }
 
-// Nobody else asks the physics where the limbs are.
+// Colliders of animated limbs move in the physics world only when something looks for them. Here only the wheel does.
 TEST(Wheel, StandsOnALimbOnlyWhileThatIsUnderIt) {
     TestWorld world;
     Car car({0, 0.66f, 0});
@@ -75,7 +75,7 @@ TEST(Wheel, StandsOnALimbOnlyWhileThatIsUnderIt) {
     for (bool under : {false, true, false, true}) {
         person.SetPosition(under ? Vector3(-0.8f, 0, 0.7f) : Vector3(-0.8f, 0, 50));
         for (int i = 0; i < 3; ++i) {
-            hand.SetLocalRotation(hand.LocalRotation());  // as animation does
+            hand.SetLocalRotation(hand.LocalRotation());  // as animation does in each frame
             world.Step(0.02);
             const WheelHit* ground = car.wheels[0]->GroundHit();
             ASSERT_EQ(bool(ground), under);
@@ -116,7 +116,7 @@ TEST(Wheel, CarDrivesStraightBrakesAndSteers) {
     world.RunSeconds(1);
     car.Drive(1200);
     world.RunSeconds(5);
-    // 1200 Nm at 0.35 m push 1200 kg with 2.86 m/s²; the wheels' own inertia takes a little.
+    // 1200 Nm on wheels of 0.35 m accelerate 1200 kg by 2.86 m/s²; the wheels' inertia takes a little of it.
     EXPECT_NEAR(car.Speed(), 14, 0.7f);
     EXPECT_NEAR(car.body.transform.Position().x, 0, 0.05f);
     EXPECT_NEAR(car.wheels[0]->Rpm(), car.Speed() / 0.35f * 60 / (2 * Pi), 5);
@@ -165,7 +165,7 @@ TEST(Wheel, SlipsByItsFrictionCurves) {
     MakeGround();
     struct Case {
         const char* name;
-        float brake;  // newton metres a wheel
+        float brake;  // newton metres on each wheel
         float extremum, asymptote, stiffness;
         float slowing;  // metres a second, each second
     };

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// A folder that is gone after the test.
+// A temporary folder that is deleted after the test.
 struct Folder {
     std::string path =
         (std::filesystem::temp_directory_path() / ("kelvary-platform-test-" + std::to_string(getpid()))).string();
@@ -25,7 +25,7 @@ struct Folder {
     ~Folder() { std::filesystem::remove_all(path); }
 };
 
-// A desktop that has only the programs that a test gives it.
+// Replaces the programs of the desktop by those that a test installs.
 class Desktop {
 public:
     Desktop() {
@@ -36,7 +36,7 @@ public:
     }
     ~Desktop() { setenv("PATH", before.c_str(), 1); }
 
-    // One that writes down what it is given, and then does this.
+    // Adds a program that notes its name and arguments, and then runs `script`.
     void Install(const std::string& name, const std::string& script) {
         const std::string program = folder.path + "/programs/" + name;
         Files::Write(program, "#!/bin/sh\necho \"${0##*/}|$*\" >>" + folder.path + "/given\n" + script + "\n");
@@ -56,7 +56,7 @@ private:
     std::string before = getenv("PATH");
 };
 
-// Programs take real time.
+// Steps the world until `isDone` or for some seconds, since programs take real time.
 bool RunFor(TestWorld& world, const std::function<bool()>& isDone) {
     for (int i = 0; i < 2000 && !isDone(); ++i) {
         world.Step(0.001);
@@ -65,7 +65,7 @@ bool RunFor(TestWorld& world, const std::function<bool()>& isDone) {
     return isDone();
 }
 
-// The ads' notices in their order.
+// Logs the events of the ads in their order.
 struct AdWatch {
     std::string heard;
     explicit AdWatch(Ads& ads) {
@@ -96,7 +96,7 @@ TEST(Ads, EndAsTheirSettingsSay) {
         TestWorld world;
         Ads& ads = Platform().ads;
         AdWatch watch(ads);
-        Time().SetScale(0);  // an ad covers a paused game
+        Time().SetScale(0);  // the game is paused while an ad covers it
         ads.behaviour.available = available;
         ads.behaviour.end = end;
         ads.Load(AdFormat::Rewarded, "a");
@@ -257,7 +257,7 @@ TEST(Pickers, AskWithTheDialogThatTheDesktopHas) {
     EXPECT_EQ(desktop.told, "No file dialog: install zenity, kdialog or yad;");
 }
 
-// One click into a game that fills the screen covers it.
+// A click into a game that fills the screen hides the file dialog behind it, where the player can't find it any more.
 TEST(Pickers, ALostDialogEndsWithTheNextQuestionAndWithTheGame) {
     std::optional<TestWorld> world(std::in_place);
     Desktop desktop;
@@ -265,7 +265,7 @@ TEST(Pickers, ALostDialogEndsWithTheNextQuestionAndWithTheGame) {
     Files::Write(own, "picture");
     Pickers& pickers = Platform().pickers;
     pickers.folder = desktop.folder.path + "/copies";
-    const auto waitFor = [&](const std::string& program) {  // its process
+    const auto waitFor = [&](const std::string& program) {  // returns the process number of the program
         const std::string file = desktop.folder.path + "/" + program + ".id";
         EXPECT_TRUE(RunFor(*world, [&] { return Files::Read(file).value_or("").ends_with('\n'); }));
         return std::stoi(Files::Read(file).value_or("0"));
@@ -298,7 +298,7 @@ TEST(Pickers, ALostDialogEndsWithTheNextQuestionAndWithTheGame) {
     kill(browser, SIGKILL);
 }
 
-// What is to be saved may go as soon as he is asked where.
+// The file may be deleted as soon as the player is asked where to save it.
 TEST(Pickers, SaveWhatTheFileHeldWhenTheyWereAsked) {
     TestWorld world;
     Desktop desktop;

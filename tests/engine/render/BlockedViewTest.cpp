@@ -4,8 +4,8 @@
 
 using namespace engine;
 
-// Two houses side by side, ten metres ahead: what is behind both is hidden, whatever shows beside, above or between
-// viewer and house is not.
+// Two houses side by side, ten metres ahead, hide what is behind them, but nothing beside them, above them or in front
+// of them.
 TEST(BlockedView, HidesWhatIsWhollyBehindHouses) {
     BlockedView view;
     const Matrix4 toPicture =
@@ -16,7 +16,7 @@ TEST(BlockedView, HidesWhatIsWhollyBehindHouses) {
     for (const float x : {-5.0f, 5.0f})
         view.Block({{0, 3, 0}, {4, 3, 5}}, Matrix4::Compose({15, 0, x}, Quaternion::Identity, Vector3::One));
     EXPECT_FALSE(view.Hides(behind)) << "they stand to the right";
-    for (const float x : {-5.0f, 5.0f})  // turned, and with faces that touch
+    for (const float x : {-5.0f, 5.0f})  // turned by 90 degrees, so that they touch
         view.Block({{0, 3, 0}, {4, 3, 5}}, Matrix4::Compose({x, 0, 14}, Quaternion::Euler(0, 90, 0), Vector3::One));
     EXPECT_TRUE(view.Hides(behind));
     EXPECT_TRUE(view.Hides({{0, 1, 18.5f}, {1, 1, 0.2f}})) << "right behind the wall";

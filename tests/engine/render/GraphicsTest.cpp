@@ -36,7 +36,7 @@ protected:
     GraphicsTest() {
         Graphics().Attach(&window);
         camera.clear = Camera::Clear::Color;
-        camera.fieldOfView = 90;  // at distance 1 the picture is 2 wide
+        camera.fieldOfView = 90;  // at distance 1 the view is 2 wide
     }
 
     MeshRenderer& Show(Color color, Vector3 position, float half = 0.5f) {
@@ -63,7 +63,7 @@ protected:
 
 TEST_F(GraphicsTest, DrawsWhatTheCameraSees) {
     auto& front = Show(Color::Red, {-0.5f, 0.5f, 1});
-    auto& behind = Show(Color::Green, {-1, 1, 2}, 1);  // twice as far and as large
+    auto& behind = Show(Color::Green, {-1, 1, 2}, 1);  // twice as far away and twice as large
     auto& turned = Show(Color::Blue, {0.5f, -0.5f, 1});
     turned.transform.SetEulerAngles({0, 180, 0});
     Frame();
@@ -133,12 +133,13 @@ TEST_F(GraphicsTest, CamerasDrawOneOverTheOther) {
     auto& second = GameObject::Create("Second").AddComponent<Camera>();
     second.depth = 1;
     second.layerMask = 1 << 5;
-    second.clear = Camera::Clear::Depth;  // what it draws stands in front, whatever its distance
+    // The picture of the second camera covers the first one's picture, whatever its distance.
+    second.clear = Camera::Clear::Depth;
     Frame();
     EXPECT_EQ(At(32, 32), Color::Green);
     EXPECT_EQ(At(4, 4), Color::Red);
 
-    second.clear = Camera::Clear::Nothing;  // now the first camera's things hide it
+    second.clear = Camera::Clear::Nothing;  // now the things that the first camera has drawn hide it
     Frame();
     EXPECT_EQ(At(32, 32), Color::Red);
 
@@ -152,7 +153,7 @@ TEST_F(GraphicsTest, CamerasDrawOneOverTheOther) {
 }
 
 TEST_F(GraphicsTest, BlendsFromBehindToTheFront) {
-    // Made in the wrong order: the near one first.
+    // The near square is made first, so the order of drawing must not depend on that.
     auto& near = Show(Color::Red.WithAlpha(0.5f), {0, 0, 1}, 2);
     auto& far = Show(Color::Green, {0, 0, 2}, 4);
     near.materials[0]->transparent = far.materials[0]->transparent = true;
@@ -168,7 +169,7 @@ TEST_F(GraphicsTest, BlendsFromBehindToTheFront) {
     near.materials[0]->additive = true;
     near.transform.SetPosition({0, 0, 3});
     Frame();
-    EXPECT_EQ(At(32, 32), Color::Green);  // solid things hide what is blended
+    EXPECT_EQ(At(32, 32), Color::Green);  // solid things hide blended ones behind them
     near.materials[0]->onTop = true;
     Frame();
     EXPECT_NEAR(At(32, 32).r, 0.5f, 0.02f);
@@ -193,7 +194,7 @@ TEST_F(GraphicsTest, TexturesFollowTheirPixelsAndOffset) {
     EXPECT_EQ(At(48, 16), Color::Red);
     EXPECT_EQ(At(16, 48), Color::Green);
 
-    // Greys are kept in another form.
+    // Pictures in shades of grey are stored in a smaller format.
     for (Color color : {Color::Black, Color::White, Color::Blue}) {
         for (int i = 0; i < 4; ++i) texture->SetPixel(i % 2, i / 2, color);
         texture->Changed();
@@ -214,9 +215,9 @@ TEST_F(GraphicsTest, PicturesOfCamerasAreReadAndShown) {
     EXPECT_EQ(eye.target->Read()->GetPixel(16, 16), Color::Clear);
     eye.Draw();
     EXPECT_EQ(eye.target->Read()->GetPixel(16, 16), Color::Red);
-    EXPECT_EQ(eye.target->Read()->GetPixel(2, 2), Color::Clear);  // the ground stays transparent
+    EXPECT_EQ(eye.target->Read()->GetPixel(2, 2), Color::Clear);  // the background stays transparent
 
-    // A screen in the world shows what the eye sees in the same frame.
+    // A screen in the world shows what the camera `eye` sees in the same frame.
     Show(Color::White, {0, 0, 1}, 1).materials[0]->texture = eye.target;
     eye.SetEnabled(true);
     left.OwnMaterial().color = Color::Green;
@@ -241,20 +242,20 @@ TEST_F(GraphicsTest, PaintsOverThePicture) {
     };
     auto& paint = GameObject::Create("Paint").AddComponent<Paint>();
     paint.texture->smooth = false;
-    paint.texture->SetPixel(0, 1, Color::Red);  // above
+    paint.texture->SetPixel(0, 1, Color::Red);  // the upper pixel
     Frame();
-    EXPECT_NEAR(At(24, 32).b, 0.6f, 0.003f);  // as written
-    EXPECT_EQ(At(8, 32), Color::Black);       // cut off by the inner rectangle,
-    EXPECT_EQ(At(36, 32), Color::Black);      // and by the outer
+    EXPECT_NEAR(At(24, 32).b, 0.6f, 0.003f);  // the colour exactly as set
+    EXPECT_EQ(At(8, 32), Color::Black);       // left of the inner clip
+    EXPECT_EQ(At(36, 32), Color::Black);      // right of the outer clip
     EXPECT_EQ(At(50, 45), Color::Green);
     EXPECT_EQ(At(50, 55), Color::Red);
     EXPECT_EQ(At(32, 8), Color::White);
     Frame();
-    EXPECT_EQ(ScreenPainter().Batches().size(), 3u);  // it starts anew with every frame
+    EXPECT_EQ(ScreenPainter().Batches().size(), 3u);  // the painter begins anew in every frame
 }
 
 TEST_F(GraphicsTest, SunAndLampsLightAndShadowsDarken) {
-    // A white wall in front of the camera, with the sun in its back; a square between the sun and the wall's middle.
+    // A white wall that is lit by the sun behind the camera, and a square that shades the wall's middle.
     Environment& environment = Environment::Current();
     environment.towardsSun = {0, 1, -1};
     environment.fogMode = Atmosphere::FogMode::None;
@@ -269,7 +270,7 @@ TEST_F(GraphicsTest, SunAndLampsLightAndShadowsDarken) {
     Frame();
     EXPECT_NEAR(Brightness(At(32, 32)), lit, 0.05f);
 
-    // At night a lamp lights what it reaches, a spot only what it points at.
+    // At night a lamp lights what is within its range, and a spot light only what it points at.
     environment.sunIntensity = environment.ambientIntensity = 0;
     environment.towardsSun = {0, 1, 0};
     Frame();
@@ -313,7 +314,7 @@ TEST_F(GraphicsTest, WhatItHasTakenOverLooksAsBefore) {
         Frame();
         return Graphics().Capture()->Pixels();
     };
-    // From afar it has fewer triangles, which are made only then.
+    // From afar the ball is drawn with fewer triangles, which are computed only when they are needed.
     const auto near = look(2), far = look(9);
     ball.mesh = std::make_shared<Mesh>(*mesh);
     Graphics().TakeOver(ball.mesh);
@@ -338,7 +339,7 @@ TEST_F(GraphicsTest, ThingsOfOneShapeKeepTheirOwnColoursAndEnds) {
     EXPECT_EQ(At(38, 32), Color::Blue);
 
     Destroy(&left.gameObject);
-    for (int i = 0; i < 70; ++i) Frame();  // what nobody has any more is freed once a second
+    for (int i = 0; i < 70; ++i) Frame();  // meshes that nobody uses any more are freed once a second
     EXPECT_EQ(At(16, 32), Color::Black);
     EXPECT_EQ(At(48, 32), Color::Blue);
 }
@@ -362,7 +363,8 @@ TEST_F(GraphicsTest, NoGrassGrowsThroughFloors) {
     const int left = reds(0), right = reds(36);
     ASSERT_GT(left, 1000);
     ground.KeepClear({Bounds::FromMinMax({-5, 0.05f, -5}, {-0.2f, 0.25f, 5}),
-                      Bounds::FromMinMax({0, 2, -5}, {5, 2.2f, 5})});  // a floor, and a roof that has room below it
+                      // A floor, and a roof with room for grass below it.
+                      Bounds::FromMinMax({0, 2, -5}, {5, 2.2f, 5})});
     EXPECT_LT(reds(0), left / 10);
     EXPECT_NEAR(reds(36), right, right / 10);
     ground.KeepClear({});
@@ -389,7 +391,7 @@ TEST_F(GraphicsTest, GrassIsForgottenSomeTimeAfterSomebodyWasNear) {
     ASSERT_GT(red.r, red.b);
     auto blue = std::make_shared<Mesh>(*blade);
     blue->colors.assign(blue->vertices.size(), Color::Blue);
-    ground.details[0].mesh = blue;  // tells what has grown anew
+    ground.details[0].mesh = blue;  // grass that grows from now on is blue
     EXPECT_EQ(grassAfterAbsence(1), red);
     EXPECT_GT(grassAfterAbsence(20).b, red.b);
 }
@@ -401,7 +403,7 @@ TEST_F(GraphicsTest, FarThingsFadeIntoTheSky) {
     Environment::Current().clouds = 0;
     Frame();
     const Color sky = At(20, 36);
-    EXPECT_GT(At(32, 40).r, At(32, 62).r + 0.1f);  // deeper blue above
+    EXPECT_GT(At(32, 40).r, At(32, 62).r + 0.1f);  // the sky is a deeper blue further up
     auto& board = Show(Color::Red, {0, 0, 900}, 900);
     board.materials[0]->unlit = false;
     Frame();
@@ -426,7 +428,7 @@ TEST_F(GraphicsTest, SkinsFollowTheirBones) {
     EXPECT_EQ(At(32, 32), Color::Black);
 }
 
-// Rings of sound fly ahead of a singer wherever he looks.
+// Needed by effects such as a singer's rings of sound, which must face the way that the singer looks.
 TEST_F(GraphicsTest, SolidParticlesTurnWithTheObjectThatTheyMoveWith) {
     for (const bool local : {false, true}) {
         auto& system = GameObject::Create("Effect").AddComponent<ParticleSystem>([&](ParticleSystem& made) {
@@ -442,7 +444,7 @@ TEST_F(GraphicsTest, SolidParticlesTurnWithTheObjectThatTheyMoveWith) {
         particle.lifetime = 10;
         system.Emit(particle);
         Frame();
-        EXPECT_EQ(At(32, 32), local ? Color::Black : Color::White);  // seen from behind
+        EXPECT_EQ(At(32, 32), local ? Color::Black : Color::White);  // the square is seen from behind
         system.gameObject.SetActive(false);
     }
 }
@@ -517,7 +519,7 @@ TEST_F(GraphicsTest, WorldsShareTheWindow) {
         same.transform.SetPosition({0, 0, 1});
         other.Step(1.0 / 60);
         EXPECT_EQ(Graphics().Capture()->GetPixel(32, 32), Color::Green);
-        const auto next = GetScenes().Load("TestNextScene");  // frees what the old one drew with
+        const auto next = GetScenes().Load("TestNextScene");  // frees what the old scene was drawn with
         ASSERT_TRUE(other.RunUntil([&] { return next->IsDone(); }));
     }
     EXPECT_EQ(At(32, 32), Color::Red);
@@ -544,7 +546,7 @@ TEST_F(GraphicsTest, PortraitsShowTemplatesAlone) {
     EXPECT_EQ(portrait->GetPixel(32, 48), Color::Red);
     EXPECT_EQ(portrait->GetPixel(32, 16), Color::Green);
     EXPECT_EQ(portrait->GetPixel(4, 32).a, 0);
-    EXPECT_GT(portrait->GetPixel(32, 61).a, 0.5f);  // it fills the picture
+    EXPECT_GT(portrait->GetPixel(32, 61).a, 0.5f);  // the chair fills the picture
 }
 
 TEST(Graphics, WithoutAWindowPicturesAreBlank) {

@@ -23,7 +23,7 @@ TEST(Humanoid, StandsOnTheGroundAtItsHeightAndFollowsItsBones) {
     Transform& arm = *person.GetTransform().Find("Hips/Spine/Chest/LeftUpperArm");
     EXPECT_EQ(arm.LocalPosition(), Info(HumanBone::LeftUpperArm).position * 2);
     const float reach = body.GetBounds().Min().x;
-    arm.SetLocalEulerAngles({0, 0, -90});  // stretched out to the side
+    arm.SetLocalEulerAngles({0, 0, -90});  // stretches the arm out to the side
     EXPECT_LT(body.GetBounds().Min().x, reach - 0.8f);
 }
 

@@ -38,7 +38,7 @@ TEST(Model, CopiesRowsAcrossMirrorsInRowsAndRings) {
 
     const auto& solids = model.parts[0].solids;
     ASSERT_EQ(solids.size(), 2u + 3 + 4);
-    // The ramp that rises forwards has a twin that rises backwards.
+    // The ramp that rises forwards has a mirrored copy that rises backwards.
     const auto highest = [](const Mesh& mesh) { return *std::ranges::max_element(mesh.vertices, {}, &Vector3::y); };
     EXPECT_NEAR(highest(solids[0].MakeMesh()).z, 4, 0.2f);
     EXPECT_NEAR(highest(solids[1].MakeMesh()).z, -4, 0.2f);
@@ -103,7 +103,7 @@ TEST(Model, BuildsOneMeshForWhatMovesTogetherAndCollidersOfItsShape) {
     EXPECT_TRUE(lidRenderer->materials[1]->transparent);
     EXPECT_NEAR(lid.GetComponent<BoxCollider>()->Size().y, (0.5f + 0.05f) * 2, 0.01f);
 
-    // The handle is no obstacle of its own, and the turned box still is a box.
+    // The handle gets no collider, and the box that is turned by 90 degrees still gets a plain box.
     ASSERT_EQ(object.GetComponents<Collider>().size(), 3u);
     EXPECT_EQ(object.GetComponent<BoxCollider>()->Size(), Vector3(6, 2, 4));
     EXPECT_EQ(object.GetComponent<SphereCollider>()->Radius(), 1);
@@ -113,7 +113,7 @@ TEST(Model, BuildsOneMeshForWhatMovesTogetherAndCollidersOfItsShape) {
 
 TEST(Model, IsOpenWhereItHasOpenings) {
     TestWorld world;
-    // The trim is larger than the wall, but nobody bumps into it. The second wall is the first one's mirror image.
+    // The trim is larger than the wall, but has no collider. The second wall is the mirror image of the first.
     const Model model = Read(R"({"solids": [
         {"box": [4, 3, 0.2], "at": [5, 1.5, 0], "openings": [[1, -0.35, 1.2, 2.3]], "mirror": "x"},
         {"box": [12, 4, 0.3], "at": [0, 2, 0], "grid": [2, 1, 0.1], "collider": "none"}
@@ -183,7 +183,7 @@ TEST(Model, EveryFileIsSound) {
         for (auto& path : Files::List(folders[i], ".json")) {
             const std::string name = path.lexically_relative(root).replace_extension().generic_string();
             const ModelRef model = Model::Load(name);
-            const size_t most = name == "space/carrier" ? 24000 : 12000;  // it holds all ships
+            const size_t most = name == "space/carrier" ? 24000 : 12000;  // this model contains all ships
             EXPECT_LT(model->MakeMesh()->triangles.size() / 3, most) << name;
             ++models;
         }

@@ -18,8 +18,8 @@ TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
         GameObject& object = GameObject::Create(file.stem().string());
         ParticleSystem& first = BuildEffect(file.stem().string(), object);
         const auto systems = object.GetComponentsInChildren<ParticleSystem>();
-        first.Play();                                                // some wait for it
-        if (first.rate <= 0 && first.bursts.empty()) first.Emit(1);  // and some are drawn spark by spark
+        first.Play();                                                // some effects start only when they are played
+        if (first.rate <= 0 && first.bursts.empty()) first.Emit(1);  // others emit only what the game asks for
         size_t particles = 0;
         for (int frame = 0; frame < 9; ++frame) {
             world.RunFrames(1);
@@ -28,7 +28,7 @@ TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
         EXPECT_GT(particles, 0u) << file;
         first.Stop();
         const auto isOver = [&] { return std::ranges::none_of(systems, &ParticleSystem::IsAlive); };
-        EXPECT_TRUE(world.RunUntil(isOver, 13)) << file;  // snow and petals fall for long
+        EXPECT_TRUE(world.RunUntil(isOver, 13)) << file;  // snow and petals take long to fall
     }
     for (auto& entry : world.LogEntries()) EXPECT_LT(entry.kind, LogKind::Error) << entry.text;
 }

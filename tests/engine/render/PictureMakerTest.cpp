@@ -50,14 +50,14 @@ TEST(PictureMaker, BlendsEdgesAndWhatIsUnderneath) {
     EXPECT_NEAR(At(maker, 0, 0.24f).r, 0.75f, 0.03f);  // black below, white above
     EXPECT_EQ(At(maker, 0.9f, 0).a, 0);
     maker.Paint(PictureShape::Box({0, 0}, {2, 2}), Color(1, 0, 0, 0.5f));
-    EXPECT_NEAR(At(maker, 0.9f, 0).a, 0.5f, 0.01f);  // over nothing it keeps its colour
+    EXPECT_NEAR(At(maker, 0.9f, 0).a, 0.5f, 0.01f);  // over a transparent ground it keeps its colour
     EXPECT_NEAR(At(maker, 0.9f, 0).r, 1, 0.01f);
     PictureMaker round(64, 64, Color::Black);
     round.Paint(PictureShape::Circle({}, 0.7f), Color::White);
     int between = 0;
     for (size_t i = 0; i < round.Picture()->Pixels().size(); i += 4)
         between += round.Picture()->Pixels()[i] > 20 && round.Picture()->Pixels()[i] < 235;
-    EXPECT_GT(between, 60);  // most of the circle's rim
+    EXPECT_GT(between, 60);  // most pixels of the circle's rim
 }
 
 TEST(PicturePatterns, GoOnWithoutASeam) {

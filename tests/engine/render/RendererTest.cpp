@@ -26,7 +26,7 @@ TEST(Renderer, WritesToAMaterialOfItsOwn) {
     const Material* own = wall.materials[0].get();
     EXPECT_EQ(&wall.OwnMaterial(), own);
 
-    // A copy of the object looks the same, and goes its own way from there.
+    // A copy of the object looks the same, but its material can be changed without changing the original's.
     auto& copy = *Instantiate(wall.gameObject).GetComponent<MeshRenderer>();
     copy.OwnMaterial().color = Color::Blue;
     EXPECT_EQ(wall.materials[0]->color, Color::Green);
@@ -62,7 +62,7 @@ TEST(Renderer, FollowsBonesAndBlendsShapes) {
     auto mesh = Cube();
     mesh->weights.assign(8, {{0}, {1}});
     for (int i = 4; i < 8; ++i) mesh->weights[i].bone[0] = 1;
-    mesh->bindPoses = {{}, Matrix4::Compose({0, 0, -0.5f}, {}, Vector3::One)};  // the second bone sits on the far face
+    mesh->bindPoses = {{}, Matrix4::Compose({0, 0, -0.5f}, {}, Vector3::One)};  // the second bone is on the far face
     mesh->blendShapes = {{"Tall", std::vector<Vector3>(8, {0, 3, 0})}};
     auto& body = GameObject::Create("Body").AddComponent<SkinnedMeshRenderer>();
     body.mesh = mesh;

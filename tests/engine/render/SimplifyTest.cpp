@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Edges that only one triangle uses, by place: a closed surface has none.
+// Number of edges that only one triangle uses, comparing vertices by place. A closed surface has none.
 static int OpenEdges(const Mesh& mesh) {
     auto key = [&](uint32_t i) {
         const Vector3 v = mesh.vertices[i] * 1000.0f;
@@ -46,7 +46,8 @@ TEST(Simplify, KeepsShapeColoursAndParts) {
         EXPECT_EQ(small.colors[small.triangles[i]], i < small.partStarts[0] ? Color::Red : Color::Blue);
 }
 
-// A wall of planks is made of panels, and the pattern begins anew on each.
+// A wall of planks is made of panels, each of which begins the pattern anew. So their common corners must not be
+// merged.
 TEST(Simplify, KeepsPatternsWhereTheyMeet) {
     Mesh wall;
     for (int panel = 0; panel < 6; ++panel) {

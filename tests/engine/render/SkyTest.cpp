@@ -16,7 +16,7 @@ TEST(Sky, SetsTheLightByHourAndWeather) {
     EXPECT_NEAR(now.sunIntensity, day.sunIntensity, 0.01f);
     EXPECT_NEAR(now.skyTop.b, day.skyTop.b, 0.01f);
 
-    // At any hour something shines from above, and midnight is the same from both sides.
+    // At any hour the sun or the moon shines from above, and hour 24 is the same as hour 0.
     for (float hour = 0; hour <= 24; hour += 0.25f) {
         sky.SetHour(hour);
         EXPECT_GT(now.towardsSun.y, 0) << hour;
@@ -28,7 +28,7 @@ TEST(Sky, SetsTheLightByHourAndWeather) {
     sky.SetHour(0);
     EXPECT_FLOAT_EQ(now.sunIntensity, midnight);
 
-    // What others set stays until the sky changes.
+    // Values that other code sets stay until the sky changes.
     now.fogDensity = 0.1f;
     world.RunFrames(3);
     EXPECT_EQ(now.fogDensity, 0.1f);

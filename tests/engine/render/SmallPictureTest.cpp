@@ -20,7 +20,7 @@ Color ColorOf(char name) {
     }
 }
 
-// Two rows of tiles of this size, with what a camera notes about how it was held.
+// Makes a JPEG file of two rows of coloured tiles. `notes` are the camera's notes (Exif), which say how it was held.
 std::string MakePhoto(std::string_view upper, std::string_view lower, int width, int height, std::string_view notes) {
     jpeg_compress_struct jpeg{};
     jpeg_error_mgr error;
@@ -51,7 +51,7 @@ std::string MakePhoto(std::string_view upper, std::string_view lower, int width,
     return photo;
 }
 
-// What a picture of two by two tiles shows, row by row from above.
+// Names the colours of a picture of two by two tiles, row by row from above.
 std::string Tiles(const Texture& picture) {
     std::string names;
     for (const int y : {3, 1})

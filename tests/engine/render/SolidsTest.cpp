@@ -18,7 +18,7 @@ float Volume(const Mesh& mesh) {
     return sum;
 }
 
-// Sides of triangles without exactly one neighbour that runs the other way: holes, folds and turned triangles.
+// Counts sides of triangles without exactly one neighbour that runs the other way: holes, folds and turned triangles.
 int OpenSides(const Mesh& mesh) {
     std::map<std::pair<uint32_t, uint32_t>, int> sides;
     for (size_t i = 0; i < mesh.triangles.size(); i += 3)
@@ -32,13 +32,13 @@ int OpenSides(const Mesh& mesh) {
 }  // namespace
 
 TEST(Solids, FramesAreClosedRoundTheirOpenings) {
-    // A wall with a window that has a step in it, and a door that reaches the ground.
+    // A wall with a window of two overlapping openings, and a door that reaches the ground.
     const std::vector<Rect> openings{{0.5f, -0.2f, 1, 1}, {1, 0.5f, 0.7f, 0.6f}, {-1.5f, -9, 1, 9.6f}};
     const float area = 4 * 3 - (1 + 0.42f - 0.5f * 0.3f) - 1 * 2.1f;
     const Mesh wall = Solids::Frame({4, 3, 0.2f}, openings, 0.02f);
     EXPECT_EQ(wall.GetBounds().Size(), Vector3(4, 3, 0.2f));
     EXPECT_NEAR(Volume(wall), area * 0.2f, 0.02f);
-    // Edges meet in a mitre, whose vertices share only their places.
+    // Where edges meet in a mitre, several vertices share one place. They are joined here.
     Mesh joined = wall;
     for (uint32_t& corner : joined.triangles)
         for (uint32_t i = 0; i < corner; ++i)
@@ -62,7 +62,7 @@ TEST(Solids, AreClosedFullSizeAndCurvedTheRightWay) {
         const char* name;
         Mesh mesh;
         Vector3 size;
-        float volume;  // without the roundings
+        float volume;  // volume with sharp edges
         size_t mostTriangles;
     } cases[] = {
         {"box", Solids::Box({0.8f, 1.8f, 0.7f}), {0.8f, 1.8f, 0.7f}, 1.008f, 100},

@@ -13,7 +13,7 @@ TEST(TrailRenderer, IsAsLongAsItsTimeAndFadesWhenItEnds) {
     trail.minDistance = 0.5f;
     auto fly = [&](double seconds) {
         for (const double end = Time().Now() + seconds; Time().Now() < end - 1e-6; world.Step(0.01)) {
-            trail.transform.Translate({0.1f, 0, 0});  // 10 m a second
+            trail.transform.Translate({0.1f, 0, 0});  // 10 m/s
         }
     };
     fly(2);

@@ -32,7 +32,7 @@ TEST(CanvasRects, HangOnTheirParentOnEveryScreen) {
         EXPECT_TRUE(bar.ContainsScreenPoint({screen.x / 2, 10}));
         EXPECT_FALSE(bar.ContainsScreenPoint({screen.x / 2, 51 * scale}));
     }
-    // Whoever writes the transform moves the rectangle, and it stays there.
+    // When code sets the transform's position, the rectangle moves there and stays there.
     corner.transform.SetPosition({100, 100, 0});
     const Vector2 moved = corner.AnchoredPosition();
     bar.SetSizeDelta({-80, 50});
@@ -68,7 +68,7 @@ TEST(LayoutGroups, ArrangeAndFitTheirChildren) {
     grid.gameObject.AddComponent<SizeFitter>();
     for (int i = 0; i < 7; ++i) Widgets::Place(grid.gameObject, "Cell");
     EXPECT_EQ(grid.Size(), Vector2(330, 320));
-    grid.SetSizeDelta({390, 0});  // still three a row, and larger ones
+    grid.SetSizeDelta({390, 0});  // still three cells a row, but wider ones
     cells.fillsWidth = true;
     EXPECT_EQ(grid.Size(), Vector2(390, 3 * 370 / 3 + 20));
 }
@@ -82,7 +82,7 @@ TEST(Controls, AnswerToPointersOnlyWhereTheyCanBeSeen) {
     world.Tap("PlayButton");
     EXPECT_EQ(clicks, 1);
 
-    // Pressed and dragged away: no click.
+    // A press that is dragged away from the button is no click.
     const Vector2 point = *FindTapPoint("PlayButton");
     Input().TouchDown(1, point);
     world.RunFrames(1);
@@ -119,7 +119,7 @@ TEST(Controls, RaiseChangesOnceAndNeverSilently) {
     }
     world.Tap("A");
     world.Tap("B");
-    world.Tap("B");  // the last one stays on
+    world.Tap("B");  // the toggle that is on can't be switched off by a tap
     EXPECT_EQ(heard, (std::vector<std::string>{"A+", "A-", "B+"}));
     toggles[0]->SetSilently(true);
     EXPECT_FALSE(toggles[1]->IsOn());
@@ -179,7 +179,7 @@ TEST(ScrollViews, StayUnderTheFingerAndGlideOnlyOnceItIsLifted) {
         Input().TouchDown(1, start);
         for (int i = 1; i <= frames; ++i) {
             Input().TouchMove(1, start + Vector2(0, i * 15.0f));
-            world.RunFrames(3);  // a screen may be quicker than its fingers
+            world.RunFrames(3);  // screens may show several frames between two reports of a finger
         }
     };
     drag(8);
@@ -237,7 +237,8 @@ TEST(InputFields, TakeWhatTheirKindAllows) {
 TEST(InputFields, ShowTheEndOfALongTextAndNothingBesideThemselves) {
     TestWorld world;
     auto& field = Widgets::MakeInputField(CreateCanvas("Menu").gameObject, "Name", "Your name");
-    const auto edges = [&] {  // of the text, from the left edge of the part that is seen
+    // Left end of the text from the left edge of the visible part, and right end from the right edge.
+    const auto edges = [&] {
         const CanvasRect& view = *field.label->GetRect().transform.Parent()->GetComponent<CanvasRect>();
         const float left = view.transform
                                .InverseTransformPoint(field.label->transform.TransformPoint(
@@ -274,7 +275,7 @@ TEST(InputFields, TakeWhatWasCopiedAsIfItWereTyped) {
         Input().Release(Key::LeftCtrl);
         Input().Release(Key::V);
         world.RunFrames(1);
-        Input().Press(Key::V);  // a letter, which comes as text
+        Input().Press(Key::V);  // the key without Ctrl types a letter, which arrives as text
         world.RunFrames(1);
         return field.GetText();
     };
@@ -399,7 +400,7 @@ TEST(Texts, BreakLinesAndReadMarkup) {
     EXPECT_GT(LayOutText("a < b", style, 0, 1).size.x, LayOutText("a  b", style, 0, 1).size.x)
         << "no tag, so it is shown";
 
-    // Nobody can paint, enlarge or break the line that his name stands in.
+    // Markup and control characters in a player's name must not colour, enlarge or break the line that shows it.
     const std::string typed = "<size=300>x</size> <b>\n\x1b\xc2\x9b";
     TextStyle plain = style;
     plain.markup = false;

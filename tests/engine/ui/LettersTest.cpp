@@ -9,11 +9,11 @@
 #include "engine/ui/Text.h"
 #include "support/TestWorld.h"
 
-// Letters of all scripts, as they stand on the screen.
+// Letters of all scripts, in the order and shape in which they are drawn.
 namespace engine {
 namespace {
 
-// From left to right; rows are parted by "|".
+// The letters of a text as they are drawn from left to right. "|" separates rows.
 std::string Seen(std::string_view text) {
     std::vector<char32_t> letters = Letters(text);
     const LetterOrder order(letters);
@@ -27,7 +27,7 @@ std::string Seen(std::string_view text) {
     return seen;
 }
 
-// The rows that a text takes, by the number of letters that are seen on each.
+// Number of letters that are drawn in each row of a text.
 std::vector<int> Rows(std::string_view text, const TextStyle& style, float width) {
     std::vector<int> rows;
     float low = 0;
@@ -51,7 +51,7 @@ TEST(LettersOfAllScripts, StandInTheirOrderAndTurnNothingElseRound) {
         {"שלום", "םולש"},
         {"say שלום twice", "say םולש twice"},
         {"אב\nגד", "בא|דג"},
-        {"محمد", "ﺪﻤﺤﻣ"},  // joined
+        {"محمد", "ﺪﻤﺤﻣ"},  // the letters take their joined shapes
         {"لا", "ﻻ"},
         {"[" + AsTyped("שרה") + "]:" + AsTyped("כן, 12!"), "[הרש]:!12 ,ןכ"},
         {"[" +

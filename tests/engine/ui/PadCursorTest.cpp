@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// A menu, and somebody with a gamepad before it.
+// A menu that a player uses with a gamepad.
 class PadCursorTest : public testing::Test {
 protected:
     PadCursorTest() { Input().UseKeysAsFingers("{}"); }
@@ -84,10 +84,10 @@ TEST_F(PadCursorTest, PullsListsAlongAndMovesSliders) {
     EXPECT_FLOAT_EQ(list.Position().y, 0);
 }
 
-// As under a field to write in, with two buttons below it.
+// The two may be buttons below a text field, for example.
 TEST_F(PadCursorTest, TakesTheLeftOneOfTwoThatAreEquallyNear) {
     const std::pair<const char*, Vector2> below[] = {{"Save", {20, -200}}, {"Back", {180, -200}}};
-    for (int order = 0; order < 2; ++order) {  // wherever they are in memory
+    for (int order = 0; order < 2; ++order) {  // in both orders of creation
         GameObject& own = CreateCanvas("Window").gameObject;
         for (const int each : {order, 1 - order}) Add(own, below[each].first, below[each].second);
         GameObject& above = Add(own, "Above", {100, -20}).gameObject;
@@ -100,7 +100,8 @@ TEST_F(PadCursorTest, TakesTheLeftOneOfTwoThatAreEquallyNear) {
     }
 }
 
-// Whoever still walks when there is something to choose would be at its other end at once.
+// A player may still push the stick to walk when a choice opens. That must not move the choice, or it would be at the
+// other end of the menu at once.
 TEST_F(PadCursorTest, WhatIsHeldFromBeforeMovesNothing) {
     Input().UseKeysAsFingers(R"({"capture": ["Look"], "pad": {"free": {"start": ["Gear"]}}})");
     for (int i = 0; i < 4; ++i) Add(menu, i == 1 ? "Gear" : std::to_string(i).c_str(), {20, -20 - 80 * float(i)});

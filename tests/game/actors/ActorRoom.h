@@ -23,7 +23,7 @@ public:
         GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
     }
-    // The view id of its shell.
+    // Spawns an actor. Returns the view of its shell.
     int Spawn(int player, GameObjectType type, Vector3 position) {
         auto as = As(player);
         auto* shell =

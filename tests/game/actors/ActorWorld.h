@@ -18,7 +18,7 @@
 
 namespace game {
 
-constexpr auto Person = GameObjectType::CameraMan;  // who has nothing special
+constexpr auto Person = GameObjectType::CameraMan;  // an actor without anything special
 constexpr auto Enemies = TypeOfActor::Enemies, Allias = TypeOfActor::Allias, Animals = TypeOfActor::Animals,
                Monsters = TypeOfActor::Monsters, Parasite = TypeOfActor::Parasite, Vorlims = TypeOfActor::Vorlims;
 
@@ -33,7 +33,7 @@ public:
         });
     }
 
-    // Still scenery. Before the first actor.
+    // Adds a box that stands still. Only before the first actor is placed, as actors find their ways by then.
     GameObject& AddBox(Vector3 center, Vector3 size) {
         GameObject& box = GameObject::Create("Box");
         box.GetTransform().SetPosition(center);
@@ -41,7 +41,7 @@ public:
         return box;
     }
 
-    // Started, registered and waiting.
+    // Places an actor and waits until it is started and registered. It does nothing yet.
     CombatActorBase& Spawn(GameObjectType type, Vector3 position, TypeOfActor side) {
         CombatActorBase& actor = Place(type, position, side);
         RunSeconds(0.6);
@@ -60,7 +60,7 @@ public:
     }
 };
 
-// What is still seen and heard of somebody's attack.
+// Returns what can still be seen or heard of the actor's attack, as text; "nothing" when it is over.
 inline std::string LeftOfAttack(const CombatActorBase& actor) {
     for (const LineRenderer* beam : actor.GetComponentsInChildren<LineRenderer>())
         if (beam->Enabled()) return "a beam of " + beam->transform.Parent()->Name();

@@ -32,7 +32,7 @@ TEST(Fire, CatchesAfterFiftyContactsAndGoesOutByItself) {
     EXPECT_TRUE(actor.fire.burned);
     EXPECT_TRUE(actor.fireFx->ActiveSelf());
 
-    // He runs about, and in a burning field burns on.
+    // The burning actor runs about, and burns on while it is in a burning field.
     GameObject& field = world.AddBox({0, 0.5f, 0}, {120, 1, 120});
     field.SetLayer(Layer::FireField);
     field.GetComponent<BoxCollider>()->SetTrigger(true);
@@ -129,7 +129,7 @@ TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
     EXPECT_FALSE(broken) << "a frozen body breaks at the slightest touch";
 }
 
-// The player drops them and freezes them before they are up again.
+// The player drops the actors, and freezes them before they are up again.
 TEST(Ice, HoldsTheFallenAndTheyFightOnWhenItThaws) {
     using enum GameObjectType;
     for (const GameObjectType type : {Person, TitanCameraMan, SeaMonster, SpiderMecha, ToiletCrab, TvVantus})
@@ -179,7 +179,7 @@ TEST(Infection, FireAndWaterGivePictureMonstersAnotherForm) {
         GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         CombatActorBase& monster = world.Spawn(type, {0, 0, 0}, Vorlims);
         monster.Activate();
-        world.RunSeconds(2.1);  // nobody burns in his first moments
+        world.RunSeconds(2.1);  // a new actor cannot burn at first
         element == Alchemy::Fire ? monster.fire.Burn() : void(monster.Transformation(element));
         world.RunSeconds(1);
         std::string alive;
@@ -237,7 +237,7 @@ TEST(Kick, LeavesCreaturesOnTheGround) {
     EXPECT_GT(actor.transform.Up().y, 0.98f);
 }
 
-// What has hold of an actor keeps it from becoming active, and it resumes when the last hold is gone.
+// Effects that hold an actor stop what it does. It goes on when the last of them is gone.
 TEST(StatusEffects, InterruptTheBehaviour) {
     ActorWorld world;
     CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
@@ -320,10 +320,10 @@ TEST(Death, CanBeUndone) {
     EXPECT_FALSE(gone);
 }
 
-// Whatever takes hold of somebody in the middle of a fight.
+// Things that take hold of an actor in the middle of a fight.
 enum class Hold { Ice, Rope, Hand, Storm, Death };
 
-// One of each kind of attack. Five seconds later he is silent and still, and who is let go fights on.
+// Tries an actor of each kind of attack. Five seconds later it is silent and still, and when it is let go it fights on.
 TEST(Ailments, NothingOfAnAttackOutlastsIt) {
     using enum GameObjectType;
     for (const GameObjectType type :
@@ -364,7 +364,7 @@ TEST(Ailments, NothingOfAnAttackOutlastsIt) {
             }
             world.RunSeconds(5);
             EXPECT_EQ(LeftOfAttack(actor), "nothing");
-            if (hold == Hold::Storm || hold == Hold::Death) continue;  // nobody outlives them
+            if (hold == Hold::Storm || hold == Hold::Death) continue;  // no actor fights on after these
             if (hold == Hold::Ice) actor.UnFreeze();
             if (rope) Destroy(rope->gameObject);
             if (hold == Hold::Hand) body.Throw();

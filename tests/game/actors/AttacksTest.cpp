@@ -17,11 +17,11 @@ using SpecialAttacks::SpecialAttack;
 
 struct Attacker {
     GameObjectType type;
-    TypeOfActor side;  // on which he is made
+    TypeOfActor side;  // the side that the type has at first
     MoveRow move;
 };
 
-// Everybody who has a special attack, once for each of them.
+// All types that have special attacks, once for each attack.
 std::vector<Attacker> Attackers() {
     const TestWorld world;
     std::vector<Attacker> carriers;
@@ -37,7 +37,7 @@ std::vector<Attacker> Attackers() {
     return carriers;
 }
 
-// A carrier without other powers, and a foe who comes to him, hurts nobody and hardly dies.
+// An actor with its special attack as the only power, and a foe that comes to it, hurts nobody and hardly dies.
 struct AttackDuel {
     ActorWorld world;
     const MoveRow move;
@@ -66,7 +66,7 @@ struct AttackDuel {
         const float before = foe->health->currentHp;
         return world.RunUntil([&] { return foe->health->currentHp < before; }, seconds);
     }
-    // Whether something of the attack is seen on the actor.
+    // Whether any part of the attack is seen on the actor.
     bool IsSeen() const {
         const auto belongs = [&](const std::string& name) {
             return name == "Beam" || name == move.strike || name == move.effect;
@@ -116,7 +116,7 @@ TEST(SpecialAttacks, EndWhenSomethingTakesHoldOfTheirActor) {
     const Case cases[] = {
         {"ice",
          [](AttackDuel& duel) {
-             duel.foe->gameObject.SetActive(false);  // his blows would break it
+             duel.foe->gameObject.SetActive(false);  // the foe's blows would break the ice
              duel.actor->Freeze(FreezeType::Ice);
          },
          [](AttackDuel& duel) {
@@ -148,7 +148,8 @@ TEST(SpecialAttacks, EndWhenSomethingTakesHoldOfTheirActor) {
             duel.world.RunSeconds(0.3);
             c.begins(duel);
             duel.world.RunSeconds(0.2);
-            if (duel.foe || carrier.move.range != "Melee") {  // what blows up all round him goes on
+            // Without a foe, an attack on everything around the actor goes on.
+            if (duel.foe || carrier.move.range != "Melee") {
                 EXPECT_FALSE(duel.IsSeen());
             }
             duel.world.RunSeconds(2.5);

@@ -15,7 +15,7 @@ CombatActorBase& PlaceAs(ActorBehaviorType behaviour, ActorWorld& world, GameObj
     return actor;
 }
 
-// A loner fights everybody, and in the way of his kind.
+// A loner fights everybody, in the same way as others of its type.
 TEST(Behaviours, LonersFightAsTheirKindDoes) {
     struct Case {
         GameObjectType type;
@@ -57,7 +57,7 @@ TEST(Behaviours, WanderersAndBurnersNeverStopForGood) {
 TEST(Behaviours, NobodyGlidesAlongAfterPain) {
     ActorWorld world;
     CombatActorBase& walker = PlaceAs(Civilian, world, Person, {});
-    world.RunSeconds(2.1);  // new ones don't burn
+    world.RunSeconds(2.1);  // a new actor cannot burn at first
     walker.Activate();
     int glides = 0;
     for (int pain = 0; pain < 6; ++pain) {

@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-// The dead lie still on the ground, though others run across them.
+// The dead lie still on the ground, though other actors run across them.
 TEST(Bodies, TheDeadAreNotTroddenIntoTheGround) {
     ActorWorld world;
     CombatActorBase& dead = world.Place(Person, {0, 0, 0}, Animals);
@@ -93,7 +93,7 @@ TEST(Bodies, ADeadSingerStaysAboveTheGroundWhenHeIsThrown) {
     EXPECT_NEAR(singer.transform.Position().y, 0, 0.3f);
 }
 
-// Whatever they look like, they lie on what is below them, and fall when it goes.
+// Dead creatures of every shape lie on what is below them, and fall when it disappears.
 TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
     ActorWorld world;
     constexpr float height = 3;
@@ -113,7 +113,8 @@ TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
     const auto expectThemAt = [&](float ground) {
         int left = 0;
         for (const auto& [name, creature] : dead) {
-            if (!creature || !creature->visual || !creature->visual->ActiveInHierarchy()) continue;  // some dissolve
+            // Some creatures dissolve.
+            if (!creature || !creature->visual || !creature->visual->ActiveInHierarchy()) continue;
             const Bounds seen = SeenBounds(*creature->visual, stage.GetTransform());
             EXPECT_NEAR(seen.Min().y + height - 0.5f, ground, 0.08f) << name;
             ++left;
@@ -127,12 +128,12 @@ TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
     expectThemAt(0);
 }
 
-// He is felt where his limbs are, and no longer where he stood.
+// An actor that was knocked over can be touched where its limbs lie, and no longer where it stood.
 TEST(Bodies, WhoWasKnockedOverIsWhereHeLies) {
     ActorWorld world;
     CombatActorBase& person = world.Spawn(Person, {0, 0, 0}, Enemies);
     InteractableGravyObject& thing = *person.interactableGravyObject;
-    world.RunSeconds(2);  // new ones don't burn
+    world.RunSeconds(2);  // a new actor cannot burn at first
     const auto feels = [&](Vector3 place) {
         return std::ranges::any_of(Physics().OverlapSphere(place, 0.4f, ~0u, Triggers::Ignore),
                                    [&](const Collider* each) { return each->transform.IsChildOf(person.transform); });
@@ -146,7 +147,8 @@ TEST(Bodies, WhoWasKnockedOverIsWhereHeLies) {
     ASSERT_GT(Vector3::Distance(stood, lies), 2);
     EXPECT_FALSE(feels(stood));
     EXPECT_TRUE(feels(lies));
-    // Other tools take hold of him and let go: what is left where he stood does not fall through the ground.
+    // Other tools take hold of the actor and let go. The part of it that is left where it stood does not fall through
+    // the ground.
     thing.Grab(false);
     thing.Throw();
     world.RunSeconds(1);
@@ -245,7 +247,7 @@ TEST(Bodies, DancersDanceOnAfterPainAndLeaveFlyersAlone) {
 TEST(Bodies, WhatHappensToThemIsSeenAndHeard) {
     ActorWorld world;
     CombatActorBase& person = world.Place(Person, {0, 0, 0}, Enemies);
-    world.RunSeconds(2.5);  // new ones don't burn
+    world.RunSeconds(2.5);  // a new actor cannot burn at first
     ASSERT_TRUE(person.health->hitFx);
     EXPECT_FALSE(person.health->hitFx->particleSystems.empty());
     person.fire.SetOnFire(5, 1);
@@ -307,7 +309,7 @@ TEST(Bodies, CreaturesGrowlWhileTheyHunt) {
     EXPECT_TRUE(growl->_activeSound->IsPlaying());
 }
 
-// However thick they are, and however large the size tool has made them.
+// Giants get up however thick they are, and however large the size tool has made them.
 TEST(Bodies, GiantsGetUpAgainAfterABlast) {
     for (const auto& [type, steps] : {std::pair(GameObjectType::TitanCameraMan, 0),
                                       {GameObjectType::Godzilla, 0},

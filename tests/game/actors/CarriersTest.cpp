@@ -11,7 +11,7 @@
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
 
-// Everybody in the catalogue who has a super power.
+// Tests all actors of the catalogue that have a super power.
 
 namespace game {
 namespace {
@@ -21,7 +21,7 @@ struct Carrier {
     MoveRow power;
 
     std::string Name() const { return power.move + " of " + std::string(NameOf(type)); }
-    // Or calls helpers who do. One without damage may do something else.
+    // Whether the power hurts foes, or calls helpers that do. A power without damage may do something else.
     bool Hurts() const {
         return power.damage > 0 || power.kind == "MinionsSuperPower" || power.kind == "HamsterSuperPower";
     }
@@ -41,7 +41,7 @@ const std::vector<Carrier>& Carriers() {
     return all;
 }
 
-// One for each class of powers.
+// One actor for each class of powers.
 std::vector<Carrier> OneOfEachKind() {
     std::vector<Carrier> chosen;
     for (const Carrier& each : Carriers())
@@ -50,7 +50,7 @@ std::vector<Carrier> OneOfEachKind() {
     return chosen;
 }
 
-// Leaves it this power alone, and harmless fists.
+// Leaves the actor only this power, and fists that hurt nobody.
 SuperPowerBase& Reduce(CombatActorBase& actor, const Carrier& carrier) {
     std::erase_if(actor.superPowers, [&](const auto& power) { return power->Name() != carrier.power.move; });
     actor.SpecialAttacks.clear();
@@ -59,8 +59,8 @@ SuperPowerBase& Reduce(CombatActorBase& actor, const Carrier& carrier) {
     return *actor.superPowers.at(0);
 }
 
-// The carrier against three of the other side, who neither hurt nor die. They stand so far from it, and so many degrees
-// from where it looks.
+// The carrier against three foes, which neither hurt nor die. They stand `distance` metres from the carrier, and
+// `angle` degrees from where it looks.
 class Bout : public ActorWorld {
 public:
     Bout(const Carrier& carrier, float distance, float angle = 0, float scale = 1) : carrier(carrier) {
@@ -91,12 +91,12 @@ public:
     bool Ends() {
         return RunUntil([&] { return !power->active; }, 8);
     }
-    // Somebody is hurt or struck down, or a helper has come.
+    // Whether a foe was hurt or struck down, or a helper has come.
     bool HasStruck() const {
         return ActorsController::Instance()->CombatActors.size() > actors ||
                std::ranges::any_of(foes, [](const auto& foe) { return !foe || foe->health->currentHp < 1e6f; });
     }
-    // Somebody who comes far away is hunted.
+    // Whether the carrier hunts a new foe that comes far away.
     bool FightsOn() {
         for (const auto& foe : foes)
             if (foe) Destroy(foe->gameObject);
@@ -128,7 +128,7 @@ TEST(Carriers, StrikeWithTheirPowersFromNearAndFarAndFightOn) {
     for (size_t i = 0; i < Carriers().size(); ++i) {
         const Carrier& carrier = Carriers()[i];
         auto [distance, angle] = places[i % std::size(places)];
-        if (carrier.power.kind == "MachinegunSuperPower") distance = 13;  // they don't fire at who is near
+        if (carrier.power.kind == "MachinegunSuperPower") distance = 13;  // machine guns don't fire at near foes
         SCOPED_TRACE(carrier.Name() + " at " + std::to_string(int(distance)) + " m");
         Bout bout(carrier, distance, angle);
         ASSERT_TRUE(bout.Begins());
@@ -147,7 +147,7 @@ TEST(Carriers, GrownToGiantsStillStrike) {
     }
 }
 
-// All but rockets and lightning hurt him, and he hears all of them.
+// All powers but rockets and lightning hurt the player, and he hears all of them.
 TEST(Carriers, FrightenThePlayer) {
     for (const Carrier& carrier : OneOfEachKind()) {
         SCOPED_TRACE(carrier.Name());
@@ -175,7 +175,7 @@ TEST(Carriers, FrightenThePlayer) {
     }
 }
 
-// What may happen to somebody who is just using his power, and how it passes.
+// Something that may happen to an actor while it uses its power, and how that ends.
 struct Mishap {
     const char* name;
     void (*begin)(Bout& bout);
@@ -185,7 +185,7 @@ struct Mishap {
 const Mishap mishaps[] = {
     {"ice",
      [](Bout& bout) {
-         for (const auto& foe : bout.foes) foe->Deactivate();  // at the slightest touch he would break
+         for (const auto& foe : bout.foes) foe->Deactivate();  // at the slightest touch the frozen actor would break
          bout.actor->FreezeIce();
      },
      [](CombatActorBase& actor) { actor.UnFreeze(); }},

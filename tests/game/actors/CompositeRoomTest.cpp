@@ -29,7 +29,7 @@ SavedCharacter RecordOf(GameObjectType type) {
     return record;
 }
 
-// Everything that shows, and how it does.
+// Describes the actor's side, visible parts and picture, and how high they are.
 std::string LooksOf(CombatActorBase* actor) {
     auto* parts = actor ? actor->GetComponentInChildren<CompositeCharacter>(true) : nullptr;
     if (!parts) return "nobody";
@@ -57,7 +57,7 @@ TEST(CompositeRoom, EverybodySeesTheSameCharacterAlsoWhoComesLater) {
                               ->gameObject)
                        ->Id();
         }
-        // At once, as compositions are built.
+        // At once when the actor is there, as compositions are built.
         ASSERT_TRUE(room.RunUntil([&] { return room.Actor(1, view) != nullptr; }));
         {
             auto as = room.As(1);

@@ -160,11 +160,11 @@ TEST(Composites, OnlyWhomThePlayerPlacesLooksLikeTheSelectedOne) {
 
 TEST(Composites, SeveralThingsHappenInOneFrame) {
     SelectedCustom world;
-    // Two of them, of two records.
+    // Two characters are made of two records.
     CombatActorBase& first = world.SpawnAgent({}, true);
     world.item->loadedCharacter = AgentOf(5, 4);
     CombatActorBase& second = world.SpawnAgent({3, 0, 0}, true);
-    // Built twice, and removed while it is built.
+    // One character is built twice, and one is removed while it is built.
     CompositeCharacter::Build(first, AgentOf(4, 2));
     CombatActorBase& removed = world.SpawnAgent({6, 0, 0}, true);
     Destroy(removed.gameObject);

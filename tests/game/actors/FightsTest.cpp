@@ -46,7 +46,7 @@ TEST(Fights, EveryKindHurtsEveryOtherThatItMayFight) {
             << NameOf(attacker.first) << " never strikes " << NameOf(victim.first) << ", "
             << Vector3::Distance(hunter.transform.Position(), prey.transform.Position()) << " m away";
     };
-    // Each meets some of the others, and all of them are met.
+    // Each kind attacks some of the others, and all kinds are attacked.
     std::vector<std::pair<GameObjectType, TypeOfActor>> kinds;
     for (const auto& [build, kind] : families) kinds.push_back(kind);
     for (size_t i = 0; i < kinds.size(); ++i)
@@ -54,7 +54,7 @@ TEST(Fights, EveryKindHurtsEveryOtherThatItMayFight) {
             if (kinds[i].second != Animals) strikes(kinds[i], kinds[(i + apart) % kinds.size()]);
 }
 
-// Looks about in every frame, as a player does.
+// Asks the physics in every frame, as a player who looks about does.
 class Onlooker : public Component {
 public:
     void Update() override { Physics().Raycast({{0, 1, -20}, Vector3::Forward}, 60); }
@@ -124,13 +124,13 @@ TEST(Fights, OneComesInByTheDoorAndNotThroughTheWalls) {
         EXPECT_EQ(struck, hasDoor);
         EXPECT_EQ(throughDoor, hasDoor);
         if (hasDoor) continue;
-        // What is carried away bars nobody.
+        // A wall that was carried away no longer bars the way.
         back.GetTransform().SetPosition({0, 0, 20});
         EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 25));
     }
 }
 
-// They have no tag by which one would know them.
+// The doors and crates of a map have no tag by which actors could know them.
 TEST(Fights, TheDoorsAndCratesOfAMapBarBlowsAndNotTheWay) {
     for (const bool door : {true, false}) {
         SCOPED_TRACE(door ? "door" : "crate");
@@ -143,7 +143,7 @@ TEST(Fights, TheDoorsAndCratesOfAMapBarBlowsAndNotTheWay) {
         if (!door) thing.mass = 40, thing.scale = 1.6f;
         MapBuilder().Build(map);
         Navigation().BuildNow();
-        // On both sides of it.
+        // The two actors stand on both sides of the thing.
         Vector3 middle, out = Vector3::Forward;
         if (door)
             for (const auto* hinge : FindComponents<HingeJoint>()) {

@@ -63,7 +63,7 @@ TEST(Hunting, FindsTheWayRoundAWallAndKills) {
 
 TEST(Hunting, GoesRoundThoseWhoFightInItsWay) {
     ActorWorld world;
-    world.AddBox({2, 0.75f, -1.6f}, {8, 1.5f, 1});  // bars the side that it tries first
+    world.AddBox({2, 0.75f, -1.6f}, {8, 1.5f, 1});  // bars the side on which the second hunter tries to pass first
     CombatActorBase& victim = world.Place(Person, {0, 0, 0}, Allias);
     CombatActorBase& first = world.Place(GameObjectType::ToiletScientist, {2.5f, 0, 0}, Enemies);
     CombatActorBase& second = world.Spawn(GameObjectType::ToiletScientist, {10, 0, 0}, Enemies);
@@ -117,7 +117,7 @@ TEST(Hunting, ThePlayerIsPreyUntilHeDies) {
     ASSERT_TRUE(world.RunUntil([&] { return player.health < 100; }));
     EXPECT_EQ(player.health, 100 - enemy.damage);
 
-    // He runs: the enemy follows.
+    // The player runs away, and the enemy follows.
     player.transform.SetPosition({-12, 0, -8});
     const float hurt = player.health;
     EXPECT_TRUE(world.RunUntil([&] { return player.health < hurt; }));

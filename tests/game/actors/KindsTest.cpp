@@ -43,7 +43,7 @@ std::vector<GameObjectType> AllOf(std::set<std::string> kinds) {
     return types;
 }
 
-// They hurt their foe without coming near, and not through a wall.
+// These kinds hurt their foe without coming near.
 TEST(Kinds, StalkersGunmenAndFlyersFightFromAfar) {
     const auto types = AllOf({"stalker", "omnidroid", "gunman", "flyer"});
     EXPECT_GE(types.size(), 17u);
@@ -141,7 +141,7 @@ TEST(Kinds, AFlyerStaysUnderTheRoofAndFiresFromThere) {
     EXPECT_LT(flyer.transform.Position().y, 7);
 }
 
-// Also before anybody has woken it.
+// Ice also brings down a flyer that nobody has woken yet.
 TEST(Kinds, IceBringsAFlyerDownAndItRisesWhenItThaws) {
     ActorWorld world;
     CombatActorBase& flyer = world.Spawn(GameObjectType::ToiletUfo, {0, 0, 0}, Enemies);
@@ -158,7 +158,7 @@ TEST(Kinds, ASaucerAboveItsFoeDoesNotStandOnItsRim) {
     ActorWorld world;
     auto& saucer = static_cast<FlyingEnemy&>(world.Spawn(GameObjectType::Ufo, {0, 0, 0}, Enemies));
     world.Spawn(Person, {0, 0, 3}, Allias).health->immortal = true;
-    world.RunSeconds(2.5);  // it has risen
+    world.RunSeconds(2.5);  // until the saucer has risen
     saucer.Activate();
     world.RunSeconds(0.2);
     saucer.taretDir = {0, 15, 0};
@@ -238,7 +238,7 @@ TEST(Kinds, ACharacterIsMadeOfTheRecordedParts) {
     EXPECT_EQ(shown(Part::Accessories), "");
     EXPECT_EQ(actor.typeOfActor, Allias);
 
-    // Records come from other players.
+    // Records come from other players, and may hold anything.
     CombatActorBase& other = world.Spawn(GameObjectType::CompositeAgent, {5, 0, 0}, Enemies);
     composite = other.GetComponentInChildren<CompositeCharacter>();
     SavedCharacter hostile = Record({{int(Part::Heads), 99}, {int(Part::Bodies), -7}, {1234, 5}, {-1, -1}});
@@ -356,7 +356,7 @@ TEST(Kinds, TheGunmanStandsOnSomeMapsAndInNoRoom) {
     EXPECT_FALSE(gunman);
 }
 
-// CameraMan turns into CameraManMonster; SeaMonster was always one.
+// CameraMan turns into CameraManMonster. SeaMonster is no such form, as it was always a monster.
 TEST(Kinds, OnlyTheOtherFormsOfSomebodyAreOnTheSideOfMonsters) {
     TestWorld world;
     int forms = 0;
@@ -390,7 +390,7 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
     EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 10));
     EXPECT_EQ(friendly.health->currentHp, unhurt);
 
-    // Hidden in the middle of it, it goes on once it is shown.
+    // A drone that is hidden in the middle of a fight goes on when it is shown again.
     for (int i = 0; i < 2; ++i) {
         drone.gameObject.SetActive(false);
         world.RunSeconds(0.5);
@@ -399,7 +399,7 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
         EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 15));
     }
 
-    // It keeps up with somebody who runs.
+    // The drone keeps up with a player who runs.
     Destroy(foe.gameObject);
     for (int i = 0; i < 300; ++i) {
         player.GetTransform().SetPosition({0, 0, -float(i) * 0.12f});
@@ -473,7 +473,7 @@ TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
     ASSERT_TRUE(row);
     row->sliderHp->SetValue(12);
     const GameObjectType changed = row->typeOfActor;
-    screen.SetActive(false);  // long before all rows stand
+    screen.SetActive(false);  // long before all rows have been made
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 12);
     EXPECT_EQ(SkillEditor::GetSkillsByType(GameObjectType(5)).hp, 77);
     ASSERT_TRUE(Files::Write(path, "{\"characterSkills\": 3"));
@@ -525,7 +525,7 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     brain.evilMode = true;
     EXPECT_TRUE(world.RunUntil([&] { return brain.transform.Position().Length() < 4; }, 12));
 
-    // One that lies on its roof gets up, and heavy ones are no slower to turn round.
+    // An evil car that lies on its roof gets up, and a heavy one is no slower to turn round.
     const auto* truck = Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::CarTruck));
     auto& other = *Instantiate(*truck, {0, 2, 25}, Quaternion::Euler(0, 0, 170)).GetComponent<EvilVehicleBrain>();
     world.RunSeconds(2);

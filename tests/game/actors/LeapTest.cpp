@@ -29,7 +29,7 @@ TEST(Enemy, LeapsWhereNoWayLeads) {
         highest = std::max(highest, height);
         return highest > 8 && height < 5.3f;
     };
-    world.monster->gameObject.SetActive(false);  // put away for a moment
+    world.monster->gameObject.SetActive(false);  // hidden for a moment
     world.monster->gameObject.SetActive(true);
     ASSERT_TRUE(world.RunUntil(isUp, 20)) << highest;
     const float healthy = world.victim->health->currentHp;

@@ -43,7 +43,7 @@ TEST(Moves, LookLikeNoOther) {
         }
 }
 
-// What a move does besides the fists, which are made harmless here.
+// Returns in a word what a move does. The actor's fists are made harmless, so that only the move counts.
 std::string Effect(const MoveRow& move, GameObjectType type) {
     ActorWorld world;
     world.SetRepeatable(true);
@@ -60,7 +60,7 @@ std::string Effect(const MoveRow& move, GameObjectType type) {
     actor.Activate();
     for (const auto& foe : foes) foe->Activate();
     const size_t actors = ActorsController::Instance()->CombatActors.size();
-    const float speed = actor.meshAgent ? actor.meshAgent->speed : INFINITY;  // who flies has no feet
+    const float speed = actor.meshAgent ? actor.meshAgent->speed : INFINITY;  // flyers have no agent that walks
     if (move.range == "OnDeath") {
         world.RunSeconds(3);
         actor.Die();
@@ -95,7 +95,8 @@ TEST(Moves, AllOfThemDoSomething) {
     for (const MoveRow& move : moves) {
         ASSERT_TRUE(carriers.contains(move.move)) << "nobody has " << move.move;
         const auto other = withoutDamage.find(move.kind);
-        if (move.damage == 0 && other == withoutDamage.end()) continue;  // what it does its own test knows
+        // A move that does something else has a test of its own.
+        if (move.damage == 0 && other == withoutDamage.end()) continue;
         EXPECT_EQ(Effect(move, carriers[move.move]), other == withoutDamage.end() ? "hurts" : other->second)
             << move.move << " of " << NameOf(carriers[move.move]);
     }
@@ -110,7 +111,7 @@ TEST(Moves, AttackThatIsCutShortEnds) {
     power.SwitchActive(true, &foe.transform);
     world.RunSeconds(0.2);
     ASSERT_TRUE(power.active);
-    actor.SetAnimatorTrigger("Agony");  // it burns
+    actor.SetAnimatorTrigger("Agony");  // as when the actor burns
     world.RunSeconds(0.7);
     EXPECT_FALSE(power.active);
     EXPECT_EQ(foe.health->currentHp, foe.health->maxHP) << "before it threw anything";
@@ -151,7 +152,7 @@ TEST(Moves, WhoIsRemovedWhileHeIsAwayNeverComesBack) {
     EXPECT_FALSE(attack) << "its attack stands about alone";
 }
 
-// All that each player sees of an actor in this time.
+// Expects that both players notice the same effects and pictures of an actor during this time.
 void ExpectAllSeeTheSame(ActorRoom& room, int view, double seconds) {
     std::set<std::string> noticed[2];
     room.RunUntil(
@@ -217,7 +218,7 @@ TEST(Moves, HelpersAndVictimsAreTheSameForAllInARoom) {
     for (int player : {0, 1}) EXPECT_FALSE(room.Actor(player, victim)) << player << " still sees who was struck down";
 
     const int other = room.Spawn(0, Person, {12, 0, 5}), summoner = room.Spawn(1, GameObjectType::Rumi, {12, 0, -5});
-    begin(summoner, other);  // an ally, whose helpers would fight the animals' way
+    begin(summoner, other);  // an ally; its helpers are animals, and must take its side
     room.RunSeconds(5);
     for (int player : {0, 1}) {
         auto as = room.As(player);
@@ -231,7 +232,8 @@ TEST(Moves, HelpersAndVictimsAreTheSameForAllInARoom) {
     }
 }
 
-// Not on the roof of the house beside him. Who can walk nowhere has them on the other roofs.
+// Helpers don't stand on the roof of the house beside their caller. A caller that can walk nowhere has them on the
+// other roofs.
 TEST(Moves, HelpersStandWhereTheirCallerCanWalk) {
     const auto expectHelpers = [](Vector3 place, float away, std::vector<std::pair<Vector3, Vector3>> houses) {
         ActorWorld world;
@@ -264,7 +266,7 @@ TEST(Moves, HelpersStandWhereTheirCallerCanWalk) {
                    {{-5.5f, 1, -5.5f}, roof}});
 }
 
-// They stand where all that they fire at their foe bursts.
+// The giants stand where all that they fire at their foe explodes.
 TEST(Moves, NobodyIsHurtByHisOwnRockets) {
     for (const GameObjectType type : {GameObjectType::TitanHuggyMecha, GameObjectType::ToiletAstroJuggernaut}) {
         SCOPED_TRACE(NameOf(type));

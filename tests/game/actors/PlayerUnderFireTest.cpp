@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// The real player has a body of his own kind, into which shots must not only bump.
+// The player's body is of another kind than an actor's: shots must hurt it, and not only bump into it.
 TEST(Gunmen, HurtThePlayer) {
     BuilderScene scene;
     Navigation().BuildNow();

@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// A blast at all who stand before the actor.
+// A power for tests that strikes all foes in front of the actor.
 class Blast : public SuperPowerBase {
 public:
     int strikes = 0;
@@ -56,7 +56,7 @@ TEST(SuperPower, HurtsEachFoeBeforeItOnceAStrikeAndRests) {
     EXPECT_FALSE(power.active);
     EXPECT_FALSE(power.isAble);
 
-    // It is hidden for a moment of its rest, as by a teleport.
+    // The actor is hidden for a moment while its power rests, as by a teleport.
     caster.gameObject.SetActive(false);
     world.RunSeconds(0.1);
     caster.gameObject.SetActive(true);
@@ -90,13 +90,13 @@ TEST(SuperPower, IsOneDevicesBusinessInARoom) {
         auto as = room.As(player);
         EXPECT_FALSE(first[player]->active) << player;
         EXPECT_TRUE(second[player]->active) << player;
-        second[player]->OnAnimEventAttack();  // the clip plays on every device
+        second[player]->OnAnimEventAttack();  // as the clip plays on every device
     }
     EXPECT_EQ(second[0]->strikes, 0);
     EXPECT_EQ(second[1]->strikes, 1);
     {
         auto as = room.As(0);
-        second[0]->FinishAttack(second[0]->identificator);  // as when the actor dies there first
+        second[0]->FinishAttack(second[0]->identificator);  // as when the actor dies on that device first
         EXPECT_TRUE(second[1]->active);
     }
     {
@@ -112,7 +112,7 @@ TEST(SpecialAttack, BeginsByIntervalAndChance) {
     using SpecialAttacks::SpecialAttack;
     struct Case {
         float interval;
-        int chance, least, most;  // starts in 60 s of offers
+        int chance, least, most;  // number of starts expected in 60 seconds, when every frame offers one
     };
     for (const Case& c : {Case{0, 100, 3600, 3600}, {2, 100, 29, 29}, {0, 50, 1600, 1950}, {0, 1, 0, 0}}) {
         TestWorld world;

@@ -76,7 +76,7 @@ TEST(Riding, EverySlowPressStrikesOnce) {
         CombatActorBase& mount = world.Place(type, {0, 0, 0}, Allias);
         CombatActorBase& foe = world.Spawn(Person, {0, 0, mount.currentSize + 1}, Enemies);
         mount.superPowers.clear();
-        mount.ride.fightStateEntries = 7;  // it has fought before
+        mount.ride.fightStateEntries = 7;  // as when the mount has fought before
         mount.ride.Posses();
         world.RunSeconds(0.3);
         const float healthy = foe.health->currentHp;
@@ -159,7 +159,7 @@ TEST(Riding, SpaceMakesTheMountJump) {
     EXPECT_TRUE(screen.RunUntil([&] { return mount.GetTransform().Position().y > 1; }, 2));
 }
 
-// A pit, or the sea.
+// Deadly places are pits and the sea, for example.
 TEST(Riding, ADeadlyPlaceTakesTheMountAndItsRider) {
     PlayScreen screen;
     Navigation().BuildNow();
@@ -192,7 +192,7 @@ TEST(Riding, OnlyACalmActorCanBeMounted) {
     EXPECT_FALSE(zone.gameObject.ActiveSelf());
 }
 
-// Whatever befalls the mount, in the same frame as he mounts it or leaves it, the player ends up on his feet.
+// Whatever happens to the mount in the frame in which the player mounts or leaves it, he ends up on his feet.
 TEST(Riding, ThePlayerGetsOffUnhurtWhateverHappensToTheMount) {
     using Happening = void (*)(CombatActorBase&);
     const std::pair<const char*, Happening> happenings[] = {
@@ -255,7 +255,7 @@ TEST(Riding, WhoWasKnockedOverCanBeMountedAgain) {
     EXPECT_LT(Vector3::Distance(zone.transform.Parent()->LocalPosition(), saddle), 0.1f) << "the saddle has come off";
 }
 
-// Also who looks out of his car from its seat.
+// A player who looks out of cars from their seats sees his mount from outside all the same.
 TEST(Riding, TheRiderSeesFromOutsideAndPutsNoSaddleUpright) {
     PlayerScene scene;
     Navigation().BuildNow();

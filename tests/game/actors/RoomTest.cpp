@@ -46,7 +46,7 @@ TEST(ActorsInARoom, AgreeOnDamageAndDeath) {
         EXPECT_TRUE(room.Actor(player, view)->Ragdoll()->IsRagdolled()) << player;
     }
 
-    // Who comes later finds it dead.
+    // A player who comes later finds the actor dead.
     const int late = room.AddPlayer();
     room.Furnish(late);
     room.Join();
@@ -153,7 +153,7 @@ TEST(ActorsInARoom, ADroneStaysWithItsPlayerAndAllSeeItShoot) {
         EXPECT_LT(Vector3::Distance(place, room.Own(1).transform.Position()), 20) << player;
         EXPECT_LT(Vector3::Distance(place, drone(1, view)->transform.Position()), 0.5f) << player;
     }
-    // Another one carries it off. Once he lets go of it, it flies back.
+    // Another player carries the drone off. Once he lets go of it, it flies back.
     const auto held = [&](int player) { return drone(player, view)->GetComponent<InteractableGravyObject>(); };
     {
         auto as = room.As(2);
@@ -168,7 +168,7 @@ TEST(ActorsInARoom, ADroneStaysWithItsPlayerAndAllSeeItShoot) {
     }
     room.RunSeconds(5);
     EXPECT_LT(Vector3::Distance(drone(0, view)->transform.Position(), room.Own(1).transform.Position()), 20);
-    // One of whom it is the prey of all; each device has its own copy of every shot.
+    // An enemy comes, at which the drone shoots. Each device has its own copy of every shot.
     const int foe = spawn(0, GameObjectType::ToiletSoldier, {26, 0, 8});
     room.RunSeconds(2);
     const auto actor = [&](int player) {
@@ -215,7 +215,8 @@ TEST(ActorsInARoom, ShowTheSameFight) {
     EXPECT_LE(left(1), 0);
 }
 
-// Who strikes, who is hurt and who is dead, for all kinds of fighters. One who comes in the middle sees the same.
+// All players see the same actors strike, get hurt and die, for all kinds of fighters. So does a player who comes in
+// the middle.
 TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
     for (const GameObjectType type :
          {Person, GameObjectType::ToiletSoldier, GameObjectType::ToiletHelicopter, GameObjectType::HungryWorm,
@@ -236,7 +237,7 @@ TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
         tell("Activate");
         const auto left = [&](int player) { return room.Actor(player, victim)->health->currentHp; };
         const float full = left(0);
-        bool walks = false;  // as the others see it
+        bool walks = false;  // as the other player sees it
         ASSERT_TRUE(room.RunUntil(
             [&] {
                 const CombatActorBase& copy = *room.Actor(0, fighter);
@@ -244,7 +245,7 @@ TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
                 return left(0) < full;
             },
             20));
-        EXPECT_TRUE(walks || type != Person);  // the others strike from where they stand
+        EXPECT_TRUE(walks || type != Person);  // the other types strike from where they stand
         const int late = room.AddPlayer();
         room.Furnish(late);
         room.Join();
@@ -273,7 +274,7 @@ TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
     }
 }
 
-// What every player must see alike, by the view of each actor's shell.
+// Returns what every player must see alike, by the view of each actor.
 std::map<int, std::string> SeenBy(ActorRoom& room, int player) {
     auto as = room.As(player);
     std::map<int, std::string> seen;
@@ -287,7 +288,8 @@ std::map<int, std::string> SeenBy(ActorRoom& room, int player) {
     return seen;
 }
 
-// Powers, helpers, giants and the infected of two players fight each other, while the host leaves and another comes.
+// Powers, helpers, giants and infected actors of two players fight each other, while the host leaves and another player
+// comes.
 TEST(ActorsInARoom, AMeleeOutlastsItsHostAndIsTheSameForAll) {
     using enum GameObjectType;
     for (const std::vector<GameObjectType>& fighters :
@@ -308,7 +310,8 @@ TEST(ActorsInARoom, AMeleeOutlastsItsHostAndIsTheSameForAll) {
             victims.push_back(room.Spawn(other, Person, {x, 0, 6}));
             all.insert(all.end(), {{owner, fighter, Enemies}, {other, victims.back(), Allias}});
         }
-        for (const auto& [owner, view, side] : all) tell(owner, view, "JoinAsMinion", {int(side)});  // and to arms
+        // Each actor takes its side and begins to fight.
+        for (const auto& [owner, view, side] : all) tell(owner, view, "JoinAsMinion", {int(side)});
         tell(1, victims[0], "ChangeScale", {true});
         tell(0, victims[1], "Virus", {true});
         room.RunSeconds(2);
@@ -332,13 +335,13 @@ TEST(ActorsInARoom, AMeleeOutlastsItsHostAndIsTheSameForAll) {
         EXPECT_LT(left(1), before) << "nobody is hurt any more";
         for (int player : {1, 2})
             for (const auto& [view, text] : SeenBy(room, player)) tell(player, view, "Deactivate", {});
-        room.RunSeconds(4);  // what burns and flies has ended
+        room.RunSeconds(4);  // until fires and flying shots have ended
         EXPECT_EQ(SeenBy(room, 1), SeenBy(room, 2));
         EXPECT_EQ(SeenBy(room, 1), SeenBy(room, late)) << "who came later";
     }
 }
 
-// A copy that has lost its ground never comes to rest, and does not wait for that.
+// The copy of an actor that has lost its ground never comes to rest, so it doesn't wait for that before it returns.
 TEST(ActorsInARoom, WhoFallsOutOfTheWorldOnOneDeviceIsBackWhereHisOwnerSeesHim) {
     ActorRoom room(2);
     const int view = room.Spawn(0, Person, {0, 0, 0});
@@ -382,7 +385,7 @@ TEST(ActorsInARoom, AnimalsWanderForAllAlike) {
     const int pig = room.Spawn(1, GameObjectType::ZoochosisPig, {0, 0, 0});
     ASSERT_TRUE(room.Actor(0, pig) && room.Actor(1, pig));
     {
-        auto as = room.As(0);  // whoever wakes it
+        auto as = room.As(0);  // any player may wake the pig
         CustomGameplayTools::InvokeActionForAllGameTypes("Activate", room.Actor(0, pig), {}, Target::All);
     }
     float farthest = 0, apart = 0;
@@ -507,7 +510,7 @@ TEST(ActorsInARoom, GrowAndShrinkWithinTheirLimits) {
     }
 }
 
-// The other player freezes him, takes him in his hand or kills him.
+// The other player freezes the fighter, takes it in his hand, or kills it.
 TEST(ActorsInARoom, NothingOfAnAttackOutlastsWhatEndsIt) {
     for (const GameObjectType type : {GameObjectType::Stallker, GameObjectType::Sun_1, GameObjectType::ToiletCrab,
                                       GameObjectType::ToiletHelicopter, GameObjectType::ToiletFlameThrower})

@@ -59,7 +59,7 @@ TEST(Shots, HurtActorsAndReturnToTheirPool) {
     EXPECT_EQ(gun.pool->objects.size(), 4u) << "a shot into the air is spent after five seconds";
 }
 
-// Those of two who shoot at each other meet half way.
+// The shots of two gunmen who fire at each other meet half way, and must not stop each other.
 TEST(Shots, PassEachOther) {
     constexpr int ours = Layer::AllyShots, theirs = Layer::EnemyShots;
     for (const auto& [layer, otherLayer] : {std::pair(ours, ours), {ours, theirs}, {theirs, theirs}}) {

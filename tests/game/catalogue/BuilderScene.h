@@ -11,7 +11,7 @@
 
 namespace game {
 
-// The real player on a large floor, with the gravity gun in his hands.
+// The real player on a large floor, holding the gravity gun.
 class BuilderScene : public PlayerScene {
 public:
     GravyButton& button;
@@ -28,7 +28,7 @@ public:
         RunUntil([&] { return load.IsDone(); });
         return load.Result();
     }
-    // As if it had stood there before.
+    // Places an object and lets it settle, as if it had been there before.
     InteractableGravyObject& Put(GameObjectType type, Vector3 place) {
         const Task<GameObject*> made = GameObjectManager::Instance()->SpawnNewObject(
             Ref<GameObject>(Template(type)), place, Quaternion::Identity, false, false);
@@ -40,7 +40,7 @@ public:
         RunUntil([&] { return selection.IsDone(); });
     }
 
-    // Turns to the point with the mouse.
+    // Turns the player's view to this point, as the mouse does.
     void LookAt(Vector3 point) {
         for (int i = 0; i < 200; ++i) {
             const Vector3 way = (point - eyes.Position()).Normalized(), forward = eyes.Forward();
@@ -51,7 +51,7 @@ public:
         }
         RunFrames(1);
     }
-    // By these degrees in one frame.
+    // Turns the player's view by these degrees in one frame.
     void Turn(Vector2 degrees, double seconds = 1.0 / 60) {
         player.OnLook(degrees * 5);
         Step(seconds);
@@ -70,7 +70,7 @@ private:
     Pointer finger;
 };
 
-// How far the worst joint of somebody has come apart, in metres.
+// The widest gap in any joint of a person's body, in metres.
 inline float Stretch(const InteractableGravyObject& person) {
     float worst = 0;
     for (const CharacterJoint* joint : person.GetComponentsInChildren<CharacterJoint>()) {

@@ -40,7 +40,7 @@ TEST(Carrying, FollowsTheAimSmoothlyAtEveryFrameRate) {
         scene.RunFrames(20, 1 / rate);
         EXPECT_LT(Vector3::Distance(place, fridge.transform.Position()), 0.02f) << rate << ": it does not hold still";
 
-        // Frozen it hangs where it is let go, until it is taken again.
+        // A frozen fridge hangs where it is let go, until the player takes it again.
         scene.button.KinematicButtonClick();
         scene.Hold(false);
         scene.RunSeconds(1);
@@ -54,7 +54,7 @@ TEST(Carrying, FollowsTheAimSmoothlyAtEveryFrameRate) {
     }
 }
 
-// Frames may be shorter or longer than physics steps.
+// Tried with frames that are shorter and longer than physics steps.
 TEST(Carrying, EachPressOfTheFreezeKeyCountsOnce) {
     BuilderScene scene;
     InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, {0, 0, 4});
@@ -136,7 +136,7 @@ TEST(Carrying, ACrateIsDraggedOverRoughGround) {
     EXPECT_GT(crate.transform.Position().x, 2.5f);
 }
 
-// Slowly lifted, they come along by the limb that was taken.
+// Lifted slowly by one limb, the whole body comes along.
 TEST(Carrying, LiftsTheFallenAndTheDead) {
     for (const bool dead : {false, true}) {
         SCOPED_TRACE(dead);
@@ -170,7 +170,7 @@ TEST(Pushing, ThrowsLightAndHeavyThingsNoFartherThanPeople) {
             return thing.HasRagdoll() ? thing.rootRb->WorldCenterOfMass() : thing.transform.Position();
         };
         const Vector3 from = place();
-        thing.Push({0, 0.5f, 1}, 600);  // a kick, or a palm of the iron hands
+        thing.Push({0, 0.5f, 1}, 600);  // as a kick does, or a shot of the iron hands
         scene.RunSeconds(6);
         EXPECT_GT((place() - from).Length(), 2);
         EXPECT_LT((place() - from).Length(), 50);
@@ -188,7 +188,7 @@ TEST(Pushing, LeavesTheFrozenOnTheGround) {
     EXPECT_GT(man.transform.Position().y, -0.2f);
 }
 
-// One falls as he stands, the other lies already.
+// One man is frozen while he falls upright, the other one when he lies already.
 TEST(Pushing, MovesTheFrozenWhereTheyAreSeen) {
     for (const bool lies : {false, true}) {
         BuilderScene scene;
@@ -267,7 +267,7 @@ TEST(Throwing, WhatIsLetGoInASwingFliesOn) {
     EXPECT_FALSE(fridge.holded);
 }
 
-// Swung about he goes limp; he keeps his limbs, falls, lies still, stands up and goes on.
+// A man who is swung about goes limp. He keeps his limbs, falls, lies still, stands up and walks on.
 TEST(Ragdoll, FallsAndGetsUpAgain) {
     for (const bool ontoTheBelly : {false, true}) {
         SCOPED_TRACE(ontoTheBelly ? "belly" : "back");
@@ -308,7 +308,7 @@ TEST(Ragdoll, FallsAndGetsUpAgain) {
     }
 }
 
-// Physics steps come 50 times a second; a picture that comes more often must not show him standing still.
+// Physics steps come 50 times a second. On a screen with more frames, the limbs must not stand still in between.
 TEST(Ragdoll, LimbsGlideBetweenPhysicsSteps) {
     BuilderScene scene;
     InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});

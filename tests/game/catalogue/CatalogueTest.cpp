@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-// Everything that can be seen of an object: shapes, colours and pictures.
+// Describes everything that can be seen of an object: shapes, colours and pictures.
 std::string LooksOf(const GameObject& object) {
     std::string looks;
     auto add = [&](const auto& list) {
@@ -86,7 +86,7 @@ TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeet) {
     }
 }
 
-// Whoever adds to the game and forgets a part of it is told once, and the game goes on.
+// When data of the game lacks a part, the log says so once and the game goes on.
 TEST(Omissions, AreToldAndEndNothing) {
     TestWorld world;
     const auto add = [&](const char* name, const char* row) {

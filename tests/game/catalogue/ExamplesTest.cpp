@@ -1,4 +1,4 @@
-// Whoever adds something begins with the examples of the guides in assets/. They have to be right.
+// The guides in assets/ contain examples that people copy to add something. These must be right.
 #include <gtest/gtest.h>
 
 #include "actors/Moves.h"
@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-// From this text on, up to the end of its line or of the whole block.
+// The part of a folder's guide from `begin` up to the next `end`.
 std::string Example(const char* folder, std::string_view begin, std::string_view end) {
     const std::string guide = Files::Read(Files::Asset(folder) / "README.md").value_or("");
     const size_t from = guide.find(begin), to = guide.find(end, from);

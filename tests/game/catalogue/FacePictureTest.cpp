@@ -7,7 +7,7 @@ using namespace game;
 TEST(FacePicture, IsTheSameForItsSeedAndAnotherForTheNext) {
     const auto face = DrawFace(5, "angry cat", 64), again = DrawFace(5, "angry cat", 64);
     EXPECT_EQ(face[0]->Pixels(), again[0]->Pixels());
-    // How far two pictures are apart, 0 to 1.
+    // Mean difference of two pictures, 0 to 1.
     auto difference = [](const Texture& a, const Texture& b) {
         double sum = 0;
         for (size_t i = 0; i < a.Pixels().size(); ++i) sum += std::abs(a.Pixels()[i] - b.Pixels()[i]) / 255.0;

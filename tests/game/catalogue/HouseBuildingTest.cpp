@@ -18,7 +18,7 @@ namespace {
 
 using enum GameObjectType;
 
-// The player selects a part, aims and fires, as at play.
+// A player who selects building parts, aims and fires, as in the game.
 class BuildingSite : public BuilderScene {
 public:
     BuildingSite() { SetUpCollisionLayers(); }
@@ -36,7 +36,7 @@ public:
         Fire();
         return part;
     }
-    // The one that was built first.
+    // The part that was built first.
     InteractableGravyObject& Thing() { return *FindComponent<BuildingComponent>()->interactableGravyObject; }
     void TakeOut() {
         LookAt(Thing().transform.Position() + Vector3::Up * 2);
@@ -72,7 +72,7 @@ TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
     site.RunSeconds(1);
     EXPECT_LT(Vector3::Distance(wall.transform.Position(), place), 0.001f);
 
-    // Taken out again it goes along, and stands elsewhere.
+    // A wall that is taken out follows the player's aim and can be built elsewhere.
     site.LookAt(place + Vector3(0, 2, 0));
     site.Hold(true);
     EXPECT_FALSE(wall.buildingInstalled);
@@ -109,7 +109,7 @@ TEST(HouseBuilding, TheArrowKeysAndRTurnAPartBeforeItStands) {
 
 TEST(HouseBuilding, AGhostStaysAboveTheGroundWhateverThePlayerLooksAt) {
     BuildingSite site;
-    site.AddWall({0, 0.5f, 2.5f}, {2, 1, 1});  // nothing stands on its side
+    site.AddWall({0, 0.5f, 2.5f}, {2, 1, 1});  // no part can be built on the side of this block
     site.LookAt({0, 0.6f, 2});
     site.Select(BaseWall);
     site.gun.newBuildingSystem = true;
@@ -121,7 +121,7 @@ TEST(HouseBuilding, AGhostStaysAboveTheGroundWhateverThePlayerLooksAt) {
     EXPECT_GT(wall.transform.Position().y, -0.1f);
     EXPECT_LT(Vector3::Distance(wall.transform.Position(), {0, 0.6f, 2}), 1.5f);
 
-    // Pressed through the ground of a map, it comes back.
+    // A ghost that is below the ground of a map comes up again.
     auto ground = std::make_shared<Mesh>();
     ground->Append(Solids::Box({60, 0.02f, 60}, 0), {});
     GameObject::Create("Ground").AddComponent<MeshCollider>().SetMesh(ground);
@@ -135,9 +135,9 @@ TEST(HouseBuilding, PartsJoin) {
     struct Case {
         const char* what;
         GameObjectType first, second;
-        Vector3 aim;    // at the first one, which stands at 0 0 7 and faces the player
-        Vector3 place;  // of the second one, seen from there; x to the player's right
-        float turn;     // degrees
+        Vector3 aim;    // where the player aims, from the first part, which stands at (0, 0, 7) and faces the player
+        Vector3 place;  // where the second part must stand, from the first one; x to the player's right
+        float turn;     // degrees between the two parts
     };
     const Case cases[] = {
         {"a wall goes on", BaseWall, BaseWall, {1.8f, 1.3f, -0.1f}, {4, 0, 0}, 0},
@@ -168,7 +168,7 @@ TEST(HouseBuilding, PartsJoin) {
     }
 }
 
-// He looks for a place among his furniture.
+// While a player looks for a place among his furniture, the part in his hands must not push anything.
 TEST(HouseBuilding, WhatIsOnlyPlannedMovesNothing) {
     for (const GameObjectType planned : {BaseWall, BaseFloor, BaseStairs}) {
         SCOPED_TRACE(NameOf(planned));
@@ -199,7 +199,7 @@ TEST(HouseBuilding, WhatIsOnlyPlannedMovesNothing) {
     }
 }
 
-// He builds where he stands, and isn't caught in it.
+// A player may build where he stands, and must not get stuck in the part.
 TEST(HouseBuilding, HisOwnFeetAreInNoPartsWay) {
     for (const GameObjectType type : {BaseFloor, BaseStairs, BaseWall})
         for (const float distance : {0.1f, 1.0f, 2.0f}) {
@@ -276,7 +276,7 @@ TEST(HouseBuilding, AMeadowBearsAWallInEveryDirection) {
     player.OnLook({});
     const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
     if (!gun->buildingMode) gun->SwitchBuildingMode(true);
-    LocalPlayer::Instance()->MoveTo({5, 0.2f, -38});  // nothing stands there
+    LocalPlayer::Instance()->MoveTo({5, 0.2f, -38});  // an empty place
     for (int direction = 0; direction < 48; ++direction) {
         LocalPlayer::Instance()->TurnTo(7.5f * float(direction));
         game.RunSeconds(0.7);
@@ -380,11 +380,12 @@ TEST(HouseBuilding, PartsKnowTheirNeighbours) {
     EXPECT_EQ(at(floor, North).southPerpendicularBuildingComponent, &stairs);
 }
 
-// Also with the next part in his hands.
+// Tried with and without the next part in the player's hands.
 TEST(HouseBuilding, OneWalksThroughADoor) {
     for (const bool goesOnBuilding : {false, true}) {
         BuildingSite site;
-        ASSERT_TRUE(site.Build(BaseFloor, {0, 0, 8}).buildingInstalled);  // behind the door, higher than its foot
+        // A floor behind the door, higher than the door's lower edge.
+        ASSERT_TRUE(site.Build(BaseFloor, {0, 0, 8}).buildingInstalled);
         BuildingComponent& wall = site.Build(BaseWallDoor, {0, 0.2f, 6.1f});
         ASSERT_TRUE(wall.buildingInstalled);
         ASSERT_EQ(wall.doors.size(), 1u);

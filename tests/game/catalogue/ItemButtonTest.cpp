@@ -103,7 +103,7 @@ TEST(ItemButton, APictureMonsterOfThePlayerIsShownAsHeLaidItOut) {
         [](ChooseButton& made) {
             made.gameObject.AddComponent<CanvasRect>();
             made.image = Widgets::Picture(made.gameObject, "Picture", nullptr);
-            made.image->GetRect().SetSize({100, 100});  // half as wide as the frame in the editor
+            made.image->GetRect().SetSize({100, 100});  // half as wide as the frame in the character editor
         },
         &canvas.transform);
     item.SetLoadedCharacter(character);
@@ -129,7 +129,7 @@ TEST(CollectionsTab, KeepsWhatWasFoundAndShowsItElsewhere) {
     box.gameObject.SetActive(false);
     auto& collections = tab.AddComponent<CollectionsTabContent>();
     collections._boxChooseButtons.emplace_back(box);
-    Preferences().SetInt("CollectionItem_Boat", 1);  // in an earlier run
+    Preferences().SetInt("CollectionItem_Boat", 1);  // found in an earlier run of the game
     tab.SetActive(true);
     EXPECT_EQ(collections.TotalItems, 2);
     EXPECT_EQ(collections.UnlockedItems, 1);
@@ -138,7 +138,7 @@ TEST(CollectionsTab, KeepsWhatWasFoundAndShowsItElsewhere) {
 
     collections.CollectItem(GameObjectType::Cat);
     collections.CollectItem(GameObjectType::Cat);
-    collections.CollectItem(GameObjectType::Piano);  // there is none in the tab
+    collections.CollectItem(GameObjectType::Piano);  // the tab has no such item
     EXPECT_EQ(collections.UnlockedItems, 2);
     EXPECT_EQ(Preferences().GetInt("CollectionItem_Cat"), 1);
     EXPECT_FALSE(Preferences().Has("CollectionItem_Piano"));
@@ -197,7 +197,7 @@ TEST(Selecting, PutsTheRightThingIntoThePlayersHands) {
     scene.RunFrames(2);
     EXPECT_TRUE(scene.gun.red);
 
-    // A monster holds no weapons: nothing changes.
+    // A player who has turned into a monster can hold no weapons, so nothing changes.
     fridge.OnClick();
     scene.RunFrames(2);
     auto* morph = PlayerMorphHandler::Instance();

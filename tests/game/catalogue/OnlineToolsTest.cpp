@@ -15,7 +15,7 @@ namespace {
 using TarnwickOnline::GunType;
 using TarnwickOnline::NetCore;
 
-// The own player of a room, and a thing five metres before his eyes.
+// The player's own avatar in a room, and a thing five metres in front of it.
 class OnlineScene : public TestWorld {
 public:
     NetPlayer& player;
@@ -40,7 +40,7 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     plain.AddComponent<ChooseButton>().SetCurrentObject();
     EXPECT_EQ(scene.Held(), GunType::GravyGun);
 
-    // Copies of an item are known by their name.
+    // Copies of an item count by the name of the original.
     auto& syringe = GameObject::Create("SyringeFreeze(Clone)").AddComponent<SyringeButton>();
     syringe.syringeButton = syringe;
     syringe.SetCurrentObject();
@@ -60,7 +60,7 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     alchemy.alchemy = Alchemy::SprayPaint;
     alchemy.SetCurrentObject();
     EXPECT_EQ(scene.player.InHand(), HandTool::SprayPaint);
-    alchemy.alchemy = Alchemy::GrabHands;  // he has none in a room
+    alchemy.alchemy = Alchemy::GrabHands;  // rooms have no grab hands
     alchemy.SetCurrentObject();
     EXPECT_EQ(scene.player.InHand(), HandTool::SprayPaint);
 
@@ -93,7 +93,8 @@ TEST(OnlineTools, TheGravityButtonTakesOnlyWhatThePlayerMayHold) {
         each.make(scene.thing);
         auto& button = GameObject::Create("Button").AddComponent<GravyButton>([](GravyButton& made) {
             made.gameObject.AddComponent<CanvasRect>();
-            made.glowImg = made.gameObject.AddComponent<Image>();  // as after something that he may take
+            // Lit, as after aiming at a thing that the player may take.
+            made.glowImg = made.gameObject.AddComponent<Image>();
         });
         scene.RunFrames(1);
         Pointer finger;

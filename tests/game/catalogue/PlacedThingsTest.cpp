@@ -9,14 +9,14 @@
 namespace game {
 namespace {
 
-// As the player does with what he has chosen.
+// Places the selected object where the player aims, and returns it.
 const Transform& SetDown(BuilderScene& scene, Vector3 aim) {
     scene.LookAt(aim);
     scene.Fire();
     return GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
 }
 
-// What stands in something would be thrown up within two seconds.
+// Checks for two seconds that the things stay below this height. If one stood in another, physics would throw them up.
 void ExpectBelow(BuilderScene& scene, float height, std::initializer_list<const Transform*> things) {
     for (int i = 0; i < 20; ++i) {
         scene.RunSeconds(0.1);
@@ -29,7 +29,7 @@ TEST(PlacedThings, MinesStickAndMoveWithWhatTheySitOn) {
     const Vector3 ahead = scene.player.transform.Position() + Vector3(0, 0, 6);
     GameObject& wall = scene.AddWall(ahead + Vector3::Up * 2, {4, 4, 0.5f});
     for (const bool loose : {false, true}) {
-        if (loose) wall.AddComponent<Body>().SetMass(300);  // now it could be pushed away
+        if (loose) wall.AddComponent<Body>().SetMass(300);  // now the wall can be pushed away
         scene.Select(GameObjectType::Mine);
         scene.LookAt(ahead + Vector3(0.5f, 2, 0));
         scene.Fire();
@@ -50,7 +50,7 @@ TEST(PlacedThings, MinesStickAndMoveWithWhatTheySitOn) {
     }
 }
 
-// Each would reach into the wall, or the car, where the player wants it.
+// At both places that the player aims at, each vehicle would overlap the wall or the parked car.
 TEST(PlacedThings, VehiclesStandBesideWhatIsInTheirWay) {
     for (const GameObjectType type : {GameObjectType::PlatformCar, GameObjectType::Abrams, GameObjectType::Gunship}) {
         BuilderScene scene;
@@ -65,7 +65,7 @@ TEST(PlacedThings, VehiclesStandBesideWhatIsInTheirWay) {
     }
 }
 
-// Between the wall and the player there is no room for it.
+// The ship doesn't fit between the wall and the player.
 TEST(PlacedThings, AShipGetsAllItsLengthOutOfAWall) {
     BuilderScene scene;
     scene.AddWall({0, 3, 41.1f}, {16, 6, 0.2f});

@@ -62,7 +62,7 @@ TEST(SharedThing, FollowsWhoeverHasItInHisHands) {
     EXPECT_FALSE(room.Barrel(0).holded);
     EXPECT_LT(place(0).y, 0.6f) << "his barrel hangs in the air";
 
-    // What the first owner still says of it does not pull it out of the other's hands.
+    // States that the first owner still sends must not pull the barrel out of the new owner's hands.
     carry(0, {-4, 2, 3});
     for (int i = 0; i < 60; ++i) {
         room.Step();

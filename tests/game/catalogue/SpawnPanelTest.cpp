@@ -20,7 +20,8 @@
 namespace game {
 namespace {
 
-// The characters are made anew when one of them changes in the editor; the other items stay as they are.
+// The panel remakes the items of the player's characters whenever one of them changes in the editor. The other items
+// stay.
 TEST(SpawnPanel, OffersEachFileOfThePlayerOnce) {
     TestWorld world;
     Files::Write(Files::Root() / "CharactersBoneAdjustment/Long",
@@ -48,7 +49,7 @@ TEST(SpawnPanel, OffersEachFileOfThePlayerOnce) {
     }
 }
 
-// The panel of the play scene.
+// Uses the real panel of the play scene.
 TEST(SpawnPanel, ShowsWhatThePlayerMadeAmongTheItemsOfItsKind) {
     PlayerScene scene;
     const auto write = [](const char* file, int kind, const char* date) {
@@ -97,7 +98,7 @@ TEST(SpawnPanel, WritesAllNamesInOneStyle) {
     }
 }
 
-// What is downloaded has an item from the start, which shows once its content is there.
+// Downloadable objects have items from the start, which are shown once the content is there.
 TEST(SpawnPanel, ShowsDownloadsOnceTheyAreHere) {
     PlayerScene scene;
     auto& panel = *FindComponent<MainKelvaryPanel>(true);
@@ -138,7 +139,7 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     const auto locks = FindComponents<MapItemsLock>();
     EXPECT_FALSE(locks.empty());
     for (const auto* lock : locks) add("of another map", lock->_itemsToHide);
-    for (const auto& [name, item] : items)  // what is sold shows its coin
+    for (const auto& [name, item] : items)  // only items that are sold for coins are shown already
         EXPECT_EQ(item->gameObject.ActiveSelf(), name.starts_with("for coins")) << name;
     const GameObject& tab = panel.FindChapter(ChapterType::Collections)->button->gameObject;
     EXPECT_FALSE(tab.ActiveSelf()) << "a tab of nothing but locks";

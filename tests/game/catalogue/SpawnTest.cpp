@@ -23,7 +23,7 @@ namespace {
 TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
     BuilderScene scene;
     GameObjectManager& registry = *GameObjectManager::Instance();
-    // The first template is still being loaded when the player changes his mind.
+    // The player selects another object while the first template is still being loaded.
     registry.SetCurrentGO(GameObjectType::Fridge);
     registry.SetCurrentGO(GameObjectType::CameraMan);
     scene.RunSeconds(0.5);
@@ -38,7 +38,7 @@ TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
     EXPECT_LT(Vector3::Distance(made->GetTransform().Position(), {0, 0, 5}), 0.3f);
     EXPECT_LT(Vector3::Angle(made->GetTransform().Forward(), Vector3::Back), 5) << "he does not face the player";
 
-    // Nobody stands inside the player, nor in the ceiling.
+    // Nothing is placed inside the player, nor where it would stick in a ceiling.
     scene.LookAt(scene.player.transform.Position() + Vector3(0.3f, 0, 0.9f));
     scene.Fire();
     const Vector3 way = registry.LastSpawnedGameObject->GetTransform().Position() - scene.player.transform.Position();
@@ -86,7 +86,7 @@ TEST(Spawning, IsRefusedOnPitchesAndPlotsOfOthers) {
     EXPECT_TRUE(places({5, 0, 5}));
     DestroyNow(match);
 
-    // On a plot everybody may put things, but only its owner builds, and nobody appears there.
+    // On a plot everybody may place things, but only the owner may build. New actors appear beside it.
     GameObject& ground = addZone({-8, 0, 4});
     auto& plot = ground.AddComponent<PlotArea>();
     plot._buildAreaColliders.emplace_back(ground.GetComponent<Collider>());
@@ -177,7 +177,8 @@ TEST(SpawningInARoom, AllSeeTheSameAndWhoTakesItMovesIt) {
     {
         auto as = room.As(1);
         GameObjectManager& registry = *GameObjectManager::Instance();
-        registry.SetCurrentGO(GameObjectType::Barrel);  // what the others have selected does not count
+        // The selected type doesn't matter, only the template that is passed.
+        registry.SetCurrentGO(GameObjectType::Barrel);
         const auto load = registry.ConvertEnumToPrefab(GameObjectType::Fridge);
         ASSERT_TRUE(room.RunUntil([&] { return load.IsDone(); }));
         registry.SpawnNewObject(Ref<GameObject>(load.Result()), {2, 1, 3}, Quaternion::Identity, true, false);
@@ -192,7 +193,7 @@ TEST(SpawningInARoom, AllSeeTheSameAndWhoTakesItMovesIt) {
         EXPECT_LT(Vector3::Distance(thing->transform.Position(), {2, 0, 3}), 0.1f) << player;
     }
 
-    // Another one takes it, carries it off and drops it.
+    // Another player takes the fridge, carries it off and drops it.
     {
         auto as = room.As(2);
         room.Thing(2)->TakeOver();
@@ -216,7 +217,7 @@ TEST(SpawningInARoom, AllSeeTheSameAndWhoTakesItMovesIt) {
         EXPECT_FALSE(room.Thing(player)->holded) << player;
     }
 
-    // A late joiner finds it where it is, though its maker does not own it any more.
+    // A player who joins late finds the fridge where it is now, though its maker does not own it any more.
     const int late = room.AddPlayer();
     {
         auto as = room.As(late);
@@ -228,7 +229,7 @@ TEST(SpawningInARoom, AllSeeTheSameAndWhoTakesItMovesIt) {
     ASSERT_TRUE(room.Thing(late));
     EXPECT_EQ(room.Thing(late)->Name(), "Fridge(Clone)");
 
-    // What its owner removes is gone for everybody, with its shell.
+    // When the owner removes the object, it disappears for everybody, together with its shell.
     {
         auto as = room.As(2);
         Destroy(room.Thing(2)->gameObject);
@@ -250,16 +251,16 @@ TEST(SpawningInARoom, OnlyTheMakerOfAShellSaysWhatStandsInIt) {
     };
     const int shell = makeShell(1);
     room.Settle();
-    ask(2, shell, int(GameObjectType::TsarBomd));  // on his own device he may do as he likes
+    ask(2, shell, int(GameObjectType::TsarBomd));  // the others ignore this call, as player 1 has made the shell
     room.Settle();
     for (int player : {0, 1}) EXPECT_FALSE(room.Thing(player)) << player;
 
-    ask(1, shell, 123456);  // there is no such type
+    ask(1, shell, 123456);  // no object type has this number
     room.Settle();
     for (int player : {0, 1}) EXPECT_FALSE(room.Thing(player)) << player;
 
     ask(1, shell, int(GameObjectType::Barrel));
-    ask(1, shell, int(GameObjectType::Fridge));  // one shell holds one thing
+    ask(1, shell, int(GameObjectType::Fridge));  // ignored, as a shell holds only one thing
     room.RunSeconds(1);
     for (int player : {0, 1}) {
         ASSERT_TRUE(room.Thing(player)) << player;

@@ -15,13 +15,13 @@
 #include "world/MapData.h"
 #include "world/MapScenes.h"
 
-// Whoever adds a line to the game's data is told what he misspelt, and where. A word that nobody knows does nothing.
+// A misspelt word in the game's data does nothing. So the log says which word is wrong, and in which file.
 
 namespace game {
 namespace {
 
 struct Slip {
-    const char *file, *right, *wrong;  // the first of them in the file
+    const char *file, *right, *wrong;  // `wrong` replaces the first `right` in the file
     void (*load)();
     const char* told;
 };

@@ -32,7 +32,7 @@ std::string LampMan(const std::string& asset = "LampMan.asset") {
                         {"Icon.png", {icon.begin(), icon.end()}}});
 }
 
-// Where the packs lie.
+// The answers of the server on which the packs lie.
 WebServer::Answer Serve(const WebServer::Request& request) {
     const auto found = request.headers.find("authorization");
     if (found == request.headers.end() || found->second != std::string("Bearer ") + token)
@@ -106,7 +106,7 @@ TEST(AnnouncementsDemo, ShowsTheFirstThingThatIsAnnounced) {
 TEST(Announcements, TheListIsKeptForTimesWithoutConnection) {
     WebServer server(Serve);
     TemporaryFolder player;
-    // Players have such files.
+    // A list as players have it stored.
     const std::string list = *Files::Read(Files::Asset().parent_path() / "tests/game/content/files/psa.json");
     {
         TestWorld world(player.path);

@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-// The panel in the main menu, open.
+// The main menu with its panel of proportions open.
 class ProportionsWorld : public MenuWorld {
 public:
     explicit ProportionsWorld(const Files::Path& stored = {}) : MenuWorld(stored) {
@@ -29,7 +29,7 @@ public:
         Tap("ProportionsButton");
         EXPECT_TRUE(RunUntil([&] { return (editor = CharacterEditor::Instance()) && editor->currentCharacter; }));
     }
-    // Until all buttons are there.
+    // Waits until the panel has all its buttons.
     void WaitForButtons() {
         size_t before = 0;
         const auto count = [&] {

@@ -30,7 +30,7 @@ SaveData MakeSave(const std::string& name, std::vector<GameObjectType> types = {
     return save;
 }
 
-// The panel of the main menu, and a player with coins.
+// The main menu with the panel of shared saves, and a player with coins.
 class CloudPanel : public MenuWorld {
 public:
     explicit CloudPanel(const MakersServer& server) {
@@ -42,7 +42,7 @@ public:
         RunRealSeconds(0.5);
     }
     CloudWindow& Window() { return *FindComponent<CloudWindow>(true); }
-    // Opens it and waits for what comes.
+    // Opens the panel and waits until it has loaded.
     void Open() {
         Tap("CloudButton");
         EXPECT_TRUE(RunUntil([&] { return !Window().loading->ActiveSelf(); }));
@@ -110,7 +110,7 @@ TEST(Cloud, LeavesOutWhatIsDamaged) {
     EXPECT_EQ(world.Names(), std::vector<std::string>{"Good"});
     EXPECT_EQ(world.Window().cloudObjects[0]->loadedData.id, 5);
 
-    // Whatever it counts, a page without anything is the last one.
+    // An empty page is the last one, whatever number of rows the server tells.
     server.AnswerInstead("/rest/v1/kelvary_users_content", WebServer::Answer("[]"));
     world.Window().LoadMoreContent();
     world.RunRealSeconds(0.5);
@@ -269,7 +269,7 @@ TEST(Cloud, PlayersShareWhatTheySaved) {
     VeltroServer::GetImage(row["icon"], [&](SpriteRef sprite) { icon = sprite; });
     EXPECT_TRUE(scene.RunUntil([&] { return icon != nullptr; }));
 
-    // Without the server it says so and is ready again.
+    // Without the server the screen says so, and can be used again.
     scene.RunRealSeconds(2);
     Platform().settings.clear();
     screen.ExportToCloudStart();

@@ -27,7 +27,7 @@ using Answer = WebServer::Answer;
 const std::string smallSiren =
     R"({"kind":"object","row":{"archetype":"humanoid","head":"head-siren","height":3,"health":50}})";
 
-// The shop in the main menu, open.
+// The main menu with the shop of downloads open.
 class ShopWorld : public MenuWorld {
 public:
     ShopWorld(const Files::Path& stored, const std::string& server) : MenuWorld(stored) {
@@ -45,7 +45,7 @@ public:
             if (card->objectName == name) return *card;
         throw std::runtime_error("there is no card " + std::string(name));
     }
-    // Presses the button and waits for what comes of it.
+    // Presses the card's button and waits until the download has ended. Returns the text on the card.
     std::string Download(DownloadableObject& card) {
         card.OnDownloadButtonClick();
         EXPECT_TRUE(RunUntil([&] {
@@ -196,7 +196,7 @@ TEST(AssetBundles, AreAskedForByNameAndVersion) {
     EXPECT_EQ(Online::GetServerPath(""), start + "/.pack");
     EXPECT_EQ(Offline::GetServerPath("../a?b"), start + "/..%2Fa%3Fb.pack");
 
-    // Two at once, and one later, all get the same pack.
+    // Two requests at once and a later one all get the same pack.
     EXPECT_FALSE(Online::IsAssetDownloaded("policecar"));
     std::vector<PackRef> packs;
     std::vector<std::string> errors;

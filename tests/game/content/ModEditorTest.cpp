@@ -18,7 +18,7 @@ namespace {
 
 using Part = CharacterPartsCategoryType;
 
-// The editor as the main menu has it. Several can have one player's files.
+// The editor as the main menu has it. Several of these worlds can share one player's files.
 class EditorWorld : public TestWorld {
 public:
     explicit EditorWorld(const Files::Path& stored = {}) : TestWorld(stored) {
@@ -142,7 +142,7 @@ TEST(ModEditor, WhatIsReplacedGoesOnlyForSomethingGood) {
     editor.AlreadyExistsDiscard();
     EXPECT_EQ(kind(), GameObjectType::CompositeToilet);
 
-    // An import of the same name that is spoilt before the player's yes.
+    // A file of the same name is imported, and damaged before the player agrees to overwrite.
     const Files::Path picked = Files::Root() / "Picked/1/Mr. Bob.json";
     SavedCharacter other;
     other.characterName = "Other";
@@ -158,7 +158,7 @@ TEST(ModEditor, WhatIsReplacedGoesOnlyForSomethingGood) {
     EXPECT_EQ(world.Stored("Characters/Mr. Bob.json")->characterName, "Other");
     EXPECT_EQ(overwritten, 2);
 
-    // No character at all.
+    // A file that is no character is refused.
     Files::Write(Files::Root() / "Picked/2/Map.json", "{\"mapName\": \"Flatgrass\"}");
     editor.ImportFile(Files::Root() / "Picked/2/Map.json");
     EXPECT_EQ(world.Names("Characters"), "Mr. Bob|");

@@ -25,7 +25,7 @@ TEST(RateUs, ABadRatingAsksOnceMoreAndEveryAnswerClosesTheWindow) {
         world.RunFrames(2);
         EXPECT_FALSE(FindComponent<RateUsWindow>(true)) << likes;
     }
-    RateUs::Hide();  // there is none
+    RateUs::Hide();  // does nothing, as no window is open
 }
 
 }  // namespace

@@ -16,13 +16,13 @@
 namespace game {
 namespace {
 
-// Somebody who builds, and the same place later, empty.
+// A scene in which a player builds, or an empty one into which his save is loaded.
 class SavedScene : public BuilderScene {
 public:
     SaveManager& saves = *SaveManager::Instance();
 
     SavedScene() { GameObjectManager::Instance()->allLoaded = true; }
-    // Through the text of a file.
+    // The same data after it was written as text and read again.
     static SaveData Reread(const SaveData& data) {
         return PlainJson::Read<SaveData>(PlainJson::Write(data)).value_or(SaveData());
     }
@@ -124,7 +124,7 @@ TEST(SaveAndGoOn, FilesOfTheFirstVersionLoadForEver) {
         EXPECT_EQ(objects[0].gameObjectType, GameObjectType::WhiteCar);
         EXPECT_EQ(objects[1].gameObjectType, GameObjectType::CameraMan);
     }
-    // With all that can hang on things and hold them together.
+    // A town with all that can hang on things and hold them together.
     const std::string text = Files::Read(folder / "town.json").value_or("");
     const auto town = PlainJson::Read<SaveData>(text);
     ASSERT_TRUE(town);

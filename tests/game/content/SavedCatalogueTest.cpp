@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-// The colour that all its surfaces have together; its alpha counts the corners.
+// The mean colour of all surfaces of the object. Its alpha is the number of their corners.
 Color PaintOf(const GameObject& object) {
     Color sum = Color::Clear;
     for (const MeshRenderer* part : object.GetComponentsInChildren<MeshRenderer>()) {
@@ -41,8 +41,8 @@ struct Seen {
     Color paint;
     std::string state;
     float size = 0;
-    float girth = 0;     // of an actor
-    bool loose = false;  // lies as it fell, and may still roll
+    float girth = 0;     // metres from an actor's middle that others keep away
+    bool loose = false;  // the thing lies as it fell, and may still roll
 };
 
 // Everything of the catalogue on one floor, each in a state of its own.
@@ -119,7 +119,7 @@ constexpr int parts = 5;
 
 class SavedCatalogue : public testing::TestWithParam<int> {
 public:
-    // This part of the catalogue.
+    // The types in the part of the catalogue that this test tries.
     static std::vector<GameObjectType> Types() {
         TestWorld world;
         std::vector<GameObjectType> types;
@@ -131,7 +131,8 @@ public:
     }
 };
 
-// Each load moves some a little.
+// Expects all things to be as before. `loads` is how often the save was loaded, as each load moves some things a
+// little.
 void ExpectTheSame(const std::map<GameObjectType, Seen>& before, const std::map<GameObjectType, Seen>& after,
                    int loads) {
     for (const auto& [type, was] : before) {
@@ -160,7 +161,7 @@ void ExpectTheSame(const std::map<GameObjectType, Seen>& before, const std::map<
 }
 
 TEST_P(SavedCatalogue, ComesBackAsItWasAfterOneSaveAndAfterTwo) {
-    // These go their own ways: they fly about, blow up, drive off or dissolve.
+    // Leaves out things that go their own ways: they fly about, blow up, drive off or dissolve.
     using enum GameObjectType;
     const std::vector restless{Drone, Train, ToiletRembo, ToiletWarhead, Odessa, Plane, Tornado, Fan, TornadoVehicle};
     const std::vector<GameObjectType> types = Types();
@@ -189,7 +190,7 @@ TEST_P(SavedCatalogue, ComesBackAsItWasAfterOneSaveAndAfterTwo) {
 
 INSTANTIATE_TEST_SUITE_P(Part, SavedCatalogue, testing::Range(0, parts));
 
-// What tools make of the things.
+// A scene in which tools make new things and join others.
 class Workshop : public FullScene {
 public:
     void Block(GameObjectType type, Vector3 place, const std::function<void(game::Block&)>& paint, float scale = 1) {
@@ -246,7 +247,7 @@ TEST(SavedTools, WhatTheyMadeComesBackAfterOneSaveAndAfterTwo) {
         shop.Block(Wall_2x2, {-1, 0, 6}, in(Color::White));
         shop.Block(
             Stair, {2, 0, 6}, [&](Block& tool) { tool.SetUpBlockTexture(config->textureVariants.front()); }, 2);
-        shop.BuilderScene::Put(Cube, {6, 0, 6});  // of the catalogue
+        shop.BuilderScene::Put(Cube, {6, 0, 6});  // from the catalogue, not made by the tool
         shop.Tie("Prefabs/Tools/Rope", shop.Fixed(Container, {-12, 9, 20}), shop.Fixed(Bobine, {-12, 4, 20}));
         shop.Tie("Prefabs/Tools/Rod", shop.Fixed(Fridge, {0, 9, 20}), shop.Fixed(Sofa, {0, 4, 20}));
         auto& car = shop.BuilderScene::Put(PlatformCar, {14, 0.5f, 12});
@@ -272,7 +273,7 @@ TEST(SavedTools, WhatTheyMadeComesBackAfterOneSaveAndAfterTwo) {
     }
 }
 
-// Players have them, and their blocks were grey, white or black.
+// Players have such files, whose blocks were once loaded grey, white or black.
 TEST(SavedTools, BlocksOfOldFilesHaveTheirColors) {
     FullScene scene;
     const auto paintOf = [&](const char* material, Color color, float scale) {

@@ -37,7 +37,7 @@ SavePresetsManager& OpenScreen() {
     return screen;
 }
 
-// A map in which every part tells its version: a mixture of two would show.
+// A map in which every part carries the number of its version, so that a mixture of two versions is noticed.
 SaveData Version(int number) {
     SaveData save;
     save.mapName = "Flatgrass";
@@ -51,7 +51,7 @@ bool IsWhole(const SaveData& save) {
            std::ranges::all_of(save.savedObjects, [&](const auto& each) { return each.position.x == float(save.id); });
 }
 
-// One player's game. It saves over his map, gives it other names, takes a file in and deletes it, for ever.
+// The game of one player. For ever it overwrites his map, renames it, imports a file and deletes that again.
 [[noreturn]] void Play(SavePresetsManager& screen, const Files::Path& folder, int number, std::atomic<int>& rounds) {
     Log::PrintFrom(LogKind(100));
     Files::SetRoot(folder);
@@ -72,7 +72,7 @@ bool IsWhole(const SaveData& save) {
     }
 }
 
-// In the computer's memory if it can be: disks take longer for one file than all the rest does.
+// A folder in the computer's memory if possible, as disks take longer for one file than all the rest takes.
 class QuickFolder {
 public:
     const Files::Path path =
@@ -84,7 +84,7 @@ TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
     if (!IsFreshProcess()) return;
     TestWorld world;
     const QuickFolder folder;
-    // No more than it takes: starting a copy of a whole game takes long.
+    // Has no more than the test needs, as starting a copy of a whole game takes long.
     auto& screen = GameObject::Create("Screen").AddComponent<SavePresetsManager>([](SavePresetsManager& made) {
         made.presetsContent = GameObject::Create("Maps").GetTransform();
         made.kelvaryContent = GameObject::Create("Compositions").GetTransform();
@@ -96,7 +96,7 @@ TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
     auto* rounds =
         static_cast<std::atomic<int>*>(mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     ASSERT_NE(rounds, MAP_FAILED);
-    constexpr int players = 8, kills = 32;  // one game at a time: other tests want the machine, too
+    constexpr int players = 8, kills = 32;  // one game at a time, as other tests need the processors, too
     std::minstd_rand random(5);
     for (int player = 0; player < players; ++player) {
         const Files::Path own = folder.path / std::to_string(player);
@@ -110,7 +110,7 @@ TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
             if (game == 0) Play(screen, own, int(newest) + 1, *rounds);
             int wait = 0;  // tenths of a millisecond
             for (; wait < 50000 && *rounds == 0; ++wait) usleep(100);
-            usleep(useconds_t(random() % (100 * wait + 1)));  // somewhere in the next round
+            usleep(useconds_t(random() % (100 * wait + 1)));  // kills the game somewhere in the next round
             ::kill(game, SIGKILL);
             waitpid(game, nullptr, 0);
 
@@ -131,7 +131,6 @@ TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
     }
 }
 
-// What cannot be read is passed over with one line in the log.
 TEST(SavedFiles, WithoutAnyThereIsNothingToLoadRenameOrDelete) {
     TestWorld world;
     Preferences().SetInt("AgePopup_AgeSaved", 1);
@@ -195,7 +194,7 @@ TEST(SavedFiles, TheSelectedOneIsInSightAmongThirty) {
     EXPECT_EQ(screen.presets.size(), 28u);
 }
 
-// What he built stands in the catalogue as it lies in the folder, from the first one on.
+// Compositions that the player has built are in the catalogue as soon as they are stored, also the first one.
 TEST(SavedFiles, BuiltThingsAreInTheCatalogueAtOnce) {
     BuilderScene scene;
     auto& catalogue = *FindComponent<MainKelvaryPanel>(true);
@@ -230,6 +229,7 @@ TEST(SavedFiles, BuiltThingsAreInTheCatalogueAtOnce) {
     EXPECT_EQ(shown(), "Cart ");
 }
 
+// A file that cannot be read is passed over, with one line in the log.
 TEST(SavedFiles, ThatAreDamagedDoNotHideTheOthers) {
     const std::string good = *Files::Read(Fixture("map.json"));
     std::string deep = R"({"mapName":"Flatgrass","savedObjects":[)", nested;
@@ -291,7 +291,7 @@ TEST(SavedFiles, AListWithNothingButADamagedMapIsNotEmpty) {
     EXPECT_EQ(shown(), "empty");
 }
 
-// The most memory that the process has had since it was asked to begin anew, in megabytes.
+// The most memory in megabytes that the process has used since the last call with `anew`.
 int MostMemory(bool anew = false) {
     if (anew) std::ofstream("/proc/self/clear_refs") << 5;
     std::ifstream status("/proc/self/status");
@@ -324,7 +324,8 @@ std::string LargePicture() {
     return ToBase64(picture.ToPng());
 }
 
-// Files that are in order, and ask for more than a player could have made. What opens leaves alone what stands there.
+// Well-formed files that ask for more than a player could have made. One that opens must not move what stands there
+// already.
 TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
     AbstractSavedObject thing;
     thing.rotation = Quaternion::Identity;
@@ -452,7 +453,7 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
     }
 }
 
-// However much that is: the limits are for what comes from others.
+// Everything that the player has built opens again, however much it is: the limits are only for files from others.
 TEST(SavedFiles, WhatThePlayerHasBuiltOpensAgain) {
     constexpr size_t figures = 2500;
     BuilderScene scene;
@@ -493,7 +494,7 @@ std::string Mutate(std::string text, std::minstd_rand& random) {
             case 0: text[place] = char(random()); break;
             case 1: text.erase(place, 1 + random() % 20); break;
             case 2: text.insert(place, text.substr(random() % text.size(), random() % 40)); break;
-            default: {  // another value
+            default: {  // puts another value there
                 const size_t from = text.find(':', place);
                 const size_t to = from == text.npos ? from : text.find_first_of(",}]", from);
                 if (to != text.npos) text.replace(from + 1, to - from - 1, pieces[random() % std::size(pieces)]);

@@ -34,10 +34,10 @@ namespace {
 using enum GameObjectType;
 using Ombrevo::Kestrune::Character;
 
-// One player starts the game again and again.
+// The game of one player, who starts it again and again with the same files.
 class StartedGame : public TestWorld {
 public:
-    const Vector3 start;  // where he stands, on the ground
+    const Vector3 start;  // where the player stands, on the ground
     SaveManager& saves;
 
     explicit StartedGame(const Files::Path& folder)
@@ -89,7 +89,7 @@ TEST(SavedMap, GoesOnAfterARestart) {
     Vector3 crane, fridge, man, bedPlace, bedScale;
     {
         StartedGame game(folder.path);
-        // A wardrobe hangs on a rope from a fixed one, and so does somebody.
+        // A fridge hangs on a rope from a fixed container, and a person from another fixed thing.
         const auto fix = [&](GameObjectType type, Vector3 place) -> InteractableGravyObject& {
             auto& thing = game.Put(type, place);
             thing.SetRbKinematic(true);
@@ -161,7 +161,7 @@ TEST(SavedMap, GoesOnAfterARestart) {
     EXPECT_EQ(FindComponent<SprayPaint>(true)->SurfaceDrawing().GetDrawingsData().size(), 1u);
 }
 
-// What each of the ropes, rods and rails is tied to.
+// Names of the things to which each rope, rod and rail is tied.
 std::vector<std::string> HeldByLines() {
     std::vector<std::string> lines;
     const auto add = [&](const Ref<Transform>& first, const Ref<Transform>& second) {
@@ -179,7 +179,7 @@ std::vector<std::string> HeldByLines() {
     return lines;
 }
 
-// Where somebody sees it from there, whatever stands between.
+// The end of a rope on the thing, at the point that is nearest to `eyes`, whatever stands between.
 MyRope::Hit EndOn(const InteractableGravyObject& thing, Vector3 eyes) {
     RaycastHit hit;
     hit.distance = INFINITY;
@@ -202,7 +202,7 @@ TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
     {
         StartedGame game(folder.path);
         struct Case {
-            GameObjectType first, second;  // second: None for the ground right beside what stands between
+            GameObjectType first, second;  // `second` is None for the ground beside what stands between
             float apart;                   // metres from each to the next
             GameObjectType between = None;
         };
@@ -239,7 +239,7 @@ TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
                 const GameObject& line =
                     *Resources().Load<GameObject>(tool ? "Prefabs/Tools/Rod" : "Prefabs/Tools/Rope");
                 auto* rope = Instantiate(line).GetComponent<MyRope>();
-                rope->fromSave = true;  // it pulls nothing together
+                rope->fromSave = true;  // so that it pulls nothing together
                 rope->SetStartPoint(EndOn(first, eyes));
                 EXPECT_TRUE(rope->SetEndPoint(second));
             }
@@ -328,7 +328,7 @@ TEST(SavedMap, ACompositionOpensInItsRoomAndIsBuiltOn) {
     EXPECT_NEAR(distance(again), distance(saved.kelvarySaver), 0.1f);
     EXPECT_EQ(again.objects[2].abstractNestedObjects.size(), 1u);
 
-    // He flies about without weapons, but places things.
+    // The player flies about without weapons, but can place things.
     Character& player = *Character::Instance();
     const Task<> selection = GameObjectManager::Instance()->SetCurrentGO(Chair);
     game.RunUntil([&] { return selection.IsDone(); });
@@ -365,7 +365,7 @@ TEST(SavedMap, FiveHundredThingsAreThereWithinThreeSeconds) {
     EXPECT_GE(SaveManager::objectsToSave->size(), 500u);
 }
 
-// He waits in the middle of the map until all is there.
+// The player waits in the middle of the map until everything is loaded.
 TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
     TemporaryFolder folder;
     SaveData saved;
@@ -392,7 +392,7 @@ TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
     const auto after = tower();
     ASSERT_EQ(after.size(), before.size());
     for (size_t i = 0; i < before.size(); ++i) EXPECT_LT(Vector3::Distance(after[i], before[i]), 0.15f) << i;
-    // And then he is solid again.
+    // After loading the player is solid again.
     EXPECT_TRUE(Character::Instance()->GetComponent<CharacterController>()->DetectsCollisions());
 }
 
@@ -425,13 +425,13 @@ public:
 };
 INSTANTIATE_TEST_SUITE_P(Part, SavedMaps, testing::Range(0, SavedMaps::parts));
 
-// On the way he waits in the middle of the map, and some have a pit there.
+// While a save loads the player waits in the middle of the map, and some maps have a pit there.
 TEST_P(SavedMaps, HaveThePlayerWhereHeSavedAndAlive) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
     for (const std::string& map : Scenes()) {
         SCOPED_TRACE(map);
-        if (map == "KelvaryRoom") continue;  // there he flies
+        if (map == "KelvaryRoom") continue;  // there the player flies
         SaveData saved;
         saved.mapName = map;
         saved.characterRot = Quaternion::Identity;
@@ -517,7 +517,7 @@ TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
     const float apart = Vector3::Distance(saved.characterPos, car.transform.Position());
     EXPECT_GT(apart, 1);
     EXPECT_LT(apart, 4);
-    // High in the air nobody gets out.
+    // Nobody gets out high in the air, so the player is saved near the ground.
     car.transform.SetPosition(car.transform.Position() + Vector3::Up * 80);
     game.RunFrames(2);
     EXPECT_LT(game.saves.TakeRecord().characterPos.y, game.start.y + 10);
@@ -547,7 +547,7 @@ TEST(SavedMap, ProportionsComeBackAndOnlyWhoHasSomeStoresThem) {
     EXPECT_EQ(head(SpeakerMan)->LocalScale().x, 1);
 }
 
-// However often he plays: nothing of a load or of the play screen stays behind.
+// Nothing of a load or of the play screen stays behind, however often the player loads.
 TEST(SavedMap, TheTenthLoadIsLikeTheFirst) {
     TemporaryFolder folder;
     StartedGame game(folder.path);

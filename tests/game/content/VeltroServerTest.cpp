@@ -22,7 +22,7 @@ protected:
         Platform().device.id = "c0ffee";
     }
 
-    // The answer of an operation that takes the callback last.
+    // Runs an operation that takes its callback last, and returns the answer.
     std::optional<std::string> Ask(const std::function<void(VeltroServer::Callback)>& operation) {
         bool answered = false;
         std::optional<std::string> given;
@@ -95,7 +95,7 @@ TEST_F(VeltroServerTest, KeepsHousesAndPlotsOnThisMachineWithoutTheMaker) {
             EXPECT_EQ(plot(), "{}");
             for (const auto& [house, place] : {std::pair(3, 12), {5, 4}, {7, 12}})
                 EXPECT_EQ(ask([&](auto done) { VeltroServer::AddPlayersProperty(done, house, place); }), "");
-            VeltroServer::SetPlotData(4, "a \"house\"", {});  // and the game ends at once
+            VeltroServer::SetPlotData(4, "a \"house\"", {});  // the game ends at once, without waiting for the answer
             continue;
         }
         EXPECT_EQ(houses(), R"({"12":"7","4":"5"})");
@@ -157,13 +157,13 @@ TEST_F(VeltroServerTest, KeepsPicturesAndSendsTokensOnlyToTheMaker) {
     ASSERT_TRUE(Fetch(address));
     EXPECT_EQ(server.Requests().size(), asked) << "it is kept";
 
-    // A file that was damaged comes again.
+    // A file that was damaged is fetched again.
     const Files::Path kept = Files::Root() / "CloudIcons" / "castle.png";
     ASSERT_TRUE(Files::Write(kept, "damaged"));
     EXPECT_TRUE(Fetch(address));
     EXPECT_EQ(server.Requests().size(), asked + 1);
 
-    // Players may name any host in what they share, also one at home. None of them is asked.
+    // Players may name any host in what they share, also one in the home network. No such host is asked.
     WebServer other([](auto&) { return WebServer::Answer(Png(16)); });
     const std::string away = "/storage/v1/object/kelvary_icons/away.png";
     server.AnswerInstead(away, WebServer::Answer::Redirection(302, other.Address("/b/castle.png")));

@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-// Two maps that come in packs, for the worlds that ask for it.
+// Two maps that come in packs. Only worlds that set `hasPacks` have them.
 const Static<bool> hasPacks{false};
 const ResourceMaker<SceneBundleConfig> config("Configs/SceneBundleConfig", [] {
     if (!*hasPacks) return std::shared_ptr<SceneBundleConfig>();
@@ -58,7 +58,7 @@ TEST(Boot, GoesStraightToTheMenuWithoutPacks) {
     const TemporaryFolder player;
     for (int run = 0; run < 2; ++run) {
         BootWorld world(player.path);
-        // What was unlocked by watching ads is locked again, and a damaged file of a character stops nothing.
+        // Items that were unlocked by watching ads are locked again, and a damaged file of a character stops nothing.
         Files::Write(player.path / "Rewards", R"({"names":["Piano","Mine"]})");
         Files::Write(player.path / "Characters/1", R"({"characterName":"Bob"})");
         Files::Write(player.path / "Characters/0", "{");
@@ -96,7 +96,7 @@ TEST(Boot, WaitsForThePacksOnceAndRestoresThemLater) {
     EXPECT_EQ(world.Loader().GetScenePath(pack), "Scenes/BigCity");
 }
 
-// Whatever goes wrong, the player can try again or play without the pack.
+// After any failure the player can try again or play without the pack.
 TEST(Boot, OffersAnotherTryWhenAPackDoesNotCome) {
     PackDelivery::Behaviour fails, stalls;
     fails.error = "NetworkError";
@@ -131,7 +131,7 @@ TEST(Boot, GoesOnWhileThePacksCome) {
     world.Tap("ContinueButton");
     EXPECT_TRUE(world.IsReady(2));
     EXPECT_FALSE(world.Has("grass"));
-    // The tile of the map that is under way shows how far it is, and opens no map yet.
+    // The tile of a map that is being downloaded shows the progress, and doesn't open the map yet.
     world.Tap("PlayButton");
     world.RunRealSeconds(0.5);
     const Text* percent = GameObject::Find("FlatgrassMapButton/Download/Loading/Percent")->GetComponent<Text>();

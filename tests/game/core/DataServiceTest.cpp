@@ -36,7 +36,7 @@ TEST(JSONDataService, KeepsRecordsScrambledAndNeverLosesThem) {
     EXPECT_EQ(loaded.player, stored.player);
     EXPECT_EQ(loaded.rounds, stored.rounds);
 
-    // Damage gives defaults and one line; what was in the file is kept beside it, also after the next save.
+    // A damaged file gives defaults and one line in the log. Its content is kept beside it, also after the next save.
     for (const std::string& damaged : {bytes.substr(0, bytes.size() / 2), std::string("\xff\xfe not text")}) {
         Files::Write(path, damaged);
         EXPECT_EQ(service.LoadData<Progress>("/Progress.json", newFile).player, "");
@@ -60,7 +60,7 @@ TEST(JSONDataService, RemembersFirstSpawns) {
     EXPECT_EQ(Preferences().GetInt("HasFirstSpawn_Piano"), 1);
 }
 
-// Two games of one player: what each earns and spends adds up.
+// Two games of one player share the coins: what each earns and spends adds up.
 TEST(CurrencyDataService, TwoGamesHaveOnePurse) {
     using namespace Logic::Money;
     TestWorld world;

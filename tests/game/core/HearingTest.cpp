@@ -24,7 +24,7 @@
 namespace game {
 namespace {
 
-// Something loud right before the eyes, which has a place as all things have.
+// Plays a loud horn one metre in front of the player's eyes.
 void Honk() {
     const Camera* eyes = Camera::Main();
     for (const Camera* camera : Camera::All())
@@ -38,14 +38,14 @@ TEST(Hearing, IsWithThePlayerWhateverHeLooksOutOf) {
     Earphones phones;
     const auto expect = [&](const std::string& where) {
         Audio().SetVolume(1);
-        phones.Listen(0.8);  // he has heard himself get in
+        phones.Listen(0.8);  // waits until the sounds of getting in are over
         Honk();
         phones.Listen(0.4);
         EXPECT_GT(phones.Peak(), 0.03f) << where;
         phones.Listen(2.2);
     };
     expect("on foot");
-    std::set<std::string> seen;  // one of each kind
+    std::set<std::string> seen;  // kinds of vehicles that were tried; one of each is enough
     Vector3 place(0, 0, 300);
     for (const char* archetype : {"vehicle", "craft"})
         for (const auto& [type, handling] : TestTrack::FindAll(archetype)) {
@@ -86,7 +86,7 @@ TEST(Hearing, IsWithThePlayerWhateverHeLooksOutOf) {
     expect("at a gun of the train");
 }
 
-// The loudest of half a second in which it honks before his eyes.
+// The loudest moment of half a second in which a horn sounds in front of the player's eyes.
 float HonkInRoom(TestRoom& room, int player) {
     {
         auto as = room.As(player);
@@ -110,7 +110,7 @@ TEST(Hearing, IsWithDriversAndPassengersOfRooms) {
             const int view = room.Put(0, RoomVehicle::Find(vehicle)->Template(), {-20, 0.2f, -20});
             if (!drives) room.GetIn(1, view);
             room.GetIn(0, view);
-            if (!drives && !room.Sits(0)) continue;  // it has one seat
+            if (!drives && !room.Sits(0)) continue;  // a vehicle with one seat has no passenger
             ASSERT_TRUE(room.Sits(0));
             EXPECT_GT(HonkInRoom(room, 0), 0.3f);
         }
@@ -135,7 +135,7 @@ TEST(Hearing, IsWithWhoMansAGunOfTheMapOrChoosesHisTeam) {
 
 TEST(Hearing, GoesOnInARoomWhileThePlayerIsDead) {
     MatchRoom room(2);
-    room.RunSeconds(3.5);  // he can't be hurt before
+    room.RunSeconds(3.5);  // players can't be hurt before
     auto as = room.As(0);
     TarnwickOnline::DamageData fall;
     fall.Damage = 1000;
@@ -146,7 +146,7 @@ TEST(Hearing, GoesOnInARoomWhileThePlayerIsDead) {
     EXPECT_GT(HonkInRoom(room, 0), 0.3f);
 }
 
-// What of the catalogue sounds without being touched, and the rockets that the tool gun starts.
+// Tries all objects of the catalogue that sound without being touched, and the rockets that the tool gun starts.
 TEST(Hearing, ThingsAreLoudOnlyNearByAndTenOfThemNotTooLoud) {
     TestTrack track;
     Transform& head = GameObject::Create("Head").GetTransform();

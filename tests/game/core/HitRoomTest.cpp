@@ -20,13 +20,13 @@
 #include "world/FireField.h"
 #include "world/Spikes.h"
 
-// Who strikes whom in a room: the damage is done once, and all devices agree on it.
+// Hits between players and things in a room: the damage is done once, and all devices agree on it.
 namespace game {
 namespace {
 
 constexpr int host = 0, guest = 1, other = 2;
 constexpr float gone = INFINITY;
-const Vector3 place(0, 0, 10);  // of the victim
+const Vector3 place(0, 0, 10);  // place of the victim
 
 class Vase : public Component, public IDamagable {
 public:
@@ -44,7 +44,7 @@ void MakeAvatar(GameObject& object) {
 void MakeThing(GameObject& object) {
     object.SetLayer(Layer::GravyGunObject);
     object.AddComponent<SphereCollider>();
-    object.AddComponent<Body>().SetKinematic(true);  // wreckage does not push it away
+    object.AddComponent<Body>().SetKinematic(true);  // wreckage can't push it away
 }
 
 void MakeBalloon(GameObject& object) {
@@ -102,14 +102,14 @@ public:
     void Remove(int view) {
         auto as = As(host);
         if (NetworkView* left = Realtime().FindView(view)) Realtime().DestroyForAll(left->gameObject);
-        // Else whoever is struck next stands in what the car left.
+        // Removes the wreckage of a car, too, or the next victim would stand in it.
         ForAll([] {
             for (Wreckage* rubble : FindComponents<Wreckage>()) Destroy(rubble->gameObject);
         });
     }
 };
 
-// On the current device; null when nothing is left of it.
+// The component of this view's object on the current device; null if the object is gone.
 template <class T> T* Find(int view) {
     NetworkView* shell = Realtime().FindView(view);
     return shell ? shell->GetComponentInChildren<T>(true) : nullptr;
@@ -128,7 +128,7 @@ Collider* SolidOf(int view) {
 struct Victim {
     const char* name;
     std::function<int(StrikeRoom& room, int owner)> make;
-    std::function<float(int view)> harm;  // on the current device
+    std::function<float(int view)> harm;  // harm that the victim has taken, as the current device sees it
 };
 
 template <GameObjectType type> int Spawn(StrikeRoom& room, int owner) {
@@ -178,7 +178,7 @@ const Victim victims[] = {
 
 // --- Strikers ---
 
-// All devices see the shot.
+// The bullet hits on all devices, as each one sees the shot.
 void Shoot(StrikeRoom& room, int owner, int victim) {
     const int shooter = room.Spawn(owner, Person, {20, 0, -20});
     room.ForAll([&] {
@@ -210,9 +210,9 @@ void BlowUp(StrikeRoom& room, int owner, int) {
     room.RunSeconds(0.5);
 }
 
-// It burns on all devices, whoever lit it.
+// The victim burns on all devices, whoever lit the fire.
 void Burn(StrikeRoom& room, int, int victim) {
-    room.RunSeconds(1);  // nobody burns in his first seconds
+    room.RunSeconds(1);  // actors don't burn in their first second
     room.ForAll([&] {
         Collider& solid = *SolidOf(victim);
         if (Flammable* thing = Flammable::Above(solid)) return thing->Burn(Flammable::Touches);
@@ -252,7 +252,7 @@ void FireTank(StrikeRoom& room, int owner, int) {
     room.Remove(tank);
 }
 
-// All devices see him touch them.
+// All devices see the victim touch the spikes.
 void Stab(StrikeRoom& room, int owner, int victim) {
     const int spikes = room.Make(owner, "Spikes", {20, 0, 20});
     room.ForAll([&] {
@@ -274,11 +274,11 @@ void Swallow(StrikeRoom& room, int owner, int) {
 struct Striker {
     const char* name;
     void (*strike)(StrikeRoom& room, int owner, int victim);
-    float harm[std::size(victims)];  // to the victims in their order
+    float harm[std::size(victims)];  // harm to each of `victims`, in their order
 };
 
 const Striker strikers[] = {
-    // actor, player, car, bomb, vase, balloon, ball
+    // The columns are: actor, player, car, bomb, vase, balloon, ball.
     {"bullet", Shoot, {30, 30, 30, gone, 30, gone, 0}},
     {"blast", BlowUp, {25, 25, gone, gone, 25, gone, gone}},
     {"fire", Burn, {20, 25, 20, 0, 0, 0, 0}},
@@ -288,7 +288,7 @@ const Striker strikers[] = {
     {"black hole", Swallow, {gone, gone, gone, gone, 0, 0, 0}},
 };
 
-// Also his own, and when he is alone in the room.
+// Monsters of the driver himself and of another player, in a room of one player and of two.
 TEST(HitsInARoom, TwoShotsOfATankFellAMonsterWhoeverPlacedIt) {
     for (const int players : {1, 2}) {
         ActorRoom room(players);

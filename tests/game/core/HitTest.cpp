@@ -38,7 +38,7 @@ using Ombrevo::Kestrune::WeaponType;
 
 // --- Things ---
 
-// Keep what reached them.
+// Victims that keep how much damage reached them.
 class StandingVase : public Component, public IDamagable {
 public:
     float taken = 0;
@@ -59,7 +59,7 @@ struct Thing {
     const char* tag;
     int layer;
     std::function<void(GameObject&)> equip;
-    std::function<float(GameObject&)> harm;  // since it was made
+    std::function<float(GameObject&)> harm;  // damage since the thing was made; `lost` if it is destroyed
 };
 
 constexpr float lost = INFINITY;
@@ -153,14 +153,14 @@ struct Blow {
     const char* name;
     WeaponType inHand;
     std::function<void(GameObject&)> strike;
-    // What a foe, an ally and a practice dummy lose, then the things above in their order.
+    // Hit points that a foe, an ally and a practice dummy lose, then the harm to each of `things`.
     float foe, ally, dummy, harm[7];
 };
 
 constexpr auto Bar = WeaponType::Crowbar;
 
 const Blow blows[] = {
-    // foe, ally, dummy, {car, manned gun, craft, bomb, vase, balloon, ball}
+    // The columns are: foe, ally, dummy, {car, manned gun, craft, bomb, vase, balloon, ball}.
     {"bullet", Bar, Shoot<Bullet>, 30, 30, 0, {30, 0, 30, lost, 30, lost, 0}},
     {"old bullet", Bar, Shoot<Ombrevo::Kestrune::Legacy::Projectile>, 30, 30, 0, {20, 0, 20, lost, 30, 0, 0}},
     {"old bullet of a room",
@@ -193,7 +193,7 @@ const Blow blows[] = {
      {}},
 };
 
-// What an actor of this side loses who stands at this place.
+// Hit points that an actor of this side loses who stands at this place.
 float HarmToActor(PlayerScene& scene, const Blow& blow, TypeOfActor side, bool dummy, Vector3 place) {
     const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
     const Pose pose{place - Vector3::Up, {}};
@@ -231,7 +231,7 @@ TEST(Hits, EveryBlowDoesToEachThingWhatSuitsIt) {
             scene.RunRealSeconds(0.4);
             EXPECT_EQ(thing ? things[i].harm(*thing) : lost, blow.harm[i]) << things[i].name;
             if (thing) DestroyNow(*thing);
-            scene.player.MoveTo(stand);  // what flew off may have pushed him
+            scene.player.MoveTo(stand);  // flying parts may have pushed the player away
         }
     }
 }
@@ -258,7 +258,7 @@ TEST(Hits, ThePlayerIsHurtByShotsBlastsAndLava) {
 
 // --- In a room ---
 
-// Passes calls by name on to all that list them, as the shells of the game do.
+// Passes a call on to all components that list the method, as the shells of objects in rooms do.
 class Relay : public Component {
 public:
     void SendRpcToChild(const std::string& method, const std::vector<std::string>& texts, const CallInfo& info) {
@@ -321,14 +321,14 @@ TEST(Hits, InARoomWhatAllDevicesSeeHurtsOnce) {
     };
     strike([&](int) { return Ref<Component>(Realtime().FindView(shooter)); });
     expectHits(1);
-    strike([&](int) { return Ref<Component>(); });  // a trap that belongs to nobody
+    strike([&](int) { return Ref<Component>(); });  // struck by a trap that belongs to nobody
     expectHits(2);
 
     for (int player = 0; player < room.Players(); ++player) {
         auto as = room.As(player);
         NetworkView& copy = *Realtime().FindView(victim);
         copy.gameObject.SetLayer(copy.IsMine() ? Layer::Character : Layer::Local);
-        copy.GetComponent<Car>()->taken -= 9999 - 10;  // what a blast does to cars
+        copy.GetComponent<Car>()->taken -= 9999 - 10;  // a blast does 9999 damage to cars, and 10 are expected here
         Realtime().FindView(bomb)->GetComponent<Bomb>()->Explosion(Vector3::Up);
     }
     room.RunSeconds(0.5);

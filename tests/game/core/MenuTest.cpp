@@ -339,7 +339,7 @@ TEST(MainPanelManager, KnowsTheWayBack) {
     EXPECT_EQ(open(), "Home Shop ") << "the old one fades out";
     world.RunRealSeconds(1.1);
     EXPECT_EQ(open(), "Shop ");
-    panels.OpenPanel("Cloud", true);  // over the shop, which stays
+    panels.OpenPanel("Cloud", true);  // opens over the shop, which stays open
     world.RunRealSeconds(1.1);
     EXPECT_EQ(open(), "Shop Cloud ");
     panels.OpenPreLastPanel();
@@ -388,7 +388,7 @@ TEST(ScreenSettings, AreChosenInTheMenuAndAtTheWheelAndKept) {
     const TemporaryFolder folder;
     {
         Menu world(folder.path);
-        Preferences().SetInt("Quality", 1);  // from the wheel
+        Preferences().SetInt("Quality", 1);  // as chosen in the settings while driving
         for (const char* control : {"SettingsButton", "ScreenButton", "QualityButton", "FrameRateButton"})
             world.Tap(control);
         EXPECT_EQ(Graphics().Quality(), 2);

@@ -15,7 +15,7 @@ public:
         RunUntil([&] { return engine::FindTapPoint(control).has_value(); });
         TestWorld::Tap(control);
     }
-    // Touches a slider at a part of its length.
+    // Touches a slider at this part of its length, from 0 to 1.
     void Drag(std::string_view slider, float part) {
         ASSERT_TRUE(engine::FindTapPoint(slider)) << slider << " cannot be touched";
         engine::Vector3 corners[4];

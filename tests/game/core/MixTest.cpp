@@ -22,7 +22,7 @@ namespace {
 
 using Ombrevo::Kestrune::Character;
 
-// What a player hears on a map. Nothing here limits what is too loud.
+// Records what a player hears on a map. No limiter lowers loud moments here, so a mix above full scale is seen.
 class Mix {
 public:
     explicit Mix(const std::string& map) : map(map) {
@@ -76,7 +76,7 @@ TEST(Mix, IsNotTooLoudWhenTenShipsFire) {
     EXPECT_GT(mix.phones.Peak(), before) << "nobody hears them";
 }
 
-// Alike and all around him, so that they strike in the same frame.
+// Ten equal enemies stand in a circle around the player, so they all strike in the same frame.
 TEST(Mix, IsNotTooLoudInAFightOfTen) {
     Mix mix("Flatgrass");
     mix.Expect("before the fight", 2.5);

@@ -7,7 +7,7 @@
 
 using game::QuorvantCOnline::Interface::NewFeatureAlert::NewFeatureAlert;
 
-// In one run the player looks at the first thing, in the next at the second.
+// In the first run of the game the player looks at the first thing, in the next run at the second.
 TEST(NewFeatureAlert, ABadgeGoesForGoodAndThatOfAGroupWithItsLast) {
     TemporaryFolder folder;
     for (int run = 0; run < 3; ++run) {

@@ -68,7 +68,7 @@ TEST(PauseManager, ProtectsThePlayerWhileTheGameIsInterrupted) {
     EXPECT_FALSE(health.immortalForever);
     EXPECT_TRUE(controller->DetectsCollisions());
 
-    // A new pause within that moment counts.
+    // The end of an earlier pause must not end the protection of a new one.
     pause.PauseApplication();
     pause.PlayApplication();
     pause.PauseApplication();

@@ -49,7 +49,7 @@ void Relay(M method, Lantern& lantern, const Arguments<M>& args = {}, const Targ
     CustomGameplayTools::InvokeActionForAllGameTypes(method, &lantern, args, target);
 }
 
-// What online play puts round every object: a shell with the network view, which passes calls on to what is inside.
+// Rooms put a shell round every object. It has the network view and passes calls on to the object inside.
 const ResourceMaker<GameObject> shell("Network/TestLantern", [] {
     GameObject& root = GameObject::CreateTemplate("shell");
     root.AddComponent<NetworkView>();
@@ -116,7 +116,7 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
 
     {
         auto as = room.As(1);
-        Relay("Break", room.Of(1), {}, Target::Others);  // no peer may
+        Relay("Break", room.Of(1), {}, Target::Others);  // other devices may not call this method
         Relay("Sing", room.Of(1), {}, Target::Others);
         Relay("Dim", room.Of(1), {"bright"}, Target::Others);
         Relay("Say", room.Of(1), {"hello"}, Target::All.Buffered());
@@ -164,7 +164,8 @@ TEST(Relay, ReachesAllOfAShellWhenACallTakesThemOut) {
     EXPECT_EQ(shell.transform.ChildCount(), 0);
 }
 
-// Who names the method itself couldn't tell which name goes out, and that decides who may call it.
+// A call that passes the member function itself is sent under the name that lists it, and that name decides who may
+// call it. With two names it would be unclear which one is sent.
 TEST(Relay, HasOneNameForEachMethod) {
     TestWorld world;
     for (const char* scene : {"MainGameplay", "MainGameplay_Online"}) GetScenes().LoadNow(scene, SceneMode::Added);

@@ -153,7 +153,7 @@ TEST(DisplayForCCTV, EachShowsACameraOfItsOwnAndOnlyWhatIsLookedAtIsFilmed) {
     std::set<Texture*> pictures;
     for (const auto* screen : screens) pictures.insert(screen->image->texture.get());
     EXPECT_EQ(pictures.size(), 3u);
-    const auto filmed = [&] {  // so often each of them within six frames
+    const auto filmed = [&] {  // in how many of six frames each camera films
         std::vector<int> times(cameras.size());
         for (int frame = 0; frame < 6; ++frame) {
             world.RunFrames(1);
@@ -206,7 +206,7 @@ TEST(BonesStimulator, LetsATailLagBehindAndComeToRest) {
     EXPECT_GT(bend(), 10);
     world.RunSeconds(4);
     EXPECT_LT(bend(), 0.5f);
-    for (int i = 0; i < 60; ++i) {  // it runs
+    for (int i = 0; i < 60; ++i) {  // the body runs
         body.GetTransform().Translate({0, 0, 0.1f});
         world.RunFrames(1);
         ASSERT_LT(bend(), 60);

@@ -44,7 +44,7 @@
 namespace game {
 namespace {
 
-// While it exists no file can grow, as on a full disk.
+// Keeps all files from growing while it exists, as a full disk does.
 class FullDisk {
 public:
     FullDisk() {
@@ -63,12 +63,13 @@ private:
     void (*handler)(int);
 };
 
-// While it exists nobody may write into this folder.
+// Keeps the game from writing into a folder while it exists.
 class ForeignFolder {
 public:
     explicit ForeignFolder(const Files::Path& folder) : folder(folder) {
         Allow(0555);
-        if (me == 0) isOther = seteuid(65534) == 0;  // who may do anything is somebody else meanwhile
+        // Root may write everywhere, so the process becomes another user meanwhile.
+        if (me == 0) isOther = seteuid(65534) == 0;
     }
     ~ForeignFolder() {
         if (isOther && seteuid(me) != 0) ADD_FAILURE() << "it is somebody else's for ever";
@@ -87,7 +88,7 @@ private:
     bool isOther = false;
 };
 
-// While it exists, one file can't be read: once, or so many times, from the start or after it was read so many times.
+// Makes reading one file fail while it exists: `times` times in a row, after it was read `readBefore` times.
 class ReadError {
 public:
     ReadError(std::string name, int readBefore, int times = 1) : times(times) {
@@ -147,10 +148,10 @@ using StoreThing = std::function<void(int)>;
 
 // A way in which the game stores what a player has or makes.
 struct WayOfStoring {
-    const char* file;  // that holds the first thing
-    // Plays on this data folder: `play` gets what stores a thing, by its number from 0 to 2.
+    const char* file;  // file that holds the first thing
+    // Plays the game on this data folder. `play` gets a function that stores a thing, by its number from 0 to 2.
     std::function<void(const Files::Path& data, const std::function<void(const StoreThing&)>& play)> game;
-    std::function<bool(int)> has;  // whether a later game has it
+    std::function<bool(int)> has;  // whether a later game has the thing
 };
 
 void LetWork(double seconds = 0.1) {
@@ -235,7 +236,7 @@ void BuildInARoom(const Files::Path& data, const std::function<void(const StoreT
         room.RunSeconds(0.5);
         BrevaltCOnline::BuildingSaver::Instance()->ForceSave();
     });
-    room.RunSeconds(6);  // what couldn't be read is read now
+    room.RunSeconds(6);  // time to read again what couldn't be read before
     World::Current().Quit();
     room.RunSeconds(0.1);
 }
@@ -272,7 +273,7 @@ std::vector<WayOfStoring> AllWays() {
         {"DailyRewards", Anywhere([](int number) {
              if (!Timer::Instance()) GameObject::Create("Timer").AddComponent<Timer>();
              LetWork(1);
-             Preferences().SetInt("LastDailyRewardsTime", 0);  // a day later
+             Preferences().SetInt("LastDailyRewardsTime", 0);  // as if a day had passed
              DailyRewardsManager::Claim(Numbered("My", number), false);
          }),
          [](int number) { return DailyRewardsManager::IsClaimed(Numbered("My", number)); }},
@@ -316,7 +317,7 @@ std::vector<WayOfStoring> AllWays() {
              world.Tap("ProportionsButton");
              world.RunUntil(
                  [] { return CharacterEditor::Instance() && CharacterEditor::Instance()->currentCharacter; });
-             world.RunRealSeconds(5);  // all buttons stand
+             world.RunRealSeconds(5);  // waits until all buttons are there
              return [&](int number) {
                  world.Tap(std::string(NameOf(changedKinds[number])) + "Button");
                  CharacterEditor::Instance()->sliders.front()->slider->SetValue(0.9f);
@@ -361,7 +362,7 @@ std::vector<WayOfStoring> AllWays() {
     };
 }
 
-// Whatever goes wrong with the disk: the player hears of it once, and nothing that was there is lost.
+// Whatever goes wrong with the disk, the player is told once, and nothing that was stored before is lost.
 TEST(StoredRecords, OutliveEachTroubleOfTheDisk) {
     for (const WayOfStoring& way : AllWays()) {
         SCOPED_TRACE(way.file);
@@ -393,7 +394,7 @@ TEST(StoredRecords, OutliveEachTroubleOfTheDisk) {
             }
             EXPECT_EQ(told("It could not be saved."), 1);
             EXPECT_EQ(Files::Read(folder.path / way.file), before);
-            store(1);  // it works again
+            store(1);  // the disk works again
         });
         has({0, 1});
 
@@ -451,7 +452,7 @@ TEST(StoredRecords, KeepCoinsThatWereEarnedWhileNothingCouldBeStored) {
     EXPECT_EQ(*CoinsManager::coins, 118) << "he sees them without earning any";
 }
 
-// The game from its start to its end, with some time in the menu.
+// Plays the game from its start to its end, with some time in the menu.
 void PlayInTheMenu(const Files::Path& data, int day, const std::function<void(TestWorld&)>& play = {}) {
     MenuWorld world(data);
     Time().SetDate(DateTime::FromParts(2026, 6, day, 12));
@@ -494,7 +495,7 @@ TEST(StoredRecords, KnowThePlayerWhateverTheDiskDoesAtTheStart) {
         EXPECT_EQ(Preferences().Change(buy), Storing::Failed);
         lasting.reset();
         EXPECT_EQ(Preferences().Change(buy), Storing::Done);
-        Preferences().SetInt("Bought", 5);  // he knows by now what it was
+        Preferences().SetInt("Bought", 5);  // the preferences have been read by now, so this replaces the stored value
         world.RunRealSeconds(6);
         EXPECT_EQ(Preferences().GetInt("AgePopup_AgeSaved"), 1);
     });
@@ -503,12 +504,12 @@ TEST(StoredRecords, KnowThePlayerWhateverTheDiskDoesAtTheStart) {
         EXPECT_EQ(Preferences().GetInt("Days"), 1);
         EXPECT_EQ(Preferences().GetInt("Bought"), 5);
         for (const char* key : {"Days", "Bought"}) Preferences().Delete(key);
-        Preferences().Add("Consumable_PvpArenaMoney", -10000.0f);  // that each start gives him
+        Preferences().Add("Consumable_PvpArenaMoney", -10000.0f);  // takes away what each start of the game gives
     }
     EXPECT_EQ(inFile(asleep.path), first);
 }
 
-// His plot and his houses are those of the device.
+// The player's plots and houses belong to the device's id, so it must not change.
 TEST(StoredRecords, OfTheDeviceOutliveEachTroubleOfTheDisk) {
     const TemporaryFolder folder;
     const auto identity = [&](double seconds = 0) {
@@ -534,7 +535,7 @@ TEST(StoredRecords, OfTheDeviceOutliveEachTroubleOfTheDisk) {
 }  // namespace
 }  // namespace game
 
-// The system's, but for ReadError.
+// Replaces the system's function, so that ReadError can make it fail.
 extern "C" ssize_t read(int file, void* bytes, size_t count) {
     if (game::ReadError::Strikes(file)) {
         errno = EIO;

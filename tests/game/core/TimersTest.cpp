@@ -50,7 +50,7 @@ TEST(TimerGlobal, GoesOnWhileTheGameIsClosed) {
     EXPECT_EQ(next->RemainingTime(), 60) << "one that its end starts anew goes on";
 }
 
-// Small corrections of the clock change nothing; whoever once had it years ahead waits no longer.
+// Small corrections of the clock change nothing. A timer that was started while the clock was years ahead ends at once.
 TEST(TimerGlobal, AClockThatWentWrongStopsNothing) {
     const std::tuple<double, double, double> cases[] = {{0, 100, 100},  {60, 100, 40},  {100, 100, 0},
                                                         {-5, 100, 105}, {-101, 100, 0}, {-1e8, 100, 0}};

@@ -69,7 +69,7 @@ struct SnowballEvent : TestWorld {
         Platform().remoteSettings.Request();
         RunRealSeconds(1);
     }
-    // Whatever the next reward costs.
+    // Claims the next reward, with enough snowballs and watched ads for any price.
     void ClaimNext() {
         const int next = handler->rewards->GetClaimedRewardsCount();
         handler->Snowballs.Add(1000);
@@ -136,7 +136,7 @@ TEST(SnowballEvent, CratesLandHoweverSlowTheGameIs) {
     }
 }
 
-// A crate on a roof would end the event: the next one waits for it.
+// The next crate comes only when the last one was emptied. So a crate on a roof would end the event.
 TEST(SnowballEvent, CratesComeDownWhereThePlayerCanWalk) {
     SnowballEvent world;
     const auto add = [](Vector3 middle, Vector3 size) {
@@ -157,7 +157,7 @@ TEST(SnowballEvent, CratesComeDownWhereThePlayerCanWalk) {
     world.RunFrames(2);
     EXPECT_FALSE(FindComponent<NYEvent2025::Airdrop>()) << "in the arena nobody walks";
     CurrentGameData::SingleModType = SingleModType::Default;
-    GameMapEventsSender::OnMapLoaded->Raise();  // the first one comes at once
+    GameMapEventsSender::OnMapLoaded->Raise();  // the first crate comes at once
     for (int i = 0; i < 12; ++i) {
         world.RunFrames(2);
         auto* crate = FindComponent<NYEvent2025::Airdrop>();
@@ -200,7 +200,7 @@ TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
         scene.RunSeconds(0.2);
         EXPECT_FALSE(panel->_panel->ActiveSelf()) << "it is still in the air";
         ASSERT_TRUE(scene.RunUntil([&] { return panel->_panel->ActiveSelf(); }));
-        scene.player.gameObject.SetActive(false);  // he dies, and comes back
+        scene.player.gameObject.SetActive(false);  // the player dies and comes back
         DeathScreenMain::CloseWindows();
         scene.RunSeconds(0.2);
         scene.player.MoveTo(place.WithY(0.1f) - Vector3(6, 0, 0));
@@ -210,7 +210,7 @@ TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
         ASSERT_TRUE(scene.RunUntil([&] { return panel->_panel->ActiveSelf(); }));
         const auto& button = twice ? panel->_x2RewardButton : panel->_defaultRewardButton;
         button->OnClick();
-        button->OnClick();  // before the window has gone
+        button->OnClick();  // a second tap before the window has closed
         scene.RunFrames(2);
         EXPECT_EQ(event.Snowballs.Count, twice ? 21 : 11);
         EXPECT_FALSE(held);
@@ -219,7 +219,7 @@ TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
     }
 }
 
-// At 1280 x 720 its arrow is 40 pixels high, and nothing hides it.
+// The arrow above the crate must be at least 40 pixels high at 1280 x 720, and drawn over everything else.
 TEST(SnowballEvent, ACrateIsFoundFromAfar) {
     PlayerScene scene;
     GameObject& crate = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"));
@@ -299,7 +299,7 @@ TEST(BlackFriday, CountsTheTimeOnMapsOnceAndOnlyWhileItRuns) {
     map.SetActive(false);
     EXPECT_NEAR(Preferences().GetInt(BlackFridayEventHandler::PlaytimeKey), 150, 3);
     map.SetActive(true);
-    world.RunRealSeconds(600);  // beyond its end
+    world.RunRealSeconds(600);  // beyond the end of the event
     const float counted = event.PlayTime;
     world.RunRealSeconds(10);
     EXPECT_EQ(event.PlayTime, counted);
@@ -372,7 +372,7 @@ TEST(NewYearSpots, SellAtHalfThePriceAndGoWithTheEvent) {
     EXPECT_FALSE(ShopHandler::IsPurchased(spot->Id));
     CoinsManager::ChangeCoins(1 + price);
     buy();
-    buy();  // it is sold
+    buy();  // the second purchase does nothing, as the item is sold already
     EXPECT_TRUE(ShopHandler::IsPurchased(spot->Id));
     EXPECT_EQ(*CoinsManager::coins, price);
     const auto worn = SavedSkinsPreset::LoadAll();
@@ -392,7 +392,7 @@ TEST(NewYearSpots, SellAtHalfThePriceAndGoWithTheEvent) {
 
 // --- What the events give ---
 
-// Whatever can be earned is there, and whatever has to be earned can be.
+// Every reward exists, and every item that must be earned can be earned.
 TEST(Events, RewardsAreSkinsOrThingsOfTheCatalogue) {
     TestWorld world;
     const auto earned = Resources().Load<EarnedItems>("Configs/EarnedItems");

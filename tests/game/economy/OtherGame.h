@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Another game of this player, on the same data folder, spends all his coins. This one doesn't know it yet.
+// Spends all coins in another game of this player on the same data folder. This game doesn't know of it yet.
 inline void SpendCoinsElsewhere() {
     Logic::Money::CurrencyDataService other(std::make_unique<JSONDataService>());
     other.ReduceCurrency(Logic::Money::CurrencyType::Coins, other.GetCurrency(Logic::Money::CurrencyType::Coins));

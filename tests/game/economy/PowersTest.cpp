@@ -78,7 +78,7 @@ TEST(SkinPowers, StrikeMonstersAndNotTheirPlayer) {
 class DressedRoom : public MatchRoom {
 public:
     using MatchRoom::MatchRoom;
-    // The numbers of all that a player wears and holds, as another one sees him.
+    // The numbers of everything that a player wears and holds, as the device of the player `by` shows it.
     std::string Looks(int player, int by) {
         auto as = As(by);
         const NetPlayer& body = Seen(player, by);
@@ -107,7 +107,7 @@ TEST(SkinsInARoom, AreThoseOfEachPlayerForAll) {
     for (int player : {0, 1})
         for (int by : {0, 1, 2})
             EXPECT_EQ(room.Looks(player, by), room.Looks(player, player)) << player << " as " << by;
-    // Numbers that there aren't change nothing.
+    // Numbers of skins that don't exist change nothing.
     {
         auto as = room.As(1);
         ViewOf(room.Own(1).gameObject)->Call("RPC_SyncSkin", Target::All, Category::Skins, 1234, 0);
@@ -120,7 +120,7 @@ TEST(SkinsInARoom, AreThoseOfEachPlayerForAll) {
 
 TEST(SquidDoll, BurnsTheOthersAndGoesWithItsPlayer) {
     DressedRoom room(3);
-    room.RunSeconds(3.5);  // nobody is safe any more
+    room.RunSeconds(3.5);  // waits until new players can be hurt
     {
         auto as = room.As(1);
         PlayerSkinManager::WearReward(Category::Skins, "NewYear_Puppet");

@@ -32,7 +32,7 @@ TEST(Coins, AreCountedAndNeverLessThanNone) {
         int left;
     } purchases[] = {{201, Storing::Done, Payment::TooFewCoins, 200},
                      {150, Storing::Done, Payment::Done, 50},
-                     {20, Storing::Unneeded, Payment::Done, 50},  // it was his
+                     {20, Storing::Unneeded, Payment::Done, 50},  // the player had it already
                      {20, Storing::Failed, Payment::Failed, 50}};
     for (const auto& [price, goods, payment, left] : purchases) {
         EXPECT_EQ(CoinsManager::DecreaseCoins(price, [result = goods] { return result; }), payment) << price;
@@ -102,7 +102,7 @@ struct DailyRewards : PlayerScene {
     DailyRewards() {
         GameObject::Create("Timer").AddComponent<Timer>();
         window = FindComponent<DailyRewardsWindow>(true);
-        AdsManager::ShowRewardedAd({}, {}, "", "", true);  // the first one has yet to be loaded
+        AdsManager::ShowRewardedAd({}, {}, "", "", true);  // no ad is loaded yet, so this one only starts the loading
         RunRealSeconds(15);
         RunFrames(2);
         window->Show();

@@ -25,7 +25,7 @@ using testing::ElementsAre;
 
 constexpr Category categories[] = {Category::Skins, Category::Weapon, Category::Physgun, Category::Crowbar};
 
-// The numbers are places in the list and travel between devices; the shop sells by them.
+// The number of a skin is its place in the list. It is sent to other devices, and the shop sells by it.
 TEST(Skins, FitTheShopAndHaveLooks) {
     TestWorld world;
     const ShopItemsConfig& shop = ShopItemsConfig::Instance();
@@ -91,7 +91,7 @@ TEST(SkinLoaders, FollowThePlayerOfThisDevice) {
     auto& other = MakeLoader(Category::Physgun, true);
     world.RunFrames(2);
     PlayerSkinManager::ChangeSkin(Category::Physgun, 3);
-    // Another screen has stored something since.
+    // Another screen has changed the file since it was read.
     Files::Write(path, R"([{"categoryType":0,"selectedSkinNumber":4},{"categoryType":2,"selectedSkinNumber":3}])");
     PlayerSkinManager::ChangeSkin(Category::Crowbar, 1);
     EXPECT_THAT(gun.worn, ElementsAre(2, 3));
@@ -140,7 +140,7 @@ TEST(SkinsScreen, StoresWhatThePlayerHas) {
     world.RunFrames(4);
     const auto saved = SavedSkinsPreset::LoadAll();
     ASSERT_TRUE(saved);
-    const int expected[] = {0, 3, 2, 0};  // an unearned one, a free one, a bought one, and one that he doesn't have
+    const int expected[] = {0, 3, 2, 0};  // unearned, free, bought, and not bought: only the second and third are kept
     for (const Category category : categories)
         EXPECT_EQ(SavedSkinsPreset::Find(*saved, category), expected[int(category)]);
 }

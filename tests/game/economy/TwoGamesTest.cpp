@@ -52,17 +52,17 @@ namespace {
 using namespace Logic::BlackFridayEvent;
 using NYEvent2025::NYPersistentDataService;
 
-// Something that a player changes in two games at once. Each game has read it before the other changes it.
+// Something that a player changes in two games at once. Each game reads it before the other one changes it.
 struct SharedRecord {
     const char* name;
-    std::function<std::function<void()>(int game)> open;  // gives the change
-    std::function<int()> count;                           // in a later game
+    std::function<std::function<void()>(int game)> open;  // returns the function that changes it
+    std::function<int()> count;                           // the result in a later game
     int both;
 };
 
 template <class Service> auto Stored() { return std::make_shared<Service>(std::make_unique<JSONDataService>()); }
 
-// A statue of ten stones, one of which falls a minute.
+// A statue of ten stones, of which one falls every minute.
 StatueMobEvent_ShatteringModel& BuildStatue() {
     GameObject& stones = GameObject::Create("Stones");
     for (int i = 0; i < 10; ++i)
@@ -137,7 +137,7 @@ TEST(TwoGames, KeepWhatEitherOfThemHasChanged) {
          [] { return MergeMachineDataHandler().GetRecipeProgress("Recipe"); }, 2},
         {"the statue",
          [&](int game) {
-             Random().SetSeed(uint64_t(2 + game));  // other stones fall
+             Random().SetSeed(uint64_t(2 + game));  // makes other stones fall in each game
              auto& statue = BuildStatue();
              statue.Initialize(10, 600);
              return [&] {
@@ -274,7 +274,7 @@ struct Sale {
     std::function<bool()> isHis;
 };
 
-// The other game has spent the coins that this one still shows. The city's sales are tested there.
+// The other game has spent the coins that this one still shows. Sales of the role-play city are tested with the city.
 TEST(TwoGames, DontSpendTheSameCoins) {
     PlayerScene scene;
     Time().SetDate(DateTime::FromParts(2026, 1, 2));
@@ -328,7 +328,7 @@ int Bought() {
                    .PurchasedItems.size());
 }
 
-// A game that buys things and claims rewards for ever.
+// Plays a game that buys things and claims rewards until the process is killed.
 [[noreturn]] void Spend(const Files::Path& folder, std::atomic<int>& rounds) {
     Log::PrintFrom(LogKind(100));
     TestWorld game(folder);
@@ -346,7 +346,7 @@ TEST(HardEnds, NeverCostWhatWasNotGiven) {
     int before = 0;
     {
         TestWorld world(folder.path);
-        ShopHandler::IsPurchased("");  // what everybody has is his now
+        ShopHandler::IsPurchased("");  // gives the player what everybody has
         before = Bought();
         CoinsManager::ChangeCoins(rich);
         Consumable("Snowball").Add(rich);

@@ -85,7 +85,7 @@ double TimeLeft(BattleRoom& room, int player) {
 
 TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     BattleRoom room(3, "Shooter5x5");
-    // Whom a guest has placed before is none of them.
+    // An actor that a guest has placed before is no bot of a team.
     const int placed = room.On(2, [] {
         return GameObjectManager::Instance()
             ->SpawnNewObjectInRealtimeNetwork(GameObjectType::Combine, {9, 0, 9}, {}, false, false, "")
@@ -115,7 +115,7 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     EXPECT_EQ(BotsOf(room, late), "3 1");
     EXPECT_NEAR(TimeLeft(room, late), TimeLeft(room, 1), 0.1);
     EXPECT_LT(TimeLeft(room, late), left);
-    room.On(1, [] {  // dead, he is still one of his team; the bots may have been quicker
+    room.On(1, [] {  // a dead player still counts for his team; bots may have killed him before this does
         if (NetPlayer* me = NetPlayer::Instance()) me->Health->DoFallDamage(500);
     });
     room.Leave(2);
@@ -130,7 +130,7 @@ TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
         return room.On(player, [] { return GamePlayStatsTracker::Instance()->CurrentInfo().KilledEnemies; });
     };
     const int before = beaten(0);
-    // Whoever strikes, with the last hit point of a foe.
+    // Takes the last hit point of a foe. Either the player himself strikes, or one of his bots.
     const auto strike = [&](int player, TeamType foes, bool himself) {
         room.On(player, [&] {
             const auto bots = FindComponents<CombatActorBase>();
@@ -185,7 +185,7 @@ TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
     const auto earned = [&] { return room.On(0, [] { return bl_Extensions::GetKills(Realtime().Me()); }); };
     const int before = earned();
     EXPECT_GT(before, kills);
-    // A bomb that he has placed spares nobody, but a mate is no kill.
+    // A bomb that the player has placed spares nobody, but a dead mate is no kill.
     room.On(0, [&] {
         const std::string own = Realtime().Me().Nickname();
         room.Seen(1, 0).TakeHit({.amount = 1000, .cause = DamageCause::Explosion, .from = own, .by = room.Own(0)});
@@ -216,7 +216,7 @@ TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
             return score;
         });
     };
-    // The bots go on fighting, but win no more than a few.
+    // The bots go on fighting, but win only a few points.
     const auto expectScore = [&](Score least, std::vector<int> players, const char* when) {
         room.RunSeconds(1.5);
         for (int player : players) {
@@ -270,7 +270,7 @@ TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
     win(0, 3);
     room.RunSeconds(1);
     ASSERT_EQ(score(2), "3:0");
-    // The line of one host after the other breaks, and it takes a while until he is missed.
+    // The line of one host after the other breaks, and it takes a while until the others notice.
     const auto breakLine = [&](int host) {
         room.On(host, [] {
             TeamBattle& battle = *TeamBattle::Instance();
@@ -292,7 +292,7 @@ TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
     for (int player : {2, late}) EXPECT_EQ(score(player), "9:6") << player;
 }
 
-// The host ends the round by his clock, and hears of it afterwards.
+// The host ends the round by his own clock, and hears of the last kills afterwards.
 TEST(TeamBattle, WhatWasWonBeforeTheWhistleCountsWheneverTheHostHearsOfIt) {
     BattleRoom room(2, "Shooter5x5", false);
     Choose(room, 0, alphaTeam);
@@ -304,7 +304,7 @@ TEST(TeamBattle, WhatWasWonBeforeTheWhistleCountsWheneverTheHostHearsOfIt) {
     win(1, 5);
     room.On(0, [] { TeamBattle::Instance()->EndRound(); });
     room.RunSeconds(4);
-    win(0, 7);  // what flew at the whistle
+    win(0, 7);  // kills after the end of the round, which don't count
     room.RunSeconds(4);
     const int late = room.ComeLate();
     for (int player : {0, 1, late})
@@ -318,7 +318,7 @@ TEST(TeamBattle, WhatWasWonBeforeTheWhistleCountsWheneverTheHostHearsOfIt) {
             << player;
 }
 
-// They come through the doors instead of shooting at them.
+// The bots come through the doors instead of shooting at them.
 TEST(TeamBattle, TheBotsOfASchoolFindEachOther) {
     MapRoom room("School", 1, {.name = "room", .properties = {{"GameMode", "Shooter5x5"}, {"WithBots", true}}});
     auto as = room.As(0);
@@ -379,7 +379,7 @@ TEST(TeamBattle, ItsEndAndTheChoiceOfATeamHaveTheScreenToThemselves) {
     room.RunSeconds(1);
     for (int player : {0, 1}) {
         room.On(player, [] {
-            MainUIManager::Instance()->SetActiveDeathScreen(false);  // he is alive again
+            MainUIManager::Instance()->SetActiveDeathScreen(false);  // as when the player is alive again
             const auto board = Leaderboard::Instance();
             EXPECT_EQ(board->_teamsAlphaRoot.Header->color, bl_Extensions::GetTeamColor(Team::Team1));
             EXPECT_EQ(board->_teamsDeltaRoot.Header->color, bl_Extensions::GetTeamColor(Team::Team2));
@@ -407,7 +407,7 @@ TEST(KillOrDie, AllBossesComeInTurnWithTheirHitPoints) {
     for (size_t i = 0; i <= bosses.size(); ++i) {
         const auto& [type, strength] = bosses[i % bosses.size()];
         ASSERT_TRUE(room.RunUntil([&] { return room.On(1, Boss) && room.On(0, Boss); }, 20)) << i;
-        room.RunSeconds(4);  // nothing hurts him at first
+        room.RunSeconds(4);  // nothing hurts a new boss at first
         for (int player : {0, 1}) {
             auto as = room.As(player);
             EXPECT_EQ(Boss()->gameObjectType, type) << player;
@@ -429,7 +429,7 @@ TEST(KillOrDie, GoesOnWhoeverLeavesAndHoweverABossEnds) {
         return room.On(player, [] { return KillOrDieUI::Instance()->timerTxt->GetText(); });
     };
     EXPECT_EQ(clock(1), clock(0));
-    room.Leave(0);  // while it counts
+    room.Leave(0);  // while the countdown runs
     ASSERT_TRUE(room.RunUntil([&] { return room.On(2, Boss) != nullptr; }, 20));
     room.RunSeconds(4);
     room.On(1, [] { Boss()->health->TakeDamage(250, true); });
@@ -443,7 +443,8 @@ TEST(KillOrDie, GoesOnWhoeverLeavesAndHoweverABossEnds) {
     }
     room.Leave(1);  // while all fight
     EXPECT_TRUE(room.On(2, [] { return Boss() && Boss()->IsMine() && Boss()->isActive; }));
-    room.On(2, [] { Realtime().DestroyForAll(ViewOf(Boss()->gameObject)->gameObject); });  // shattered
+    // Removes the boss on all devices, as when a frozen boss shatters.
+    room.On(2, [] { Realtime().DestroyForAll(ViewOf(Boss()->gameObject)->gameObject); });
     room.RunSeconds(2);
     ASSERT_TRUE(room.RunUntil([&] { return room.On(late, Boss) != nullptr; }, 25));
     EXPECT_EQ(room.On(late, [] { return FindComponents<CombatActorBase>().size(); }), 1u);

@@ -55,7 +55,7 @@ TEST(Fireworks, EachOfTheCatalogueGoesOffWhenItIsHurtAndDrawsItsPicture) {
         EXPECT_GT(sky.stars->Particles().front().position.y, 12);
         pictures.insert(sky.picture.size());
 
-        // Nothing solid stays of a rocket, and what stays of it does not fall for ever.
+        // A rocket leaves nothing solid, and what is left of it does not fall for ever.
         scene.RunSeconds(11);
         EXPECT_TRUE(sky.stars->Particles().empty());
         EXPECT_LT(std::abs(firework.transform.Position().y), 0.5f);
@@ -75,7 +75,7 @@ TEST(Fireworks, TheButtonShowsBeforeAnyThatIsNotLitAndLightsThemAll) {
     EXPECT_FALSE(scene.HasButton());
     scene.WalkTo({0, 0.1f, 18.5f});
     EXPECT_TRUE(scene.HasButton());
-    // Those that he leaves behind or that are gone say nothing about the others.
+    // The button stays for the other fireworks when one is removed or left behind.
     first.Remove();
     EXPECT_TRUE(scene.HasButton());
     scene.LookAt(second.transform.Position() + Vector3(0, 0.8f, 0));

@@ -41,7 +41,7 @@ public:
         RunSeconds(0.7);
         return player;
     }
-    // What this player sees: round, phase and who has fallen in it.
+    // Round, phase and number of dead monsters, as this player sees them.
     std::string Seen(int player) {
         auto as = As(player);
         const MonsterHunt& hunt = *hunts[player];

@@ -61,7 +61,7 @@ TEST(MazeSpawner, LaysOutAnotherMazeEachTimeAndAllOfItCanBeReached) {
             MazeSpawner& spawner = MakeSpawner(size, rooms);
             EXPECT_FALSE(spawner.MazeCellsIsReady());
             ASSERT_TRUE(world.RunUntil([&] { return spawner.MazeCellsIsReady(); }));
-            // The rim lies outside, so the maze is closed when nothing of it is reached.
+            // The cells of the rim lie outside the maze: it is closed if none of them can be reached.
             EXPECT_EQ(CountReachable(spawner.maze), (size.x - 1) * (size.y - 1)) << size.x << " seed " << seed;
             std::string layout;
             size_t walled = 0;
@@ -83,7 +83,7 @@ TEST(MazeSpawner, LaysOutAnotherMazeEachTimeAndAllOfItCanBeReached) {
     EXPECT_EQ(layouts.size(), 60u);
 }
 
-// The real hedge maze with the real player, who stands before its gate.
+// The game's own hedge maze and player, who stands in front of the gate.
 class HedgeMaze : public TestWorld {
 public:
     HedgeMaze() {
@@ -92,11 +92,11 @@ public:
         GetScenes().LoadNow("GeneratedMaze");
         GetScenes().LoadNow("MainGameplay", SceneMode::Added);
         EXPECT_TRUE(RunUntil([&] { return Monsters().size() == 4; }, 60));
-        RunSeconds(2.2);  // so long the player is held where he begins
+        RunSeconds(2.2);  // for this long the player is held where he begins
     }
     static std::vector<MazeMonster*> Monsters() { return FindComponents<MazeMonster>(); }
     static Ombrevo::Kestrune::Character& Player() { return *Ombrevo::Kestrune::Character::Instance(); }
-    // On the square before the gate, where nothing stands.
+    // Leaves one monster, on the empty square in front of the gate.
     static MazeMonster& Keep() {
         const auto monsters = Monsters();
         for (size_t i = 1; i < monsters.size(); ++i) monsters[i]->gameObject.SetActive(false);
@@ -119,7 +119,7 @@ TEST(MazeMonster, WalksRoundWallsToItsPostAndWatchesThere) {
     bool arrived = world.RunUntil(
         [&] {
             for (auto& [monster, place] : began) {
-                // Whoever stands inside a wall has gone through it.
+                // A monster that stands inside a wall has gone through it.
                 for (Collider* near : Physics().OverlapSphere(monster->transform.Position() + Vector3::Up, 0.1f))
                     EXPECT_NE(near->Tag(), "WallCell");
                 if (monster->meshAgent->RemainingDistance() > 0.5f) return false;
@@ -167,7 +167,7 @@ TEST(MazeMonster, HuntsWhomItSeesAndIsHeard) {
 
 TEST(MazeMonster, WatchesAgainOnceItWasPutDown) {
     HedgeMaze world;
-    world.Player().SetPosition({24, 0.1f, -30});  // behind it
+    world.Player().SetPosition({24, 0.1f, -30});  // behind the monster
     MazeMonster& monster = world.Keep();
     world.RunSeconds(0.5);
     ASSERT_TRUE(monster.interactableGravyObject->Grab(true));

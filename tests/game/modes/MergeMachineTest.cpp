@@ -25,7 +25,7 @@ public:
         machine = Instantiate(*original, Vector3(0, 0, 12), Quaternion::Euler(0, 180, 0)).GetComponent<MergeMachine>();
         RunSeconds(0.5);
     }
-    // Carries somebody of this type to a spot.
+    // Puts an actor of this type on a spot of the machine. `carried`: the player holds it there.
     void Bring(GameObjectType type, size_t spot, bool carried = true) {
         InteractableGravyObject& body = Put(type, {6, 0.1f, 2});
         body.SetHolded(carried);
@@ -51,7 +51,7 @@ TEST(MergeMachine, MakesSomebodyNewOfThoseWhoAreCarriedToIt) {
     scene.RunFrames(2);
     EXPECT_TRUE(scene.HasTaken(1)) << "clearing the map takes him away";
 
-    // He stands there again the next time.
+    // The actor stands there again when the game is started the next time.
     DestroyNow(*scene.machine->_mergeMachineSpots[1]->Held());
     DestroyNow(scene.machine->gameObject);
     scene.StartMachine();
@@ -69,7 +69,7 @@ TEST(MergeMachine, MakesSomebodyNewOfThoseWhoAreCarriedToIt) {
     scene.Bring(LimeTapes, 0);
     EXPECT_FALSE(scene.HasTaken(0)) << "it is at work";
 
-    // The game was closed meanwhile: it ends its work the next time.
+    // The game is closed while the machine works. The machine ends its work the next time.
     DestroyNow(scene.machine->gameObject);
     scene.StartMachine();
     EXPECT_EQ(scene.Counter(), "4 / 4");

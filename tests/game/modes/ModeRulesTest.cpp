@@ -88,7 +88,7 @@ private:
     }
 };
 
-// What else differs from free building.
+// Names of the other rules that differ from free building.
 std::string Differences() {
     const RulesInForce& rules = ModeRules::Current();
     const MapRules& map = MapRules::OfOpenMap();
@@ -215,7 +215,7 @@ TEST(ModeRules, ARoleSaysWhatItsPlayerMayUse) {
     EXPECT_EQ(panel.Missing(), "Buggy MaxScale BlackHole Modes" + others);
     EXPECT_EQ(panel.panel.CurrentChapter, ChapterType::Vorlims);
 
-    // An item may leave out a role.
+    // An item may be hidden from a role.
     role.chapterTypesForKelvaryPanel.front().gameObjectTypes.push_back({GameObjectType::Buggy});
     player.Role = role;
     for (auto* item :

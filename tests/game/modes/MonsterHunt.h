@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Two rounds, as soon as enough players are there. Each monster that falls is a point, and counts once.
+// A match for tests: two rounds, which begin as soon as enough players are there. Each monster that dies is a point,
+// and counts once.
 class MonsterHunt : public Match {
 public:
     enum Phase { Waiting, Round, Break, Over };
@@ -12,7 +13,7 @@ public:
     int fewestPlayers = 2;
 
     Kept<int> round{*this, "round"};
-    Tally fallen{*this, "fallen"};  // in each round
+    Tally fallen{*this, "fallen"};  // monsters that died in each round
 
 protected:
     const Place& KeptAt() const override { return place; }

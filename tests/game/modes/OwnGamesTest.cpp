@@ -37,8 +37,8 @@ public:
     }
 };
 
-// A map that has a game of its own shows nobody the way to the catalogue, and who plays with bare hands gets no weapon
-// for his death.
+// A map with a game of its own doesn't show the way to the catalogue. A player with bare hands gets no weapon after his
+// death.
 TEST(OwnGames, AreSparedFromHintsAndFromWeaponsThatDontBelongThere) {
     struct Case {
         const char* map;
@@ -72,7 +72,7 @@ TEST(OwnGames, AreSparedFromHintsAndFromWeaponsThatDontBelongThere) {
     }
 }
 
-// What a player has switched on, or was in the middle of, ends with the map that he leaves.
+// Everything that a player has switched on or begun on a map ends when he leaves it.
 TEST(OwnGames, LeaveNothingBehindOnTheNextMap) {
     OwnGame map("Flatgrass");
     const auto seen = [&] {

@@ -87,7 +87,7 @@ TEST(PvpArenaProgress, HigherLevelsFightWithMore) {
     const float step = spots._distanceBetweenSpots;
     struct Case {
         int level;
-        std::vector<float> secondRow;  // in steps from the middle
+        std::vector<float> secondRow;  // places in the second row, in steps from the middle
     };
     const Case cases[] = {{1, {}},
                           {9, {}},

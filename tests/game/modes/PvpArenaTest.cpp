@@ -87,7 +87,7 @@ TEST(PvpArena, AnAdDoublesTheMoneyOfItsOwnBattle) {
     AdsManager::Initialize();
     struct Case {
         End end;
-        bool goesOn;  // before the ad has ended
+        bool goesOn;  // the player goes on before the ad has ended
         float money;
     };
     for (const auto& [end, goesOn, money] :
@@ -141,7 +141,7 @@ TEST(PvpArena, FightersAreBoughtAndEarned) {
     scene.Units().RemoveAllPlayerUnits();
     EXPECT_TRUE(first._spawnButton->IsInteractable());
 
-    // The first one who costs two ads.
+    // The first fighter that costs two ads.
     size_t wanted = 7;
     while (config.ItemsData[wanted].RewardPrice != 2) ++wanted;
     PvpArenaItem& card = *box.Items()[wanted];
@@ -181,7 +181,7 @@ TEST(PvpArena, AnArcStandsForEveryAreaBehindThePlayer) {
     }
 }
 
-// Each against the next: whoever cannot reach or hurt others would keep the battle from ending.
+// Each fighter fights the next one of the list. One that cannot reach or hurt others would keep the battle from ending.
 TEST(PvpArena, EveryFighterBringsABattleToItsEnd) {
     ArenaScene scene;
     scene.Enter();

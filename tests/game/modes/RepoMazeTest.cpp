@@ -46,7 +46,7 @@ TEST(MazeItem, HardKnocksCostAFifthOfItsPriceAndTheLastOneBreaksIt) {
         const char* what;
         float speed;
         bool ontoTheGround, fresh, inCart;
-        float left;  // of 100
+        float left;  // what is left of a price of 100
     };
     for (const Case& each :
          {Case{"slowly against a wall", 4.5f, false, false, false, 100},
@@ -56,7 +56,7 @@ TEST(MazeItem, HardKnocksCostAFifthOfItsPriceAndTheLastOneBreaksIt) {
         TestWorld world;
         SetUpCollisionLayers();
         AddBox({0, -0.5f, 0}, {20, 1, 20});
-        for (const float side : {-5.0f, 5.0f}) AddBox({side, 2, 3}, {10, 4, 1});  // it meets both parts at once
+        for (const float side : {-5.0f, 5.0f}) AddBox({side, 2, 3}, {10, 4, 1});  // the item hits both boxes at once
         MazeItem& item = Spawn("Microwave", {0, 1, 2}, 100);
         Body& body = *item.GetComponent<Body>();
         body.SetUsesGravity(false);
@@ -78,7 +78,7 @@ TEST(MazeItem, HardKnocksCostAFifthOfItsPriceAndTheLastOneBreaksIt) {
     }
 }
 
-// The real floors with the real player, and little loot.
+// The game's own floors and player, with little loot.
 class LostFloors : public TestWorld {
 public:
     LostFloors() {
@@ -100,7 +100,7 @@ public:
         Spawn("Goblet", cart + Vector3(0, 0.6f, -0.5f), 40.2f);
         RunSeconds(0.9);
     }
-    // At a walk, with all that lies in it.
+    // Pushes the cart there at a walk, with all that lies in it.
     void PushTo(Vector3 place) {
         Body& body = *TheCart().GetComponent<Body>();
         EXPECT_TRUE(RunUntil([&] {
@@ -140,7 +140,8 @@ TEST(LootMaze, ACartFullOfLootIsPaidAtTheStation) {
     world.RunRealSeconds(3.2);
     EXPECT_EQ(world.Money(), "$119");
 
-    // The player starts anew while it stands there. From then on it is emptied nowhere else.
+    // The player respawns while the cart stands at the station. The cart goes back to its start, and is not emptied
+    // there.
     FindComponent<RespawnButton>(true)->Respawn();
     world.RunSeconds(1);
     EXPECT_GT(Vector3::Distance(world.TheCart().transform.Position(), world.Station().transform.Position()), 8);
@@ -211,7 +212,7 @@ TEST(LootMaze, TheTagShowsThePriceOfWhatIsHeldAndTheCartSlowsThePlayer) {
     }
     cart.holded = true;
     world.RunFrames(2);
-    world.Player().gameObject.SetActive(false);  // he has died
+    world.Player().gameObject.SetActive(false);  // as when the player has died
     cart.holded = false;
     world.RunFrames(2);
     EXPECT_EQ(movement.acceleration, movement.DefaultAcceleration());

@@ -91,7 +91,7 @@ public:
         });
         RunSeconds(2);
     }
-    // Role and uniform of the one as the other sees him; nothing while he doesn't see him.
+    // Role and uniform of `player` as `by` sees them; empty while he doesn't see the player.
     std::string Looks(int player, int by) {
         auto as = As(by);
         const NetPlayer* seen = NetPlayer::Of(player + 1);
@@ -167,10 +167,10 @@ TEST(Roles, AreNoLongerChosenOnceOneIsPaid) {
         CoinsManager::ChangeCoins(500);
         RPStartWindow::Instance()->SelectProfession(*RolesConfig::Instance().GetRoleByType(Courier));
         RPStartWindow::Instance()->OnContinueButtonClick();
-        clickAll();  // his map still loads
+        clickAll();  // while the player's map is loading
     });
     room.RunSeconds(0.1);
-    room.On(0, clickAll);  // the window still fades
+    room.On(0, clickAll);  // while the window is fading out
     room.RunSeconds(1);
     EXPECT_EQ(room.Looks(0, 0), "Courier as Courier");
     room.On(0, [] { EXPECT_EQ(RPStartWindow::Instance()->CurrentRole()->type, Courier); });
@@ -203,7 +203,7 @@ TEST(Roles, NobodySeesWhoThinksAboutAnotherOne) {
     room.Choose(0, Policeman);
     for (const int by : {0, 1, late, room.ComeLate()}) EXPECT_EQ(room.Looks(0, by), "Policeman as Policeman");
 
-    // A new body is what the old one was, also when he died while he thought.
+    // A player has the same role in his next life, also when he died while he was choosing another.
     think();
     room.On(0, [] {
         for (const auto& panel : RPStartWindow::Instance()->professionPanels) panel->Select();
@@ -226,7 +226,7 @@ TEST(Roles, NobodySeesWhoThinksAboutAnotherOne) {
     });
 }
 
-// Each of the nine has his uniform, his weapon, and all that his lists name.
+// Each of the nine roles has its own uniform, its weapon, and all that its lists name.
 TEST(Roles, GiveTheirPlayersWhatTheyNeed) {
     CityRoom room(2);
     room.Choose(0, Courier);
@@ -308,7 +308,7 @@ TEST(Roles, AreOfferedWhereTheyAreNeeded) {
     EXPECT_EQ(NetPlayer::OwnRole()->type, BusDriver);
     EXPECT_EQ(Coins(), 5) << "he has learnt it already";
 
-    // Offers and lines of jobs have their place again when he opens the window of all professions.
+    // Offers and the lines about jobs are shown again when the player opens the window of all professions.
     RPStartWindow::Instance()->SetNewRole(Courier);
     const auto* jobs = MainUIManager::Instance()->transform.FindChildByName("RPTaskPopupCont");
     ask();

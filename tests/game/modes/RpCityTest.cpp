@@ -31,7 +31,7 @@ public:
         const NavPath path = Navigation().FindPath(start, place);
         return path.status == PathStatus::Complete && Vector3::Distance(path.corners.back(), place) < 1.2f;
     }
-    // Somebody can stand there.
+    // Whether somebody can stand there.
     static bool IsFree(Vector3 place) {
         return Physics().OverlapSphere(place + Vector3::Up * 1.1f, 0.4f, AllLayers, Triggers::Ignore).empty();
     }
@@ -63,7 +63,7 @@ TEST(RolePlayCity, HasAllPlacesFreeAndWithinAWalk) {
         }
     for (const std::string& name : Row("Atm_", 6))
         EXPECT_TRUE(world.IsReached(world.Place(name).TransformPoint({0, 0, 1}))) << name;
-    // What belongs to players, and cells, are no places for jobs, fires and monsters.
+    // The plots of players and the cells are no places for jobs, fires and monsters.
     for (const auto& row : {Row("Plot_", 10), Row("HousePlot_", 25), Row("Prison/Cell_", 3)})
         for (const std::string& name : row)
             EXPECT_FALSE(Navigation().Nearest(world.Place(name).Position(), 1.5f)) << name;

@@ -24,7 +24,8 @@ namespace {
 using namespace Code::Logic::DedevuzMod;
 using Ombrevo::Kestrune::WeaponType;
 
-// Two spots for good voices and one for evil ones, as far from the middle as a figure that is taken six metres ahead.
+// Two spots for good voices and one for evil ones. They are as far from the middle as the gravity gun holds a figure
+// that it took from six metres away.
 constexpr struct {
     RoviroType kind;
     int number;
@@ -119,7 +120,7 @@ TEST(SingingFigures, SingWhereTheyAreSetDownUntilTheyAreTakenAgain) {
     EXPECT_TRUE(Sings(figure));
     EXPECT_EQ(std::ranges::count(ActorsController::Instance()->CombatActors, figure.Actor()), 0);
 
-    // One that stands there already only has to be touched.
+    // A figure that stands on the spot already only has to be picked up for a moment.
     Roviro& near = scene.PutFigure(GameObjectType::DedevuzOrange, spots[0].place);
     EXPECT_TRUE(scene.Spot(0).Empty());
     scene.Take(near.transform);
@@ -128,7 +129,7 @@ TEST(SingingFigures, SingWhereTheyAreSetDownUntilTheyAreTakenAgain) {
     scene.RunSeconds(0.5);
     EXPECT_TRUE(Sings(near));
 
-    // There is no room for a second one.
+    // The spot has no room for a second figure.
     Roviro& late = scene.PutFigure(GameObjectType::DedevuzGold);
     scene.Place(late, 1);
     EXPECT_FALSE(late.EnteredPreviewSpot);
@@ -174,7 +175,7 @@ TEST(SingingFigures, LeaveNoGhostHoweverTheyGo) {
         EXPECT_FALSE(model);
         EXPECT_TRUE(scene.Spot(2).Empty());
     }
-    // Who dies in the hand that shows him there falls out of it as he is.
+    // A figure that dies while it is held over a spot falls down, and leaves the spot empty.
     StageScene scene;
     Roviro& figure = scene.PutFigure(GameObjectType::DedevuzSky);
     scene.Take(figure.transform);
@@ -230,7 +231,7 @@ TEST(SingingFigures, HaveAStageWithSpotsForAllOfThem) {
 
 // --- In a room ---
 
-// The spots belong to the scene, which stands before somebody hears of the room.
+// The spots belong to the scene, which is loaded before a player receives messages of the room.
 bool isStage = false;
 const Vector3 middle{3, 0, 0};  // where player 1 stands
 const SceneBuilder stage("MainGameplay_Online", 999, "Spots", [](Scene&) {
@@ -248,7 +249,7 @@ public:
         auto* thing = Thing(player, view);
         return thing ? thing->GetComponent<Roviro>() : nullptr;
     }
-    // How many devices have it singing on this spot.
+    // Number of devices on which the figure sings on this spot.
     int Hearing(int view, int index) {
         int devices = 0;
         for (int player = 0; player < Players(); ++player) {
@@ -280,7 +281,7 @@ TEST(SingingFigures, InARoomEverybodyHearsThemAlsoBehindASlowLineAndWhoComesLate
         room.RunSeconds(1);
         EXPECT_EQ(room.Hearing(view, 0), 2);
 
-        // Somebody else takes it, and it is silent for all.
+        // Another player takes the figure, and it is silent for all.
         room.LookAt(0, middle + spots[0].place + Vector3::Up * 0.8f);
         room.Hold(0, true);
         room.RunSeconds(1);
@@ -298,7 +299,7 @@ TEST(SingingFigures, InARoomEverybodyHearsThemAlsoBehindASlowLineAndWhoComesLate
         const int late = room.ComeLate();
         room.RunSeconds(4);
         EXPECT_EQ(room.Hearing(view, 0), 3);
-        // Only who has it says what it does.
+        // Ignored, as only the figure's controller may say what it does.
         {
             auto as = room.As(late);
             ViewOf(room.Figure(late, view)->gameObject)
@@ -309,7 +310,7 @@ TEST(SingingFigures, InARoomEverybodyHearsThemAlsoBehindASlowLineAndWhoComesLate
         room.RunSeconds(1);
         EXPECT_EQ(room.Hearing(view, 0), 3);
 
-        // Anybody may remove it, as he may remove others.
+        // Any player may remove the figure with the tool gun, as he may remove other things.
         room.Take(late, HandTool::ToolGun);
         room.LookAt(late, middle + spots[0].place + Vector3::Up * 0.8f);
         {

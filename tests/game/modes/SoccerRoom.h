@@ -42,7 +42,7 @@ public:
         return *SoccerMatchManager::Instance()->Ball();
     }
     Vector3 BallPlace(int player) { return Ball(player).transform.Position(); }
-    // Who moves it.
+    // The player whose device moves the ball; -1 when nobody's does.
     int BallMover() {
         for (int player = 0; player < Players(); ++player) {
             auto as = As(player);
@@ -50,7 +50,7 @@ public:
         }
         return -1;
     }
-    // Puts it there, on the device that moves it.
+    // Throws the ball from this place, on the device that moves it.
     void Throw(Vector3 from, Vector3 velocity) {
         const int mover = BallMover();
         auto as = As(mover);
@@ -58,7 +58,7 @@ public:
         ball.transform.SetPosition(from);
         ball.GetComponent<Body>()->SetVelocity(velocity);
     }
-    // What this player knows: the phase and the score.
+    // Phase and score as this player sees them, such as "P1:0".
     std::string Seen(int player) {
         const SoccerMatchManager& match = Match(player);
         return std::string(1, "WPGF"[int(match.State())]) + std::to_string(match.TeamAScore()) + ":" +

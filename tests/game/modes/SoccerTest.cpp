@@ -83,7 +83,7 @@ TEST(SoccerBall, RollsOnAfterAPushAndComesToRest) {
     EXPECT_LT(pushed, 20);
 }
 
-// Wherever it flies, it ends on the pitch, where somebody can push it on.
+// Wherever the ball flies, it ends on the pitch, where a player can push it on.
 TEST(SoccerPitch, HasNoDeadCorners) {
     TestWorld world;
     SetUpCollisionLayers();
@@ -150,7 +150,6 @@ TEST(SoccerMatch, IsPlayedByTwoTeamsAndGoesOnWhoeverLeavesOrComes) {
     EXPECT_EQ(room.Seen(late), "W0:0") << "nobody plays alone";
 }
 
-// One is dead, one is shopping, one drives, the host leaves, and somebody joins. The teams are dealt anew then.
 TEST(SoccerMatch, WhoPlaysKeepsHisSideAndWhoComesJoinsTheSmallerOne) {
     SoccerRoom room(5);
     room.RunSeconds(3);
@@ -170,7 +169,7 @@ TEST(SoccerMatch, WhoPlaysKeepsHisSideAndWhoComesJoinsTheSmallerOne) {
     EXPECT_EQ(room.Seen(1), "P0:1");
     EXPECT_EQ(sides({1, 2, 3, 4}), "BABA");
     room.Leave(2);
-    const int late = room.ComeLate();  // together with both who had left
+    const int late = room.ComeLate();  // the two players who had left join again, too
     EXPECT_EQ(sides({1, 3, 4}), "BBA");
     std::vector<int> stay;
     for (const int player : {0, 1, 2, 3, 4, late})
@@ -193,12 +192,14 @@ TEST(SoccerMatch, MatesLookAlikeAndRivalsDoNot) {
         return seen->view->GetComponentInChildren<SkinnedMeshRenderer>(true)->mesh;
     };
     for (const int by : {0, 1}) EXPECT_NE(looks(0, by), looks(1, by)) << by;
-    // Who was red begins anew in the first team when he is left alone.
+    // A player of the second team who is left alone begins anew in the first one.
     room.Leave(0);
-    const int late = room.ComeLate();  // behind the one who had left
+    const int late = room.ComeLate();  // joins behind the player who had left and comes back, too
     for (const int by : {1, late}) EXPECT_EQ(looks(1, by), looks(late, by)) << by;
 }
 
+// When the match ends, one player is dead, one is shopping, and one drives. The host leaves, and a new player joins.
+// The teams are dealt anew then.
 TEST(SoccerMatch, EndsForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
     SoccerRoom room(5);
     constexpr int host = 0, dead = 1, buyer = 2, driver = 3, other = 4;
@@ -334,7 +335,7 @@ TEST(SoccerMatch, WhatAGuestBlowsUpMovesTheBallForAll) {
     for (const int player : {0, 1}) EXPECT_GT(room.BallPlace(player).x, 2) << player;
 }
 
-// Nobody sees who claims a blast, but he has as many as a man with a launcher.
+// Nobody can check whether a claimed blast was real, so a player may claim only as many as a launcher makes.
 TEST(SoccerMatch, ClaimedBlastsDoNotKeepTheBallInTheAir) {
     SoccerRoom room(2);
     room.RunSeconds(3);
@@ -422,7 +423,7 @@ TEST(SoccerMatch, WhoJumpsIntoTheBallLiftsIt) {
     }
 }
 
-// His device has only a copy of the ball, which would be a wall for him.
+// A guest's device has only a copy of the ball, which would stop his car like a wall.
 TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
     for (const int driver : {0, 1}) {
         SoccerRoom room(2);
@@ -444,7 +445,7 @@ TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
             auto as = room.As(driver);
             slowest = std::min(slowest, car->Velocity().z);
         }
-        EXPECT_GT(slowest, 3.5f) << driver;  // it rolls out without a driver
+        EXPECT_GT(slowest, 3.5f) << driver;  // the car rolls out without a driver
         for (int player : {0, 1}) EXPECT_GT(room.BallPlace(player).z, 4) << driver << " seen by " << player;
     }
 }

@@ -39,7 +39,7 @@ public:
         for (int player = 0; player < players; ++player) Prepare(player);
         Join({.name = "room"});
         for (int player = 0; player < players; ++player) Enter(player);
-        RunSeconds(4);  // nobody is spared any more
+        RunSeconds(4);  // until the players can be hurt
     }
     int ComeLate() {
         const int player = AddPlayer();
@@ -53,7 +53,7 @@ public:
         auto as = As(player);
         return *NetPlayer::Instance();
     }
-    // What a shot of one player takes from another.
+    // Hit points that a shot of `player` takes from `victim`.
     int Wounds(int player, int victim) {
         const int whole = Own(victim).Health->GetHealth();
         {
@@ -98,7 +98,7 @@ public:
         auto as = As(player);
         return ModeRules::Current().MayPlace({0, 0, 0});
     }
-    // What this player has in his hands after he has pressed the buttons for his gun and his tools.
+    // Returns what this player has in his hands after he has pressed the buttons for his gun and his tools.
     std::string Hands(int player) {
         auto as = As(player);
         std::string seen;
@@ -117,7 +117,7 @@ public:
         const Handler& match = Match(player);
         return int(std::ranges::count_if(match._shotSounds, [](auto& shot) { return shot->gameObject.ActiveSelf(); }));
     }
-    // What this player places before his feet.
+    // Lets this player place a piano in front of his feet.
     void PlacePiano(int player) {
         auto as = As(player);
         NetPlayer& own = *NetPlayer::Instance();
@@ -225,7 +225,7 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     }
 }
 
-// A jetpack carries one over them.
+// A jetpack could carry a player over the hedges.
 TEST(SquidGame, NobodyFliesOverTheHedgesBeforeTheRunBegins) {
     SquidRoom room(1);
     const Vector3 middle{0, 5, -42};
@@ -289,7 +289,7 @@ TEST(SquidGame, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
     }
 }
 
-// One is dead, one is shopping, one drives, the host leaves, and somebody joins.
+// When the run ends, one player is dead, one is shopping, and one drives. The host leaves, and a new player joins.
 TEST(SquidGame, TheNextRunBeginsForAll) {
     SquidRoom room(5);
     constexpr int host = 0, dead = 1, buyer = 2, driver = 3, other = 4;
@@ -336,14 +336,14 @@ TEST(SquidGame, TheNextRunBeginsForAll) {
     }
 }
 
-// Whoever decided may have left anything in the room.
+// The device that decided before may have left any value in the room.
 TEST(SquidGame, TheTimeThatIsHandedOverIsNeverLongerThanThePhase) {
     for (const auto& [time, state, length] :
          {std::tuple(1e6, "P|", 90), {std::numeric_limits<double>::quiet_NaN(), "R", 220}}) {
         SquidRoom room(2);
         {
             auto as = room.As(0);
-            Handler::Instance()->SetEnabled(false);  // writes no more
+            Handler::Instance()->SetEnabled(false);  // so that the host no longer writes the time
             Realtime().CurrentRoom()->Set("rRgLct", time);
         }
         room.RunSeconds(0.5);

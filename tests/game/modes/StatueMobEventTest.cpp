@@ -18,7 +18,7 @@ namespace {
 const char* const mob = "PianoDino";
 const DateTime begin = DateTime::FromParts(2026, 6, 1);
 
-// One run of the game of the same player, with the statue on its map.
+// One run of the game with the same player's files, and with the statue on its map.
 class StatueRun : public TestWorld {
 public:
     StatueMobEventHandler& event;

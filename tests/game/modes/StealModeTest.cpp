@@ -30,7 +30,7 @@ namespace {
 
 using SpotState = StealMode_Spot::SpotState;
 
-// The real map with the real player and his screen, who has fingers.
+// The game's own map, player and screen, which is used with fingers.
 class StealScene : public TestWorld {
 public:
     explicit StealScene(bool withBots, const std::filesystem::path& stored = {}) : TestWorld(stored) {
@@ -39,7 +39,7 @@ public:
         GetScenes().LoadNow("StealBrainrot");
         GetScenes().LoadNow("MainGameplay", SceneMode::Added);
         EXPECT_TRUE(RunUntil([&] { return Road().AllBrainrots().size() > Scene().Bots().size(); }, 60));
-        RunSeconds(2.2);  // so long he is held where he begins
+        RunSeconds(2.2);  // for this long the player is held where he begins
         if (withBots) return;
         Road().StopSpawningBrainrots();
         for (const auto& bot : Scene().Bots()) bot->SetEnabled(false);
@@ -55,7 +55,7 @@ public:
     }
     static float Money() { return Me().PlayerInfo()->Money.Count; }
 
-    // A figure that nobody has bought, on the road before the player's base.
+    // Puts a figure that nobody has bought on the road in front of the player's base.
     static Brainrot& Offer(int price, float income = 10) {
         BrainrotData data = BrainrotsConfig::Instance().BrainrotsData.front();
         data.Price = price;
@@ -128,7 +128,7 @@ TEST(StealMode, NothingIsPaidWithoutRoomOrMoney) {
     world.Tap("BuyBrainrotButton");
     EXPECT_FALSE(dear.Owned);
     EXPECT_EQ(world.Money(), 300);
-    // It reaches the end of the road before his eyes: the button is free for the next one.
+    // The figure reaches the end of the road before the player's eyes. The button is free for the next one.
     world.Road().RemoveBrainrot(dear);
     world.RunSeconds(0.5);
     EXPECT_FALSE(world.CanTap("BuyBrainrotButton"));
@@ -144,7 +144,7 @@ TEST(StealMode, NothingIsPaidWithoutRoomOrMoney) {
     EXPECT_FALSE(world.CanTap("BuyBrainrotButton"));
     EXPECT_TRUE(GameObject::Find("EmptySpotsWarning"));
 
-    // The same for a bot.
+    // A bot whose base is full pays nothing either.
     PlayerBot& bot = *world.Scene().Bots().front();
     while (world.Base(1).TryGetFreeSpot()) world.Give(1);
     const float money = bot.PlayerInfo()->Money.Count;
@@ -195,7 +195,7 @@ TEST(StealMode, WhoIsStruckLosesWhatHeCarriesAndGetsUp) {
     ASSERT_TRUE(world.RunUntil([&] { return !world.Me().IsStunned(); }, 12));
     EXPECT_LT(Vector3::Distance(LocalPlayer::Instance()->TargetTransform().Position(), place), 0.3f);
 
-    // His bat does the same to a bot, who falls and goes on.
+    // The player's bat does the same to a bot, which falls, gets up and goes on.
     PlayerBot& bot = *world.Scene().Bots().front();
     bot.SetEnabled(true);
     bot.ActorNavMeshAgent->Agent()->Warp({0, 0.14f, 0});
@@ -290,7 +290,8 @@ TEST(StealMode, BotsGoOnForLong) {
     std::map<const SAB_CageController*, bool> locks;
     std::map<int, float> money;
     for (int second = 0; second < 600; ++second) {
-        if (second == 300) bought = robbed = locked = sold = 0;  // they have not settled down
+        // Counts anew, as the bots must not come to a standstill.
+        if (second == 300) bought = robbed = locked = sold = 0;
         world.RunFrames(10, 0.1);
         std::map<const Brainrot*, int> now;
         for (const auto& figure : world.Road().AllBrainrots())

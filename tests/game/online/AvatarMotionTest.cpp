@@ -18,7 +18,7 @@
 namespace game::TarnwickOnline {
 namespace {
 
-// Writes down how hard he falls.
+// Records the damage of each fall.
 class FallRecorder : public bl_PlayerHealthManagerBase {
 public:
     std::vector<int> falls;
@@ -43,7 +43,7 @@ struct AvatarMotion : testing::Test {
         own.GetComponent<bl_PlayerReferences>()->playerHealthManager = *health;
     }
     float Height() const { return own.transform.Position().y; }
-    // From so high above the ground; answers the damage, or -1.
+    // Drops the player from `height` metres above the ground. Returns the damage of the fall, or -1 for none.
     int FallFrom(float height) {
         health->falls.clear();
         {
@@ -59,7 +59,7 @@ TEST_F(AvatarMotion, HurtsWhoFallsFarAndNeverAtHisFirstLanding) {
     EXPECT_EQ(FallFrom(9), -1) << "he may have been put into the air";
     EXPECT_NEAR(FallFrom(9), 60, 2);
     EXPECT_EQ(FallFrom(2.5f), -1);
-    // Who flies up onto a roof has not fallen, nor who is taken away in mid-air.
+    // Flying up onto a roof is no fall, and neither is being moved away in mid-air.
     {
         auto as = room.As(0);
         health->falls.clear();
@@ -151,12 +151,12 @@ TEST_F(AvatarMotion, TurnsWithWhatTurnsHim) {
     room.RunSeconds(0.2);
     EXPECT_NEAR(own.transform.Rotation().EulerAngles().y, 90, 0.1f);
     EXPECT_NEAR(legs.mouseLook.VerticalAngle(), -40, 0.1f);
-    own.transform.SetRotation(Quaternion::Euler(0, 120, 0));  // as a train does
+    own.transform.SetRotation(Quaternion::Euler(0, 120, 0));  // as a train turns its passengers
     room.RunSeconds(0.2);
     EXPECT_NEAR(own.transform.Rotation().EulerAngles().y, 120, 0.1f);
 }
 
-// Every tenth packet is lost, and they take 150 ms.
+// The line loses every tenth packet, and the others take 150 ms.
 TEST_F(AvatarMotion, LooksSmoothOverABadLine) {
     room.SetLine(1, 0.15, 0.02, 0.1);
     Transform& copy = room.Seen(0, 1).transform;
@@ -216,7 +216,7 @@ TEST_F(AvatarMotion, ShowsTheOthersWhereHeLooksAndHowHeFalls) {
 
 }  // namespace
 
-// The mean of the last inputs, which go on for a moment.
+// The view turns by the mean of the last inputs, so it goes on turning for a moment after the last one.
 TEST(MouseLookTest, SmoothsWhatThePlayerDoes) {
     TestWorld world;
     MouseLook look;
@@ -225,7 +225,7 @@ TEST(MouseLookTest, SmoothsWhatThePlayerDoes) {
     const float expected[] = {1, 1.5f, 1.5f, 1.375f, 1.34375f};
     float before = 0;
     look.Move(1, 0);
-    const float step = body.LocalRotation().EulerAngles().y;  // of one unit
+    const float step = body.LocalRotation().EulerAngles().y;  // degrees for one unit of input
     before = step;
     for (int i = 1; i < 5; ++i) {
         look.Move(1, 0);

@@ -71,7 +71,7 @@ TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
     }
     room.Settle();
     {
-        auto as = room.As(1);  // arrows that lead somewhere begin where he is
+        auto as = room.As(1);  // the arrows that show the way begin at his new body
         EXPECT_EQ(ViewController::Instance()->currentTarget.Get(), &room.Own(1).transform);
         EXPECT_EQ(ViewController::Instance()->currentCamera.Get(), room.Own(1).Eyes());
     }
@@ -79,7 +79,7 @@ TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
         auto as = room.As(0);
         EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 3u);
         EXPECT_EQ(bl_GameManager::Instance()->OthersActorsInScene.size(), 2u);
-        Realtime().LeaveRoom();  // the host
+        Realtime().LeaveRoom();  // player 0 is the host
     }
     room.Settle();
     for (int player : {1, 2}) {
@@ -90,7 +90,6 @@ TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
     }
 }
 
-// In the role-play city. The second one calls himself a policeman, the third one does not.
 TEST(Avatar, LooksThroughBinocularsWithEachOfHisBodies) {
     MatchRoom room(2);
     const auto held = [&](bool on) {
@@ -124,7 +123,7 @@ TEST(Avatar, LooksThroughBinocularsWithEachOfHisBodies) {
     }
 }
 
-// As does the corpse that he leaves: it neither flies nor holds what lies beside it.
+// The player's corpse neither flies on with the jetpack nor holds the gun, which lies beside it.
 TEST(Avatar, BeginsEachLifeWithTheUsualGun) {
     MatchRoom room(2);
     room.RunSeconds(3);
@@ -173,7 +172,7 @@ TEST(Avatar, BeginsWithTheCrowbarWhereThereIsNoGravityGun) {
     EXPECT_EQ(room.Own(0).Weapons->GetCurrentGunID(), GunId::GravityGun);
     const int other = room.ComeLate([] {
         auto& maps = *Resources().Load<std::map<std::string, MapRules>>("maps/rules");
-        maps["MainGameplay_Online"].gravityGun = false;  // which lies over every map of a room
+        maps["MainGameplay_Online"].gravityGun = false;  // the scene that lies over every map of a room
     });
     EXPECT_EQ(room.Own(other).Weapons->GetCurrentGunID(), GunId::Crowbar);
     for (int player : {0, other}) {
@@ -192,6 +191,7 @@ TEST(Avatar, BeginsWithTheCrowbarWhereThereIsNoGravityGun) {
     EXPECT_EQ(room.Own(other).Weapons->GetCurrentGunID(), GunId::Crowbar);
 }
 
+// In the role-play city, the second player says that he is a policeman, and the third one does not.
 TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {
     MatchRoom room(3);
     for (int player : {0, 1, 2}) {
@@ -210,7 +210,8 @@ TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {
     const Vector3 cell(20, 0, 20);
     call(1, 1, "SetRole", int(RolesConfig::Policeman), false);
     call(2, 2, "SetRole", int(RolesConfig::Killer), false);
-    call(1, 2, "SetRole", int(RolesConfig::Policeman), false);  // only who he is can say what he is
+    // This is ignored, as only a player himself can say what his role is.
+    call(1, 2, "SetRole", int(RolesConfig::Policeman), false);
     call(1, 0, "PutInTheJail", cell, 30);
     EXPECT_FALSE(room.Own(0).IsInPrison) << "he has done nothing";
     {
@@ -244,7 +245,7 @@ TEST(Avatar, GoesHomeWhenHeDiesOfHisOwnAccordTooOften) {
 
 class RoomMap : public testing::TestWithParam<std::string> {};
 
-// Nobody begins inside a thing, on a roof or beside the map.
+// Players begin neither inside a thing, nor on a roof, nor beside the map.
 TEST_P(RoomMap, HasFreeGroundForThoseWhoCome) {
     TestWorld world;
     SetUpCollisionLayers();

@@ -64,7 +64,7 @@ public:
         }
         RunSeconds(0.3);
     }
-    // What he has selected stands there for all; the view of its shell, 0 for nothing.
+    // Places the object at `place`. Returns the view of its shell, or 0 if nothing was placed.
     int Place(int player, GameObjectType type, Vector3 place) {
         Select(player, type);
         const std::vector<int> before = Shells(player);
@@ -82,13 +82,13 @@ public:
             if (shell->ChildObject()) views.push_back(ViewOf(shell->gameObject)->Id());
         return views;
     }
-    // On the device of this player; null when it is not there.
+    // The thing with this view on the device of this player; null when it is not there.
     InteractableGravyObject* Thing(int player, int view) {
         auto as = As(player);
         const NetworkView* shell = Realtime().FindView(view);
         return shell ? shell->GetComponentInChildren<InteractableGravyObject>(true) : nullptr;
     }
-    // Who lies there is where his hips are.
+    // Returns the place of the thing. For a body that lies as a ragdoll it is that of the hips.
     Vector3 PlaceOf(int player, int view) {
         auto as = As(player);
         const InteractableGravyObject& thing = *Thing(player, view);

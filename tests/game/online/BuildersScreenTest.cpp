@@ -13,10 +13,10 @@
 namespace game {
 namespace {
 
-// One who builds in a room, and a friend who sees it. He presses what is on his screen.
+// A player who builds in a room by pressing what is on his screen, and a friend who sees it.
 class BuildersScreen : public BuildersRoom {
 public:
-    bool withFingers = false;  // else with keys and mouse
+    bool withFingers = false;  // true: presses the buttons on the screen; false: uses keys and mouse
 
     BuildersScreen() : BuildersRoom(2) {
         auto as = As(0);
@@ -48,7 +48,7 @@ public:
         Up(key);
     }
 
-    // All that he needs for building.
+    // Tries every control that building needs.
     void TryAll() {
         const float ground = Own(0).transform.Position().y;
         Down("JumpButton", Key::Space);

@@ -17,8 +17,8 @@ struct Refusals : Component, RealtimeListener {
     void OnRefused(int, const std::string& text) override { all += text + "\n"; }
 };
 
-// Three who do everything at once, over lines as they are at home: what protects the room from strangers never stands
-// in their way, and they go on seeing the same.
+// Three players do everything at once, over lines as they are at home. The limits that protect a room from strangers
+// never refuse them anything, and all three go on seeing the same.
 TEST(BusyRoom, StaysOneWorldForAll) {
     constexpr int players = 3;
     BuildersRoom room(players);
@@ -82,7 +82,7 @@ TEST(BusyRoom, StaysOneWorldForAll) {
             ++left;
             const auto *one = here->GetComponent<CombatActorBase>(), *other = atHost->GetComponent<CombatActorBase>();
             EXPECT_TRUE(!one || one->dead == other->dead) << here->name;
-            if (one && one->dead) continue;  // each device lets them fall
+            if (one && one->dead) continue;  // each device lets the dead fall by itself
             EXPECT_LT(Vector3::Distance(here->GetTransform().Position(), atHost->GetTransform().Position()), 2)
                 << here->name;
         }
@@ -93,7 +93,7 @@ TEST(BusyRoom, StaysOneWorldForAll) {
     EXPECT_GT(left, 0);
 }
 
-// Whoever takes it over plays on, and so does his friend.
+// The player who takes over the cars plays on, and so does his friend.
 TEST(BusyRoom, OutlivesAHeapOfCarsThatAGuestLeavesBehind) {
     constexpr int cars = 50;
     BuildersRoom room(3);

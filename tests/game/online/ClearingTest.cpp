@@ -27,7 +27,7 @@ namespace {
 
 using BrevaltCOnline::BuildingManager;
 
-// Players of a map who leave all kinds of things there.
+// Players who leave things of all kinds on a map.
 class FullRoom : public MapRoom {
 public:
     FullRoom(const std::string& map, int players) : MapRoom(map, players) {}
@@ -48,7 +48,7 @@ public:
         RunUntil([&] { return made.IsDone(); });
         return *made.Result();
     }
-    // One of each kind: a thing, a vehicle, a wreck, rockets, a rope, a part of the construction kit.
+    // Places one of each kind: a thing, a vehicle, a wreck, rockets, a rope, a part of the construction kit.
     void Litter(int player, Vector3 place) {
         auto& fridge = Put(player, GameObjectType::Fridge, place + Vector3(0, 1, 0));
         auto& sofa = Put(player, GameObjectType::SofaGreen, place + Vector3(3, 1, 0));
@@ -71,7 +71,7 @@ public:
             TarnwickOnline::ResourcesManager::Instantiate(RoomVehicle::Find(vehicle)->Template(),
                                                           place + Vector3(vehicle[0] == 'O' ? 8.0f : 20.0f, 1, 14), {});
     }
-    // A friend has shot it to pieces, which lie on all devices.
+    // A friend shoots the vehicle to pieces, which lie on all devices.
     void Wreck(int view, int friendsNumber) {
         auto as = As(friendsNumber);
         CustomGameplayTools::InvokeActionForAllGameTypes(
@@ -84,7 +84,8 @@ public:
         }
         RunSeconds(2.5);
     }
-    // What stands there on his device, by the player who placed it, 0 being the map. Bodies of players don't count.
+    // Names of the things on the device of `seenBy`, by the number of the player who placed them; 0 is the map. Bodies
+    // of players don't count.
     std::map<int, std::vector<std::string>> Things(int seenBy) {
         auto as = As(seenBy);
         std::map<int, std::vector<std::string>> things;
@@ -96,7 +97,7 @@ public:
                 const GameObject* thing = shell ? shell->ChildObject() : &view->gameObject;
                 things[view->Creator()].push_back(thing ? thing->name : "an empty shell");
             }
-        for (const Wreckage* wreck : FindComponents<Wreckage>())  // in more or fewer pieces
+        for (const Wreckage* wreck : FindComponents<Wreckage>())  // a wreck counts once, however many pieces there are
             if (!std::ranges::count(things[wreck->placedBy], "wreck")) things[wreck->placedBy].emplace_back("wreck");
         for (auto& [player, names] : things) std::ranges::sort(names);
         return things;
@@ -186,7 +187,7 @@ TEST(Clearing, WhoLeavesAndReturnsStillOwnsHisThings) {
     EXPECT_TRUE(room.Things(0)[3].empty()) << "while he is away, they are the host's";
 }
 
-// In a second window, or on a computer that was set up from the first.
+// The player has two games open: in two windows, or on a computer that was set up as a copy of the first.
 TEST(Clearing, LeavesTheThingsOfAnotherGameOfTheSamePlayer) {
     TestRoom room(3);
     for (const int player : {0, 1}) room.Client(player).settings.key = "his";
@@ -213,11 +214,11 @@ TEST(Clearing, LeavesTheThingsOfAnotherGameOfTheSamePlayer) {
     EXPECT_EQ(whose(2), std::vector{2});
 }
 
-// One goes home at the wheel, and a friend drives on. Back again, he clears his things away, and what they have built
-// on them stands, also the next evening.
+// A player leaves while he drives his car, and a friend drives on. When he comes back, he clears his things away. What
+// his friends have built on them stays, also the next evening.
 TEST(Clearing, EndsAnEveningOfThreeWithoutTheirHouse) {
     FullRoom room("Flatgrass", 3);
-    const Vector3 place(6.5f, 0.5f, 0.5f);  // with free ground before it
+    const Vector3 place(6.5f, 0.5f, 0.5f);  // with free ground in front of the car
     const int car = ViewOf(room.Put(1, GameObjectType::WhiteCar, place))->Id();
     const Vector3 floor = room.Put(1, GameObjectType::BaseFloor, place + Vector3(-12, 0, 0)).GetTransform().Position();
     room.RunSeconds(1);

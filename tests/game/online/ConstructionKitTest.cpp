@@ -61,7 +61,7 @@ public:
         Transform& eyes = Camera::Main()->transform;
         eyes.SetRotation(Quaternion::LookRotation(point - eyes.Position()));
     }
-    // Where the player sets the piece that he aims at this point.
+    // Places the part where the player aims. Returns where it stands.
     Vector3 Build(int player, const char* name, Vector3 aim) {
         auto as = As(player);
         Tools().ChangePart(name);
@@ -130,7 +130,7 @@ TEST(ConstructionKit, WhatIsTakenAwayIsGoneForAllAndWhatStoodOnItFalls) {
     for (const int player : {0, 1, newcomer}) EXPECT_EQ(site.Standing(player), 0u) << player;
 }
 
-// He takes what he can in the moment in which somebody leaves.
+// Makes itself owner of all parts in the moment in which a player leaves.
 struct Vulture : Component, RealtimeListener {
     void OnPlayerLeft(Player&) override {
         for (const auto& part : BuildingManager::Instance()->RegisteredBuildingParts())
@@ -139,7 +139,7 @@ struct Vulture : Component, RealtimeListener {
     }
 };
 
-// He asks for it, and makes the parts his own to destroy them.
+// The stranger asks for the parts to be demolished, and also makes himself their owner to destroy them.
 TEST(ConstructionKit, StrangersTakeNothingAway) {
     Site site(3);
     constexpr int stranger = 2;
@@ -230,7 +230,7 @@ TEST(ConstructionKit, AnEditedPartMovesOrGoesBack) {
     }
 }
 
-// Players who have buildings of their own from another time, each in his file.
+// Players who come with buildings of an earlier evening, each stored in his own file.
 class KeptSite : public TestRoom {
 public:
     explicit KeptSite(const std::vector<std::string>& kept) : TestRoom(int(kept.size())) {
@@ -246,7 +246,7 @@ public:
         }
         RunSeconds(0.5);
     }
-    // His scene has no name.
+    // The file's name has no scene in it, as the test's scene has no name.
     Files::Path File(int player) {
         auto as = As(player);
         return Files::Root() / "data__save.txt";
@@ -264,7 +264,7 @@ public:
         data.Data = {{"construction." + name, name, place, {}, Vector3::One}};
         return PlainJson::Write(data);
     }
-    // The names of what his file has, in the order of the alphabet.
+    // Names of the parts in the player's file, in alphabetical order.
     std::vector<std::string> KeptBy(int player) {
         const auto data = PlainJson::Read<BuildingSaver::SaveData>(Files::Read(File(player)).value_or(""));
         std::vector<std::string> names;
@@ -281,10 +281,11 @@ TEST(ConstructionKit, WhoCameAsHostKeepsWhatStandsInTheEndWhoeverIsHostThen) {
         for (const int first : {0, 1}) {
             SCOPED_TRACE(std::to_string(int(way)) + ", first goes " + std::to_string(first));
             const std::string guests = KeptSite::Kept("Wall", {0, 0, -10});
-            KeptSite site({KeptSite::Kept("Igloo", {-10, 0, 0}), guests});  // of another version: it stays in the file
+            // The igloo is of another version, and stays in the file.
+            KeptSite site({KeptSite::Kept("Igloo", {-10, 0, 0}), guests});
             site.Build(0, "Floor", {0, 0, 5});
             {
-                auto as = site.As(0);  // he looks at another window
+                auto as = site.As(0);  // the host looks at another window, and the guest becomes host
                 Realtime().CurrentRoom()->SetHost(*Realtime().CurrentRoom()->Find(2));
             }
             site.Settle();
@@ -306,7 +307,7 @@ TEST(ConstructionKit, WhoCameAsHostKeepsWhatStandsInTheEndWhoeverIsHostThen) {
             };
             leave(first);
             std::vector<std::string> expected{"Fence", "Floor", "Floor", "Igloo"};
-            if (first == 1) {  // what is built after that counts, too
+            if (first == 1) {  // the first player also keeps what he builds after the guest has left
                 site.Build(0, "Wall", {-5, 0, -5});
                 expected.emplace_back("Wall");
             }
@@ -316,14 +317,14 @@ TEST(ConstructionKit, WhoCameAsHostKeepsWhatStandsInTheEndWhoeverIsHostThen) {
         }
 }
 
-// A game that ends hard has lost nothing then.
+// Nothing is lost when the host's game crashes.
 TEST(ConstructionKit, ItsHostHasStoredWithinSecondsWhatAnyoneBuilds) {
     const std::string guests = KeptSite::Kept("Fence", {0, 0, -10});
     KeptSite site({KeptSite::Kept("Wall", {0, 0, -10}), guests});
     const auto isStored = [&](const std::vector<std::string>& expected) {
         site.RunSeconds(4);
         for (int i = 0; i < 1000 && site.KeptBy(0) != expected; ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the disk takes its time
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the file is written a little later
         EXPECT_EQ(site.KeptBy(0), expected);
     };
     site.Build(0, "Floor", {0, 0, 5});
@@ -339,11 +340,11 @@ TEST(ConstructionKit, ItsHostHasStoredWithinSecondsWhatAnyoneBuilds) {
     EXPECT_EQ(Files::Read(site.File(1)), guests);
 }
 
-// What a stranger has made fall stands again the next time.
+// Parts that fell because a guest took their floor away stay in the host's file, and stand again the next time.
 TEST(ConstructionKit, APartFallsOnlyWithThePartsThatHeldIt) {
     for (const int taker : {0, 1}) {
         SCOPED_TRACE(taker);
-        // What the fence was built on the evening before is gone.
+        // The part on which the fence was built the evening before is gone.
         KeptSite site({KeptSite::Kept("Fence", {0, 1, 5}), {}});
         site.Build(1, "Floor", {4, 0, 5});
         for (const float height : {0.2f, 3.2f}) site.Build(0, "Wall", {4, height, 5});
@@ -396,7 +397,7 @@ TEST(ConstructionKit, ALaterWallCarriesAFloorOnlyAfterTheWallThatHeldIt) {
     }
 }
 
-// The server refuses so many at once.
+// The server would refuse so many parts if they were sent at once.
 TEST(ConstructionKit, AFriendSeesAllOfALargeHouse) {
     BuildingSaver::SaveData house;
     for (int i = 0; i < 2100; ++i)
@@ -412,7 +413,7 @@ TEST(ConstructionKit, AFriendSeesAllOfALargeHouse) {
 
 TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
     BuildingSaver::SaveData kept;
-    for (const char* name : {"Wall", "Igloo", "Floor"})  // one is of another version
+    for (const char* name : {"Wall", "Igloo", "Floor"})  // the igloo is of another version
         kept.Data.push_back({std::string("construction.") + name, name, {1.7f, 0, -9.3f}, {0, 217, 0}, {1, 1.2f, 1}});
     for (const std::string& before : {PlainJson::Write(kept), std::string()}) {
         KeptSite site({before});
@@ -435,15 +436,15 @@ TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
 class Evenings {
 public:
     struct Kind {
-        std::string code = "12345";  // by which friends find the room; empty: it is a public one
+        std::string code = "12345";  // code by which friends find the room; empty for a public room
         std::string password = {};
     };
     explicit Evenings(Kind kind) : kind(std::move(kind)) {}
 
-    // A story of words: "+AB" A and B come, "-A" goes home, "!A" the game of A dies, "A:W3" A builds a wall on spot 3
-    // (D: a doorway), "A:x3" he takes away what stands there, "~A" his game is a changed one: it destroys all that the
-    // server lets it, and makes somebody else host at once, "..." a while passes, "/" all go home, and it is the next
-    // evening.
+    // Plays a story that is written in words. "+AB": the players A and B come. "-A": A goes home. "!A": the game of A
+    // crashes. "A:W3": A builds a wall on spot 3 (D: a doorway). "A:x3": A takes away what stands there. "~A": the game
+    // of A is a manipulated one, which destroys all that the server lets it, and makes another player host at once.
+    // "...": a while passes. "/": all go home, and the next evening begins.
     void Play(const std::string& story) {
         std::istringstream words(story);
         for (std::string word; words >> word;) {
@@ -482,7 +483,7 @@ public:
         for (const auto& [who, player] : here) all += who;
         return all;
     }
-    // The spots on which something stands, as he sees it, each as often as that.
+    // Numbers of the spots on which parts stand, as this player sees it. A spot with two parts is listed twice.
     std::string Standing(char who) {
         auto as = room->As(here.at(who));
         std::vector<Vector3> places;
@@ -490,7 +491,7 @@ public:
             if (part && part->State() == BuildingPart::StateType::PLACED) places.push_back(part->transform.Position());
         return SpotsOf(places);
     }
-    // The same of what his file has.
+    // Numbers of the spots of the parts in the player's file.
     std::string Kept(char who) {
         const auto text = Files::Read(File(who)).value_or("");
         std::vector<Vector3> places;
@@ -524,7 +525,7 @@ private:
             TarnwickOnline::NetCore::LastSelectedRoom().Password = kind.password;
             TarnwickOnline::MultiplayerLobbyInviteCodeUtility::TrySetCurrentInviteCode(kind.code);
             const std::string name = kind.code.empty() ? "room" : kind.code;
-            Realtime().SetQueuePaused(true);  // until his map stands
+            Realtime().SetQueuePaused(true);  // until the map is loaded
             if (exists || who != all[0])
                 Realtime().JoinRoom(name, kind.password);
             else
@@ -577,7 +578,7 @@ private:
     const Kind kind;
     std::map<char, TemporaryFolder> homes;
     std::unique_ptr<TestRoom> room;
-    std::map<char, int> here;  // the players of this evening
+    std::map<char, int> here;  // players who are in the room this evening, by their letters
 };
 
 TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
@@ -585,29 +586,29 @@ TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
     struct Case {
         Evenings::Kind kind;
         std::string story;
-        std::string stands;  // in the end, as each who is there sees it
-        std::string kept;    // then, by each of these players
+        std::string stands;  // spots that are built on in the end, as each player in the room sees it
+        std::string kept;    // spots that the files of these players have then
     };
     const Case cases[] = {
         // The host is away for a moment, also before anything stands.
         {open, "+AB A:W1 -A B:W2 +A A:W3 B:W4 ... / +A", "1234", "A1234"},
         {open, "+AB -A +A B:W1 A:W2 / +A", "12", "A12 B"},
-        // He goes home first. Then he opens the room, or his friend does.
+        // The host goes home first. The next evening he opens the room, or his friend does.
         {ofFriends, "+AB A:W1 B:W2 -A B:W3 / +A +B ...", "123", "A123 B123"},
         {withPassword, "+AB A:W1 B:W2 -A B:W3 / +B +A ...", "123", "A123 B123"},
-        // His game dies, and he is back before anybody has missed him.
+        // The host's game crashes, and he is back before the others have noticed.
         {ofFriends, "+AB A:W1 !A +A A:W2 B:W3 / +A", "123", "A123"},
-        // Each has a house of his own.
+        // Each player has a house of his own.
         {ofFriends, "+A A:W1 / +B B:W5 / +A +B ... B:W2 -A B:W3 ... / +A", "12", "A12 B5"},
-        // Two bring the same parts at once.
+        // Two players come at once, with the same parts in their files.
         {ofFriends, "+ABC A:W1 B:W2 C:W3 -A B:W4 C:W5 / +A +BC ...", "12345", "A12345 B12345 C12345"},
-        // One sets a wall into a gap, the other a doorway.
+        // One player sets a wall into a gap, the other a doorway.
         {ofFriends, "+AB A:W1 B:W2 / +A A:W3 / +B B:D3 / +A +B ...", "123", "A123 B123"},
-        // What one of them takes away is gone for all, whoever has built it.
+        // Parts that one player takes away are gone for all, whoever has built them.
         {ofFriends, "+AB A:W1 B:W2 B:W3 / +B +A ... B:x1 / +A", "23", "A23 B23"},
-        // A stranger builds on.
+        // In a public room a stranger builds on.
         {open, "+AB A:W1 -A B:W2 ... / +A +B ... B:W3", "13", "A13 B12"},
-        // He has built alone, and goes home for a moment or his game dies.
+        // A guest has built alone, and goes home for a moment or his game crashes.
         {open, "+AB -A B:W1 ... +C -B +B B:W2 C:W3", "123", "B123 C"},
         {open, "+AB -A B:W1 ... +C !B +B B:W2 ...", "12", "B12 C"},
     };
@@ -622,15 +623,15 @@ TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
     }
 }
 
-// A opens a public room, or visits that of a stranger.
+// Player A opens a public room, or visits that of the stranger S.
 TEST(ConstructionKit, WhatAStrangerDestroysStandsTheNextEvening) {
     const std::pair<std::string, std::string> cases[] = {
-        // A copy of his house stands there.
+        // In the stranger's room stands a copy of A's house.
         {"+A A:W1 A:W2 / +S S:W1 S:W2 +A ... ~S", "12"},
-        // He looks away for a moment, and the stranger is host. What he takes away himself is gone for good.
+        // A is away for a moment, and the stranger becomes host. Parts that A takes away himself are gone for good.
         {"+AS A:W1 A:W2 -A +A A:W3 A:x1 ~S", "23"},
         {"+AS A:W1 A:W2 S:W3 S:W4 -A +A S:W5 S:x1 S:x4 S:x5", "1234"},
-        // The stranger sets one there in its place, and takes that away.
+        // The stranger builds a part of his own in the same place, and takes that away.
         {"+AS A:W1 A:W2 -A ~S S:W1 S:W2 +A ... S:x1 S:x2", "12"},
         {"+AS A:W1 A:W2 -A +A ~S S:D1 S:W2 S:x2 ...", "12"},
     };
@@ -643,7 +644,7 @@ TEST(ConstructionKit, WhatAStrangerDestroysStandsTheNextEvening) {
     }
 }
 
-// There is a plot around the spots 4 to 6. What stands on 3 and 7 is near enough to belong to a house on it.
+// A city with a plot around the spots 4 to 6. Parts on the spots 3 and 7 are near enough to belong to a house on it.
 class CityEvenings : public Evenings {
 public:
     CityEvenings() : Evenings({}) {}
@@ -673,7 +674,7 @@ protected:
 
 TEST(ConstructionKit, WhatStandsOnAPlotBelongsToThePlotAlone) {
     CityEvenings evenings;
-    BuildingSaver::SaveData doubled;  // as earlier versions have stored it
+    BuildingSaver::SaveData doubled;  // each wall several times, as earlier versions have stored it
     for (const int spot : {4, 5, 4, 5, 4, 5, 4, 5})
         doubled.Data.push_back({"construction.Wall", "Wall", Evenings::Spot(spot), {}, Vector3::One});
     Files::Write(evenings.File('A'), PlainJson::Write(doubled));

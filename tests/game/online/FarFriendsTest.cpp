@@ -11,7 +11,7 @@
 #include "player/ViewController.h"
 #include "vehicles/FlyGameController.h"
 
-// What a friend sees of the other's doings when the way between them is long.
+// Tests what a player sees of his friend's actions when the line between them is slow.
 namespace game {
 namespace {
 
@@ -19,21 +19,22 @@ using enum GameObjectType;
 
 struct Way {
     const char* name;
-    double delay, jitter, loss;  // seconds from player to player, give or take, and the share that gets lost
+    // Seconds from player to player, seconds by which they vary, and the share of packets that get lost.
+    double delay, jitter, loss;
 };
 constexpr Way ways[] = {{"good", 0.04, 0, 0}, {"uneven", 0.1, 0.03, 0.02}, {"bad", 0.25, 0.08, 0.05}};
 
-// Each player's line is half of the way.
+// Each of the two players' lines gets half of the delay and of the loss.
 void SetWay(TestRoom& room, const Way& way) {
     for (const int player : {0, 1}) room.SetLine(player, (way.delay - way.jitter) / 2, way.jitter, way.loss / 2);
 }
 
-// How one thing moves on the device that moves it, and on that of the friend.
+// How the motion of a thing looks to a friend, compared with that on the device that controls the thing.
 struct Sight {
-    float apart = 0;    // metres that he sees it from where it is, at most
-    float late = 0;     // seconds
-    float astray = 0;   // metres that he sees it beside the way that it takes, at most
-    float longest = 0;  // step that it takes for him in a frame, in those of its owner
+    float apart = 0;    // largest distance in metres between the friend's copy and the thing
+    float late = 0;     // seconds by which the friend sees it later
+    float astray = 0;   // largest distance in metres of the friend's copy from the path of the thing
+    float longest = 0;  // longest step of the copy in a frame, as a multiple of the thing's own longest step
 };
 
 Sight Watch(TestRoom& room, double seconds, const std::function<Vector3(int player)>& place,
@@ -69,7 +70,7 @@ Sight Watch(TestRoom& room, double seconds, const std::function<Vector3(int play
     return sight;
 }
 
-// Two friends on a large meadow; the second one does it all.
+// Two friends on a large meadow. The second one acts, and the first one watches.
 struct Meadow : BuildersRoom {
     explicit Meadow(const Way& way) : BuildersRoom(2) {
         for (const int player : {0, 1}) {
@@ -129,7 +130,7 @@ Sight SeeCarriedThing(const Way& way) {
     });
 }
 
-// It hunts them from afar.
+// The monster hunts the players from afar.
 Sight SeeMonster(const Way& way) {
     Meadow room(way);
     const int monster = room.Spawn(AngryMunci, {-28, 0, -28});
@@ -181,7 +182,8 @@ Sight SeeShip(const Way& way) {
         });
 }
 
-// Later than the line makes it by so much, on a good one and on others.
+// A friend may see them later than the line's own delay by `late` on the good line, and by `lateOnOthers` on the
+// others.
 TEST(FarFriends, SeeAllGlide) {
     const struct {
         const char* name;
@@ -192,7 +194,7 @@ TEST(FarFriends, SeeAllGlide) {
                {"a thing in the gravity gun", SeeCarriedThing, 0.13f, 0.3f, 0.2f},
                {"a monster", SeeMonster, 0.13f, 0.3f, 0.2f},
                {"a car", SeeCar, 0, 0.05f, 0.5f},
-               {"a ship", SeeShip, 0, 0.1f, 5}};  // it flies 100 m in a second
+               {"a ship", SeeShip, 0, 0.1f, 5}};  // the ship flies 100 m in a second
     for (const Way& way : ways)
         for (const auto& each : all) {
             SCOPED_TRACE(std::string(way.name) + " line, " + each.name);
@@ -203,7 +205,7 @@ TEST(FarFriends, SeeAllGlide) {
         }
 }
 
-// Of two who take a thing at once one has it, for both.
+// When both players grab the thing at once, one of them gets it, and both see the same.
 TEST(FarFriends, HaveAtOnceWhatTheyGrab) {
     for (const bool both : {false, true}) {
         SCOPED_TRACE(both ? "both" : "one");

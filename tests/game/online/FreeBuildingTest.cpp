@@ -37,7 +37,7 @@ namespace {
 
 using enum GameObjectType;
 
-// Everybody sees the same, whether he who carries it or he who looks on is behind a bad line.
+// All players see the same, whether the one who carries the thing or one who watches has a bad line.
 TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {
     BuildersRoom room(3);
     for (const auto& [type, slow] :
@@ -49,7 +49,7 @@ TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {
         room.RunSeconds(1);
         for (int player : {1, 2}) ASSERT_TRUE(room.Thing(player, thing)) << player;
 
-        // Another one takes it and swings it away.
+        // Another player takes the thing and swings it away.
         const Vector3 place = room.PlaceOf(1, thing);
         room.LookAt(1, place + Vector3::Up * 0.7f);
         room.Hold(1, true);
@@ -140,13 +140,13 @@ BuildingComponent* PartOf(BuildersRoom& room, int player, int view) {
     return thing ? thing->buildingComponent.Get() : nullptr;
 }
 
-// The view of the part that he is placing.
+// The view of the part that the player is placing; 0 when there is none.
 int Planned(BuildersRoom& room, int player) {
     auto as = room.As(player);
     const auto& part = room.Gun(player).currentBuildingComponent;
     return part ? ViewOf(part->gameObject)->Id() : 0;
 }
-// The part that follows his aim there, and the same once he has set it down.
+// Selects a part and aims there. Returns the view of the planned part, which `Build` also sets down.
 int Plan(BuildersRoom& room, int player, GameObjectType type, Vector3 place) {
     room.Select(player, type);
     room.LookAt(player, place);
@@ -214,7 +214,7 @@ TEST(FreeBuilding, APartMayStandWhereAFriendStands) {
         }
 }
 
-// Whoever has placed it, and whoever plans.
+// Things stay in their places, whichever player has placed them and whichever plans a part.
 TEST(FreeBuilding, WhatIsOnlyPlannedMovesNothingOnAnyScreen) {
     BuildersRoom room(3);
     for (const int player : {0, 1, 2}) {
@@ -231,7 +231,7 @@ TEST(FreeBuilding, WhatIsOnlyPlannedMovesNothingOnAnyScreen) {
     for (const int player : {0, 1}) {
         ASSERT_NE(Plan(room, player, BaseWall, {-6, 0, 7}), 0);
         for (float x = -6; x <= 6; x += 0.3f) room.LookAt(player, {x, 0, 7});
-        // One that stood is taken along, too.
+        // A wall that stood already and is carried about moves nothing either.
         room.Fire(player);
         room.RunSeconds(0.5);
         room.Hold(player, true);
@@ -324,7 +324,7 @@ TEST(FreeBuilding, WhoLeavesWhileHeBuildsLeavesNothingHalfBuilt) {
     const int ghost = Planned(room, 1);
     ASSERT_NE(ghost, 0);
     room.LookAt(1, {-4, 0, 8});
-    // Another one takes the wall out again, and is gone.
+    // The third player pulls the wall out again, and leaves while he holds it.
     room.Select(2, Fridge);
     room.LookAt(2, room.PlaceOf(2, wall) + Vector3::Up * 1.5f);
     room.Hold(2, true);
@@ -340,7 +340,7 @@ TEST(FreeBuilding, WhoLeavesWhileHeBuildsLeavesNothingHalfBuilt) {
     EXPECT_FALSE(room.Thing(0, ghost)) << "a planned part hangs in the air";
 }
 
-// Of the construction kit: those that stand.
+// How many parts of the construction kit stand on the player's device.
 int PartsOfKit(BuildersRoom& room, int player) {
     auto as = room.As(player);
     using enum BrevaltCOnline::BuildingPart::StateType;
@@ -365,7 +365,7 @@ TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
     for (const int player : {0, 1}) EXPECT_EQ(PartsOfKit(room, player), 1);
     BuildOfKit(room, 1, "Wall", {0, 0.2f, 8});
     for (const int player : {0, 1}) EXPECT_EQ(PartsOfKit(room, player), 2);
-    // Something with a type takes the part's place.
+    // An object of the catalogue replaces the selected part of the kit.
     EXPECT_NE(room.Place(1, Fridge, {5, 0, 5}), 0);
     EXPECT_EQ(PartsOfKit(room, 0), 2);
 }
@@ -401,7 +401,7 @@ TEST(FreeBuilding, APartOfTheKitIsShownOnlyOnFootWithTheGravityGun) {
     EXPECT_TRUE(isShown());
 }
 
-// A wall of each kind, somebody wounded, and portals.
+// The newcomer finds a wall of each kind, a wounded actor, and portals.
 TEST(FreeBuilding, WhoComesLateFindsAllAsItIsAndBuildsOn) {
     BuildersRoom room(2);
     room.SetLine(1, 0.15, 0.01, 0.1);
@@ -445,7 +445,7 @@ TEST(FreeBuilding, WhoComesLateFindsAllAsItIsAndBuildsOn) {
     for (const int player : {0, 1, late}) EXPECT_EQ(PartsOfKit(room, player), 2) << player;
 }
 
-// Somebody with limbs, and a creature that tips over.
+// One of the dead has limbs, the other is a creature that tips over.
 TEST(FreeBuilding, WhoComesLateFindsTheDeadWhereTheyLie) {
     BuildersRoom room(2);
     const int dead[] = {room.Place(0, CameraMan, {2, 0, 6}), room.Place(0, ToiletCrab, {7, 0, 8})};
@@ -469,7 +469,7 @@ TEST(FreeBuilding, WhoComesLateFindsTheDeadWhereTheyLie) {
     }
 }
 
-// Its fire form takes its place, whoever lit it.
+// A burning monster is replaced by its fire form, whichever player has lit it.
 TEST(FreeBuilding, AMonsterTurnsIntoItsOtherFormForAllAlsoInTheFlamesOfAnother) {
     BuildersRoom room(3);
     const int monster = room.Place(0, AngryMunci, {2, 0, 8});
@@ -488,7 +488,7 @@ TEST(FreeBuilding, AMonsterTurnsIntoItsOtherFormForAllAlsoInTheFlamesOfAnother) 
     }
 }
 
-// Who counts for a mine is gone: the next one counts anew, and it does not beep for ever.
+// The device that counted down for the mine is gone. The next one counts anew, so that the mine does not beep for ever.
 TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
     BuildersRoom room(3);
     const int mine = room.Place(0, Mine, {3, 0, 9});
@@ -556,7 +556,7 @@ TEST(FreeBuilding, WhatStandsFirmFallsWhenItsFloorIsTakenAway) {
     }
 }
 
-// On the device that moves them, too, though its shell moves with each of them.
+// Things also come to rest on the device that controls them, though there the shell of each thing moves with it.
 TEST(FreeBuilding, FridgesAndDumpstersComeToRest) {
     BuildersRoom room(2);
     std::vector<int> things;
@@ -571,7 +571,7 @@ TEST(FreeBuilding, FridgesAndDumpstersComeToRest) {
     for (const int thing : things) EXPECT_TRUE(room.Thing(0, thing)->rb->IsSleeping()) << thing;
 }
 
-// A second finger, or the key besides the button.
+// The player grabs the second thing with another finger, or with the key while he holds the button.
 TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
     BuildersRoom room(2);
     const int things[] = {room.Place(0, Fridge, {-4, 0, 7}), room.Place(0, CameraMan, {4, 0, 7})};
@@ -612,7 +612,7 @@ TEST(FreeBuilding, BalloonsCarrySomebodyOffForAllUntilTheirPlayerLeaves) {
     }
 }
 
-// Whatever he tries on whatever stands there, the room goes on.
+// Whatever tool a player tries on whatever thing, the room goes on.
 TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
     using enum HandTool;
     BuildersRoom room(2);
@@ -706,7 +706,7 @@ TEST(FreeBuilding, FightersAreHeardByAll) {
     }
 }
 
-// Each seat that the glue has joined to a platform takes a friend, also one who was not there when it was built.
+// Each seat that is glued to the platform car carries a friend, also one who came after the car was built.
 TEST(FreeBuilding, FriendsRideOnTheCarThatOneOfThemHasBuilt) {
     BuildersRoom room(2);
     const int car = room.Place(0, PlatformCar, {0, 0, 9});
@@ -745,7 +745,7 @@ TEST(FreeBuilding, FriendsRideOnTheCarThatOneOfThemHasBuilt) {
 
 TEST(FreeBuilding, WhomHisBombsAndMissilesKillAPlayerHasKilled) {
     BuildersRoom room(2);
-    room.RunSeconds(3);  // nobody is spared any more
+    room.RunSeconds(3);  // until the players can be hurt
     const Vector3 far(0, 0.1f, 25);
     const auto kills = [&](int seenBy) {
         auto as = room.As(seenBy);
@@ -771,7 +771,7 @@ TEST(FreeBuilding, WhomHisBombsAndMissilesKillAPlayerHasKilled) {
                         Quaternion::Euler(90, 0, 0));
             for (int i = 0; i < 40; ++i) {
                 room.RunSeconds(0.2);
-                auto victim = room.As(1);  // who gets well meanwhile
+                auto victim = room.As(1);  // the victim's health comes back by itself meanwhile
                 if (NetPlayer* player = NetPlayer::Instance()) player->Health->SetHealth(30, true);
             }
         } else {
@@ -793,12 +793,12 @@ TEST(FreeBuilding, WhomHisBombsAndMissilesKillAPlayerHasKilled) {
     }
 }
 
-// Only his device has the real shot.
+// Only the shooter's device has the shot that does harm.
 TEST(FreeBuilding, WhatAGuestHasFiredHurtsAlsoOnceHeIsDead) {
     for (const bool fromTheSky : {false, true}) {
         SCOPED_TRACE(fromTheSky ? "a strike from the sky" : "a launcher's grenade");
         BuildersRoom room(3);
-        room.RunSeconds(3);  // nobody is spared any more
+        room.RunSeconds(3);  // until the players can be hurt
         const Vector3 far(0, 0.1f, 28);
         const int monster = room.Place(0, CameraMan, far);
         ASSERT_TRUE(monster);

@@ -38,7 +38,7 @@ public:
     }
 };
 
-// Each player has a board of his own ten metres before the first one.
+// Each device has a board of its own, ten metres in front of the first player.
 class GunRoom : public MatchRoom {
 public:
     Ref<Board> boards[2];
@@ -71,7 +71,7 @@ public:
         auto as = As(player);
         return GamePlayStatsTracker::Instance()->CurrentInfo().BulletsShot;
     }
-    // How many objects of this name are to be seen there.
+    // How many pooled objects with names that begin like this are active on the player's device.
     int Count(int player, std::string_view name) {
         auto as = As(player);
         int count = 0;
@@ -99,7 +99,7 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
         const bool aims = gun.WeaponType < GunType::Burst || gun.WeaponType == GunType::Launcher;
         const bool sniper = gun.WeaponType == GunType::Sniper;
         const int full = gun.BulletsLeft();
-        const auto height = [&] {  // as his friend sees it
+        const auto height = [&] {  // of the gun, as the player's friend sees it
             return room.Seen(0, 1).GetComponent<bl_PlayerNetwork>()->CurrenGun()->transform.Position().y;
         };
         const float atRest = height();
@@ -137,7 +137,7 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     EXPECT_FALSE(ShootButton::Instance()->AimActive) << "he sits in a vehicle, or looks through binoculars";
 }
 
-// Friends with an older game, and stored records, know them by these numbers.
+// Older versions of the game and stored records know the guns by these numbers.
 TEST(GunsOfRoom, KeepTheirNumbersTheirNamesAndWhatTheyAre) {
     using enum GunType;
     constexpr struct {
@@ -280,7 +280,7 @@ TEST(GunsOfRoom, ADroppedOneBelongsToWhoeverTouchesItFirst) {
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->RemainingClips(), 20);
 }
 
-// Whose device moves a thing does not matter.
+// A shot pushes a thing whichever device controls it.
 TEST(GunsOfRoom, PushWhatAnotherDeviceMoves) {
     GunRoom room;
     Ref<Body> boxes[2];
@@ -295,7 +295,7 @@ TEST(GunsOfRoom, PushWhatAnotherDeviceMoves) {
     }
     for (const int gun : {0, 7}) {
         room.Take(1, gun);
-        for (int player : {0, 1}) {  // the last shots may have knocked it over
+        for (int player : {0, 1}) {  // the last shots may have knocked the box over
             auto as = room.As(player);
             boxes[player]->SetVelocity({});
             boxes[player]->transform.SetPose({3, 1.2f, 6}, {});
@@ -311,7 +311,7 @@ TEST(GunsOfRoom, PushWhatAnotherDeviceMoves) {
 
 TEST(GunsOfRoom, WhoIsStunnedIsHeardUntilHeIsFree) {
     GunRoom room;
-    room.RunSeconds(3);  // nobody is spared any more
+    room.RunSeconds(3);  // until the players can be hurt
     {
         auto as = room.As(1);
         room.Own(1).MoveTo({0, 0.1f, 5});
@@ -338,7 +338,7 @@ TEST(GunsOfRoom, AStrangerCanOnlySayWhatAGunDoes) {
     GunRoom room;
     room.Take(0, 7);
     {
-        auto as = room.As(1);  // on the body of another
+        auto as = room.As(1);  // calls methods on the body of the other player
         NetworkView& victim = *ViewOf(room.Seen(0, 1).gameObject);
         victim.Call("RPCFireCustom", Target::Others, ValueTable{{"position", Vector3()}, {"rotation", Quaternion()}});
         victim.Call("RPCSetWBlocked", Target::Others, 1);
@@ -349,7 +349,7 @@ TEST(GunsOfRoom, AStrangerCanOnlySayWhatAGunDoes) {
         bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::WeaponPickUpEvent, {{"type", 1}, {"info", "x"}});
     }
     {
-        auto as = room.As(0);  // on his own, from far away
+        auto as = room.As(0);  // calls methods on his own body, with places that are far away
         room.Own(0).GetComponent<bl_PlayerNetwork>()->SyncCustomProjectile(
             {{"position", Vector3(300, 1, 0)}, {"rotation", Quaternion()}});
         room.Own(0).GetComponent<bl_PlayerNetwork>()->ReplicateFire(GunType::Machinegun, Vector3(3e38f, 3e38f, 0), {});

@@ -23,7 +23,7 @@ namespace game {
 
 inline constexpr float huge = 3e38f;
 
-// What no honest player would say, and a little of what he would.
+// Arguments that no honest player would send, and a few ordinary ones.
 inline const ValueList oddValues = {
     true,
     false,
@@ -53,7 +53,7 @@ inline const ValueList oddValues = {
     Quaternion(huge, huge, huge, huge),
     ValueList{1, 2, 3},
     ValueTable{{"position", Vector3(huge, 0, 0)}, {"rotation", Quaternion(0, 0, 0, 0)}}};
-// What nothing in the game takes.
+// Values that no method of the game accepts.
 inline const ValueList nonsense = {{},
                                    float(NAN),
                                    float(INFINITY),
@@ -64,14 +64,14 @@ inline const ValueList nonsense = {{},
                                    ValueTable{{1, 2}},
                                    ValueList{ValueList{ValueList{1}}}};
 
-// He may say as much as he likes: the server is not what is tested.
+// Settings of a server that lets players send as much as they like, because the game is tested here, not the server.
 inline room_server::Settings Patient() {
     room_server::Settings settings;
     settings.limits.messagesPerSecond = settings.limits.bytesPerSecond = settings.limits.roomBytesPerSecond = 1 << 30;
     return settings;
 }
 
-// Two players, and somebody in their room who speaks the protocol and means ill.
+// A room with two honest players, and a hostile one who speaks the protocol without running the game.
 template <class Room> class Besieged : public Room {
 public:
     using Room::As, Room::Step;
@@ -89,7 +89,8 @@ public:
         }
     }
 
-    // What a peer may call, by class and name, and whether it is on a part of the object.
+    // Methods that a peer may call, by the names of their class and their own. The bool says whether the method is on a
+    // part inside the object.
     using Methods = std::map<std::string, std::pair<const Method*, bool>>;
     Methods MethodsOf(int view) {
         auto as = As(0);
@@ -102,7 +103,8 @@ public:
         return methods;
     }
 
-    // All of that, on the object itself or by way of its shell, with arguments that fit and others.
+    // Calls each method that `wanted` accepts, on the object itself or by way of its shell, with arguments that fit and
+    // with others.
     void CallAll(int view, const std::function<bool(const std::string&)>& wanted) {
         auto as = As(0);
         for (const auto& [name, each] : MethodsOf(view)) {
@@ -123,15 +125,16 @@ public:
         }
     }
 
-    // The last state of the object that its owner sent, with odd values in place of some; or that of another one like
-    // it.
+    // Sends the last state that the object's owner has streamed, with odd values in place of some. With `like`, it is
+    // the state of that other object.
     void SendSpoiltState(int view) { SendSpoiltState(view, view); }
     void SendSpoiltState(int view, int like) { enemy.Say(StreamMessage(view, Spoilt(states[like]))); }
 
     size_t Random(size_t count) { return random() % count; }
     const Value& AnyOf(const ValueList& values) { return values[Random(values.size())]; }
 
-    // The same again and again. Answers how many calls the others make because of it, within a moment.
+    // Calls the method about `times` times. Returns how many calls the other players send within a moment because of
+    // it.
     int AskOften(int view, const Method& method, bool inside, int times) {
         heard = 0;
         for (int tries = 0, asked = 0; tries < 1000 && asked < times; ++tries) {
@@ -146,7 +149,7 @@ public:
 
     BareClient enemy;
     int number = 0;
-    // What honest players have said last.
+    // The last arguments of each method, and the last data of each event, that honest players have sent.
     std::map<std::string, ValueList> usualCalls;
     std::map<uint8_t, Value> usualEvents;
 
@@ -213,14 +216,15 @@ private:
 
     std::mt19937 random{5};
     std::map<int, Bytes> states;
-    int heard = 0;  // calls
+    int heard = 0;  // calls of honest players since it was set to 0
 };
 
-// All that can be said in a room of the role-play city: it is found as the game has it, rightly formed, and about whom
-// or what it may be. Two friends who live there listen.
+// A hostile player sends all that can be said in a room of the role-play city: well formed, with values that the game
+// uses, and about any player or thing. Two friends who live in the city receive it.
 class Tirade : public Besieged<MatchRoom> {
 public:
-    static constexpr int perSecond = 100, atOnce = 12;  // times for each thing; things that are said in one second
+    // Messages a second of each kind, and the number of kinds that are sent in one second.
+    static constexpr int perSecond = 100, atOnce = 12;
 
     Tirade() : Besieged(engine::RoomOptions{.name = "room", .rights = RightsInRooms()}) {
         enemy.Say(InstantiateMessage(number * protocol::viewsPerPlayer + 1, 1, "Player1"));
@@ -248,7 +252,7 @@ public:
         }
         Run(2);
     }
-    // Who has died meanwhile lives again.
+    // Lets players who have died respawn.
     void ComeBack() {
         for (const int player : {0, 1}) {
             auto as = As(player);
@@ -260,7 +264,8 @@ public:
         PlotArea::TryGetPlotAt({player * 16.0f - 8, 0, -18}, plot);
         return *plot;
     }
-    // Answers the usual time of a frame, in seconds of work.
+    // Sends each of `things` `perSecond` times a second. Returns the median time of a frame, in seconds of processor
+    // time.
     double Hold(double seconds, const std::vector<std::function<void()>>& things = {}) {
         std::vector<double> frames;
         for (int frame = 0; frame < int(seconds * 60); ++frame) {

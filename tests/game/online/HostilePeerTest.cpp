@@ -24,7 +24,7 @@ struct BesiegedRoom : Besieged<ActorRoom> {
     BesiegedRoom() : Besieged(Patient()) {}
 };
 
-// Between them they have all methods that a peer may call, and all that is streamed, of the catalogue.
+// Types of the catalogue that together have all methods that a peer may call, and all kinds of streamed state.
 constexpr GameObjectType withAllParts[] = {GameObjectType::AngryMunci,
                                            GameObjectType::AngryMunciFire,
                                            GameObjectType::Hamster,
@@ -71,7 +71,7 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
                 GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, place, {}, false, false, "");
             views.push_back(ViewOf(shell->gameObject)->Id());
         }
-        // He himself, and what he holds.
+        // The body of the second player, with what it holds.
         views.push_back(ViewOf(*Realtime().Instantiate("OnlinePlayer", {0, 0, 20}, {}))->Id());
     }
     room.Run(1);
@@ -81,7 +81,7 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
     };
     const size_t before = objects(0);
 
-    // First as a stranger, then as the owner, at last while the things go.
+    // The hostile player first calls as a stranger, then as the owner, at last while the things are being destroyed.
     const auto goes = [](const std::string& method) {
         return method.starts_with("DestroyMe") || method == "StartDisolve" || method == "StartTransformation";
     };
@@ -116,7 +116,7 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
     }
     room.Run(2);
 
-    // The others go on as if nothing had been, away from what is still about to blow up.
+    // The other players go on as if nothing had been, away from things that are still about to blow up.
     const int view = room.Spawn(1, Person, {28, 0, -28});
     ASSERT_TRUE(room.Actor(0, view) && room.Actor(1, view));
     const float full = room.Actor(0, view)->health->maxHP;
@@ -127,12 +127,12 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
     room.Run(0.3);
     EXPECT_LT(room.Actor(0, view)->health->currentHp, full);
     EXPECT_EQ(room.Actor(0, view)->health->currentHp, room.Actor(1, view)->health->currentHp);
-    // Blasts of what is left may have pushed him.
+    // Blasts of the things that are left may have pushed the actor.
     EXPECT_LT(Vector3::Distance(room.Actor(0, view)->transform.Position(), room.Actor(1, view)->transform.Position()),
               1);
 }
 
-// Players who fight each other, and one who has a body, too, and says all that can be said in a match.
+// Two players who fight each other, and a hostile one who has a body, too, and says all that can be said in a match.
 TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
     using namespace TarnwickOnline;
     Besieged<MatchRoom> room(engine::RoomOptions{.name = "room", .rights = RightsInRooms()}, Patient());
@@ -188,7 +188,7 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
         EXPECT_EQ(bl_GameManager::Instance()->GameMatchState(), MatchState::Playing);
         EXPECT_FALSE(Realtime().Me().Get<bool>("IsSuspended"));
         EXPECT_EQ(Realtime().Me().Get<int>("Kills"), 0) << "he makes murderers";
-        if (const NetPlayer* own = NetPlayer::Instance()) {  // or he was shot
+        if (const NetPlayer* own = NetPlayer::Instance()) {  // null when the player was shot
             EXPECT_LT(Vector3::Distance(own->transform.Position(), places[player]), 3) << "farther than a push";
             EXPECT_TRUE(own->gameObject.ActiveInHierarchy());
             EXPECT_FALSE(own->IsInPrison);
@@ -197,7 +197,7 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
             EXPECT_LE(each->Position().Length(), 1e7f) << each->gameObject.name;
         bl_GameManager::Instance()->ForceRespawnPlayer();
     }
-    // They go on, and hit each other as before.
+    // The two friends go on, and hit each other as before.
     room.Run(4);
     for (const int player : {0, 1}) {
         auto as = room.As(player);
@@ -211,7 +211,7 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
         for (const int by : {0, 1}) EXPECT_EQ(room.Seen(player, by).HitPoints(), 90) << player << " for " << by;
 }
 
-// Else the others would fall silent, who may say only so much.
+// The server limits how much a player may say: a hostile player who made the others say too much would silence them.
 TEST(HostilePeer, HasTheOthersSayNoMoreThanAPlayerWould) {
     Besieged<MatchRoom> room(engine::RoomOptions{.name = "room", .rights = RightsInRooms()}, Patient());
     room.enemy.Say(InstantiateMessage(room.number * protocol::viewsPerPlayer + 1, 1, "Player1"));
@@ -224,7 +224,7 @@ TEST(HostilePeer, HasTheOthersSayNoMoreThanAPlayerWould) {
         actor = ViewOf(shell->gameObject)->Id();
     }
     room.Run(1);
-    constexpr int times = 800, most = 250;  // the army of a player may strike so often at once
+    constexpr int times = 800, most = 250;  // the army of one player may strike so often at once
     for (const int view : {room.Own(0).ViewId(), room.Own(1).ViewId(), actor, 1, 2})
         for (const auto& [name, method] : room.MethodsOf(view))
             EXPECT_LT(room.AskOften(view, *method.first, method.second, times), most) << name;
@@ -259,7 +259,7 @@ TEST(HostilePeer, LeavesFriendsTheirLifeWhateverHeSays) {
         const std::string read = bl_RoomChat::Instance()->chatText->GetText();
         for (const char* said : {"I am 0", "I am 1"}) EXPECT_NE(read.find(said), read.npos) << player << ": " << read;
     }
-    // They vote him out, once his own vote is over.
+    // The friends vote the hostile player out, once the vote that he has begun is over.
     for (int second = 0; second < 60 && room.Client(0).CurrentRoom()->PlayerCount() > 2; ++second) {
         for (const int player : {0, 1}) {
             auto as = room.As(player);
@@ -271,11 +271,13 @@ TEST(HostilePeer, LeavesFriendsTheirLifeWhateverHeSays) {
     EXPECT_EQ(room.Client(0).CurrentRoom()->PlayerCount(), 2);
 }
 
-// One thing after the other, as nothing outlives all that can be said to it. He asks as often as the server lets him.
+// Each method is tried on a new thing, as nothing outlives all that can be said to it. The hostile player calls it as
+// often as the server lets him.
 TEST(HostilePeer, GetsNoMoreOutOfThingsThanAPlayerWould) {
     BesiegedRoom room;
     engine::Log::PrintFrom(LogKind::Exception);
-    constexpr int times = 800, mostCalls = 250, mostObjects = 1000;  // of the others, and shots that still fly
+    // Limits for the calls of the other players, and for new objects, such as shots that still fly.
+    constexpr int times = 800, mostCalls = 250, mostObjects = 1000;
     int placed = 0;
     const auto place = [&](GameObjectType type, bool isHis) {
         int view = room.number * protocol::viewsPerPlayer + ++placed;
@@ -312,7 +314,8 @@ TEST(HostilePeer, GetsNoMoreOutOfThingsThanAPlayerWould) {
     }
 }
 
-// Else he would clear the map. What weapons do is free.
+// The server limits the methods that take things away, or a hostile player could clear the map. Weapons have no such
+// limit.
 TEST(HostilePeer, IsCountedWheneverHeTakesAThingAway) {
     BesiegedRoom room;
     engine::Log::PrintFrom(LogKind::Exception);
@@ -369,7 +372,7 @@ TEST(HostilePeer, CannotFillADiskWithWhatTheOthersNoteOfHim) {
 TEST(HostilePeer, PaintsAndBurnsNoMoreThanAPlayerCan) {
     Besieged<MatchRoom> room(engine::RoomOptions{.name = "room"}, Patient());
     ASSERT_GT(room.number, 0);
-    const int painter = 2;  // the second player
+    const int painter = 2;  // number of the second player
     const std::vector<Vector3> line{{0, 0, 4}, {1, 0, 4}, {1, 0, 5}};
     {
         auto as = room.As(1);
@@ -382,7 +385,7 @@ TEST(HostilePeer, PaintsAndBurnsNoMoreThanAPlayerCan) {
         event.Write(data);
         room.enemy.Say(event);
     };
-    const auto strokes = [&] {  // the points of each
+    const auto strokes = [&] {  // number of points of each stroke
         auto as = room.As(0);
         std::vector<size_t> points;
         for (const auto* shown : FindComponents<LineRenderer>())
@@ -418,7 +421,7 @@ TEST(HostilePeer, PaintsAndBurnsNoMoreThanAPlayerCan) {
         EXPECT_LE(each->Position().Length(), 1e7f) << each->gameObject.name;
 }
 
-// They would lie in one another, and the frame would take so long that more come than go.
+// Hundreds of guns would lie in one another, and make the frames so slow that more guns come than go.
 TEST(HostilePeer, CannotPileUpHundredsOfGunsInOneFrame) {
     Besieged<MatchRoom> room(engine::RoomOptions{.name = "room"}, Patient());
     room.enemy.Say(InstantiateMessage(room.number * protocol::viewsPerPlayer + 1, 1, "Player1"));
@@ -444,7 +447,7 @@ TEST(HostilePeer, CannotPileUpHundredsOfGunsInOneFrame) {
     EXPECT_GT(guns, few / 2);
 }
 
-// Hundreds of titans at once: each device builds a few in a frame, and what others place meanwhile comes in between.
+// Each device builds only a few of the titans in a frame, and builds in between what others place meanwhile.
 TEST(HostilePeer, CannotStopTheGameByPlacingMuch) {
     BesiegedRoom room;
     constexpr int titans = 40;

@@ -33,7 +33,7 @@ TEST(HotelInARoom, DoorsOpenForAllWhenAPlayerLooksAtThemAndPressesTheButton) {
     Hotel room(2);
     const Vector3 corridor{9, 4, 0};
     bl_BasicDoor& door = room.First<bl_BasicDoor>(0, corridor);
-    room.Go(0, door.transform.Position() + Vector3::Forward * 2);  // from afar nobody sees what is in the house
+    room.Go(0, door.transform.Position() + Vector3::Forward * 2);  // from afar the inside of the house is hidden
     room.RunSeconds(1);
     const Bounds leaf = [&] {
         auto as = room.As(0);
@@ -60,7 +60,7 @@ TEST(HotelInARoom, DoorsOpenForAllWhenAPlayerLooksAtThemAndPressesTheButton) {
         EXPECT_EQ(seen.DoorState(), State::OpenToOutside) << player;
         EXPECT_GT(Quaternion::Angle(seen.transform.LocalRotation(), Quaternion::Euler(0, seen.CloseRotation.y, 0)), 80);
     }
-    // Only who stands there opens, and only the host tells newcomers.
+    // Ignored: opening a door from afar, a door that doesn't exist, and a list of all doors that the host hasn't sent.
     room.Say(1, Keys::DoorSystem, {{"cmd", 1}, {"id", 0}, {"state", 1}});
     room.Say(0, Keys::DoorSystem, {{"cmd", 1}, {"id", -5}, {"state", 1}});
     room.Say(1, Keys::DoorSystem, {{"cmd", 0}, {"data", "1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|"}});

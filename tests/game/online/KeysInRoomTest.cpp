@@ -52,7 +52,7 @@ public:
     bool Shows(int player, const char* control) {
         return On(player, [&] { return FindTapPoint(control).has_value(); });
     }
-    // What the key on a control says.
+    // The name of the key that is shown on a control.
     std::string Cap(int player, const char* control) {
         return On(player, [&] {
             const Transform* key = GameObject::Find(control)->GetTransform().Find("Key/Text");
@@ -81,7 +81,7 @@ TEST(KeysInRoom, ALineOutlastsTheMouseWhichIsFreeMeanwhile) {
     room.Settle();
     EXPECT_NE(room.On(1, [] { return bl_RoomChat::Instance()->chatText->GetText(); }).find("jump"), std::string::npos);
 
-    // A click beside the line ends it, and does nothing else.
+    // A click beside the chat's line ends writing, and does nothing else.
     room.Tap(0, Key::T);
     room.On(0, [] { Input().MoveMouseTo({640, 500}); });
     room.Tap(0, Key::MouseLeft);
@@ -123,7 +123,7 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     EXPECT_TRUE(room.Writes(0)) << "there is no trailer";
     room.Tap(0, Key::Escape);
 
-    // Each has the trailer of the map.
+    // Each device has the trailer of the map.
     for (int player = 0; player < 3; ++player)
         room.On(player, [&] {
             const auto* original = Resources().Load<GameObject>("Prefabs/Vehicles/Trailer");
@@ -138,7 +138,7 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     EXPECT_FALSE(room.Writes(0));
     EXPECT_TRUE(car(0)->ConnectedTrailer);
 
-    // Who rides along has none of the driver's keys.
+    // A passenger has none of the driver's keys.
     const auto lamps = [&](int player) { return car(player)->GetComponent<Trundor::CarLighting>()->ShownLights(); };
     const int lit = lamps(1);
     for (const Key key : {Key::L, Key::Q, Key::E, Key::X}) {
@@ -150,7 +150,7 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     EXPECT_TRUE(car(0)->ConnectedTrailer);
     room.Tap(1, Key::Escape);
 
-    // The list of the driver's keys, and a vote that takes its key.
+    // F1 opens the list of the driver's keys, and a vote uses the same key.
     for (const Key closes : {Key::F1, Key::Escape}) {
         room.Tap(0, Key::F1);
         for (const char* each : {"DrivingHelpCloseButton", "GamepadPlayer1", "QualitySwitch", "TargetFrameSwitch"})
@@ -195,7 +195,7 @@ TEST(KeysInRoom, AGamepadOpensTheListOfPlayersAndTheChat) {
     EXPECT_FALSE(room.Shows(0, "LeaderboardCloseButton"));
     EXPECT_FALSE(room.On(0, [] { return Input().PadMovesChoice(); })) << "he plays on";
 
-    // The small chat leaves room for the game.
+    // After a line was sent from the small chat, one press of B closes the chat and the settings.
     press(Key::PadStart);
     room.On(0, [] { Canvases().Select(GameObject::Find("ChatButton")); });
     press(Key::PadA);
@@ -208,7 +208,7 @@ TEST(KeysInRoom, AGamepadOpensTheListOfPlayersAndTheChat) {
     EXPECT_FALSE(room.On(0, [] { return Input().PadMovesChoice(); }));
 }
 
-// What there is only for who plays alone.
+// A room offers nothing that exists only for playing alone.
 TEST(KeysInRoom, NothingIsOfferedThatDoesNothingThere) {
     Friends room(1);
     room.On(0, [] {
@@ -235,7 +235,7 @@ TEST(KeysInRoom, NothingIsOfferedThatDoesNothingThere) {
     room.RunSeconds(1);
     EXPECT_EQ(room.Own(0).InHand(), HandTool::Firearm);
 
-    // Guns reload by themselves: nobody is asked to.
+    // Guns reload by themselves, so no warning asks the player to do it.
     std::string warnings;
     room.Press(0, true);
     for (int frame = 0; frame < 600 && !warnings.ends_with("OUT OF AMMO"); ++frame) {
@@ -247,7 +247,7 @@ TEST(KeysInRoom, NothingIsOfferedThatDoesNothingThere) {
     room.Press(0, false);
     EXPECT_EQ(warnings, "/LOW AMMO/OUT OF AMMO");
 
-    // He died on a ladder, where he had no crosshair.
+    // The player died on a ladder, where he had no crosshair. In his next life he has one.
     room.On(0, [] {
         CrosshairController::Instance()->Hide();
         TarnwickOnline::bl_GameManager::Instance()->Suicide(false);

@@ -24,7 +24,7 @@ public:
     explicit Hunters(int players) : MatchRoom(players) {
         for (int player = 0; player < players; ++player) Own(player).SetTeam(TeamType::Alpha);
     }
-    // Its view. The host has placed it.
+    // Lets the host place an enemy that has 4 hit points left. Returns its view.
     int Bring(GameObjectType type, Vector3 place) {
         const int view = Spawn(0, type, place);
         for (int player = 0; player < Players(); ++player) Enemy(player, view)->currentHp = 4;
@@ -70,7 +70,8 @@ public:
         Pointer finger;
         on ? ShootButton::Instance()->OnPointerDown(finger) : ShootButton::Instance()->OnPointerUp(finger);
     }
-    // "kills, enemies beaten", as his friends and he himself read them.
+    // "kills, enemies beaten": the first number is what the other players read, too, the second one is from the
+    // player's own statistics.
     std::string Won(int player) {
         auto as = As(player);
         return std::to_string(bl_Extensions::GetKills(Realtime().Me())) + ", " +
@@ -86,7 +87,7 @@ TEST(Kills, CountOnceForWhoeverHasKilledWithWhateverItWas) {
         Hunters room(2);
         const int player = who == Host ? 0 : 1;
         if (who == Guest) room.SetLine(1, 0.1, 0.02, 0.02);
-        if (who == GuestOfOlderGame)  // whose host tells him nothing
+        if (who == GuestOfOlderGame)  // as on devices with an older game, whose host tells nobody of his kills
             for (int each : {0, 1}) {
                 auto as = room.As(each);
                 Realtime().Me().Set(TarnwickOnline::PropertiesKeys::KillsAreTold, {});
@@ -135,7 +136,7 @@ TEST(Kills, CountOnceForWhoeverHasKilledWithWhateverItWas) {
             CustomGameplayTools::InvokeActionForAllGameTypes("FreezeIce", room.Enemy(0, frozen)->actor.Get(), {},
                                                              Target::All);
         }
-        room.RunSeconds(3);  // he topples over
+        room.RunSeconds(3);  // until the frozen enemy topples over
         room.Aim(player, rifle, room.Enemy(player, frozen)->actor->ropePoint->Position());
         room.HoldFire(player, true);
         expectKill(frozen, "broken ice");

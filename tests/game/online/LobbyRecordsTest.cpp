@@ -84,7 +84,7 @@ TEST(LobbyProperties, AreReadWhateverTheirKind) {
     EXPECT_EQ(MultiplayerLobbyConstants::BuildDirectPublicRoomPropertiesVisibleInLobby().size(), 31u);
 }
 
-// Whoever looks for a neighbour's city on another device finds it by its name.
+// A player finds a neighbour's city by its name, on whatever device.
 TEST(CityNames, AreTheSameOnEveryDevice) {
     using City = MultiplayerLobbyRolePlay;
     EXPECT_EQ(City::BuildStableRoomHash("abc"), "e71fa2190541574b");

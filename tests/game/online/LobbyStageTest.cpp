@@ -87,7 +87,7 @@ TEST(LobbyGrid, KeepsItsCardsReadableOnEveryScreen) {
     auto& layout = rect.gameObject.AddComponent<MultiplayerLobbyAdaptiveGridLayout>();
     world.RunFrames(2);
     EXPECT_EQ(grid.cellSize, Vector2(100, 80)) << "two columns of three";
-    Widgets::Place(rect.gameObject, "Seventh");  // three columns of three need all of the width
+    Widgets::Place(rect.gameObject, "Seventh");  // the seventh card needs three columns, which take all of the width
     rect.SetSizeDelta({160, 320});
     world.RunFrames(2);
     EXPECT_EQ(grid.cellSize, Vector2(50, 80));
@@ -150,7 +150,7 @@ public:
         auto as = As(player);
         return *GameObject::Find("MapPreviewBorder_" + map)->GetComponent<MultiplayerLobbyMapSelectionItemView>();
     }
-    // The one that is marked, and with which the match would begin.
+    // The map that is marked in the player's row, and with which the match would begin.
     std::string Chosen(int player) {
         auto as = As(player);
         for (const MapInfoPreset& map : Configuration::Data().Maps)

@@ -48,7 +48,7 @@ public:
         return player;
     }
 
-    // --- What he does ---
+    // --- What players do ---
     using Manager = MultiplayerLobbyManager;
     void Do(int player, void (Manager::*act)(), double seconds = 1) {
         {
@@ -77,19 +77,19 @@ public:
         RunSeconds(seconds);
     }
 
-    // --- What he sees ---
+    // --- What players see ---
     std::string Code(int player) {
         auto as = As(player);
         return Manager::Instance()->_inviteCodeText->GetText();
     }
-    // Where he is; in a match its map.
+    // Where the player is: a window of the lobby, or else the name of the scene.
     std::string Place(int player) {
         auto as = As(player);
         if (!Manager::Instance()) return GetScenes().Active().Name();
         constexpr const char* windows[]{"start", "room", "keypad"};
         return windows[int(Manager::Instance()->CurrentWindow())];
     }
-    // Of the popup, which he closes.
+    // Closes the popup and returns its text; empty when there is no popup.
     std::string Problem(int player) {
         auto as = As(player);
         const auto* stage = Manager::Instance()->GetComponent<MultiplayerLobbyPresentation>();
@@ -97,7 +97,7 @@ public:
         stage->_wrongCodePopupCloseButton->OnClick.Raise();
         return stage->_wrongCodePopupMessageText->GetText();
     }
-    // Those on the stage, by their places: "Ann+" is ready.
+    // Names of the players on the stage, in the order of their places. "Ann+" is ready.
     std::vector<std::string> Stage(int player) {
         auto as = As(player);
         std::map<int, std::string> found;
@@ -141,7 +141,7 @@ TEST(Lobby, FriendsMeetByItsCodeAndPlayTheHostsMap) {
     EXPECT_EQ(room.Client(1).CurrentRoom()->Get<std::string>("HostName"), "Anna");
     room.Do(2, &Manager::ToggleLocalPlayerReadyState);
     room.Do(0, &Manager::ToggleLocalPlayerReadyState, 0.3);
-    room.Do(1, &Manager::ToggleLocalPlayerReadyState, 1);  // not yet, after all
+    room.Do(1, &Manager::ToggleLocalPlayerReadyState, 1);  // Ben is not ready after all
     EXPECT_EQ(room.Place(0), "room");
     room.Do(1, &Manager::ToggleLocalPlayerReadyState, 4);
     for (int player : {0, 1, 2}) EXPECT_EQ(room.Place(player), "Hotel");
@@ -155,7 +155,7 @@ TEST(Lobby, FriendsMeetByItsCodeAndPlayTheHostsMap) {
     EXPECT_TRUE(FindComponents<MultiplayerLobbyNetworkPlayer>(true).empty()) << "the stage's figures stayed there";
 }
 
-// Soccer and the city have their own rules; another map has its own again.
+// Soccer and the city have their own rules. When another map is chosen, its rules count again.
 TEST(Lobby, PlaysByTheRulesOfTheMapThatWasChosenLast) {
     Lobby room(2);
     const std::string code = room.Create(0);
@@ -256,7 +256,7 @@ TEST(Lobby, EndsWithItsHost) {
     }
 }
 
-// Also while the match is being opened, when the others hear nothing.
+// The host may also leave while the match is being opened, when the others read no messages.
 TEST(Lobby, ItsMatchEndsWithItsHostAndTheOthersReadWhy) {
     for (const double played : {1.0, 6.0}) {
         Lobby room(2);
@@ -272,7 +272,7 @@ TEST(Lobby, ItsMatchEndsWithItsHostAndTheOthersReadWhy) {
     }
 }
 
-// His game has died, and he is back before anybody misses him.
+// The host's game crashes, and he is back before the others have noticed.
 TEST(Lobby, GoesOnWithAHostWhoComesBack) {
     for (const bool plays : {false, true}) {
         SCOPED_TRACE(plays);
@@ -295,7 +295,7 @@ TEST(Lobby, GoesOnWithAHostWhoComesBack) {
         room.RunSeconds(1);
         room.Type(again, code, 8);
         ASSERT_EQ(room.Client(1).CurrentRoom()->PlayerCount(), 3);
-        room.Client(0).Disconnect();  // only now
+        room.Client(0).Disconnect();  // only now the old connection ends
         room.RunSeconds(3);
         EXPECT_EQ(room.Place(1), place);
         EXPECT_EQ(room.Place(again), place);
@@ -311,10 +311,10 @@ TEST(Lobby, GoesOnWithAHostWhoComesBack) {
     }
 }
 
-// One press ends the evening for his friends, so it asks first. Nobody else ends anything.
+// The host's press would end the room for his friends, so he is asked first. A guest is not asked, as he ends nothing.
 TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
     struct Case {
-        const char *map, *button;  // no map: he is still in the lobby
+        const char *map, *button;  // no map: the players are still in the lobby
         bool isDead = false;
     };
     for (const Case& each : {Case{"", "LobbyBackButton"}, Case{"Flatgrass", "MenuButton"},
@@ -341,7 +341,7 @@ TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
                 auto as = room.As(player);
                 GameObject::Create("PvpArena").AddComponent<PvpArenaHandler>();
             }
-            for (int player : {0, 2})  // nobody dies in the first seconds of his life
+            for (int player : {0, 2})  // a player can't die in the first seconds of his life
                 EXPECT_TRUE(room.RunUntil([&] {
                     auto as = room.As(player);
                     return NetPlayer::Instance()->GetComponent<bl_PlayerHealthManager>()->Suicide();
@@ -370,7 +370,7 @@ TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
         auto as = room.As(1);
         EXPECT_EQ(plays ? NetCore::Instance()->LastConnectionError : room.Problem(1), "The host has left.");
     }
-    // Alone, and in a public room.
+    // A host is not asked when he is alone, or in a public room.
     Lobby alone(1);
     alone.Create(0);
     alone[0].Tap("LobbyBackButton");
@@ -433,7 +433,7 @@ TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {
     room.Type(1, code);
     EXPECT_EQ(room.Place(1), "room");
 
-    // Whoever goes back while the answer is under way is nowhere; whoever taps twice is there once.
+    // A player who goes back before the answer arrives enters no room. One who taps twice opens only one room.
     room.Type(2, code, 0);
     room.Do(2, &Manager::Back, 0);
     room.Do(2, &Manager::CreateRoom, 0);
@@ -460,7 +460,7 @@ TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {
         EXPECT_NE(room.Problem(player), "");
     }
     room.Server().Open();
-    for (int player : {0, 1}) {  // which have begun to look for it where it was
+    for (int player : {0, 1}) {  // as the clients have begun to look for the server at its old address
         room.Client(player).Disconnect();
         room.Client(player).settings.server = room.Address();
     }
@@ -487,7 +487,7 @@ TEST(Lobby, FollowsACodeIntoItsRegion) {
     auto as = room.As(1);
     EXPECT_EQ(Preferences().GetText("CurrentRegion"), "eu");
     room.Do(1, &Manager::Back);
-    room.Type(1, "60000", 20);  // in Japan
+    room.Type(1, "60000", 20);  // a code of the region Japan
     EXPECT_EQ(room.Problem(1), "That region is out of reach.");
     EXPECT_EQ(Preferences().GetText("CurrentRegion"), "eu");
     EXPECT_EQ(Realtime().CurrentRegion(), "eu");
@@ -495,7 +495,7 @@ TEST(Lobby, FollowsACodeIntoItsRegion) {
     EXPECT_EQ(room.Place(1), "room");
 }
 
-// When two games of a house are started at the same moment, each of them may start a server.
+// When two games of a household start at the same moment, each of them may start a server.
 TEST(Lobby, FindsACodeOnAnyServerOfTheHouse) {
     using namespace room_server;
     LocalServerSearch::onlyThisMachine = true;
@@ -549,7 +549,7 @@ TEST(Lobby, GuestsStartEndAndChangeNothing) {
         EXPECT_EQ(room.Place(player), "room");
         EXPECT_THAT(room.Stage(player), ElementsAre("Ann", "Ben", "Cem"));
     }
-    // Neither does its host make it public.
+    // The host can't make the lobby public either.
     room.Client(0).CurrentRoom()->SetVisible(true);
     room.Client(0).CurrentRoom()->Set("IsPrivate", false);
     room.RunSeconds(0.5);
@@ -566,7 +566,7 @@ TEST(Lobby, GuestsStartEndAndChangeNothing) {
     room.RunSeconds(0.5);
     EXPECT_FALSE(room.Client(2).CurrentRoom()->IsVisible());
     EXPECT_TRUE(room.Client(2).CurrentRoom()->Get<bool>("IsPrivate"));
-    // A host who names a scene that is no map of rooms plays there alone.
+    // A host who names a scene that is no map for rooms plays there alone.
     room.Client(0).CurrentRoom()->Set("MapName", "MainMenu");
     room.Client(0).RaiseEvent(121, "MainMenu");
     room.RunSeconds(1);
@@ -586,7 +586,7 @@ TEST(PublicMaps, LeadWithOneTapIntoTheFullestRoomThatHasAPlace) {
         Realtime().CurrentRoom()->SetCapacity(2);
         Realtime().CurrentRoom()->Set("GameMode", "BuildBattle");
     }
-    // A room with a password, and one that is full, are none to go to.
+    // Rooms that are full or have a password are passed over.
     room.Client(2).CreateRoom({.name = "secret", .properties = {{"MapName", "Flatgrass"}}, .password = "sesame"});
     room.RunSeconds(2);
     room.Play(3, "Flatgrass", 4);

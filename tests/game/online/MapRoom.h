@@ -20,19 +20,19 @@ public:
         for (int player = 0; player < players; ++player) Open(player);
         Join(options);
         for (int player = 0; player < players; ++player) Enter(player);
-        RunSeconds(4);  // nobody is spared any more
+        RunSeconds(4);  // until the players can be hurt
     }
     int ComeLate() {
         const int player = AddPlayer();
         Open(player);
-        HoldMessages(player, true);  // until his map stands
+        HoldMessages(player, true);  // until the map is loaded
         Join();
         Enter(player);
         HoldMessages(player, false);
         RunSeconds(4);
         return player;
     }
-    // He goes home, and after a while he opens the map again.
+    // The player leaves the room, and after a while he opens the map again.
     void LeaveAndReturn(int player) {
         {
             auto as = As(player);
@@ -49,7 +49,7 @@ public:
         HoldMessages(player, false);
         RunSeconds(4);
     }
-    // The nearest of them to this place, which all find alike.
+    // The nearest component of this type to the place, which is the same one on all devices.
     template <class T> T& First(int seenBy, Vector3 place = {}) {
         auto as = As(seenBy);
         const auto all = FindComponents<T>(true);

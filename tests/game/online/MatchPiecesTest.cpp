@@ -20,7 +20,7 @@
 #include "online/session/store/ZarvekCoin.h"
 #include "support/TestRoom.h"
 
-// Parts of the matches that stand in no window of the game yet.
+// Tests parts of the matches that no window of the game uses yet.
 namespace game {
 namespace {
 
@@ -154,24 +154,25 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
     keys.Revert();
     EXPECT_EQ(bl_InputData::Instance().GetButtonName("Jump"), "Space");
 
-    // The rows tell only of some keys. All others that press something on the screen have a use as well.
+    // The rows show only some keys. For each other key that presses something on the screen, `OtherUse` says what it
+    // does.
     const auto usual = nlohmann::json::parse(*Resources().Load<std::string>("input/desktop"))["keys"];
     for (const auto& [name, controls] : usual.items()) {
         const Key key = KeyFromName(name);
         const bool inRow = std::ranges::any_of(bl_InputData::Instance().mappedInstance.mapped.ButtonMap,
                                                [&](const ButtonData& button) { return button.PrimaryKey == key; });
-        if (key == Key::None || key == Key::Escape) continue;  // with Shift; the way out
+        if (key == Key::None || key == Key::Escape) continue;  // keys with Shift, and the key that always leads out
         EXPECT_NE(inRow, !bl_InputUI::OtherUse(key).empty()) << name;
     }
     world.Step(0.02);
-    findJump();  // the rows are new
+    findJump();  // finds the row again, as all rows have been made anew
     press(Key::Q);
     EXPECT_NE(question.descriptionText->GetText().find("Open the catalogue"), std::string::npos);
     question.Confirm();
     EXPECT_EQ(OwnKeys::InPlaceOf(Key::Q), std::vector<Key>());
 }
 
-// Low things are in the way, too, and so is the bed of a cart; that the ground slopes is not.
+// Low things such as the bed of a cart are in the way, too. A slope of the ground is not.
 TEST(MatchPieces, WhoComesIntoTheGameHasRoomForHisWholeBody) {
     for (const float slope : {0.0f, 30.0f})
         for (const auto& [height, thickness] : {std::pair(0.3f, 0.4f), std::pair(0.72f, 0.09f)}) {
@@ -192,7 +193,7 @@ TEST(MatchPieces, WhoComesIntoTheGameHasRoomForHisWholeBody) {
         }
 }
 
-// He could not get down.
+// A player could not get down from a roof.
 TEST(MatchPieces, NobodyComesIntoTheGameOnARoof) {
     TestWorld world;
     PlayOnline();

@@ -57,7 +57,7 @@ TEST(MatchRecords, PropertiesOfTheWrongKindCountAsMissing) {
     EXPECT_EQ(bl_Extensions::GetPlayerTeam(me), Team::Team2);
 }
 
-// Two score at the same moment, and no point is lost.
+// Two players score at the same moment, and no point is lost.
 TEST(MatchRecords, TeamScoresAddUp) {
     TestRoom room(2);
     room.Join();
@@ -81,7 +81,7 @@ TEST(MatchRecords, AnglesAndSprings) {
     EXPECT_NEAR(M::Spring(0.0f, 1.0f, 1), 1, 1e-4f);
     const Quaternion steep = M::ClampRotationAroundAxis(Quaternion::Euler(80, 0, 0), -30, 30, M::Axis::X);
     EXPECT_NEAR(steep.EulerAngles().x, 30, 0.01f);
-    for (float damping : {5.0f, 26.0f, 60.0f}) {  // it swings, comes straight, crawls
+    for (float damping : {5.0f, 26.0f, 60.0f}) {  // the spring swings, settles at once, or creeps
         bl_Spring spring;
         spring.damping = damping;
         spring.SetValues(0, 2);

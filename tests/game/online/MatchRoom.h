@@ -21,12 +21,12 @@ public:
         for (int player = 0; player < players; ++player) Enter(player);
         RunSeconds(1);
     }
-    // `prepare` runs on his device before he joins.
+    // `prepare` runs on the new player's device before he joins.
     int ComeLate(const std::function<void()>& prepare = {}) {
         const int player = AddPlayer();
         Furnish(player);
         if (auto as = As(player); prepare) prepare();
-        HoldMessages(player, true);  // until his map stands
+        HoldMessages(player, true);  // until the map is loaded
         Join();
         Enter(player);
         HoldMessages(player, false);
@@ -34,7 +34,7 @@ public:
         return player;
     }
 
-    // The body of the one as it is on the device of the other.
+    // The body of `player` as it is on the device of `by`.
     NetPlayer& Seen(int player, int by) {
         auto as = As(by);
         return *NetPlayer::Of(player + 1);

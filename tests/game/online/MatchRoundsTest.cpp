@@ -67,7 +67,7 @@ TEST(MatchRounds, EndWhenSomebodyReachesTheGoalAndBeginAnewForAll) {
     }
     {
         auto as = room.As(0);
-        Realtime().LeaveRoom();  // the host, while the next round is awaited
+        Realtime().LeaveRoom();  // the host leaves while all wait for the next round
     }
     room.RunSeconds(12);
     for (int player : {1, 2}) {
@@ -116,7 +116,7 @@ static std::string Story(MatchRoom& room, int seenBy) {
 
 TEST(MatchStory, SaysWhoHasBurned) {
     MatchRoom room(2);
-    room.RunSeconds(3);  // nobody is spared any more
+    room.RunSeconds(3);  // until the players can be hurt
     {
         auto as = room.As(0);
         const Pose ground{room.Own(0).transform.Position(), Quaternion::LookRotation(Vector3::Up)};
@@ -225,7 +225,7 @@ TEST(TeamRounds, TheHostChoosesFirstWhoeverHeIs) {
     for (int player : {0, 1, 2})
         EXPECT_TRUE(room.Ask(player, [] { return TeamSelector::Instance()->IsOpen() && !NetPlayer::Instance(); }));
     EXPECT_FALSE(room.Choose(1, deltas));
-    room.RunSeconds(18);  // nobody is sent home while he waits
+    room.RunSeconds(18);  // nobody is sent home while he waits for the host
     {
         auto as = room.As(0);
         Realtime().LeaveRoom();
@@ -268,7 +268,7 @@ TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
         auto as = room.As(0);
         Leaderboard::Instance()->TeamRestart();
     }
-    room.RunSeconds(25);  // he thinks, and nobody is sent home meanwhile but he
+    room.RunSeconds(25);  // the host doesn't choose a team, and only he is sent home for it
     EXPECT_FALSE(room.Client(0).InRoom());
     EXPECT_EQ(room.Ask(0, [] { return NetCore::Instance()->LastConnectionError; }),
               "You did not choose a team in time.");
@@ -331,8 +331,8 @@ TEST(TeamRounds, LeadNobodyAwayWhoStillJumpsWithAGamepad) {
     EXPECT_TRUE(plays(0) && plays(1)) << "the next round";
 }
 
-// One is dead, one is shopping, one drives, one has the catalogue open and dies behind the board, the host leaves, and
-// somebody joins.
+// When the round ends, one player is dead, one is shopping, one drives, and one has the catalogue open and dies behind
+// the results. The host leaves, and a new player joins.
 TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
     TeamRoom room(5);
     constexpr int host = 0, dead = 1, buyer = 2, driver = 3, unlucky = 4;
@@ -348,7 +348,7 @@ TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
         room.RunSeconds(2);
         ViewController::Instance()->ActivateCar(*shell->GetComponentInChildren<IVehicle>(true));
     });
-    room.RunSeconds(4);  // until nobody is safe any more
+    room.RunSeconds(4);  // until the players can be hurt
     die(dead);
     room.Ask(buyer, [] {
         bl_Extensions::PostKill(Realtime().Me(), 2);
@@ -383,7 +383,7 @@ TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
         EXPECT_FALSE(TeamSelector::Instance()->IsOpen());
     }
 
-    // The next host thinks for long. Whoever waits for him has his own time afterwards.
+    // The next host takes long to choose. The players who wait for him have their full time afterwards.
     room.PassSeconds(15);
     room.Ask(dead, [] { Leaderboard::Instance()->TeamRestart(); });
     room.Settle();
@@ -487,7 +487,7 @@ TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
     Voters room(4);
     room.Ask(1, 3);
     room.Vote(1, true);
-    room.Vote(3, false);  // the target
+    room.Vote(3, false);  // ignored, as the vote is about this player
     for (int player : {0, 1, 2, 3}) {
         EXPECT_TRUE(room.On(player).IsOpen);
         EXPECT_EQ(room.On(player).YesCount, 1);
@@ -506,7 +506,7 @@ TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
     EXPECT_FALSE(room.On(2).IsOpen);
 }
 
-// All live at one address here, so that the others who are left bar his way.
+// Here all players have one network address, and after the vote no more of them may be in the room than stayed there.
 TEST(KickVote, KeepsOutWhoLeavesBeforeItsEndAndWhoHasOpenedTheRoom) {
     for (const int target : {3, 0}) {
         Voters room(4);
@@ -549,7 +549,7 @@ TEST(KickVote, IsNotBelievedOfTheHostAloneWhenItIsAboutWhoHasOpenedTheRoom) {
     EXPECT_TRUE(room.RunUntil([] { return Realtime().InRoom(); }, 2));
 }
 
-// Also when his map is still on its way.
+// A player who comes back during the vote is also removed while his map is still loading.
 TEST(KickVote, TellsWhoComesBackBeforeItsEndWhyHeMustLeave) {
     for (const bool isLoading : {false, true}) {
         Voters room(4);
@@ -569,7 +569,7 @@ TEST(KickVote, TellsWhoComesBackBeforeItsEndWhyHeMustLeave) {
     }
 }
 
-// Three who ask in turn, each as soon as the last vote is over, and one who is a little slower.
+// A gang of three asks for votes in turn, each as soon as the last vote is over. Another player is a little slower.
 TEST(KickVote, IsNotKeptForeverByAGang) {
     Voters room(5);
     constexpr int victim = 0, slower = 4;
@@ -588,7 +588,7 @@ TEST(KickVote, IsNotKeptForeverByAGang) {
     EXPECT_TRUE(hasAsked);
 }
 
-// He has come four times, and wants the host's room for himself.
+// One person has joined four times from the same address, and wants to vote the host out.
 TEST(KickVote, HearsOneVoiceFromEachAddress) {
     Voters room(2);
     std::deque<BareClient> gang;
@@ -623,7 +623,7 @@ TEST(KickVote, HearsOneVoiceFromEachAddress) {
     ask(gang[0], 1);
     EXPECT_FALSE(room.On(0).IsOpen) << "he has just asked";
 
-    // He asks about himself without end, and leaves each time.
+    // The same person asks for votes about himself without end, and leaves each time.
     room.PassSeconds(70);
     ask(gang[0], 10);
     EXPECT_TRUE(room.On(0).IsOpen);
@@ -637,7 +637,7 @@ TEST(KickVote, HearsOneVoiceFromEachAddress) {
     Room& hall = *room.Client(0).CurrentRoom();
     EXPECT_EQ(hall.Find(7), nullptr);
     {
-        auto as = room.As(0);  // he looks at another window
+        auto as = room.As(0);  // the host looks at another window, and another player becomes host
         hall.SetHost(*hall.Find(8));
     }
     room.Settle();
@@ -694,7 +694,7 @@ public:
         }
         RunSeconds(2);
     }
-    // Far from all players.
+    // Puts the flags far from all players.
     void PlaceFlags(int player) {
         for (const Team team : {Team::Team1, Team::Team2}) {
             auto& flag = Flag(player, team);
@@ -740,7 +740,7 @@ TEST(Flags, AreTakenDroppedReturnedAndCapturedForAllAlike) {
     room.PlaceFlags(late);
     room.ExpectAll(Team::Team2, Dropped, {late});
     EXPECT_LT(Vector3::Distance(room.Flag(late, Team::Team2).transform.Position(), {5, 0.1f, 8}), 2);
-    room.Go(3, {5, 0.1f, 8});  // his own
+    room.Go(3, {5, 0.1f, 8});  // touches the flag of his own team
     room.ExpectAll(Team::Team2, InHome, {1, 2, 3, late});
     for (int captures = 1; captures <= 3; ++captures) {
         room.Go(2, home2);
@@ -769,7 +769,8 @@ TEST(Flags, IgnoreLiars) {
         room.ExpectAll(Team::Team2, InHome, {0, 2, 3});
         EXPECT_EQ(bl_Extensions::GetRoomScore(*room.Client(0).CurrentRoom(), Team::Team2), 0);
     };
-    say({{"cmd", 0}, {"team", Team::Team1}, {"state", 1}, {"viewID", room.Own(3).ViewId()}});  // for a friend
+    // Takes the flag in a friend's name.
+    say({{"cmd", 0}, {"team", Team::Team1}, {"state", 1}, {"viewID", room.Own(3).ViewId()}});
     say({{"cmd", 0}, {"team", Team::Team1}, {"state", 2}});
     say({{"cmd", 1}, {"team", Team::Team1}, {"pos", Vector3(1, 2, 3)}});
     say({{"cmd", 3}, {"f1s", 1}, {"f1ca", room.Own(1).ViewId()}, {"f2s", 3}});

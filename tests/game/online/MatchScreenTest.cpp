@@ -19,7 +19,7 @@
 #include "online/session/hud/bl_KillFeedUI.h"
 #include "vehicles/CarController.h"
 
-// What players of a room see beside the game itself.
+// Tests what players of a room see on the screen beside the game itself.
 namespace game {
 namespace {
 
@@ -27,7 +27,7 @@ using namespace TarnwickOnline;
 
 // --- Name plates ---
 
-// How wide the bars of the plates are that one device draws, in their order.
+// Widths of the bars on the name plates that one device draws, in the order of the plates.
 std::vector<int> Bars(const Camera* camera = bl_NamePlateDrawer::TargetCamera()) {
     std::vector<int> widths;
     for (bl_NamePlateDrawer* plate : FindComponents<bl_NamePlateDrawer>()) {
@@ -136,7 +136,7 @@ TEST(NamePlates, HaveBarsForActorsAndCars) {
     EXPECT_FALSE(bl_NamePlateDrawer::TargetCamera());
 }
 
-// --- What has happened ---
+// --- The list of kills ---
 
 TEST(KillFeed, ShowsTheNewestOnTopAndUsesItsLinesAgain) {
     MatchRoom room(1);
@@ -162,7 +162,7 @@ TEST(KillFeed, ShowsTheNewestOnTopAndUsesItsLinesAgain) {
     EXPECT_EQ(lines(), "") << "also when he was dead meanwhile";
 }
 
-// --- Things that go and come back ---
+// --- Items that are taken and come back ---
 
 class KitRoom : public MatchRoom {
 public:
@@ -212,7 +212,7 @@ TEST(Items, VanishForAllAndComeBackAlsoWhenTheHostLeaves) {
     EXPECT_TRUE(room.IsThere(1)) << "he is not the host";
 }
 
-// --- Who does nothing ---
+// --- Players who do nothing ---
 
 TEST(Idle, PlayersAreWarnedAndThenGoHome) {
     MatchRoom room(1);
@@ -230,7 +230,7 @@ TEST(Idle, PlayersAreWarnedAndThenGoHome) {
     EXPECT_FALSE(Realtime().InRoom());
 }
 
-// Another one decides for the room as soon as he looks away.
+// As soon as the player who has opened the room looks at another window, another player becomes host.
 TEST(Idle, WhoHasOpenedAPrivateLobbyMayRest) {
     MatchRoom room(2, {.name = "lobby", .properties = {{"RoomKind", "PrivateLobby"}, {"GameStarted", true}}});
     room[0].SetFocused(false);

@@ -18,7 +18,7 @@ namespace {
 
 using enum GameObjectType;
 
-// What a device knows of something that friends play tricks with.
+// The state of a thing or player on which friends play tricks, as one device knows it.
 struct State {
     Vector3 place;
     float size = 1, hitPoints = 0;
@@ -26,7 +26,7 @@ struct State {
     bool burns = false, isDead = false;
 };
 
-// The guest plays tricks on what the host has placed, and on him; one looks on.
+// A guest plays tricks on the host and on what he has placed. Another guest watches.
 class TrickRoom : public BuildersRoom {
 public:
     TrickRoom() : BuildersRoom(3) {
@@ -56,7 +56,7 @@ public:
         }
         RunSeconds(0.8);
     }
-    // Fires at it; with a gravity gun he throws it.
+    // Fires at the thing. With a gravity gun that can throw, or a push gun, throws it.
     void PlayTrickOn(int view) {
         const auto seen = StateOf(Trickster, view);
         if (!seen || !IsUp()) return;
@@ -75,7 +75,7 @@ public:
         }
         RunSeconds(0.5);
     }
-    bool IsUp() {  // some tricks fall back on him
+    bool IsUp() {  // false once a trick has killed the player himself
         auto as = As(Trickster);
         return NetPlayer::Instance() && NetPlayer::Instance()->IsAlive();
     }
@@ -159,7 +159,7 @@ TEST(ModesTab, DoesTheSameToEverythingOnAllDevices) {
             for (const auto& [name, view] : room.Victims()) {
                 SCOPED_TRACE(name);
                 const auto own = room.StateOf(TrickRoom::Trickster, view);
-                // What flies is seen a moment later by the others.
+                // Flying things reach the other devices a moment later.
                 const float late = own ? (own->place - before[name]).Length() * 5 : 0;
                 for (const int player : {0, 2}) {
                     const auto seen = room.StateOf(player, view);

@@ -79,7 +79,7 @@ public:
         Tap(player, "MultiplayerPlayButton");
         Tap(player, "CreateTab");
     }
-    // In the window's list of all rooms.
+    // Taps the room in the window's list of all rooms.
     void TapRoom(int player, const std::string& room) {
         Open(player);
         Tap(player, "MultiplayerRoomsTab");
@@ -95,7 +95,7 @@ public:
             if (row->_name->GetText() == room) return row;
         return nullptr;
     }
-    // Where he is at last: the map that he plays on, or what he reads in the menu. He closes it.
+    // Where the player ends up: the map that he plays on, or the text of the error in the menu, which is closed.
     std::string End(int player) {
         auto as = As(player);
         RunUntil([&] { return GetScenes().Active().Name() != "MainMenu" || FindTapPoint("ConnectionErrorButton"); }, 5);
@@ -135,7 +135,7 @@ TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
     EXPECT_TRUE(NetCore::IsOnline());
 }
 
-// All live in one house, and somebody of them was voted out.
+// All players have one network address, and one of them was voted out.
 TEST(MultiplayerWindow, ATapOnAMapLeadsPastRoomsThatRefuseHim) {
     Menus game(4);
     const auto tapMap = [&](int player) {
@@ -185,7 +185,7 @@ TEST(MultiplayerWindow, ATapOnAMapLeadsIntoTheChosenMode) {
                       .front()
                       ->gameObject.GetComponent<MultiplayerWindowServerMap>()
                       ->MapInfo.Id;
-            // What is played in the city and on the pitch follows from the map alone.
+            // In the city and on the soccer pitch the mode follows from the map alone.
             const bool isFree =
                 MultiplayerRoomPlayerLimits::NormalizeMode(GameMode::FreeMode, map) == GameMode::FreeMode;
             const char* other = mode == GameMode::KelvaryMod ? "FreeMode" : "KelvaryMod";
@@ -204,7 +204,7 @@ TEST(MultiplayerWindow, ATapOnAMapLeadsIntoTheChosenMode) {
     }
 }
 
-// Through the window, then through the lobby, and once more.
+// A match begins through the window, then through the lobby, and once more through each.
 TEST(OnlineMenu, BothDoorsLeadIntoTheNextMatch) {
     Menus game(1);
     for (const bool lobby : {false, true, false, true}) {
@@ -270,14 +270,14 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     const auto create = [&](int player, const char* name, const char* password) {
         game.OpenCreateTab(player);
         game.Type(player, "ServerNameField", name);
-        game.Tap(player, "ServerMap_Flatgrass");  // now it only chooses
+        game.Tap(player, "ServerMap_Flatgrass");  // with a name typed in, a tap on a map only selects it
         if (*password) {
             game.Tap(player, "PrivateSwitch");
             game.Type(player, "ServerPasswordField", password);
         }
         game.Tap(player, "CreateServerButton");
     };
-    // Names that are none, and no map.
+    // Names that are refused, and a room without a map.
     for (const char* name : {"ab ", "12345"}) {
         create(0, name, "");
         EXPECT_TRUE(game.Window(0)._modules.Create->_nameWarning->ActiveInHierarchy()) << name;
@@ -307,7 +307,7 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     }
     {
         auto as = game.As(1);
-        Input().Type("sesame");  // the field still has the keys
+        Input().Type("sesame");  // the text field still receives the keys
     }
     game.RunSeconds(0.1);
     game.Tap(1, "PasswordJoinButton");
@@ -324,7 +324,7 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     EXPECT_EQ(game.End(2), "This room is full.");
     game.Tap(2, "MultiplayerCloseButton");
 
-    // He comes back while the answer is under way.
+    // The player closes the window before the answer arrives.
     game.OpenCreateTab(3);
     game.Press(3, "ServerMap_Flatgrass");
     {
@@ -361,7 +361,7 @@ TEST(MultiplayerWindow, IsOnlyForThoseWhoCanPlayWithOthers) {
     struct Case {
         const char *minimum, *country, *language;
         bool internet;
-        const char* popup;  // that he sees; null: the window
+        const char* popup;  // button of the popup that the player sees; null: the window opens
         bool asksForCountry = false;
     };
     for (const Case& each :
@@ -376,7 +376,8 @@ TEST(MultiplayerWindow, IsOnlyForThoseWhoCanPlayWithOthers) {
         Platform().remoteSettings.values["MIN_VERSION"] = each.minimum;
         Platform().remoteSettings.Request();
         Platform().device.language = each.language;
-        if (each.asksForCountry) Platform().settings["countryService"] = "https://127.0.0.1:1";  // has yet to answer
+        // The service that knows the country has not answered yet.
+        if (each.asksForCountry) Platform().settings["countryService"] = "https://127.0.0.1:1";
         game.Window(0).locationData.country = each.country;
         game.RunSeconds(1);
         if (!each.internet) {
@@ -463,7 +464,7 @@ TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
     EXPECT_EQ(row->_players->GetText() + row->_mapName->GetText() + row->_gameMode->GetText(), "3/10SchoolKelvary Mod");
     EXPECT_LT(FindComponents<MultiplayerWindowServerItem>().size(), 12u);
 
-    // Others appear above it while his finger is on it: he still gets what he has touched.
+    // New rows appear above the row while the finger is on it. The player still gets the room that he has touched.
     Input().TouchDown(1, *FindTapPoint(*row->GetComponent<CanvasRect>()));
     game.RunSeconds(0.05);
     core.OnRoomList({{.name = "room 0", .properties = {}}, {.name = "room 1000", .removed = true, .properties = {}}});
@@ -474,7 +475,7 @@ TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
     EXPECT_TRUE(game.Row(0, "room 0"));
     EXPECT_EQ(game.Row(0, "room 1001"), row);
 
-    // Of a mode, only its own rooms are listed.
+    // With a mode chosen, only the rooms of that mode are listed.
     game.Tap(0, "MultiplayerModesTab");
     game.Tap(0, "FreeMode");
     game.Tap(0, "MultiplayerPlayButton");

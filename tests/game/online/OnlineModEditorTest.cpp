@@ -53,7 +53,7 @@ public:
         const size_t start = text.find("\"Icon\":\"") + 8;
         return start < text.size() ? text.erase(start, text.find('"', start) - start) : text;
     }
-    // Which part of a group shows.
+    // Index of the object that shows in a group; -1 when none does.
     static int Shown(const std::vector<Ref<GameObject>>& group) {
         int shown = -1;
         for (int i = 0; i < int(group.size()); ++i)
@@ -105,7 +105,7 @@ TEST(OnlineModEditor, CharactersOfPartsAreStoredAndListedAgainLater) {
     EXPECT_EQ(later.LibraryCount(), 1);
 }
 
-// The spawn panel of who plays alone has them, with the same parts.
+// The spawn panel for playing alone lists the characters, with the same parts.
 TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
     OnlineEditorWorld world;
     auto& characters = world.Characters();
@@ -138,7 +138,7 @@ TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
     }
 }
 
-// However detailed it is, and however many there are: they share a small one.
+// All monsters share one small copy of the photo, however detailed it is and however many monsters there are.
 TEST(OnlineModEditor, APhotoBecomesTheFaceOfItsMonstersForWhoPlaysAlone) {
     OnlineEditorWorld world;
     Texture photo(4096, 3072);
@@ -346,7 +346,7 @@ TEST(CompositeCharacters, ArmsStrikeInAFight) {
     EXPECT_NEAR(arm.LocalPosition().z, rest, 0.01f);
 }
 
-// Numbers in files name parts by their place.
+// Files name a part by its place in the list.
 TEST(CompositeCharacters, EveryListBeginsWithWhatANewCharacterHas) {
     TestWorld world;
     for (const ToiletPart type : {ToiletPart::Toilets, ToiletPart::Colors, ToiletPart::Heads, ToiletPart::Accessories,

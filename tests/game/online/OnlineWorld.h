@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The current world plays online, on level ground of this width in metres.
+// Lets the current world play online, on level ground of this width in metres.
 inline void PlayOnline(float width = 60) {
     SetUpCollisionLayers();
     TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);

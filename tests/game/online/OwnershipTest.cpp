@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-// Three players with bodies, and what hands their things on.
+// Three players with bodies, and the manager that hands their things on when they leave or pause.
 class OwnershipRoom : public ActorRoom {
 public:
     OwnershipRoom() : ActorRoom(3) {
@@ -53,7 +53,7 @@ public:
         TransferOwnershipManager::Instance()->SetLocalApplicationSuspended(away);
         RunSeconds(1);
     }
-    // In the beam of his gravity gun, four metres above the ground.
+    // The player holds the thing with his gravity gun, four metres above the ground.
     void HoldUp(int player, int id) {
         auto as = As(player);
         auto& held = Thing(player, id);
@@ -69,7 +69,7 @@ public:
         auto as = As(player);
         return Realtime().FindView(id);
     }
-    // Whose it is for each of these players, by number; 0: it is not there.
+    // Number of the thing's owner, as the device of each of these players knows it; 0: the thing is not there.
     std::vector<int> Owners(int id, const std::vector<int>& players) {
         std::vector<int> owners;
         for (const int player : players) {
@@ -82,7 +82,7 @@ public:
     std::vector<int> bodies;
 };
 
-// Guests and the host, and then whoever had it all after them.
+// First a guest or the host leaves, and then the player who got everything from him.
 TEST(Ownership, WhatALeaverHadGoesToTheHostAndHisBodyWithHim) {
     for (const int first : {2, 0}) {
         SCOPED_TRACE(first);
@@ -132,7 +132,7 @@ TEST(Ownership, WhoPausesLetsGoOfWhatHeHolds) {
 
 TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
     OwnershipRoom room;
-    room.SetLine(2, 0.04, 0, 0);  // the better line takes them
+    room.SetLine(2, 0.04, 0, 0);  // the monsters go to the player with the better line
     const int monster = room.Spawn(0, GameObjectType::ToiletSoldier, {0, 0, -4});
     const int victim = room.Spawn(0, GameObjectType::SuperMan, {0, 0, 4});
     {
@@ -152,7 +152,7 @@ TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
     EXPECT_EQ(room.Owners(monster, {0, 1, 2}), std::vector(3, 2)) << "nothing moves for one who comes back";
     room.SetAway(1, true);
     EXPECT_EQ(room.Owners(monster, {0, 1, 2}), std::vector(3, 1));
-    // Before an ad everything has gone, and with nothing to hand on it starts at once.
+    // An ad starts when everything has been handed on, and at once when there is nothing to hand on.
     for (const bool owns : {true, false}) {
         bool ready = false;
         {
@@ -166,7 +166,8 @@ TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
     }
 }
 
-// He is away for the others from when he asks for it until it is over, whatever comes of it, and is paid once at most.
+// The others see the player as away from when he asks for the ad until it is over, however it ends. He is rewarded once
+// at most.
 TEST(Ownership, AnAdBeginsWhenEverythingIsInOtherHands) {
     using End = Ads::Behaviour::End;
     enum class Cut { Never, WhileHandingOn, WhileWatching };
@@ -199,7 +200,7 @@ TEST(Ownership, AnAdBeginsWhenEverythingIsInOtherHands) {
         {
             auto as = room.As(0);
             Platform().ads.behaviour.end = row.end;
-            Platform().ads.behaviour.available = &row != &rows[4];  // the last one finds none
+            Platform().ads.behaviour.available = &row != &rows[4];  // then no ad is loaded for the last row
             AdsManager::ShowRewardedAd([&] { heard += "reward"; }, [&] { heard += "error"; }, "Test", "ad", true);
             EXPECT_FALSE(Platform().ads.IsShowing());
             if (row.cut == Cut::WhileHandingOn) AdsManager::ResetLocalOnlineAdWatchState();
@@ -241,7 +242,7 @@ TEST(Ownership, StrangersNeitherPassThingsOnNorMoveActors) {
     EXPECT_EQ(room.Owners(room.bodies[0], {0, 1}), std::vector(2, 1)) << "nobody hands on his own body";
 }
 
-// His device is told where the car stands long before it has built it.
+// The newcomer's device is told where the car stands long before it has built the car.
 TEST(Ownership, WhoJoinsAFullRoomSeesACarWhereItWasParked) {
     OwnershipRoom room;
     for (int i = 0; i < 20; ++i) {
@@ -260,7 +261,7 @@ TEST(Ownership, WhoJoinsAFullRoomSeesACarWhereItWasParked) {
     EXPECT_LT(Vector3::Distance(place(late).Position(), place(1).Position()), 0.1f);
 }
 
-// A barrel may blow up where it is put.
+// A barrel, for example, may blow up where it is put.
 TEST(Ownership, WhatGoesAtOnceIsGoneForWhoJoins) {
     OwnershipRoom room;
     int barrel = 0;

@@ -17,7 +17,7 @@
 namespace game::TarnwickOnline {
 namespace {
 
-constexpr double safe = 3.5;  // seconds after a spawn
+constexpr double safe = 3.5;  // seconds after a spawn, when the player can be hurt
 
 class FightRoom : public MatchRoom {
 public:
@@ -39,7 +39,7 @@ public:
         Health(victim, shooter)->DoDamage(hit, nullptr);
     }
     using MatchRoom::Seen;
-    // How each device sees him: his health, or "-" when he has no body.
+    // The player's health on each device, or "-" where he has no body.
     std::string Seen(int player) {
         std::string seen;
         for (int by = 0; by < Players(); ++by) {
@@ -76,7 +76,7 @@ TEST(PlayerHealth, KillsAndDeathsCountOnceAlsoBetweenPlayersOfOneName) {
     ASSERT_TRUE(from) << "he sees where it came from";
     EXPECT_LT((*from - Vector3(6, 0, 0)).Length(), 1);
 
-    room.Shoot(2, 1, 150);  // both at once: the server says whose it was
+    room.Shoot(2, 1, 150);  // both at once: the server decides whose kill it was
     room.Shoot(0, 1, 150);
     room.Settle();
     EXPECT_EQ(room.Seen(1), "- - -");
@@ -115,7 +115,7 @@ TEST(PlayerHealth, MonstersAndAccidentsAreNobodysKills) {
     EXPECT_EQ(room.Counts(0), "0/1");
 }
 
-// Hits and recovery cross each other on their way.
+// Messages about hits and about recovery cross each other on their way.
 TEST(PlayerHealth, IsTheSameOnAllDevicesAlsoOnABadLineAndForWhoComesLate) {
     FightRoom room(3);
     room.SetLine(1, 0.15, 0.05, 0.1);
@@ -127,7 +127,7 @@ TEST(PlayerHealth, IsTheSameOnAllDevicesAlsoOnABadLineAndForWhoComesLate) {
     }
     const int late = room.ComeLate();
     room.Shoot(late, 1, 7);
-    room.RunSeconds(1.5);  // what is lost is sent again
+    room.RunSeconds(1.5);  // lost messages are sent again
     const std::string seen = room.Seen(1);
     const std::string one = seen.substr(0, seen.find(' '));
     EXPECT_EQ(seen, one + " " + one + " " + one + " " + one);
@@ -165,7 +165,7 @@ TEST(PlayerHealth, AHeadShotHurtsMore) {
     EXPECT_EQ(room.Seen(1), "20 20");
 }
 
-// A bullet is tested some metres at a time: wherever such a step ends, it has met his head.
+// A bullet flies in steps of some metres: wherever such a step ends, the bullet must hit the head.
 TEST(PlayerHealth, AHeadIsHitFromAnyDistance) {
     FightRoom room(2);
     const bl_HitBox* head = nullptr;
@@ -190,7 +190,7 @@ TEST(PlayerHealth, AHeadIsHitFromAnyDistance) {
     EXPECT_EQ(room.Seen(1), std::to_string(expected) + " " + std::to_string(expected));
 }
 
-// What a hostile player sends about others.
+// Messages that a hostile player sends about others.
 TEST(PlayerHealth, StrangersDoNoMoreThanAGunCan) {
     FightRoom room(3);
     room.Shoot(0, 1, 50);
@@ -215,7 +215,7 @@ TEST(PlayerHealth, StrangersDoNoMoreThanAGunCan) {
         const auto* skin = room.Seen(1, by).GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true);
         EXPECT_EQ(skin->SelectedSkin(), 0);
     }
-    // A kill in the name of another is not his.
+    // A kill that is claimed in the name of another player counts for nobody.
     std::string name;
     {
         auto as = room.As(0);
@@ -226,7 +226,7 @@ TEST(PlayerHealth, StrangersDoNoMoreThanAGunCan) {
     EXPECT_EQ(room.Counts(0) + " " + room.Counts(2), "0/0 0/0");
 }
 
-// Otherwise whoever says so for ever fights and can't be hurt.
+// Otherwise a player who claims for ever to watch an ad could fight without being hurt.
 TEST(PlayerHealth, WhoWatchesAnAdIsNotStruckAndStrikesNobody) {
     FightRoom room(2);
     const auto fight = [&](bool watches) {
@@ -255,7 +255,7 @@ TEST(PlayerSkins, AreSeenByAllAndByWhoComesLate) {
             std::ranges::find_if(skins, [](auto& each) { return each.skinId && !each.RerwardId.empty(); });
         ASSERT_TRUE(skin != skins.end());
         earned = skin->skinId;
-        room.Own(1).gameObject.SetActive(false);  // he drives
+        room.Own(1).gameObject.SetActive(false);  // as while he drives
         PlayerSkinManager::WearReward(Category::Skins, skin->RerwardId);
         room.Own(1).gameObject.SetActive(true);
     }

@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-// Three players of the game, with what it says of its rooms.
+// A room of three players, with the rights that the game gives to its rooms.
 class RightsTest : public testing::Test {
 public:
     RightsTest() : room(3) {
@@ -64,7 +64,7 @@ TEST_F(RightsTest, LeaveToTheHostWhatARoomIs) {
     const RoomRights rights = RightsInRooms();
     ASSERT_GE(rights.ofHost.size(), 28u);
     for (const Value& property : rights.ofHost) {
-        if (!property.If<std::string>()) continue;  // a pair that names an owner
+        if (!property.If<std::string>()) continue;  // skips the pairs that name an owner
         EXPECT_FALSE(MayWrite(1, property)) << *property.To<std::string>();
         EXPECT_TRUE(MayWrite(0, property)) << *property.To<std::string>();
     }
@@ -85,12 +85,12 @@ TEST_F(RightsTest, LeaveWhatAMatchKeepsToWhoControlsIt) {
             EXPECT_FALSE(MayWrite(0, property)) << *property.To<std::string>();
         }
         auto as = room.As(0);
-        Realtime().FindView(match.view)->TakeOwnership();  // the host may always
+        Realtime().FindView(match.view)->TakeOwnership();  // the host may always take it
         room.Settle();
     }
 }
 
-// A guest may have a match, and it goes on without him.
+// A guest may control a match, too, and another player takes it over when he is away.
 TEST_F(RightsTest, GiveAMatchToTheNextWhenItsControllerIsAway) {
     for (int view : views) {
         if (view == 1000) {

@@ -45,7 +45,7 @@ TEST(RolePlayEntry, ChoosesARoomWithSpaceWhereNobodyElseHasTheSameHousePlots) {
     }
 }
 
-// The flow of its own, in the menu that leads to no other rooms.
+// Players in the main menu while its button for rooms leads only to the lobby and the role-play city.
 class RolePlayMenus : public TestRoom {
 public:
     explicit RolePlayMenus(int players) : TestRoom(players) {

@@ -39,7 +39,7 @@ TEST(RoomMaps, AreFoundByTypeSceneOrNameAndHaveAPicture) {
     EXPECT_EQ(renamed.GetMapInfo("Lonegrass").Id, "") << "only for who plays alone";
 }
 
-// Also for who has come later.
+// A player who has come later sees such things in the same places, too.
 TEST(RoomMaps, HaveWhatMovesByItselfAtTheSamePlaceForAll) {
     MatchRoom room(2);
     const auto launch = [&](int player) {
@@ -59,7 +59,7 @@ TEST(RoomMaps, HaveWhatMovesByItselfAtTheSamePlaceForAll) {
     }
 }
 
-// Also who comes late, and once its driver has gone home. No clearing takes it away.
+// A player who comes late can drive it, too, also once its driver has left. No clearing takes the car away.
 TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
     MapRoom room("Flatgrass", 3);
     using Trundor::CarController;
@@ -90,7 +90,7 @@ TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
             EXPECT_NEAR(seen.CurrentSteerAngle, driven.CurrentSteerAngle, 3) << player;
         }
     };
-    // Cities are full of them: as long as one stands, it costs nobody's device anything.
+    // Cities are full of parked cars: a car that stands must cost no device anything.
     room.RunSeconds(3);
     EXPECT_TRUE(car(0).GetComponent<Body>()->IsSleeping());
     EXPECT_TRUE(car(1).GetComponent<Body>()->IsSleeping());
@@ -185,7 +185,7 @@ TEST(RoomMaps, DecideOnModeAndNumberOfPlayersOfSoccerAndRolePlay) {
         GameMode mode;
         const char* map;
         GameMode becomes;
-        int players;  // of 6
+        int players;  // capacity that a room gets when 6 players were asked for
     };
     using enum GameMode;
     const Case cases[] = {

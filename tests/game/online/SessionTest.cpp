@@ -31,7 +31,7 @@ room_server::Settings WithRegions() {
     return settings;
 }
 
-// Players who begin in the main menu, on their way to the service.
+// Players who begin in the main menu, and go online from there.
 class Session : public TestRoom {
 public:
     explicit Session(int players) : TestRoom(players, WithRegions()) {
@@ -56,7 +56,7 @@ public:
         NetCore::Instance()->Connect([&] { isThere = true; }, [this, player](auto& rooms) { listed[player] = rooms; });
         EXPECT_TRUE(RunUntil([&] { return isThere; }));
     }
-    // Answers whether he came in.
+    // Returns whether the player has entered a room.
     bool Enter(int player, const std::function<void(NetCore&, std::function<void()>)>& ask) {
         bool isIn = false;
         {
@@ -80,7 +80,7 @@ public:
         RunSeconds(0.2);
         ASSERT_EQ(GetScenes().Active().Name(), "Flatgrass");
     }
-    // What he reads in the main menu; empty without a window. He closes it.
+    // Closes the error window of the main menu and returns its text; empty when there is no such window.
     std::string Problem(int player) {
         auto as = As(player);
         RunSeconds(0.5);
@@ -90,7 +90,7 @@ public:
         MultiplayerWindow::Instance()->HideAllPopups();
         return text;
     }
-    // Until all clients have noticed, and then it runs again at another address.
+    // Stops the server until all clients have noticed, and then opens it at another address.
     void RestartServer() {
         Server().Stop();
         for (int frame = 0; frame < 10; ++frame)
@@ -134,7 +134,7 @@ TEST(Session, LeadsIntoRoomsThatKeepTheirPasswordToThemselves) {
     EXPECT_FALSE(room.Create(2, meadow));
     EXPECT_EQ(room.Problem(2), "There is already a room with this name.");
 
-    // Two who want the same new room at the same moment meet in it.
+    // Two players who want the same new room at the same moment meet in it.
     int arrived = 0;
     for (int player : {2, 3}) {
         auto as = room.As(player);
@@ -179,7 +179,7 @@ TEST(Session, EndsInTheMainMenuWhateverHappens) {
         auto as = room.As(player);
         return NetCore::GameType();
     };
-    // By his own wish, from the map and while he was on his way into the room.
+    // The player leaves by his own wish: from the map, and while he is on his way into the room.
     room.GoOnline(0);
     ASSERT_TRUE(room.Create(0, meadow));
     room.OpenMap(0);
@@ -203,7 +203,7 @@ TEST(Session, EndsInTheMainMenuWhateverHappens) {
     EXPECT_EQ(type(0), Type::Offline);
     EXPECT_FALSE(room.Client(0).InRoom());
 
-    // The server ends: for one who plays, one whose map is loading, and one who looks at the list.
+    // The server stops while one player plays, one loads the map, and one looks at the list of rooms.
     for (int player : {0, 1, 2}) room.GoOnline(player);
     ASSERT_TRUE(room.Create(0, meadow));
     ASSERT_TRUE(room.Join(1, "meadow"));
@@ -218,7 +218,7 @@ TEST(Session, EndsInTheMainMenuWhateverHappens) {
         EXPECT_EQ(type(player), Type::Offline) << player;
         EXPECT_FALSE(room.Client(player).IsQueuePaused());
     }
-    // The next room, and after it a map alone.
+    // Afterwards a player enters the next room, and then plays a map alone.
     room.GoOnline(1);
     ASSERT_TRUE(room.Create(1, meadow));
     room.OpenMap(1);
@@ -229,7 +229,7 @@ TEST(Session, EndsInTheMainMenuWhateverHappens) {
     }
     room.Settle();
     EXPECT_FALSE(room.Client(1).IsConnected());
-    // He changes his mind while he is leaving.
+    // The player changes his mind while he is leaving.
     room.GoOnline(0);
     ASSERT_TRUE(room.Create(0, meadow));
     room.Ask(0, [](NetCore& core) { core.RequestDisconnect(); });

@@ -27,7 +27,8 @@ TEST(Shocker, StunsWhomItHitsForAQuarterOfAMinuteAndThenSparesHim) {
         auto as = room.As(player);
         const float z = player == 0 ? 0 : 6;
         views[player] = ViewOf(*Realtime().Instantiate("ShockedAvatar", {0, 1, z}, {}))->Id();
-        auto& zone = GameObject::Create("Zone").AddComponent<SphereCollider>();  // that nobody sees
+        // An invisible trigger, which must not stop the shot.
+        auto& zone = GameObject::Create("Zone").AddComponent<SphereCollider>();
         zone.SetTrigger(true);
         zone.transform.SetPosition({0, 1.5f, 3});
     }
@@ -46,7 +47,7 @@ TEST(Shocker, StunsWhomItHitsForAQuarterOfAMinuteAndThenSparesHim) {
     room.RunSeconds(15);
     EXPECT_FALSE(isStunned());
 
-    // A peer may send anything, as often as he likes.
+    // Another device may send wrong values, and as often as it likes.
     int walks = 0;  // seconds
     for (int second = 0; second < 60; ++second) {
         if (second % 10 == 0) {

@@ -9,12 +9,12 @@
 #include "online/session/chat/Chat.h"
 #include "support/BareClient.h"
 
-// What becomes of players whose line is silent for a while, or for good.
+// Tests what becomes of players whose line is silent for a while, or for good.
 namespace game {
 namespace {
 
-// Stands between a game and the room server. What gets lost here the network layer notices. It has the server's ports
-// at an address of its own, and passes on what has come in each frame.
+// Stands between a game and the room server. The network layer notices packets that get lost here. A relay has the
+// server's ports at an address of its own, and passes on in each frame what has come.
 class Relay {
 public:
     bool silent = false;
@@ -68,15 +68,16 @@ private:
     struct Port {
         uint16_t number;
         ENetSocket socket;
-        std::map<std::pair<uint32_t, uint16_t>, ENetSocket> clients;  // by address: his way to the server
+        // Sockets to the server, by the client's address and port.
+        std::map<std::pair<uint32_t, uint16_t>, ENetSocket> clients;
     };
     std::string address;
     std::vector<Port> ports;
     std::array<uint8_t, 4096> datagram{};
 };
 
-// The first player has a perfect line, the other two have one that can be cut. The network layer's clock goes with that
-// of the test.
+// The first player has a perfect line, the other two have lines that can be cut. The clock of the network layer follows
+// that of the test.
 class CutRoom : public BuildersRoom {
 public:
     CutRoom() : BuildersRoom(1) {
@@ -111,7 +112,8 @@ private:
     std::vector<std::unique_ptr<Relay>> lines;
 };
 
-// A second later all have what each of them has said, hit and placed meanwhile, and see where he runs.
+// A second after the silence, all players know what each of them has said, hit and placed meanwhile, and see where the
+// player runs.
 TEST(SilentLines, LoseNobodyAndNothing) {
     using TarnwickOnline::Chat;
     CutRoom room;
@@ -165,7 +167,7 @@ TEST(SilentLines, LoseNobodyAndNothing) {
         }
 }
 
-// For good, or because there is no server.
+// The line is dead for good, or leads to no server.
 TEST(SilentLines, AreKnownToBeDeadWithin15Seconds) {
     CutRoom room;
     const int late = room.AddPlayer();

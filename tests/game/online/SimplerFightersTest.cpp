@@ -16,7 +16,7 @@ struct Arena : BuildersRoom {
         GameObject* made = Realtime().InstantiateForRoom(std::string("Prefabs/") + kind, place, Quaternion::Identity);
         return made ? ViewOf(*made)->Id() : 0;
     }
-    // On the device of this player; null when he has none.
+    // The fighter with this view on the device of the player; null when there is none.
     CombatActorBase* Fighter(int player, int view) {
         auto as = As(player);
         const NetworkView* found = Realtime().FindView(view);

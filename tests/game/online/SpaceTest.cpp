@@ -64,7 +64,7 @@ public:
         }
         RunSeconds(0.5);
     }
-    // He boards a ship in the hangar and is shot into space.
+    // The player boards a ship in the hangar and is shot into space.
     void FlyOut(int player, int view) {
         Board(player, view);
         RunSeconds(4);
@@ -95,7 +95,7 @@ public:
             if (!actor->dead) alive.push_back(actor);
         return alive;
     }
-    // On the device of the host.
+    // Kills the enemy. `player` must be the host, whose device counts the hit.
     void Kill(int player, CombatActorBase& enemy) {
         auto as = As(player);
         enemy.health->TakeHit({.amount = 10000, .countedBy = Hit::Device::Host});
@@ -139,7 +139,7 @@ TEST(Space, TwoFlyOutOfTheHangarAndSeeEachOtherGlide) {
     EXPECT_GT(step.Length(), 0.7f) << "metres a frame";
     EXPECT_LT(jerk, 0.8f);
     EXPECT_LT(apart, 6);
-    // Who gets out in space leaves a ship that stands.
+    // A player who gets out in space leaves a ship that stands still.
     room.GetOut(1);
     EXPECT_FALSE(room.Ship(0, ships[3])->playerIn);
     EXPECT_FALSE(room.Ship(1, ships[3])->Active);
@@ -230,7 +230,7 @@ TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
     room.RunSeconds(0.5);
     for (int player : {0, 1}) EXPECT_EQ(room.Missions(player).EnemiesLeft(), all - 1) << player;
     aimAtNearest();
-    room.RunSeconds(2);  // the missiles lock onto him
+    room.RunSeconds(2);  // until the missiles have locked onto the target
     for (int i = 0; i < 3; ++i) {
         {
             auto as = room.As(1);
@@ -366,7 +366,7 @@ TEST(Space, BoostersAreForWhoFliesIntoThemAndEnemiesDoNotSeeTheInvisible) {
         EXPECT_TRUE(ShipBoosters::Hides(*NetPlayer::Of(2)));
         EXPECT_FALSE(ShipBoosters::Hides(*NetPlayer::Of(1)));
     }
-    // A better ship takes the place of his own.
+    // A better ship takes the place of the player's own one.
     collect(MissionLoot::Type::Ship);
     room.RunSeconds(1);
     EXPECT_FALSE(room.Ship(0, ships[2])) << "for all";
@@ -409,7 +409,7 @@ TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
     for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside()) << player;
 }
 
-// So that he can board it again.
+// The player must be able to board his ship again.
 TEST(Space, AShipWithoutAPilotComesDownToTheLandBelowIt) {
     Space room(2);
     const auto ships = room.Ships(0);

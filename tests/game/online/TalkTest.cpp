@@ -67,7 +67,7 @@ TEST(Talk, ATextReachesAllOfTheRoomAsItWasTyped) {
     }
     {
         auto as = room.As(1);
-        Chat::Instance()->SendGlobalChatMessage(std::string(4000, 'x'));  // by another way than the field
+        Chat::Instance()->SendGlobalChatMessage(std::string(4000, 'x'));  // past the text field, which would shorten it
     }
     room.Settle();
     {
@@ -137,7 +137,7 @@ TEST(Talk, ShortLinesGoToAllOrToTheOwnTeam) {
     {
         auto as = room.As(2);
         EXPECT_FALSE(*bl_GameInput::isChating);
-        // Whoever it names, it is his.
+        // The line is shown as the sender's, whomever it names.
         Realtime().RaiseEvent(PropertiesKeys::ChatEvent,
                               ValueTable{{"sender", PlayerNumber{1}}, {"target", 0}, {"chat", "I give up"}},
                               Target::All);
@@ -161,7 +161,7 @@ TEST(Talk, NobodyForgesALineAndAFullFieldArrives) {
     auto as = room.As(1);
     const Text& lines = *bl_RoomChat::Instance()->chatText;
     const TypesetText set = LayOutText(lines.GetText(), lines.Style(), lines.GetRect().Size().x, 1);
-    std::map<int, float> starts;  // of the rows, by their height
+    std::map<int, float> starts;  // where each row of the text begins, by the number of the row
     for (const auto& batch : set.batches)
         for (const PaintVertex& vertex : batch.vertices) {
             float& start = starts.try_emplace(int(vertex.position.y / 22.5f), 1000.0f).first->second;
@@ -213,7 +213,7 @@ TEST(Talk, ALineComesAlongIntoTheLargeWindowAndBack) {
 
 TEST(Talk, ADeathClosesEveryLineThatIsBeingWritten) {
     MatchChat room(1);
-    room.RunSeconds(4);  // nobody is spared any more
+    room.RunSeconds(4);  // until the players can be hurt
     if (auto as = room.As(0); true) Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
     for (const Key opener : {Key::T, Key::H, Key::C}) {
         SCOPED_TRACE(int(opener));
@@ -235,7 +235,8 @@ TEST(Talk, ADeathClosesEveryLineThatIsBeingWritten) {
     }
 }
 
-// The settings lead there. Whoever changes a key takes it from what had it, and the control on the screen follows.
+// The settings lead to this window. A key that the player chooses is taken from the action that had it, and the control
+// on the screen shows the change.
 TEST(MatchSettingsWindow, EverySettingIsThereAndKeysAreChosen) {
     MatchChat room(1);
     const auto tap = [&](const char* control) {
@@ -276,7 +277,7 @@ TEST(MatchSettingsWindow, EverySettingIsThereAndKeysAreChosen) {
         tap("PrimaryKey");  // walk forward
         room.Press(0, key);
         room.RunSeconds(0.4);
-        if (key == Key::V) room.Press(0, Key::Escape);  // no
+        if (key == Key::V) room.Press(0, Key::Escape);  // answers no
         room.RunSeconds(0.4);
         auto as = room.As(0);
         EXPECT_TRUE(FindTapPoint("MatchSettingsCloseButton")) << "only the question is closed";
@@ -286,7 +287,7 @@ TEST(MatchSettingsWindow, EverySettingIsThereAndKeysAreChosen) {
     tap("PrimaryKey");
     room.Press(0, Key::V);
     room.RunSeconds(0.4);
-    room.Press(0, Key::Enter);  // yes
+    room.Press(0, Key::Enter);  // answers yes
     room.RunSeconds(0.4);
     room.Press(0, Key::Escape);
     room.RunSeconds(0.5);
@@ -308,7 +309,7 @@ public:
         auto as = As(player);
         VoiceManager::Instance()->voiceToggle->SetIsOn(on);
     }
-    // Answers for how much of a second the other one heard him.
+    // Returns for how much of a second the listener heard the speaker.
     double Speak(int speaker, int listener) {
         double heard = 0;
         for (int frame = 0; frame < 60; ++frame) {
@@ -391,7 +392,7 @@ TEST(Talk, WhoHasNoMicrophoneReadsSoInHisChat) {
     EXPECT_FALSE(reads(1));
 }
 
-// --- What the player presses ---
+// --- Keys ---
 
 TEST(InputBindings, AreThePlayersOwnOnceHeHasChosen) {
     TestWorld world;
@@ -425,7 +426,7 @@ TEST(InputBindings, AreThePlayersOwnOnceHeHasChosen) {
 
 TEST(MatchChat, ShowsAllThatAFastTyperSays) {
     MatchRoom room(2);
-    for (const double pause : {0.5, 0.0}) {  // his line may also bring them at once
+    for (const double pause : {0.5, 0.0}) {  // a slow line may also bring all texts at once
         std::string all;
         for (int i = 0; i < 7; ++i) {
             const std::string text = "line " + std::to_string(i) + (pause > 0 ? " slowly" : " quickly");

@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-// Players of one room; one of them has a tool gun and stands before what the second has placed.
+// Three players in a room. One of them has a tool gun and stands in front of an object that player 1 has placed.
 class ToolRoom : public ActorRoom {
 public:
     const int shooter;
@@ -56,7 +56,8 @@ TEST(ToolGunOnline, WhatItDoesHappensOnceOnEveryDeviceAlsoOfWhoJoinsLater) {
     } cases[] = {
         {Syringe::MaxScale, [](auto& actor) { return std::abs(actor.transform.LocalScale().x - 1.1f) < 1e-3f; }},
         {Syringe::Death, [](auto& actor) { return actor.dead; }},
-        {Syringe::Freeze, [](auto& actor) { return actor.freezed; }, false},  // it has thawed meanwhile
+        // The actor has thawed by the time the newcomer enters.
+        {Syringe::Freeze, [](auto& actor) { return actor.freezed; }, false},
         {Syringe::Virus, [](auto& actor) { return actor.virused; }},
         {Syringe::MinScale, [](auto& actor) { return std::abs(actor.transform.LocalScale().x - 0.9f) < 1e-3f; }},
         {Syringe::LavaFreeze, [](auto& actor) { return actor.freezeType == FreezeType::Lava; }, false},
@@ -67,7 +68,7 @@ TEST(ToolGunOnline, WhatItDoesHappensOnceOnEveryDeviceAlsoOfWhoJoinsLater) {
     for (const auto& [syringe, works, forNewcomers] : cases) {
         ToolRoom room;
         room.Use(syringe);
-        if (syringe == Syringe::X5) room.RunSeconds(1.5);  // they come one by one
+        if (syringe == Syringe::X5) room.RunSeconds(1.5);  // the copies appear one by one
         const int newcomer = room.AddPlayer();
         room.Furnish(newcomer);
         for (int player = 0; player < newcomer; ++player) {
@@ -109,7 +110,8 @@ TEST(ToolGunOnline, ARefusedSecondEndTakesTheRailAway) {
     EXPECT_FALSE(room.Gun().currentRail);
 }
 
-// What it held would never move again.
+// An object that the first shot has tied waits for the second one. If that never came, the object could never move
+// again.
 TEST(ToolGunOnline, WhatIsHalfTiedGoesWithTheBodyOfThePlayer) {
     ToolRoom room;
     room.Use(Syringe::Rail);
@@ -232,7 +234,7 @@ TEST(ToolGunOnline, HealsBothButNobodyMoreThanADose) {
         auto as = room.As(player);
         EXPECT_EQ(health().GetHealth(), 60) << player;
     }
-    for (const int amount : {1000, -1000}) {  // a peer may send anything
+    for (const int amount : {1000, -1000}) {  // another device may send any amount
         auto as = room.As(0);
         Realtime().FindView(views[1])->Call("AddHealth", Target::All, amount);
     }

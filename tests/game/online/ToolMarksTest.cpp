@@ -20,10 +20,10 @@ namespace {
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// Friends who leave all kinds of marks. Their tools work as they do by hand.
+// Players who leave marks of all kinds with their tools, which work as they do by hand.
 class MarkedRoom : public BuildersRoom {
 public:
-    explicit MarkedRoom(int players) : BuildersRoom(players) { RunSeconds(3); }  // nobody is spared any more
+    explicit MarkedRoom(int players) : BuildersRoom(players) { RunSeconds(3); }  // until the players can be hurt
 
     template <class T> std::vector<Vector3> Places(int player) {
         auto as = As(player);
@@ -53,7 +53,7 @@ public:
                                             [](const auto& part) { return part && part->State() == PLACED; }));
     }
 
-    // At his feet.
+    // Paints a stroke at the player's feet.
     void Paint(int player) {
         Take(player, HandTool::SprayPaint);
         const Vector3 feet = Own(player).transform.Position();
@@ -95,7 +95,7 @@ public:
     }
 };
 
-// Paint and portals go with a click, whatever he holds and has held since he died. The others' stay.
+// A click clears the player's own paint and portals, whatever he holds now or has held since he died. The others' stay.
 TEST(ToolMarks, AreClearedForAllWhateverTheirPlayerHolds) {
     MarkedRoom room(3);
     room.Paint(2);
@@ -124,7 +124,7 @@ TEST(ToolMarks, AreClearedForAllWhateverTheirPlayerHolds) {
             }
         }
     }
-    // What a leaver leaves is the host's, but for his paint.
+    // The host can clear what a player leaves behind, except for his paint.
     {
         auto as = room.As(2);
         Realtime().LeaveRoom();
@@ -160,7 +160,7 @@ TEST(ToolMarks, PuddlesLieAsLongForAllAndForEachPlayerThereIsALimit) {
     for (const int player : {0, 1, late}) EXPECT_THAT(room.Puddles(player), IsEmpty()) << player;
 }
 
-// One builds, dies, and goes on as if nothing had happened.
+// A player builds, dies, and goes on as if nothing had happened.
 TEST(ToolMarks, FriendsSeeOneWorldThroughDeathsLeavingAndComingLate) {
     MarkedRoom room(3);
     std::vector<int> there{0, 1, 2};
@@ -175,7 +175,7 @@ TEST(ToolMarks, FriendsSeeOneWorldThroughDeathsLeavingAndComingLate) {
             EXPECT_EQ(room.Buildings(player), room.Buildings(first));
             EXPECT_EQ(room.Places<TarnwickOnline::bl_GunPickUp>(player),
                       room.Places<TarnwickOnline::bl_GunPickUp>(first));
-            if (player == 3) continue;  // paint is not told to who comes late
+            if (player == 3) continue;  // a player who comes late isn't told of paint
             EXPECT_EQ(room.Strokes(player), room.Strokes(first));
         }
     };

@@ -44,7 +44,7 @@ TEST(ArrangingTheControls, ADraggedAndSizedControlIsThereOnceItIsSaved) {
     screen.editor.scaleSlider->SetValue(1.5f);
     screen.editor.SaveElements(false);
 
-    // What is not saved changes nothing.
+    // Changes that are not saved have no effect.
     screen.Drag("JumpButton", {800, 300});
     screen.Open(false);
     const Transform& jump = screen.Control("JumpButton");
@@ -91,7 +91,7 @@ TEST(ArrangingTheControls, WhatWasNotMovedStaysWhereThePlayScreenHasIt) {
                 EXPECT_EQ(Vector3::Distance(place, expected.at(name)) > 1, name == "MenuButton") << name;
         };
         expectOthersAt(usual);
-        // On a screen of another shape they stand where it has them.
+        // On a screen of another shape they stand where the play screen has them there.
         Input().SetScreenSize({1600, 720});
         screen.RunFrames(2);
         MainUIManager::Instance()->UpdateElements(0);
@@ -108,7 +108,8 @@ TEST(ArrangingTheControls, WhatWasNotMovedStaysWhereThePlayScreenHasIt) {
     }
 }
 
-// Files of older games have all places of one screen, and that of a label in place of the health display's.
+// Files of older games hold the places of all controls on one screen, also of those that the player never moved.
+// "Health" is the place of a label in them, not of the health display.
 TEST(ArrangingTheControls, AnOldFileMovesOnlyWhatThePlayerMoved) {
     Arranging screen;
     const Vector3 health = screen.editor.mainUi->mainPlayScreen->GetTransform().Find("Health")->Position();
@@ -133,7 +134,7 @@ TEST(ArrangingTheControls, TheyStandInTheSamePartOfEveryScreenAndAllOnIt) {
         SCOPED_TRACE(size.x);
         Input().SetScreenSize(size);
         screen.RunFrames(2);
-        MainUIManager::Instance()->UpdateElements(0);  // as the screen starts
+        MainUIManager::Instance()->UpdateElements(0);  // as when the play screen starts
         screen.RunFrames(2);
         Vector3 corners[4];
         jump.GetWorldCorners(corners);

@@ -14,7 +14,7 @@
 
 namespace game {
 
-// Notes what it is asked for.
+// A gravity gun that only counts the calls.
 class NotingGun : public TarnwickOnline::WeaponGravyGun {
 public:
     int grabs = 0, steps = 0;
@@ -33,7 +33,7 @@ public:
     }
 };
 
-// Notes what they are told.
+// Counts jumps and thrusts, and notes the velocity that it is given.
 class Legs : public TarnwickOnline::bl_FirstPersonControllerBase {
 public:
     int jumps = 0, thrusts = 0;
@@ -45,7 +45,7 @@ public:
     void ApplyVelocity(Vector3 newVelocity) override { thrown = newVelocity; }
 };
 
-// All devices hear of a hit.
+// Tells all devices of each hit.
 class AvatarHealth : public TarnwickOnline::bl_PlayerHealthManagerBase {
 public:
     void DoDamage(const TarnwickOnline::DamageData& hit, GameObject*) override {
@@ -74,7 +74,7 @@ private:
     int health = 100;
 };
 
-// A player of a room with all his guns, and the gravity gun in his hands.
+// Builds the avatar of a player in a room with all guns, holding the gravity gun.
 inline NetPlayer& BuildAvatar(GameObject& body) {
     using namespace TarnwickOnline;
     body.AddComponent<NetworkView>();

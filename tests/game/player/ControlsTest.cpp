@@ -45,7 +45,7 @@ TEST(PlayControls, TwoThumbsWalkAndLookAtOnce) {
     EXPECT_EQ(LookJoystick::DeltaPos(), Vector2::Zero);
     EXPECT_NEAR(screen.player.axisMovement.y, 1, 0.01f);
 
-    screen.Lift(2);  // the other thumb walks on
+    screen.Lift(2);  // the other thumb keeps walking
     screen.RunRealSeconds(1);
     EXPECT_NEAR(screen.player.axisMovement.y, 1, 0.01f);
     EXPECT_GT(Vector3::Distance(start, screen.player.transform.Position()), 1.5f);
@@ -53,7 +53,7 @@ TEST(PlayControls, TwoThumbsWalkAndLookAtOnce) {
     screen.Lift(1);
     EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
 
-    // The controls go while the thumb is on the stick, as when the player gets into a car.
+    // The controls disappear while the thumb is on the stick, as when the player gets into a car.
     auto& stick = *FindComponent<MoveJoystick>();
     const Vector2 rest = stick.background->AnchoredPosition();
     screen.Press(1, "MoveJoystick");
@@ -78,7 +78,7 @@ TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) 
         const float turn = Math::DeltaAngle(before, yaw());
         before = yaw();
         if (frame == 40) usual = turn;
-        // A finger that is set down anew needs a frame, whose motion the next one makes up for.
+        // When the finger is set down anew, one frame shows no motion, and the next one makes up for it.
         if (frame > 40 && (frame < 60 || (frame > 66 && frame < 90) || frame > 96)) {
             EXPECT_NEAR(turn, usual, usual * 0.05f) << frame;
         }
@@ -117,7 +117,7 @@ TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
         EXPECT_FALSE(screen.player.IsHolstered()) << closer;
         for (const Key key : {Key::W, Key::Space}) Input().Release(key);
         tap(closes);
-        screen.RunRealSeconds(0.5);  // some fade
+        screen.RunRealSeconds(0.5);  // some windows fade out
         EXPECT_FALSE(FindTapPoint(closer)) << closer;
         EXPECT_TRUE(FindTapPoint("MenuButton")) << "one leaves the map by its button only";
     }
@@ -133,7 +133,7 @@ TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
     EXPECT_TRUE(FindTapPoint("RespawnButton")) << "nothing hides that he is dead";
 }
 
-// Some open by themselves.
+// Opens every window in turn, as some open by themselves in the game.
 TEST(PlayControls, EscapePressesAButtonOfEveryWindowOverTheGame) {
     PlayedMap map("Flatgrass");
     const auto keys = nlohmann::json::parse(*Resources().Load<std::string>("input/desktop"));
@@ -142,7 +142,8 @@ TEST(PlayControls, EscapePressesAButtonOfEveryWindowOverTheGame) {
     for (const WindowOverGame* window : FindComponents<WindowOverGame>(true)) {
         window->gameObject.SetActive(true);
         map.RunRealSeconds(0.5);
-        if (!window->gameObject.ActiveInHierarchy()) continue;  // it has nobody to speak of
+        // The window closes itself, as it has nothing to show here.
+        if (!window->gameObject.ActiveInHierarchy()) continue;
         ++windows;
         const auto pressed = std::ranges::find_if(controls, [](const auto& name) { return bool(FindTapPoint(name)); });
         ASSERT_NE(pressed, controls.end()) << window->Name();
@@ -209,7 +210,7 @@ TEST(PlayControls, WhoMayNotMoveDoesNot) {
     }
 }
 
-// At 1280 x 720, on a phone.
+// Every control must be at least 64 pixels wide and high, on a phone of 1280 x 720.
 TEST(PlayControls, AThumbFindsEveryButton) {
     PlayScreen screen(DeviceKind::Phone);
     FindComponent<MainKelvaryPanel>(true)->Show();
@@ -373,7 +374,7 @@ TEST(WeaponPanel, OneTapBringsTheGunAndTwoTheCrowbar) {
     EXPECT_EQ(held(), WeaponType::Crowbar);
 
     screen.Tap("WeaponButton1");
-    screen.Tap("WeaponButton1");  // ignored
+    screen.Tap("WeaponButton1");  // ignored, as the first tap is still being carried out
     EXPECT_EQ(held(), WeaponType::Crowbar);
     screen.RunRealSeconds(1);
     EXPECT_EQ(held(), WeaponType::Handgun);
@@ -386,7 +387,7 @@ TEST(WeaponPanel, OneTapBringsTheGunAndTwoTheCrowbar) {
     screen.RunRealSeconds(1);
     EXPECT_EQ(held(), WeaponType::Crowbar) << "the gun must not come after it";
 
-    // The panel goes in the middle of a tap, as when the player dies.
+    // The panel disappears between two taps, as when the player dies.
     screen.Tap("WeaponButton1");
     ChangeWeaponPanel::Instance()->gameObject.SetActive(false);
     ChangeWeaponPanel::Instance()->gameObject.SetActive(true);
@@ -422,7 +423,7 @@ TEST(PlayControls, AGamepadPlaysTheGameThroughTheControlsOnTheScreen) {
     EXPECT_LT(screen.player.EquippedWeapon()->GetAmmunitionCurrent(), rounds);
 
     Input().SetControl("<Gamepad>/buttonSouth", 1, pad);
-    screen.RunRealSeconds(0.5);  // the jetpack is on his back
+    screen.RunRealSeconds(0.5);  // the jetpack lifts the player
     EXPECT_GT(screen.player.transform.Position().y, start.y + 0.2f);
     Input().SetControl("<Gamepad>/buttonSouth", 0, pad);
 }
@@ -473,7 +474,7 @@ TEST(BuildingActions, ListenersHearEachActionOnce) {
     EXPECT_FALSE(actions.Player.Enabled());
 }
 
-// The tool that builds in rooms listens to them.
+// These actions control the tool that builds in rooms.
 TEST(BuildingActions, KeyboardMouseAndGamepadRaiseEachOfThem) {
     TestWorld world;
     const auto actions = InputActions::FromJson(*Resources().Load<std::string>("input/building"));

@@ -48,7 +48,7 @@ struct Maps {
     iOS_UI_MainMenu& menu;
 };
 
-// Each picture is as many pixels wide as its name has letters.
+// Makes pictures that are as many pixels wide as their name has letters, so that a test can tell them apart.
 const ResourceMaker<Sprite> pictures(
     "iOS/Content/Sprites/",
     [](const std::string& name) { return MakeSprite(std::make_shared<Texture>(int(name.size()), 1)); },

@@ -72,7 +72,7 @@ TEST(Forms, ThePlayerTurnsIntoEachMonsterAndHasHisOwnWeaponsAgainWhenItIsOver) {
         EXPECT_EQ(screen.Attacks(), int(form.SpecialWeapons.size()));
         EXPECT_GE(screen.Attacks(), 1);
         EXPECT_EQ(health.health, type == MorphType::Godzilla ? 100 : 50);
-        // With the gravity gun he has no special attacks.
+        // While a monster holds the gravity gun, it has no special attacks.
         screen.Take(WeaponType::GravyGun);
         EXPECT_EQ(screen.Attacks(), 0);
         screen.Take(form.WeaponType);
@@ -94,7 +94,8 @@ TEST(Forms, EndWithTheWeaponThatHeHadWhereverHeIsMeanwhile) {
     ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance();
     screen.Take(WeaponType::SMG02);
     panel->SetDefaultWeaponType(WeaponType::Handgun);
-    // He holds the gravity gun at the end: what he held comes back, and the gun button has its gun.
+    // The form ends while the player holds the gravity gun. He gets back the weapon that he had before, and the gun
+    // button its gun.
     screen.Become(MorphType::TheRam);
     screen.Take(WeaponType::GravyGun);
     screen.handler.TransformToDefault();
@@ -102,7 +103,7 @@ TEST(Forms, EndWithTheWeaponThatHeHadWhereverHeIsMeanwhile) {
     EXPECT_EQ(screen.Held(), WeaponType::SMG02);
     EXPECT_EQ(panel->DefaultType(), WeaponType::Handgun);
 
-    // In a vehicle his body is switched off.
+    // In a vehicle the player's body is switched off.
     screen.Become(MorphType::HuggyWuggy);
     screen.player.gameObject.SetActive(false);
     screen.RunRealSeconds(4);
@@ -168,7 +169,7 @@ TEST(Forms, SpecialAttacksActWhileTheirButtonIsHeld) {
     screen.Lift(1);
     EXPECT_EQ(screen.movement.speedWalking, walking);
 
-    // The ground before him burns, once in a place; then he is there.
+    // The ground in front of the player burns, only once in each place. Then the second attack takes him there.
     screen.Become(MorphType::TheRam);
     screen.player.Eyes()->transform.SetRotation(Quaternion::Euler(25, 0, 0));
     const Vector3 start = screen.player.transform.Position();
@@ -184,7 +185,7 @@ TEST(Forms, SpecialAttacksActWhileTheirButtonIsHeld) {
     EXPECT_LT(Vector3::Distance(there, screen.player.transform.Position()), 0.5f);
     screen.Lift(1);
 
-    // Who only watches has none.
+    // In the free camera there are no attacks.
     FreeCamModeButton::Instance()->OnClick();
     EXPECT_FALSE(FindComponent<SpecialShootButton>());
     FreeCamModeButton::Instance()->OnClick();

@@ -20,7 +20,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     PlayerScene scene;
     FreeCamModeButton& button = *FreeCamModeButton::Instance();
     const auto hud = MainUIManager::Instance();
-    const auto shown = [&] {  // of what he does with his hands
+    const auto shown = [&] {  // names the panels for what the player does with his hands
         std::string names;
         for (const char* part : {"WeaponPanel", "Spells", "Blocks", "SprayColor"})
             if (hud->mainPlayScreen->GetTransform().Find(part)->gameObject.ActiveSelf()) names += part;

@@ -29,7 +29,8 @@
 namespace game {
 namespace {
 
-// Somebody with a gamepad and nothing else. The pad is one of SDL's own, so its events take the way of any other.
+// A player with a gamepad and nothing else. The pad is a virtual one of SDL, so its events go the same way as those of
+// real pads.
 class PadPlayer {
 public:
     PadPlayer() {
@@ -59,7 +60,7 @@ public:
         SDL_JoystickSetVirtualButton(pad, button, 0);
         Run(0.1);
     }
-    // -1 to 1; a trigger at rest is at -1, and up is negative.
+    // Values from -1 to 1. A trigger at rest is at -1, and up is negative.
     void Push(SDL_GameControllerAxis axis, float value) {
         SDL_JoystickSetVirtualAxis(pad, axis, Sint16(value * 32767));
     }
@@ -74,7 +75,7 @@ public:
         const GameObject* chosen = Canvases().Pad().Chosen();
         return chosen ? chosen->name : "";
     }
-    // By the cross alone, as a player would look for it.
+    // Moves the choice to a control with the cross alone, as a player would. Returns whether it got there.
     bool GoTo(const std::string& control) {
         const GameObject* goal = nullptr;
         for (const Selectable* each : FindComponents<Selectable>())
@@ -97,7 +98,7 @@ public:
     }
 
 private:
-    // A window in memory has no focus.
+    // The window is only in memory and never has the focus, so SDL must deliver events without it.
     const bool hears = SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
     Window window{{.title = "Test", .width = 64, .height = 64, .offscreen = true}};
 
@@ -116,7 +117,7 @@ TEST(Gamepad, PlaysFromTheMainMenuIntoACarAndOutAgain) {
     player.Run(1);
     EXPECT_EQ(player.Chosen(), "") << "nobody has touched the pad yet";
 
-    // A question lies over the menu.
+    // The question for the player's age lies over the menu.
     player.Press(SDL_CONTROLLER_BUTTON_A);
     player.Run(0.5);
     ASSERT_TRUE(player.GoTo("AgeSlider"));
@@ -187,7 +188,7 @@ TEST(Gamepad, PlaysFromTheMainMenuIntoACarAndOutAgain) {
     auto& body = *Ombrevo::Kestrune::Character::Instance();
     EXPECT_TRUE(body.gameObject.ActiveInHierarchy());
 
-    // A tank has a gun, and a cell a lock.
+    // The gamepad also fires the gun of a tank, and opens the lock of a cell.
     const auto put = [&](ChapterType chapter, GameObjectType type, Vector3 place, float yaw) -> GameObject& {
         const Pose pose{place, Quaternion::Euler(0, yaw, 0)};
         GameObject& made = Instantiate(*Resources().Load<GameObject>(TemplatePath(chapter, type)), nullptr, &pose);
@@ -218,7 +219,7 @@ TEST(Gamepad, PlaysFromTheMainMenuIntoACarAndOutAgain) {
     EXPECT_FALSE(door._locked);
 }
 
-// One button leads to all that has none on the pad.
+// The start button leads to all controls that have no button of their own on the pad.
 TEST(Gamepad, BuildsCastsSavesLoadsAndGoesHome) {
     PadPlayer player;
     for (const char* seen : {"AgePopup_AgeSaved", "MainTutor"}) Preferences().SetInt(seen, 1);
@@ -278,7 +279,7 @@ TEST(Gamepad, BuildsCastsSavesLoadsAndGoesHome) {
     player.Run(1);
     EXPECT_EQ(blocks(), "");
     choose("SavesButton");
-    player.Press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);  // from the map that he has saved
+    player.Press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);  // from the entry of the map that was saved
     choose("PresetLoadButton");
     EXPECT_TRUE(player.RunUntil([&] { return blocks() == "Cube_1x2(Clone)"; }, 20));
     player.Run(3);
@@ -286,7 +287,7 @@ TEST(Gamepad, BuildsCastsSavesLoadsAndGoesHome) {
     EXPECT_TRUE(player.RunUntil([] { return GetScenes().Active().Name() == "MainMenu"; }));
 }
 
-// Wherever the player is.
+// Tried on foot, with blocks, in the free camera and at the wheel.
 TEST(Gamepad, ChoosesAmongAllThatAFingerCouldTouch) {
     const struct {
         const char *name, *first;

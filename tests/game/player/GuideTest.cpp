@@ -34,14 +34,14 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     const auto& look = *FindComponent<Ombrevo::Kestrune::CameraLook>();
     const std::string first = map.Asks();
     ASSERT_NE(first, "");
-    // Only what it asks for counts.
+    // Taps on other controls don't bring the next step.
     map.Tap("ShootButton");
     map.Tap("ShootButton");
     EXPECT_EQ(map.Asks(), first);
     map.Tap("SpawnPanelButton");
     const std::string second = map.Asks();
     EXPECT_NE(second, first);
-    // The page moves to those who fight, and then stays where one scrolls it.
+    // The page scrolls to the fighters once, and then stays where the player scrolls it.
     CanvasRect& page = *MainKelvaryPanel::Instance()->FindChapter(ChapterType::Enemies)->content;
     map.RunRealSeconds(3);
     EXPECT_GT(page.AnchoredPosition().y, 100);
@@ -51,7 +51,7 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     MainKelvaryPanel::Instance()->FindButton(GameObjectType::Fridge)->OnClick();
     map.RunFrames(2);
     EXPECT_EQ(map.Asks(), second) << "that is nobody";
-    // What it points at may be scrolled away.
+    // The finger is hidden while the button that it points at is scrolled away.
     MainKelvaryPanel::Instance()->OpenChapter(ChapterType::Buildings);
     const auto& enemies = MainKelvaryPanel::Instance()->FindChapter(ChapterType::Enemies)->button;
     for (const float place : {0.0f, 1.0f}) {
@@ -66,7 +66,7 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     EXPECT_FALSE(look.Enabled()) << "the view turns to a free place";
     map.RunRealSeconds(1);
     EXPECT_TRUE(look.Enabled());
-    // Whoever opens the catalogue again has to close it first.
+    // A player who opens the catalogue again has to close it first.
     map.Tap("SpawnPanelButton");
     map.RunRealSeconds(1);
     const auto close = FindTapPoint("SpawnPanelCloseButton");
@@ -75,7 +75,7 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     map.Tap("SpawnPanelCloseButton");
     map.Tap("ShootButton");
     const std::string armYourself = map.Asks();
-    // As from the catalogue.
+    // Takes a weapon, as the catalogue does.
     Ombrevo::Kestrune::Character::Instance()->OnTryInventoryNext(Ombrevo::Kestrune::WeaponType::AssaultRifle1, false);
     map.RunRealSeconds(1.5);
     EXPECT_NE(map.Asks(), armYourself);
@@ -154,7 +154,7 @@ TEST(Binoculars, ZoomInAndTellTheDistanceForAsLongAsTheyAreHeld) {
     EXPECT_EQ(view.distanceText->GetText(), "30m");
     EXPECT_FALSE(weapons.ActiveSelf());
     EXPECT_FALSE(FindTapPoint("ShootButton")) << "it would be in the picture";
-    // The same finger looks round; up in the sky there is nothing.
+    // The same finger looks round. In the sky there is no distance to show.
     const auto point = Input().FindTouch(1)->position;
     for (int i = 1; i < 60; ++i) {
         Input().TouchMove(1, point + Vector2(0, float(i) * 8));
@@ -167,7 +167,7 @@ TEST(Binoculars, ZoomInAndTellTheDistanceForAsLongAsTheyAreHeld) {
     EXPECT_TRUE(weapons.ActiveSelf());
     EXPECT_TRUE(FindTapPoint("ShootButton"));
 
-    // Death ends them.
+    // The player's death closes the binoculars.
     screen.Press(1, "BinocularsButton");
     screen.player.characterHealth->immortal = false;
     screen.player.characterHealth->TakeDamage(1000);

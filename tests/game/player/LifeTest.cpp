@@ -199,7 +199,7 @@ TEST(EraseMap, TakesWhatThePlayerMadeAndSparesWhatBelongsToOthers) {
         make((Balloon*)nullptr, {}, nothing), make((Leftover*)nullptr, {}, nothing), make((Drone*)nullptr, {}, nothing),
         make((CarController*)nullptr, {}, nothing), wall({30, 0, 0}, true),
         make((StickyRocket*)nullptr, {}, [](StickyRocket& rocket) { rocket.block = true; }),
-        // A bus is public only where somebody drives it for a living.
+        // A bus counts as public transport only where somebody drives it for a living, so here it is erased.
         make((CarController*)nullptr, {},
              [](CarController& car) { car.gameObject.AddComponent<CarEnterTrigger>().isPublicTransport = true; })};
     const Ref<GameObject> stays[] = {make((MapFixture*)nullptr, {}, nothing),
@@ -223,7 +223,7 @@ TEST(EraseMap, TakesAllThatTheCatalogueOffers) {
     auto& registry = *GameObjectManager::Instance();
     for (const CatalogueChapter& chapter : LoadCatalogue()) {
         std::vector<std::pair<std::string, Ref<GameObject>>> placed;
-        // One of each kind, since whole chapters take their time.
+        // Only one of each kind, since whole chapters would take long.
         std::set<std::string> kinds;
         for (const auto& [type, row] : chapter.rows) {
             if (!kinds.insert(row.archetype + row.model).second || placed.size() >= 24) continue;
@@ -291,12 +291,13 @@ TEST(EraseMap, TakesWhatAFightLeftBehind) {
     for (Trundor::DetachableObject* door : doors) door->SetAsLoose();
     for (Trundor::DetachableObject* door : doors) door->OnJointBreak(0);
     FindComponent<EraseMapButton>(true)->EraseInstant();
-    screen.RunSeconds(12);  // fire burns out
+    screen.RunSeconds(12);  // waits until the fire has burned out
     for (const auto& [id, name] : Roots())
         EXPECT_TRUE(before.contains(id) || name.starts_with("GroundDetection")) << name;
 }
 
-// It makes them only once. The button takes them, too.
+// A map makes its traffic and horses only once. So a new life must keep them, while the button that clears the map
+// removes them.
 TEST(EraseMap, WhoBeginsAnewFindsTheTrafficAndTheHorsesOfTheMap) {
     for (const char* map : {"BigCity", "Flatgrass"}) {
         PlayedMap played(map);

@@ -37,7 +37,7 @@ const ResourceMaker<GameObject> avatar("Network/TestAvatar", MakeAvatar);
 
 GameObject& EnterRoom(Vector3 place) { return *Realtime().Instantiate("TestAvatar", place, {}); }
 
-// One life and the next one. `wait` lets all that was asked for happen.
+// Tries one life of the player and the next one. `wait` runs the world until everything asked for has happened.
 void LiveTwice(const std::function<void()>& wait, const std::function<void()>& respawn) {
     const auto told = std::make_shared<std::vector<std::string>>();
     const auto tool = std::make_shared<HandTool>();
@@ -93,7 +93,7 @@ TEST(LocalPlayer, LivesOffline) {
 TEST(LocalPlayer, CarriesEveryToolOffline) {
     PlayerScene scene;
     for (const HandTool tool : EnumValues<HandTool>()) {
-        if (tool == HandTool::PushGun || tool == HandTool::OrbitalStrike) continue;  // only in rooms
+        if (tool == HandTool::PushGun || tool == HandTool::OrbitalStrike) continue;  // these exist only in rooms
         EXPECT_TRUE(scene.player.Take(tool)) << engine::NameOf(tool);
         scene.RunRealSeconds(1);
         EXPECT_EQ(scene.player.InHand(), tool) << engine::NameOf(tool);
@@ -119,7 +119,7 @@ TEST(LocalPlayer, LivesInARoomAmongOthers) {
                   });
         EXPECT_EQ(LocalPlayer::Instance()->ViewId(), own);
     }
-    // The other one meets him as a player, but not as himself.
+    // To the other player's device he is a player, but not the local one.
     auto as = room.As(1);
     EXPECT_EQ(LocalPlayer::Instance()->ViewId(), guest);
     ASSERT_TRUE(Realtime().FindView(own));
@@ -146,7 +146,7 @@ TEST(LocalPlayer, StrikesWithTheCrowbarWhereHeStandsInTheRoom) {
     EXPECT_EQ(lost(far), 0);
 }
 
-// One finger on the play screen of a room.
+// Touches a control on the play screen of a room.
 void Press(TestRoom& room, const char* control) {
     const auto place = FindTapPoint(control);
     ASSERT_TRUE(place) << control << " cannot be touched";

@@ -12,10 +12,11 @@
 
 namespace game {
 
-// The buttons that a finger could touch now, and that a gamepad's cross doesn't lead to from the chosen one.
+// Names the buttons that a finger could touch now, but that a gamepad's cross doesn't reach from the chosen one.
+// Returns an empty text if there are none.
 inline std::string OutOfPadsReach(int pad, const std::function<void()>& step) {
     using namespace engine;
-    // Selecting a field, as a player does, would begin a line.
+    // Uses PadCursor directly, since selecting a text field would begin to write in it.
     auto& cursor = const_cast<PadCursor&>(Canvases().Pad());
     if (!cursor.Chosen()) return "everything: nothing is chosen";
     std::vector<Ref<GameObject>> reached{*cursor.Chosen()};

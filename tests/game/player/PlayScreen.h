@@ -7,7 +7,7 @@
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
 
-// The play scene, played with fingers on its controls.
+// The play scene, controlled by fingers on its buttons.
 class PlayScreen : public PlayerScene {
 public:
     using PlayerScene::PlayerScene;

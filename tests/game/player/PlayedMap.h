@@ -13,7 +13,7 @@
 
 namespace game {
 
-// A whole map, as a new player finds it on his phone.
+// A whole map, as a new player finds it on a phone.
 class PlayedMap : public TestWorld {
 public:
     explicit PlayedMap(const std::string& map) {

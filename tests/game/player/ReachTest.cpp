@@ -52,14 +52,14 @@ void SetScreen(Vector2 size) {
     Input().SetScreenSize(size);
 }
 
-// Whoever hears of a finger at this point.
+// The control that receives a touch at this point, or null.
 const GameObject* TakerAt(Vector2 point) {
     const GameObject* object = Canvases().TopmostAt(point);
     while (object && !TakesFingers(*object)) object = object->Parent();
     return object;
 }
 
-// What a list has scrolled away is not there.
+// Whether a list has scrolled this point of the object out of view.
 bool IsCutOff(const GameObject& object, Vector2 point) {
     for (const GameObject* each = object.Parent(); each; each = each->Parent())
         if (const auto* mask = each->GetComponent<Mask>(); mask && mask->Enabled())
@@ -67,7 +67,7 @@ bool IsCutOff(const GameObject& object, Vector2 point) {
     return false;
 }
 
-// From 0 to 1; `taker` is who has some of it.
+// The part of a control that a finger reaches, from 0 to 1. Sets `taker` to a control that covers some of it.
 float ReachOf(const CanvasRect& control, std::string& taker) {
     constexpr int steps = 12;
     Vector3 corners[4];
@@ -76,7 +76,8 @@ float ReachOf(const CanvasRect& control, std::string& taker) {
     for (int row = 0; row < steps; ++row)
         for (int column = 0; column < steps; ++column) {
             const float x = (float(column) + 0.5f) / steps, y = (float(row) + 0.5f) / steps;
-            if (std::pow(std::abs(2 * x - 1), 4) + std::pow(std::abs(2 * y - 1), 4) > 1) continue;  // corners are round
+            // Leaves out the round corners.
+            if (std::pow(std::abs(2 * x - 1), 4) + std::pow(std::abs(2 * y - 1), 4) > 1) continue;
             const Vector2 point(corners[0] + (corners[3] - corners[0]) * x + (corners[1] - corners[0]) * y);
             if (IsCutOff(control.gameObject, point)) continue;
             ++all;
@@ -89,7 +90,7 @@ float ReachOf(const CanvasRect& control, std::string& taker) {
     return all == 0 ? 1 : float(reached) / float(all);
 }
 
-// The controls of which a finger reaches less than nine tenths, on screens of three shapes.
+// Lists the controls of which a finger reaches less than nine tenths, on screens of three shapes.
 std::string OutOfReach(const std::function<void()>& arrange) {
     std::set<std::string> found;
     for (const Vector2 size : {Vector2(960, 720), {1280, 720}, {1600, 720}}) {
@@ -115,7 +116,7 @@ std::string OutOfReach(TestWorld& world) {
     return OutOfReach([&] { world.RunFrames(3); });
 }
 
-// A whole map with the services and their events.
+// A whole map with the services and events of the real game.
 struct ServedMap : TestWorld {
     ServedMap(const std::string& map, DeviceKind device) {
         Platform().device.kind = device;
@@ -131,11 +132,11 @@ struct ServedMap : TestWorld {
 
 // --- What hangs in the view ---
 
-// Controls and lines of text in the middle of the picture, where the game is.
+// Lists controls and lines of text in the middle of the picture, where the player looks at the game.
 std::string InTheView(Vector2 size) {
     const Rect view{0.4f * size.x, 0.2f * size.y, 0.3f * size.x, 0.65f * size.y};
     std::string found;
-    for (Canvas* canvas : FindComponents<Canvas>()) canvas->Rebuild();  // nobody draws them
+    for (Canvas* canvas : FindComponents<Canvas>()) canvas->Rebuild();  // layout, otherwise done for drawing
     for (const CanvasRect* part : FindComponents<CanvasRect>()) {
         const Canvas* canvas = part->GetCanvas();
         const auto* text = part->GetComponent<Text>();
@@ -151,7 +152,7 @@ std::string InTheView(Vector2 size) {
     return found;
 }
 
-// Whatever their dates say. Answers how many doors there are.
+// Shows the buttons of all events, whatever their dates are. Returns how many there are.
 int ShowAllEvents() {
     const Transform* events = MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("Events");
     const auto doors = events->GetComponentsInChildren<Button>(true);
@@ -175,7 +176,7 @@ TEST(PlayScreen, LeavesTheMiddleOfThePictureToTheGame) {
             EXPECT_TRUE(FindTapPoint("GuideSkipButton"));
             EXPECT_TRUE(FindTapPoint("HamsterButton"));
             EXPECT_EQ(InTheView(size), "");
-            // One hand leads a newcomer: the guide's, and then that of the catalogue.
+            // A newcomer sees one pointing hand at a time: the guide's first, and then that of the catalogue.
             const GameObject& hand = MainUIManager::Instance()->transform.FindChildByName("CatalogueHand")->gameObject;
             EXPECT_FALSE(hand.ActiveInHierarchy());
             Tutorial::Instance()->Leave();
@@ -189,7 +190,7 @@ TEST(PlayScreen, LeavesTheMiddleOfThePictureToTheGame) {
             SetScreen(size);
             EXPECT_EQ(ShowAllEvents(), 4);
         }
-        room.RunSeconds(10);  // where he is fades
+        room.RunSeconds(10);  // waits until the name of the place has faded
         auto as = room.As(player);
         EXPECT_TRUE(FindTapPoint("ShopButton"));
         EXPECT_EQ(InTheView(size), "");
@@ -206,7 +207,7 @@ public:
         Platform().remoteSettings.Request();
         RunRealSeconds(2);
     }
-    // As while there are rockets, one of them in sight, and the gravity gun holds something.
+    // Shows the controls for rockets, and the arrows that turn what the gravity gun holds.
     void ShowRocketsAndArrows() {
         auto& rockets = *StickyRocketsManager::Instance();
         rockets.SetEnabled(false);

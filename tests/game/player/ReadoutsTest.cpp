@@ -30,7 +30,7 @@ TEST(PlayReadouts, AMessageComesStaysAndGoesAlsoWhileTheGameStandsStill) {
     screen.RunRealSeconds(2.5);
     EXPECT_NEAR(text.LocalPosition().y, 0, 0.5f);
     EXPECT_NEAR(toast.back->color.a, 0.5f, 0.01f);
-    toast.ShowMesage("Wait");  // begins anew
+    toast.ShowMesage("Wait");  // the message begins anew
     screen.RunRealSeconds(3.5);
     EXPECT_EQ(toast.message->GetText(), "Wait");
     EXPECT_NEAR(text.LocalPosition().y, 0, 0.5f);
@@ -74,7 +74,7 @@ TEST(PlayReadouts, TheCrosshairOpensWithShotsAndChangesWithTheWeapon) {
     EXPECT_NEAR(crosshair.GetRecoil(), 0.8f * (1.5f - 4.2f / 60), 0.001f);
     screen.RunRealSeconds(0.5);
     EXPECT_NEAR(crosshair.GetRecoil(), 0, 0.001f);
-    // The last of several changes counts.
+    // Only the last of several changes counts.
     crosshair.OnChangedWeapon_Offline(WeaponType::ToolGun);
     crosshair.OnChangedWeapon_Offline(WeaponType::AssaultRifle1);
     screen.RunFrames(2);
@@ -84,7 +84,7 @@ TEST(PlayReadouts, TheCrosshairOpensWithShotsAndChangesWithTheWeapon) {
 TEST(PlayReadouts, TheRedRimGrowsWithWhatIsMissingAndFades) {
     PlayScreen screen;
     auto& damage = *FindComponent<HudDamageManager>();
-    damage.FadeSpeed = 25;  // shows its target nearly at once
+    damage.FadeSpeed = 25;  // the rim reaches its new strength nearly at once
     for (const auto& [health, max, red] :
          {std::tuple(90.0f, 100.0f, 0.4f), {30.0f, 100.0f, 0.7f}, {150.0f, 200.0f, 0.5f}}) {
         screen.player.characterHealth->health = health;
@@ -106,7 +106,7 @@ TEST(PlayReadouts, WhatABlowShakesComesToRestAlsoWhenThePlayerDiesOfIt) {
     const auto* health =
         MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("Health")->GetComponent<CanvasRect>();
     const Vector2 rest = health->AnchoredPosition();
-    Input().SetScreenSize({1900, 720});  // the player has pulled the window wider
+    Input().SetScreenSize({1900, 720});  // the player has made the window wider
     screen.RunFrames(2);
     screen.player.characterHealth->TakeDamage(10);
     screen.RunFrames(3);
@@ -179,6 +179,6 @@ TEST(UiSettings, PlacesTheControlsAndADamagedFileCountsAsNone) {
     screen.RunFrames(2);
     EXPECT_LT(Vector3::Distance(fire.Position(), {700, 300, 0}), 0.1f);
     EXPECT_NEAR(fire.LocalScale().x, 0.5f, 0.001f);
-    screen.Tap("ShootButton");  // returns to its new place
+    screen.Tap("ShootButton");  // the button returns to its new place
     EXPECT_LT(Vector3::Distance(fire.Position(), {700, 300, 0}), 0.1f);
 }

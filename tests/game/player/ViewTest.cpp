@@ -27,7 +27,7 @@ using TarnwickOnline::VehicleSeats;
 
 namespace {
 
-// A car with one seat, and the player beside its door.
+// A car with one seat, and a door beside which the player gets out.
 struct ParkedCar {
     explicit ParkedCar(PlayScreen& screen) {
         GameObject& object = GameObject::Create("Car");
@@ -180,7 +180,7 @@ TEST(ViewController, APassengerSeesOnlyTheWayOut) {
     parked.car->Seats->_seats[1].Type = VehicleSeats::SeatType::Passenger;
     parked.car->Seats->TakeSeat(7, -1, 1);
 
-    // A panel that leads out, beside controls for the driver.
+    // A panel with a button for getting out, beside controls for the driver.
     GameObject& play = *MainUIManager::Instance()->mainPlayScreen;
     GameObject& panel = Widgets::Place(play, "CarPanel").gameObject;
     GameObject& out = Widgets::MakeButton(panel, "exitbutton", "").gameObject;
@@ -200,7 +200,7 @@ TEST(ViewController, APassengerSeesOnlyTheWayOut) {
     EXPECT_FALSE(hidden.ActiveSelf());
     EXPECT_FALSE(panel.ActiveSelf());
 
-    // The next time he drives.
+    // The next time the player drives.
     parked.car->Seats->LeaveSeat(7);
     view.ActivateCar(*parked.car);
     EXPECT_TRUE(gas.ActiveInHierarchy());
@@ -256,7 +256,7 @@ TEST(PointerManager, PointsToTheTargetsOfAQuestAlsoBehindThePlayer) {
     const auto towards = [&](float right, float ahead) {
         return eyes.Position() + eyes.Right() * right + eyes.Forward().WithY(0).Normalized() * ahead;
     };
-    const auto stage = at(towards(0, 5));  // has parts, so it is not shown itself
+    const auto stage = at(towards(0, 5));  // has parts, which are shown instead of itself
     stage->subObjectives = {at(towards(0, 30)), at(towards(4, -30)), at(towards(-4, -30)), at({})};
     pointers.SetCurrentPointerPos(quest, stage);
     screen.RunFrames(2);

@@ -50,10 +50,11 @@ TEST_F(AdsManagerTest, PaysForWhatWasWatchedAndNothingElse) {
         Ask(row.name);
         EXPECT_TRUE(PauseManager::paused);
         world.RunFrames(3);
-        Ask("second");  // while the first is shown
+        Ask("second");  // while the first ad is shown
         const std::string second = row.end == End::Failed ? "" : "no second ";
-        if (row.end == End::Failed) heard = row.expected;  // it was over at once
-        Platform().ads.behaviour.available = false;        // a load that fails meanwhile is nobody's business
+        if (row.end == End::Failed) heard = row.expected;  // an ad that fails is over at once
+        // Loading the next ad fails meanwhile, which must not count as a failure of the ad that is shown.
+        Platform().ads.behaviour.available = false;
         world.RunRealSeconds(4);
         Platform().ads.behaviour.available = true;
         EXPECT_EQ(heard, second + row.expected);
@@ -84,7 +85,8 @@ TEST_F(AdsManagerTest, InterstitialsAndBannersKeepNobodyWaiting) {
     EXPECT_EQ(resets, 1);
     EXPECT_EQ(AppTelemetryActivator::Service().Count("inter_watched"), 2);
     EXPECT_FALSE(AdsManager::isPaused);
-    for (const int reports : {2, 3}) {  // the second time half a minute has passed
+    // The second time, more than 20 seconds have passed, so an ad is shown and counted.
+    for (const int reports : {2, 3}) {
         heard.clear();
         AdsManager::ShowInterstitial([&] { heard = "closed"; }, {}, 20);
         EXPECT_EQ(heard, "closed");

@@ -122,7 +122,7 @@ TEST(Reports, GoOutUnderTheirNamesWithTheirParameters) {
     }
 }
 
-// Whoever evaluates them knows them by these names, also by the odd ones.
+// The services that evaluate the reports know them by these names, so even the odd ones stay.
 TEST(Reports, FirstStepsKeepTheirNames) {
     using Names = AnalyticsConstants;
     const std::pair<std::string_view, std::string_view> rows[] = {
@@ -245,7 +245,8 @@ TEST(LocalNotifications, RemindOnceADayAfterTheFirstStart) {
     LocalNotifications::CheckNotificationPermission();
     LocalNotifications::CheckNotificationPermission();
     world.RunFrames(5);
-    GameObject::Create("Analytics").AddComponent<AnalticsManager>();  // comes later
+    // Made later than the reports, which must wait for it.
+    GameObject::Create("Analytics").AddComponent<AnalticsManager>();
     world.RunFrames(5);
     AnalyticsSink& sink = AppTelemetryActivator::Service();
     EXPECT_EQ(sink.Count("notifications_local_click"), 2);

@@ -12,7 +12,7 @@
 using namespace engine;
 using namespace game;
 
-// No network, no ads, no settings from the maker, nothing allowed, and files that cannot be read.
+// Starts the game without network, ads, the maker's settings and permissions, and with damaged files.
 TEST(Services, TheGameGoesOnWhateverIsMissing) {
     TestWorld world;
     Web().SetReachable(false);

@@ -55,7 +55,7 @@ TEST(Crash, TheFrontIsDentedLampsPanesAndEngineBreakAndOthersOfTheTypeStayWhole)
     EXPECT_GE(broken, 1);
 }
 
-// Head-on into a wall at 65 km/h, twice: what it costs the engine.
+// Drives head-on into a wall at 65 km/h, twice. Returns what each crash costs the engine.
 std::pair<float, float> CrashTwice(TestTrack& track, Vector3 place, float heading) {
     const Quaternion turn = Quaternion::Euler(0, heading, 0);
     GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar, place);
@@ -71,7 +71,7 @@ std::pair<float, float> CrashTwice(TestTrack& track, Vector3 place, float headin
         track.RunSeconds(2);
         healths[i + 1] = car.EngineHealth();
     }
-    // It rolls on as before, without a scratch.
+    // Afterwards the car rolls on without touching anything.
     object.GetTransform().SetPose(place + turn * Vector3(0, 0.1f, -60), turn);
     track.RunSeconds(0.5);
     int touches = 0;
@@ -96,7 +96,7 @@ TEST(Crash, CostsTheSameWhereverOnTheMapAndWhicheverWay) {
 TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
     for (const char* house : {"cottage", "corner-shop", "apartments"})
         for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f})
-            for (const float lamp : {0.0f, 2.5f, 3.5f}) {  // metres before the wall; 0: there is none
+            for (const float lamp : {0.0f, 2.5f, 3.5f}) {  // metres between lamp and wall; 0: there is no lamp
                 SCOPED_TRACE(house + (", " + std::to_string(int(yaw)) + ", lamp at ") + std::to_string(lamp));
                 TestWorld world;
                 SetUpCollisionLayers();
@@ -128,7 +128,8 @@ TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
 
 TEST(Crash, WhoRamsAThinWallStopsAtItAndBacksOff) {
     using enum GameObjectType;
-    for (const bool isFrozen : {false, true})  // it is a part that somebody set up, or the map's
+    // A frozen wall is a part that a player has set up. Otherwise the wall belongs to the map.
+    for (const bool isFrozen : {false, true})
         for (const auto type : {PoliceCar, Supercar, Motorbike})
             for (const float speed : {11.0f, 14.0f, 17.0f, 20.0f, 23.0f}) {
                 SCOPED_TRACE(std::string(NameOf(type)) + " at " + std::to_string(speed) + (isFrozen ? ", frozen" : ""));

@@ -9,8 +9,7 @@
 namespace game {
 namespace {
 
-// Everybody who drives off the line expects the same of every car: it gets to its speed, holds the road, stops and
-// turns.
+// Players expect the same of every car: it reaches its speed, holds the road, stops and turns.
 TEST(Driving, EveryCarOfTheCatalogueHoldsTheRoad) {
     auto cars = TestTrack::FindAll("vehicle");
     std::erase_if(cars, [](const auto& car) { return car.second.kind == "tracks"; });
@@ -149,7 +148,7 @@ TEST(Driving, ACarStaysOnAPlatformThatLiftsIt) {
     EXPECT_GT(object.GetTransform().Position().y, platform.GetTransform().Position().y);
 }
 
-// Nobody can push a parked car away, and one that was driven rolls freely.
+// Nobody can push a parked car away. One that was driven rolls freely.
 TEST(Driving, ACarIsTwiceAsHeavyUntilSomebodyDrivesIt) {
     TestTrack track;
     GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
@@ -158,7 +157,7 @@ TEST(Driving, ACarIsTwiceAsHeavyUntilSomebodyDrivesIt) {
     EXPECT_EQ(object.GetComponent<Body>()->Mass(), parked / 2);
 }
 
-// What L and the brake pedal promise.
+// The key L and the brake pedal must have lamps to switch on.
 TEST(Driving, EveryEngineComesWithHeadlampsAndBrakeLights) {
     const auto cars = TestTrack::FindAll("vehicle");
     EXPECT_GE(cars.size(), 25u);

@@ -58,7 +58,7 @@ TEST(SeenEffects, ABatteredEngineSteamsOnSmokesAndBurnsAndALampLeavesShards) {
     EXPECT_GT(Particles(lamp.gameObject), 5u);
 }
 
-// As far out as its body is wide.
+// The effects reach as far out as the body is wide.
 TEST(SeenEffects, SplintersAndRingsGrowWithTheBody) {
     TestTrack track;
     const auto reach = [&](GameObjectType type, Vector3 place) {

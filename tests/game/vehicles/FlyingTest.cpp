@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// Somebody flies with a gamepad, without a screen before him.
+// Somebody flies with a gamepad, without the screen of the game.
 struct Flight : TestTrack {
     FlyGameController& controls = GameObject::Create("Controls").AddComponent<FlyGameController>();
     int pad = Input().PlugIn("Gamepad", "Pad");
@@ -83,7 +83,7 @@ TEST(Flying, ItFliesALoopAndTheGroundDoesNotTurnIt) {
     flight.Set("<Gamepad>/rightStick/y", 0);
     craft.gameObject.GetTransform().SetPosition({0, 1.3f, 0});
     const Quaternion heading = craft.transform.Rotation();
-    flight.AddBox({3.3f, 2, 30}, {2, 4, 2});  // a wing meets it
+    flight.AddBox({3.3f, 2, 30}, {2, 4, 2});  // a wing hits this box
     flight.RunSeconds(2);
     EXPECT_LT(Quaternion::Angle(craft.transform.Rotation(), heading), 8);
 }

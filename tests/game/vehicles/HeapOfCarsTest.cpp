@@ -9,7 +9,8 @@
 namespace game {
 namespace {
 
-// Where hundreds lie in one spot, their wheels look for the ground no more, and yet notice when it goes.
+// When hundreds of cars lie in one spot, their wheels no longer look for the ground. Yet the cars notice when it
+// disappears.
 TEST(HeapOfCars, SleepsAndFallsWithItsFloor) {
     BuilderScene scene;
     GameObject& floor = GameObject::Create("Floor");
@@ -34,7 +35,7 @@ TEST(HeapOfCars, SleepsAndFallsWithItsFloor) {
     for (const auto& car : cars) EXPECT_LT(car->Position().y, 5);
 }
 
-// Who sets one car into another finds both beside each other, and not on the next roof.
+// Cars that are placed into one another end up beside each other, and not on a roof.
 TEST(HeapOfCars, PartsAtAWalk) {
     for (const int count : {2, 5}) {
         SCOPED_TRACE(count);
@@ -57,7 +58,7 @@ TEST(HeapOfCars, PartsAtAWalk) {
     }
 }
 
-// He stays on the gas.
+// The driver keeps the pedal down after the crash.
 TEST(HeapOfCars, WhoRamsACarNeitherGetsThroughItNorThrowsItUp) {
     for (const float speed : {13.0f, 18.0f})
         for (const float aside : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f}) {

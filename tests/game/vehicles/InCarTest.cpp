@@ -38,7 +38,7 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     screen.Tap("InCarButton");
     ASSERT_EQ(ViewController::Instance()->activeCarController, object.GetComponent<Trundor::CarController>());
     EXPECT_FALSE(screen.player.gameObject.ActiveInHierarchy());
-    // What the wheel needs stays free.
+    // Other controls leave free the part of the screen that the steering wheel needs.
     for (const char* control : {"SpawnPanelButton", "FreeCamButton"}) EXPECT_FALSE(FindTapPoint(control));
     EXPECT_FALSE(
         MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("WeaponPanel")->gameObject.ActiveSelf());
@@ -175,7 +175,7 @@ TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {
             screen.RunRealSeconds(1);
             screen.Tap("VehicleExitButton");
             const Vector3 beside = screen.player.transform.Position() - object.GetTransform().Position();
-            // Who steers from afar is where he was.
+            // A player who steers from afar is where he was before.
             if (type != GameObjectType::CarKamikadze) {
                 EXPECT_LT(beside.WithY(0).Length(), 10);
             }
@@ -188,7 +188,7 @@ TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {
         }
 }
 
-// Half a metre from a wall on either side, also on a slope.
+// The wall stands half a metre from the vehicle, on either side, also on a slope.
 TEST(InCar, NobodyGetsOutIntoAWallOrBehindIt) {
     for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::T72, GameObjectType::Plane})
         for (const float side : {-1.0f, 1.0f})
@@ -243,7 +243,8 @@ static MeshRef WithoutGlass(const Mesh& looks) {
 TEST(InCar, TheDriverSeesTheRoadAndNotTheRoof) {
     int closed = 0;
     for (const auto& [type, handling] : TestTrack::FindAll("vehicle")) {
-        if (type == GameObjectType::Monowheel) continue;  // he sits in the wheel, and sees its rim before him
+        // The driver of a monowheel sits inside the wheel, and sees its rim in front of him.
+        if (type == GameObjectType::Monowheel) continue;
         SCOPED_TRACE(NameOf(type));
         TestTrack track;
         GameObject& object = TestTrack::Spawn(type);
@@ -254,7 +255,7 @@ TEST(InCar, TheDriverSeesTheRoadAndNotTheRoof) {
         shell.SetLayer(Layer::Garbage);
         shell.GetTransform().SetPose(object.GetTransform().Position(), object.GetTransform().Rotation());
         shell.AddComponent<MeshCollider>().SetMesh(WithoutGlass(*looks->mesh));
-        // From the middle of his view up to its rim.
+        // Looks from the middle of the driver's view up to its edge.
         int roof = 0;
         for (int degrees = 1; degrees <= 30; ++degrees) {
             const Vector3 way = eyes->Rotation() * Quaternion::Euler(-float(degrees), 0, 0) * Vector3::Forward;

@@ -1,4 +1,4 @@
-// The set of vehicles in which every device simulates for itself.
+// Tests the set of vehicles that every device simulates for itself.
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// The tank of a scene where every device plays for itself, on the wheels of one of the catalogue.
+// The tank of scenes in which every device plays for itself, on the wheels of a tank from the catalogue.
 struct SceneTank : TestTrack {
     GameObject& object = Spawn(GameObjectType::T72);
     TarnwickOnline::TanksController& tank = MakeTank();

@@ -15,7 +15,7 @@ Bounds LooksOf(const GameObject& object) {
     return bounds;
 }
 
-// Whatever one can get into stands on its wheels, skids or keel where it was put, and neither sinks nor tips over.
+// Every vehicle stands on its wheels, skids or keel where it was put, and neither sinks nor tips over.
 TEST(Standing, EveryVehicleOfTheCatalogueStandsWhereItWasPut) {
     TestTrack track;
     std::vector<std::pair<std::string, GameObject*>> placed;

@@ -106,7 +106,7 @@ TEST(Tank, ThePlayerDrivesAimsAndFiresAndTheShotHarmsOnce) {
     EXPECT_GT(Vector3::Distance(screen.player.transform.Position(), object.GetTransform().Position()), 1.5f);
 }
 
-// The mouse drags anew after each rest, and the fire button is a touch, too.
+// The mouse begins a new drag after each rest, and the fire button is a touch, too. Neither may turn the gun back.
 TEST(Tank, TheGunStaysWhereTheMouseAimedAlsoWhileItFires) {
     PlayScreen screen;
     const Vector3 start = screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f);

@@ -53,7 +53,7 @@ public:
         return all;
     }
 
-    // Somebody sits in it and has his hands off.
+    // Puts a driver into the car, who does nothing until the test sets his controls.
     static Driver& GetIn(Trundor::CarController& car) {
         auto& driver = GameObject::Create("Driver").AddComponent<Driver>();
         car.CarControl = Ref<Trundor::ICarControl>(driver);
@@ -62,14 +62,14 @@ public:
     }
 };
 
-// What one can measure of a vehicle with a stopwatch and a tape.
+// Figures of a vehicle that one can measure with a stopwatch and a tape.
 struct DriveFigures {
     float topSpeed = 0;    // metres a second
-    float halfTime = 0;    // seconds to half of it
+    float halfTime = 0;    // seconds to half the top speed
     float stopping = 0;    // metres from the top speed, by the brake alone
     float circle = 0;      // metres across, at walking pace and full lock
-    float uprightest = 1;  // least height of its up direction in a turn at full speed and full lock
-    bool leans = false;    // on two wheels
+    float uprightest = 1;  // least height of the vehicle's up direction in a turn at full speed and full lock
+    bool leans = false;    // the vehicle has two wheels, and leans in turns
     float drift = 0;       // metres beside the line after the run up to top speed
     float reverse = 0;     // metres a second backwards
 

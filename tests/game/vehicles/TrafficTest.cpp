@@ -100,7 +100,7 @@ TEST(ComputerDrivers, BackUpFromAWall) {
     EXPECT_TRUE(course.RunUntil([&] { return driver.transform.Position().z < front - 1.5f; }, 8));
 }
 
-// Near by he hears it; farther off he has to see it.
+// A computer driver hears prey that is near. Farther away he has to see it.
 TEST(ComputerDrivers, HuntWhatTheyHaveSeen) {
     for (const auto& [away, wall, hunts] :
          {std::tuple(25.0f, true, true), {100.0f, true, false}, {100.0f, false, true}}) {

@@ -88,7 +88,7 @@ struct Team {
     float speed;
 };
 
-// Backs up to it, hooks it up, pulls it round a bend, brakes and leaves it standing.
+// A car or a horse hooks its trailer up, pulls it round a bend, brakes and leaves it standing.
 TEST(Trailer, IsHookedUpPulledAndLeftStanding) {
     for (const Team& team : {Team{"WhiteCar", "Trailer", 12}, {"CarTruck", "Trailer", 11}, {"Horse", "HorseCart", 9}}) {
         SCOPED_TRACE(team.puller);

@@ -32,7 +32,7 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     const Vector3 onBoard = car.InverseTransformPoint(screen.player.transform.Position());
     screen.Tap("TrainButton");
     float way = 0;
-    for (int i = 0; i < 80; ++i) {  // once round
+    for (int i = 0; i < 80; ++i) {  // once round the track
         const Vector3 before = car.Position();
         screen.RunRealSeconds(1);
         way += Vector3::Distance(before, car.Position());
@@ -42,7 +42,7 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     EXPECT_GT(way, train.PathLength());
     EXPECT_GT(Vector3::Dot(car.Forward(), (train.transform.Position() - car.Position()).Normalized()), 0.99f);
 
-    // On the track ahead, first somebody else and then he himself.
+    // On the track ahead stands first an enemy, and then the player himself.
     const auto ahead = [&](float metres) {
         return train._path->line.At(train.CurrentPathPosition() - metres).position + Vector3::Up * 0.2f;
     };
@@ -92,7 +92,7 @@ TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
         EXPECT_GT(Vector3::Dot(ahead, gun.MyCamera->transform.Forward()), 0.9f);
 
         screen.Tap("VehicleExitButton");
-        screen.RunRealSeconds(2);  // until he has his weapon in his hands again
+        screen.RunRealSeconds(2);  // until the player has his weapon in his hands again
         EXPECT_FALSE(seat->Activated);
         EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
         EXPECT_LT(Vector3::Distance(screen.player.transform.Position(), car.Position()), 9) << "he stands beside it";
@@ -126,7 +126,7 @@ public:
         }
         Settle();
     }
-    // How far they see it apart, along the track.
+    // Metres along the track between the places where the two players see the train.
     float Apart(int player, int other) {
         const float length = trains[0]->PathLength();
         const float way = std::abs(trains[player]->CurrentPathPosition() - trains[other]->CurrentPathPosition());
@@ -149,7 +149,7 @@ TEST(TrainInARoom, IsAtOnePlaceForAllAndGoesOnWithoutTheHost) {
         ASSERT_LT(room.Apart(0, 2), 0.6f);
     }
 
-    // Only the host drives it, whatever the others say.
+    // Only the host drives the train, whatever the others say.
     const float before = room.trains[0]->CurrentPathPosition();
     {
         auto as = room.As(2);

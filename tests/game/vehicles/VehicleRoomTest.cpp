@@ -96,7 +96,8 @@ public:
         auto as = As(player);
         return *Realtime().FindView(view)->GetComponentInChildren<FlyController>();
     }
-    // How far the others see it from where it is at most while the time runs, and how much it jerks for them.
+    // How the others see a moving vehicle: its largest distance in metres from where it is, and the largest change of
+    // its step from one frame to the next.
     struct Sight {
         float apart = 0, jerk = 0;
     };
@@ -123,8 +124,8 @@ public:
     int view = 0;
 };
 
-// Forty cars that tumble about say more than a server hears. Nobody is dropped for it, and in the end all know where
-// they lie.
+// Forty cars that tumble about have more to tell than the server accepts. No player is dropped for it, and in the end
+// all see the cars in the same places.
 TEST(VehicleRoom, WhoseCarsTumbleAboutStaysInTheRoom) {
     room_server::Settings settings;
     settings.limits.bytesPerSecond = 24 << 10;
@@ -162,7 +163,7 @@ TEST(VehicleRoom, WhoseCarsTumbleAboutStaysInTheRoom) {
     }
 }
 
-// Who drives from afar stands where he was, for all, in what he wears.
+// A player who drives from afar stands where he was, for all players, and with the skin that he wears.
 TEST(VehicleRoom, AllSeeWhoDrivesACarFromAfar) {
     CarRoom room(GameObjectType::CarKamikadze);
     {
@@ -202,18 +203,18 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
         auto* seats = room.Car(2).Seats.Get();
         CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", seats, {driver}, Target::Others);
         CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", seats, {2}, Target::Others);
-        Realtime().FindView(room.view)->TakeOwnership();  // nor the car from under him
+        Realtime().FindView(room.view)->TakeOwnership();  // nor can the stranger take control of the car
         CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", seats, {7, -1, 1}, Target::Others);
     }
     {
-        auto as = room.As(0);  // not even the host
+        auto as = room.As(0);  // not even the host can put the driver out
         CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", room.Car(0).Seats.Get(), {2});
     }
     room.Settle();
     for (int player : {0, 1}) EXPECT_EQ(drivers(player), std::vector{2}) << player;
     EXPECT_EQ(room.Client(0).FindView(room.view)->Owner(), 2);
 
-    // Neither does the driver put out who rides along.
+    // The driver can't put out a passenger either.
     room.GetIn(2);
     {
         auto as = room.As(1);
@@ -228,7 +229,7 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
     }
     room.Settle();
 
-    // Once he is out, it is anybody's.
+    // Once the driver is out, any player can take control of the car.
     {
         auto as = room.As(1);
         ViewController::Instance()->ActivateCharacter(false);
@@ -242,7 +243,8 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
     EXPECT_EQ(room.Client(0).FindView(room.view)->Owner(), 3);
 }
 
-// He may say so as often as he likes: for all the others the driver drives on.
+// A stranger may claim as often as he likes that somebody drives or that nobody does: for all others the driver drives
+// on.
 TEST(VehicleRoom, AStrangersWordTakesNobodysControls) {
     for (const auto type : {GameObjectType::WhiteCar, GameObjectType::T72, GameObjectType::VehicleHellicopter}) {
         SCOPED_TRACE(NameOf(type));
@@ -270,7 +272,7 @@ TEST(VehicleRoom, AStrangersWordTakesNobodysControls) {
     }
 }
 
-// Who sits down in one vehicle has no seat in another.
+// A player who sits down in one vehicle loses his seat in the other.
 TEST(VehicleRoom, NobodyKeepsAllSeatsOfTheRoom) {
     CarRoom room;
     int other = 0;
@@ -297,7 +299,8 @@ TEST(VehicleRoom, NobodyKeepsAllSeatsOfTheRoom) {
     }
 }
 
-// The line of the first of them is slow, and the host's own word must not count before the server's.
+// One of the players has a slow line. The host's own request must not count before the server has put all requests in
+// order.
 TEST(VehicleRoom, WhoeverGetsInAtTheSameMomentHasASeatOfHisOwnOrStaysOutside) {
     for (const auto& [type, places] :
          {std::pair(GameObjectType::WhiteCar, 3), {GameObjectType::T72, 1}, {GameObjectType::VehicleHellicopter, 2}}) {
@@ -371,7 +374,7 @@ TEST(VehicleRoom, DeathAndLeavingEndAllControls) {
             }
             if (dies || type == GameObjectType::VehicleHellicopter) {
                 EXPECT_LT(place(0).y, std::max(height - 1, 0.5f)) << "nobody holds it up";
-            }  // it may lie on its back
+            }  // 0.5 metres, as it may have landed on its back
             const float left = type == GameObjectType::VehicleHellicopter ? 0.95f : 0.3f;
             EXPECT_LT(moved(), std::max(atFirst * left, 0.3f)) << "it rolls out";
             EXPECT_LT(Vector3::Distance(place(0), place(2)), 0.8f);
@@ -400,7 +403,7 @@ TEST(VehicleRoom, OneDrivesTwoRideAlongAndAnotherDrivesOn) {
     EXPECT_LT(sight.apart, 1) << "they see it elsewhere";
     EXPECT_LT(sight.jerk, 0.06f) << "it jerks";
 
-    // The driver goes home in full drive.
+    // The driver leaves the room at full speed.
     {
         auto as = room.As(1);
         Realtime().LeaveRoom();
@@ -441,7 +444,7 @@ TEST(VehicleRoom, OnlyWhoMovesACarSaysWhereItIs) {
                          Vector3()};
     };
     tell(2, snapshot({30, 0, 0}));
-    // Also not its driver, with what is no place.
+    // The device that controls the car can't send broken places either.
     tell(0, snapshot({NAN, 0, 0}));
     ValueList damaged = snapshot({30, 0, 0});
     damaged[3] = "text";
@@ -449,7 +452,7 @@ TEST(VehicleRoom, OnlyWhoMovesACarSaysWhereItIs) {
     tell(0, {int32_t(room.view)});
 }
 
-// What stands in the map belongs to the room: its host drives it for all, and the next host drives on.
+// Vehicles that stand in the map belong to the room: its host drives them for all, and the next host drives on.
 TEST(VehicleRoom, TheDriversOfAMapGoOnWithoutTheHost) {
     CarRoom room;
     Ref<Trundor::RaceAIControl> drivers[3];
@@ -490,7 +493,7 @@ TEST(VehicleRoom, TheDriversOfAMapGoOnWithoutTheHost) {
     EXPECT_LT(Vector3::Distance(place(1), place(2)), 0.6f);
 }
 
-// They belong to the map, and the host's device moves them until somebody runs into them.
+// The crates belong to the map, and the host's device controls them until a player runs into them.
 TEST(VehicleRoom, AGuestDrivesThroughWhatStandsInHisWay) {
     CarRoom room;
     std::vector<Ref<Transform>> crates[3];
@@ -575,7 +578,7 @@ TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
         {
             auto as = room.As(rider);
             ASSERT_TRUE(horse.IsSimulatedHere());
-            if (rider == 2) horse.TryConnectDisconnectTrailer();  // the next one rides on with it
+            if (rider == 2) horse.TryConnectDisconnectTrailer();  // the next rider goes on with the cart
             ASSERT_TRUE(horse.ConnectedTrailer);
         }
         room.RunSeconds(3);
@@ -649,14 +652,14 @@ TEST(VehicleRoom, ACraftFliesForAllAndOneOfItsPilotsAfterTheOther) {
         EXPECT_LT(sight.jerk, 0.12f);
         set("<Gamepad>/leftStick/y", 0);
         set("<Gamepad>/rightStick/x", 0);
-        room.RunSeconds(0.5);  // it stops, or it would tumble over the ground
+        room.RunSeconds(0.5);  // until the craft stops, as it would tumble over the ground
         {
             auto as = room.As(pilot);
             ViewController::Instance()->ActivateCharacter(false);
         }
         room.RunSeconds(1.3);
         EXPECT_LT(place(pilot).y, 2) << "it comes down";
-        // However it fell, the next pilot finds it upright.
+        // However the craft fell, the next pilot finds it upright.
         if (auto as = room.As(pilot); true) room.Craft(pilot).transform.SetPose({0, 0.2f, 0}, {});
         room.RunSeconds(1);
         EXPECT_LT(Vector3::Distance(place(0), place(pilot)), 0.5f);
@@ -665,7 +668,7 @@ TEST(VehicleRoom, ACraftFliesForAllAndOneOfItsPilotsAfterTheOther) {
     }
 }
 
-// Remembers who struck it.
+// A target that remembers who struck it.
 class Target : public Component, public Hittable {
 public:
     std::string struckBy;
@@ -678,7 +681,7 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
     room.GetIn(1);
     room.GetIn(2);
     room.Hold(1, Key::W, true);
-    room.Hold(2, Key::S, true);  // no seat is left for him
+    room.Hold(2, Key::S, true);  // there is no seat left for this player
     const CarRoom::Sight sight = room.Watch(1, 3, [&](int player) { return room.Place(player); });
     EXPECT_GT(room.Place(1).z, 12);
     EXPECT_LT(sight.apart, 1);
@@ -724,7 +727,7 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
     }
 }
 
-// It also carries away what others have put there.
+// The tornado also carries away things that other players have placed.
 TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
     CarRoom room(GameObjectType::TornadoVehicle);
     int things[2];
@@ -760,7 +763,7 @@ TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
         Realtime().LeaveRoom();
     }
     room.RunSeconds(5);
-    constexpr float fridge = 2;  // one may lie on the other
+    constexpr float fridge = 2;  // metres; one fridge may lie on the other
     for (const int which : {0, 1}) EXPECT_LT(thing(0, which).y, fridge) << "it blows on without a driver";
 }
 
@@ -824,7 +827,7 @@ TEST(VehicleRoom, AllSeeTheDriverSteerAndBrake) {
     for (int player = 0; player < 3; ++player) EXPECT_TRUE(brakes(player)) << player;
 }
 
-// The last of them comes while it drives.
+// The last player comes while the vehicle drives.
 TEST(VehicleRoom, AllSeeAndHearWhatItsDriverDoes) {
     for (const auto type : {GameObjectType::Supercar, GameObjectType::Sportbike}) {
         SCOPED_TRACE(NameOf(type));
@@ -916,7 +919,7 @@ TEST(VehicleRoom, AllHearTheEnginesOfTanksAndCraft) {
     }
 }
 
-// Also who comes when it has happened.
+// A player who comes after the crash sees the dents, too.
 TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     CarRoom room;
     for (int player = 0; player < 3; ++player) {
@@ -942,7 +945,7 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     ASSERT_TRUE(room.RunUntil([&] { return deepest(1) > 0.05f; }));
     room.Hold(1, Key::W, false);
     {
-        auto as = room.As(1);  // from many earlier ones
+        auto as = room.As(1);  // damage as from many earlier crashes
         room.Car(1).EngineDamageableObject->SetDamage(0.6f * room.Car(1).EngineDamageableObject->Health);
     }
     room.RunSeconds(1);
@@ -964,7 +967,7 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     EXPECT_EQ(deepest(0), before);
 }
 
-// A trailer behind its car, as each of them sees it.
+// Puts a trailer behind the car on each device. Returns each device's copy of it.
 std::array<Trundor::TrailerController*, 3> AddTrailer(CarRoom& room) {
     std::array<Trundor::TrailerController*, 3> trailers;
     for (int player = 0; player < 3; ++player) {
@@ -1001,7 +1004,7 @@ TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
     for (const int player : {0, 2}) EXPECT_EQ(trailers[player]->CarLighting->ShownLights(), shown) << player;
 }
 
-// Hitched by one and driven on by the others, until one lets it go.
+// One player hitches the trailer up and the others drive on with it, until one of them lets it go.
 TEST(VehicleRoom, ATrailerHangsOnItsCarForAllWhoeverDrives) {
     CarRoom room;
     const auto trailers = AddTrailer(room);

@@ -1,4 +1,4 @@
-// All that the player can take in hand, and what the newest of it does.
+// Tests everything that the player can take in hand, and what the newest weapons do.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -44,11 +44,11 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
     const auto& arms = *scene.player.GetComponentInChildren<CharacterKinematics>(true);
     Animator& animator = *scene.player.characterAnimator;
     const int overlay = animator.LayerIndex("Layer Overlay");
-    // They are silent without something to work on, or hum all the time and only grow louder.
+    // Weapons that are silent without a target, or hum all the time and only grow louder.
     const std::set needsTarget{WeaponType::GravyGun, WeaponType::Block,     WeaponType::GrabHands,
                                WeaponType::LaserGun, WeaponType::OmniLaser, WeaponType::FlameThrower,
                                WeaponType::WaterGun};
-    scene.player.characterHealth->maxHealth = 1e6f;  // some burst near him
+    scene.player.characterHealth->maxHealth = 1e6f;  // some weapons cause explosions near the player
     scene.player.characterHealth->AddHp(1000000);
     for (const auto& [type, row] : WeaponRows()) {
         if (row.magazine == 0) continue;
@@ -122,7 +122,7 @@ TEST(Stinger, ItsMissileTakesTheViewUntilItExplodesAndCostsNothing) {
     scene.RunFrames(2);
     ViewController& view = *ViewController::Instance();
     ASSERT_TRUE(view.guidedMissile);
-    EXPECT_FALSE(ShootButton::Instance() && ShootButton::Instance()->IsPressed());  // one missile a press
+    EXPECT_FALSE(ShootButton::Instance() && ShootButton::Instance()->IsPressed());  // one missile for each press
     EXPECT_FALSE(scene.player.gameObject.ActiveInHierarchy());
     EXPECT_TRUE(scene.RunUntil([&] { return scene.player.gameObject.ActiveInHierarchy(); }, 20));
     scene.RunRealSeconds(1);

@@ -25,7 +25,7 @@ public:
         for (const auto& button : panel.blockButtons)
             if (button->Block->TypeOfBlock == type) button->GetComponent<Button>()->OnClick();
     }
-    // Looks there until the ghost has arrived, and fires. Null when nothing was placed.
+    // Looks at a point until the ghost has arrived there, and fires. Returns null if nothing was placed.
     BuildingBlock* Place(Vector3 at) {
         const auto before = FindComponents<BuildingBlock>();
         LookAt(at);
@@ -48,7 +48,7 @@ TEST(Blocks, EveryShapeStandsWhereItWasPutAndCarriesAnother) {
     float x = 0;
     for (const auto& shape : scene.panel.config->blocks) {
         SCOPED_TRACE(NameOf(shape->TypeOfBlock));
-        // High enough to look upon it.
+        // The player stands high enough to see the top of the block.
         scene.AddWall({x, 1.75f, -1}, {2, 3.5f, 2});
         scene.player.SetPosition({x, 3.6f, -1});
         scene.RunSeconds(0.3);
@@ -64,7 +64,7 @@ TEST(Blocks, EveryShapeStandsWhereItWasPutAndCarriesAnother) {
         for (int axis = 0; axis < 3; ++axis) EXPECT_NEAR(bounds.extents[axis] * 2, shape->sizeInGrid[axis], 0.13f);
 
         const Vector3 put = lower->transform.Position();
-        const Vector3 size = shape->sizeInGrid;  // all are solid up to the top in this corner
+        const Vector3 size = shape->sizeInGrid;  // in this corner every shape is solid up to its top
         BuildingBlock* upper = scene.Place(put + Vector3(size.x * -0.43f, size.y, size.z * -0.43f));
         ASSERT_TRUE(upper);
         scene.RunSeconds(1);
@@ -90,7 +90,7 @@ TEST(Blocks, FollowTheGridAndTheirNeighbours) {
         EXPECT_LT(Vector3::Distance(block->transform.Position(), stands), 0.01f)
             << NameOf(type) << " " << block->transform.Position().x << " " << block->transform.Position().z;
     }
-    // Against the front of the first cube, and a smaller one flush with its edge.
+    // A cube at the front of the first one, and a smaller one flush with its edge.
     const BuildingBlock* front = scene.Place(GameObjectType::Cube, {0, 0.5f, 5.5f});
     ASSERT_TRUE(front);
     EXPECT_LT(Vector3::Distance(front->transform.Position(), {0, 0, 5}), 0.01f);

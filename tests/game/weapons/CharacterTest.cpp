@@ -47,11 +47,11 @@ TEST(Character, ASemiAutomaticWeaponFiresOnceAPressAndAnAutomaticOneWhileItIsHel
     ASSERT_GT(full, 2);
     scene.player.OnTryFire(FireButtonPressedState::Begin);
     scene.player.OnTryFire(FireButtonPressedState::Press);
-    scene.player.OnTryFire(FireButtonPressedState::Press);  // too soon
+    scene.player.OnTryFire(FireButtonPressedState::Press);  // too soon for a second shot
     EXPECT_EQ(pistol.ammunitionCurrent, full - 1);
     EXPECT_EQ(BulletsInFlight(), 1);
     scene.player.OnTryFire(FireButtonPressedState::Cancel);
-    scene.Step(0.35);  // a slow device
+    scene.Step(0.35);  // a very long frame, as on a slow device
     scene.player.OnTryFire(FireButtonPressedState::Begin);
     for (int step = 0; step < 15; ++step) scene.player.OnTryFire(FireButtonPressedState::Press);
     EXPECT_EQ(pistol.ammunitionCurrent, full - 2);
@@ -71,7 +71,7 @@ TEST(Character, ASemiAutomaticWeaponFiresOnceAPressAndAnAutomaticOneWhileItIsHel
 TEST(Character, ShootsAndKicksAlikeAtEveryFrameRate) {
     struct Burst {
         int shots = 0;
-        float kick = 0;  // degrees
+        float kick = 0;  // degrees that the view was pushed up
     };
     const auto shoot = [](WeaponType type, double seconds, int framesASecond) {
         PlayerScene scene;
@@ -148,7 +148,7 @@ TEST(Character, AnActionThatWasCutOffHoldsNothingUp) {
         EXPECT_FALSE(scene.player.knife->ActiveSelf());
         EXPECT_TRUE(rifle.magazineBehaviour->gameObject.ActiveSelf());
     }
-    // A teleport is no reason to stop.
+    // Moving the player elsewhere does not interrupt reloading.
     scene.player.OnTryPlayReload(pressed);
     scene.player.SetPosition({3, 0, 3});
     EXPECT_TRUE(scene.player.IsReloading());
@@ -176,7 +176,7 @@ TEST(Character, AWeaponThatWasPutAwayComesBackByTheSameKeyOrWithAnother) {
 
 TEST(Character, HandsStayUsableWhateverIsPressedWhen) {
     PlayerScene scene;
-    // A second change in each frame in which the first one may just have put the old weapon away.
+    // Changes the weapon again after each number of frames, as the first change may just have put the old weapon away.
     for (int frames = 1; frames < 24; ++frames) {
         scene.player.OnTryInventoryNext(WeaponType::AssaultRifle1);
         for (int i = 0; i < frames; ++i) scene.Step(1.0 / 60);
@@ -211,7 +211,8 @@ TEST(Character, HandsStayUsableWhateverIsPressedWhen) {
         }
         scene.player.OnTryFire(FireButtonPressedState::Cancel);
         scene.player.characterHealth->health = 100;
-        for (GuidedMissile* missile : FindComponents<GuidedMissile>()) missile->Explosion(Vector3::Up);  // he steers it
+        // The player may be steering a missile.
+        for (GuidedMissile* missile : FindComponents<GuidedMissile>()) missile->Explosion(Vector3::Up);
         scene.RunRealSeconds(4.5);
         ASSERT_TRUE(scene.player.CanChangeWeapon()) << "round " << round << ": " << done;
         scene.player.OnTryInventoryNext(WeaponType::Crowbar);
@@ -242,7 +243,7 @@ TEST(Character, TheLastRoundBringsTheCrowbarWhateverHeIsDoing) {
     scene.RunRealSeconds(1);
     EXPECT_EQ(scene.player.EquippedWeapon()->weaponType, WeaponType::Crowbar);
 
-    // Empty, it only clicks; the crowbar never is.
+    // An empty handgun only clicks.
     Weapon& empty = scene.Take(WeaponType::Handgun);
     scene.player.OnTryFire(FireButtonPressedState::Press);
     EXPECT_EQ(empty.ammunitionCurrent, 0);

@@ -13,7 +13,7 @@ using namespace engine;
 using namespace game;
 using namespace game::Ombrevo::Kestrune;
 
-// A dozing enemy at this place before the player.
+// Adds an inactive enemy at this place, measured from the player.
 static CombatActorHealth& AddEnemy(PlayerScene& scene, Vector3 place) {
     const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
     const Pose pose{scene.player.transform.Position() + place, {}};
@@ -31,7 +31,7 @@ TEST(Crowbar, HurtsEveryoneInFrontOnceAtTheEndOfAStroke) {
     scene.Take(WeaponType::Crowbar);
     const float full = front.currentHp;
     const float damage = scene.player.EquippedWeapon()->GetComponent<CrowbarAnimationAndHit>()->damage;
-    // Hit after hit in haste strikes nothing: each begins the stroke anew.
+    // Quick clicks strike nothing, as each one begins the stroke anew.
     for (int i = 0; i < 6; ++i) {
         scene.player.EquippedWeapon()->Fire();
         scene.RunRealSeconds(0.1);

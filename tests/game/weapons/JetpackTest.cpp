@@ -51,8 +51,8 @@ TEST(Jetpack, OneThatLiesAboutFillsTheTankAndHidesFromAfar) {
         return shown.Enabled();
     };
     EXPECT_TRUE(look({0, 1, 20}));
-    EXPECT_FALSE(look({0, 1, 70}));   // far
-    EXPECT_FALSE(look({0, 1, -20}));  // behind him
+    EXPECT_FALSE(look({0, 1, 70}));   // too far away
+    EXPECT_FALSE(look({0, 1, -20}));  // behind the player
     EXPECT_TRUE(look({0, 1, 20}));
 
     object.GetTransform().SetPosition(scene.player.transform.Position() + Vector3::Up);

@@ -1,4 +1,4 @@
-// The weapon kit's own displays and helpers.
+// Displays and helpers of the weapon kit.
 #include <gtest/gtest.h>
 
 #include "game/weapons/PlayerScene.h"
@@ -116,7 +116,7 @@ TEST(AmmoCounter, FollowsTheWeaponInHandAndItsShots) {
     second->currentMagazineCount = 1;
     world.RunSeconds(1);
     second->Shoot();
-    EXPECT_EQ(counter.countTmp->GetText(), "0/5");  // less than a magazine is left: it does not reload by itself
+    EXPECT_EQ(counter.countTmp->GetText(), "0/5");  // with less than a magazine left, the gun does not reload by itself
     second->Reloading();
     EXPECT_EQ(second->currentMagazineCount, 5);
     player.ChouseGun();
@@ -124,7 +124,7 @@ TEST(AmmoCounter, FollowsTheWeaponInHandAndItsShots) {
     EXPECT_EQ(counter.countTmp->GetText(), "10/30");
 }
 
-// An arm of two lengths along z, and a place for its hand.
+// An arm of two bones along z, and a target for its hand.
 TEST(ArmKinematics, TheHandReachesItsPlaceStretchesAfterItAndIsLeftToTheClip) {
     TestWorld world;
     const auto bone = [](const char* name, Vector3 at, Transform* parent) -> Transform& {

@@ -42,7 +42,7 @@ TEST(KitServices, ASoundCleansUpAfterItselfOnlyIfAsked) {
     world.RunRealSeconds(clip->Length() + 0.2);
     EXPECT_EQ(Sounds(), 1);
 
-    // A delay is game time.
+    // The delay counts in game time.
     Time().SetScale(0);
     sounds.PlayOneShotDelayed(clip, {}, 0.1f);
     world.RunRealSeconds(1);

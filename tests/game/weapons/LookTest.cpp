@@ -21,12 +21,12 @@ TEST(CameraLook, TurnsBodyAndCameraAndStopsAtItsLimits) {
         scene.player.OnLook({});
     };
     const Transform& eyes = scene.player.GetCameraWorld()->transform;
-    look({50, 0}, 9);  // 0.2 degrees each
+    look({50, 0}, 9);  // each unit turns by 0.2 degrees
     EXPECT_NEAR(scene.player.transform.EulerAngles().y, 90, 0.5f);
     const float limit = scene.player.GetComponentInChildren<CameraLook>()->yClamp.y;
     look({0, -100}, 20);
     EXPECT_NEAR(std::asin(-eyes.Forward().y) * RadiansToDegrees, limit, 0.5f);
-    look({0, 50}, 1);  // back at once: what went beyond the limit is forgotten
+    look({0, 50}, 1);  // turns back at once, as what went beyond the limit is forgotten
     EXPECT_NEAR(std::asin(-eyes.Forward().y) * RadiansToDegrees, limit - 10, 0.5f);
 }
 
@@ -42,7 +42,7 @@ TEST(LowerWeapon, SinksBeforeAWallButNotWhileShooting) {
     EXPECT_FALSE(scene.player.IsLowered());
 }
 
-// The sights must stand where the player looks.
+// While the player aims, the sights must be in the middle of the view.
 TEST(OffsetMotion, AimingBringsTheSightsBeforeTheEye) {
     PlayerScene scene;
     for (const WeaponType type : {WeaponType::AssaultRifle1, WeaponType::Handgun, WeaponType::AssaultRifle3}) {

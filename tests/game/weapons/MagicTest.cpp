@@ -28,7 +28,7 @@ public:
     CombatActorBase& PutActor(Vector3 place) { return *Put(GameObjectType::CameraMan, place).combatActor; }
     SelectSpellsPanel& Panel() { return *SelectSpellsPanel::Instance(); }
 
-    // Takes its wand and taps its button.
+    // Takes the wand of a spell and taps the spell's button.
     WandWeapon& Choose(const SpellData& spell) {
         auto& wand = dynamic_cast<WandWeapon&>(Take(spell.WeaponType));
         const auto names = Panel().GetSpellsList();

@@ -11,7 +11,7 @@ namespace {
 
 namespace kit = OmbrevoCOnline::Kestrune;
 
-// Players of one room, each with a character of his own on level ground.
+// Players of one room, each with a character on level ground.
 class KitRoom : public TestRoom {
 public:
     explicit KitRoom(int players) : TestRoom(players) {
@@ -30,7 +30,7 @@ public:
         ASSERT_TRUE(body);
         views.push_back(ViewOf(*body)->Id());
     }
-    // How `seer` sees the character of `player`.
+    // The character of `player` on the device of `seer`.
     kit::Character& Seen(int seer, int player) {
         auto as = As(seer);
         return *Realtime().FindView(views[player])->GetComponent<kit::Character>();
@@ -63,7 +63,7 @@ TEST(OnlineKit, EverybodySeesWhatTheOthersHold) {
         EXPECT_EQ(body->gameObject.ActiveSelf(), seer != 0) << "his own arms are all that he sees of himself";
     }
 
-    // There and back again before the first change has ended.
+    // Changes to one weapon and back before the first change has ended.
     room.Take(0, 3);
     room.RunSeconds(0.15);
     {

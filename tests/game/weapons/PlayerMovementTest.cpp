@@ -19,7 +19,7 @@ TEST(PlayerMovement, WalksAndJumpsAlikeAtEveryFrameRate) {
     for (const double frame : {1.0 / 30, 1.0 / 60, 1.0 / 144}) {
         PlayerScene scene;
         Walk(scene, {0, 1}, 1, frame);
-        // Diagonally he is no faster.
+        // Walking diagonally must not be faster.
         for (const Vector2 input : {Vector2(0, 1), Vector2(1, 1)}) {
             const Vector3 start = scene.player.transform.Position();
             Walk(scene, input, 1, frame);
@@ -42,7 +42,7 @@ TEST(PlayerMovement, WalksAndJumpsAlikeAtEveryFrameRate) {
 TEST(PlayerMovement, TheViewGlidesOnTheFlatAndOnSlopes) {
     for (const double frame : {1.0 / 30, 1.0 / 60, 1.0 / 144}) {
         PlayerScene scene;
-        // Up one side of a hill and down the other.
+        // A hill: the player walks up one side and down the other.
         for (const float side : {-1.0f, 1.0f})
             scene.AddWall({0, 1.5f, 14 + side * 7.5f}, {10, 0.5f, 16}).GetTransform().SetEulerAngles({side * 20, 0, 0});
         Walk(scene, {0, 1}, 1, frame);
@@ -82,7 +82,7 @@ TEST(PlayerMovement, StandsUpOnlyWhereThereIsRoom) {
     for (int i = 0; i < 5; ++i) scene.movement.TryCrouch(false);
     scene.RunRealSeconds(0.5);
     EXPECT_TRUE(scene.movement.IsCrouching());
-    // Whoever ducks again while he waits stays down.
+    // A player who crouches again while he waits for room stays down.
     scene.movement.TryCrouch(true);
     Destroy(ceiling);
     scene.RunRealSeconds(0.5);

@@ -22,7 +22,7 @@ static Character& LoadPlayer(DeviceKind device) {
     Platform().device.kind = device;
     Box({0, -0.5f, 0}, {400, 1, 400});
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
-    FindComponent<game::PlayerMobileInput>()->SetEnabled(false);  // the test plays
+    FindComponent<game::PlayerMobileInput>()->SetEnabled(false);  // the test controls the player
     return *Character::Instance();
 }
 

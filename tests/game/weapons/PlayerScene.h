@@ -22,9 +22,9 @@ public:
     Character& player;
     game::Ombrevo::Kestrune::Movement& movement;
 
-    // Puts it into his hands and waits until he has it.
-    void HoldFire(bool on);  // presses the fire button, or lets go of it
+    void HoldFire(bool on);  // presses the fire button, or releases it
+    // Puts a weapon into the player's hands and waits until he holds it.
     Weapon& Take(game::Ombrevo::Kestrune::WeaponType type);
-    // A still box of scenery.
+    // Adds a box of scenery that doesn't move.
     engine::GameObject& AddWall(engine::Vector3 center, engine::Vector3 size);
 };

@@ -27,7 +27,8 @@ GameObject& MakeBall(std::string_view tag, int layer, Vector3 place) {
 
 template <class T> T& MakeShot(Vector3 place = {0, 5, 0}) {
     T& shot = MakeBall("Untagged", Layer::AllyShots, place).AddComponent<T>();
-    shot.gameObject.template GetComponent<Collider>()->SetTrigger(true);  // hits what the test says
+    // The shot hits only what the test makes it touch.
+    shot.gameObject.template GetComponent<Collider>()->SetTrigger(true);
     return shot;
 }
 
@@ -115,7 +116,7 @@ TEST(LegacyRocket, HurtsFoesAndInARoomPushesWhatIsAround) {
     Touch(rocket, MakeBall("Player", Layer::Character, {0, 20, 0}));
     EXPECT_FALSE(rocket.hasCollided);
     Touch(rocket, crate);
-    Touch(rocket, crate);  // one blast, however many contacts the step has
+    Touch(rocket, crate);  // only one blast, however many contacts a physics step has
     EXPECT_LE(foe.health->currentHp, fullFoe - 60);
     EXPECT_EQ(friendly.health->currentHp, fullFriend);
     world.RunFrames(4);
@@ -174,7 +175,7 @@ TEST(ShootingRange, TargetsFallToEveryWeaponAndStandUpAgain) {
     GameObject& target = PutThing("Target", {0, 0, 6});
     const Transform& board = *target.GetTransform().Find("Board");
     auto lies = [&] { return board.Up().y < 0.3f; };
-    target.GetTransform().SetEulerAngles({0, 180, 0});  // its front to the shooter
+    target.GetTransform().SetEulerAngles({0, 180, 0});  // turns the target's front to the shooter
     world.RunFrames(2);
     Shoot({0, 1.4f, 0}, {0, 1.4f, 6});
     ASSERT_TRUE(world.RunUntil(lies, 1));

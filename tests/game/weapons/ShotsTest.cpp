@@ -1,4 +1,4 @@
-// Shots from pools, and the guns of turrets, craft and ridden actors.
+// Tests shots from pools, and the guns of turrets, craft and ridden actors.
 #include <gtest/gtest.h>
 
 #include "actors/SimpleWeapon.h"
@@ -42,7 +42,7 @@ TEST(WaterProjectile, PassesItsThrowerAndTellsOnlyOfItsOwnSplash) {
         shot.GetTransform().SetPose({0, 1, 0}, Quaternion::LookRotation(way));
         shot.SetActive(true);
     };
-    launch({0, 0.5f, -1}, first);  // into the sky: it comes back by itself
+    launch({0, 0.5f, -1}, first);  // into the sky: the shot returns to the pool by itself
     world.RunSeconds(5.5);
     ASSERT_EQ(pool.objects.size(), 1u);
     launch({0, 0, 1}, second);
@@ -71,7 +71,8 @@ TEST(WeaponsController, FiresItsGunsInTurnWhereTheCrosshairPoints) {
     crosshair.SetPosition(camera.WorldToScreenPoint({0, 2, 10}));
     Vector3 target;
     EXPECT_TRUE(guns.TryGetFireTarget(&camera, &crosshair, &turret.GetTransform(), 0, target));
-    EXPECT_LT(Vector3::Distance(target, {0, 1, 10}), 0.01f);  // nothing there: straight ahead of the gun
+    // There is nothing to hit, so the gun fires straight ahead.
+    EXPECT_LT(Vector3::Distance(target, {0, 1, 10}), 0.01f);
     world.AddBox({0, 2, 8}, {4, 4, 1});
     for (const int turn : {0, 1, 2, 0}) {
         EXPECT_EQ(guns.GetNextWeaponIndex(), turn);
@@ -80,7 +81,8 @@ TEST(WeaponsController, FiresItsGunsInTurnWhereTheCrosshairPoints) {
         world.RunSeconds(0.6);
         EXPECT_FALSE(guns.waitFire);
     }
-    crosshair.SetPosition(camera.WorldToScreenPoint({0, 1.2f, 0}));  // nobody shoots what he sits in
+    // The crosshair is on the turret itself, at which it never fires.
+    crosshair.SetPosition(camera.WorldToScreenPoint({0, 1.2f, 0}));
     guns.Fire(&camera, &crosshair, &turret.GetTransform());
     EXPECT_EQ(guns.GetNextWeaponIndex(), 1);
     EXPECT_FALSE(guns.waitFire);

@@ -19,7 +19,7 @@ public:
     int announced = 0;
 
     PaintScene() {
-        AddWall({0, 2, 3}, {8, 4, 1});  // its front at z = 2.5
+        AddWall({0, 2, 3}, {8, 4, 1});  // the front of the wall is at z = 2.5
         player.MoveTo({0, 0.1f, 0.5f});
         RunSeconds(0.5);
         can.SurfaceDrawing().DrawingFinished.Add([this](const DrawingData&) { ++announced; });
@@ -67,7 +67,7 @@ TEST(SprayPaint, LeavesStrokesInTheChosenColour) {
 TEST(SprayPaint, GoesWithWhatItIsOnAndEndsWithIt) {
     PaintScene scene;
     scene.Paint({{-1, 1.5f, 2.5f}, {1, 1.5f, 2.5f}});
-    scene.can.SurfaceDrawing().LoadDrawings(std::vector(scene.drawings));  // a saved one finds its wall again
+    scene.can.SurfaceDrawing().LoadDrawings(std::vector(scene.drawings));  // a saved drawing finds its wall again
     Collider* wall = FindComponent<LineRenderer>()->GetComponentInParent<Collider>();
     ASSERT_TRUE(wall);
     wall->transform.SetPosition(wall->transform.Position() + Vector3(0, 0, 4));
@@ -80,7 +80,8 @@ TEST(SprayPaint, GoesWithWhatItIsOnAndEndsWithIt) {
     EXPECT_TRUE(FindComponents<LineRenderer>().empty()) << "paint hangs in the air";
 }
 
-// The paint belongs to the map: a saved one is there, and can be cleared, before he has ever held the can.
+// The paint belongs to the map. So a saved drawing is there, and can be cleared, before the player has ever held the
+// can.
 TEST(SprayPaint, IsKeptForACanThatSleeps) {
     BuilderScene scene;
     scene.AddWall({0, 2, 3}, {8, 4, 1});

@@ -6,7 +6,7 @@
 using namespace engine;
 using namespace game::Ombrevo;
 
-// The value after this many seconds of frames of one length.
+// The spring's value after this many seconds, with frames of this length.
 static float After(TestWorld& world, float seconds, double frame) {
     Spring spring(SpringSettings::Default);
     spring.UpdateEndValue({1, 0, 0});

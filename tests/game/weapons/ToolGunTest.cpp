@@ -35,7 +35,7 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// The player with the tool gun, and what he shoots at.
+// The player with the tool gun, who uses its syringes on objects in front of him.
 class ToolScene : public BuilderScene {
 public:
     ToolGun& tool = dynamic_cast<ToolGun&>(Take(WeaponType::ToolGun));
@@ -300,7 +300,7 @@ TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
     EXPECT_EQ(FindComponents<Lava>().size(), 1u);
 }
 
-// Saved and loaded again, they are still there.
+// The monsters are still there after saving and loading.
 TEST(ToolGun, GluesFlyingMonstersOntoPlatforms) {
     using enum GameObjectType;
     for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {
@@ -354,7 +354,7 @@ TEST(StickyRockets, ComeBackFromASaveWhereTheySat) {
     EXPECT_TRUE(car.stickyRockets.empty());
 }
 
-// Hundreds in one place cost next to nothing.
+// Hundreds of rockets in one place must cost next to nothing.
 TEST(StickyRockets, AreStartedFromCloseBy) {
     ToolScene scene;
     SetUpCollisionLayers();

@@ -38,7 +38,7 @@ TEST(Weapon, AShotgunSpendsOneRoundForAllItsPellets) {
     EXPECT_EQ(shotgun.ammunitionCurrent, rounds - 1);
     EXPECT_EQ(shotgun.pool->objects.size(), ready - size_t(shotgun.shotCount));
     scene.RunRealSeconds(6);
-    EXPECT_EQ(shotgun.pool->objects.size(), ready);  // they all came back
+    EXPECT_EQ(shotgun.pool->objects.size(), ready);  // all pellets have returned to the pool
 }
 
 TEST(Weapon, AllPelletsOfAShotgunArrive) {
@@ -94,7 +94,7 @@ TEST(WeaponAttachmentManager, ChoosesOnceOfEachKindWithinItsLimits) {
         manager.scopeIndexFirst = 1;
         manager.magazineArray = {child()->AddComponent<Magazine>()};
         manager.gripArray = {child()->AddComponent<Grip>()};
-        manager.gripIndex = 5;  // none
+        manager.gripIndex = 5;  // there is no such grip, so none is chosen
         EXPECT_EQ(manager.GetEquippedScope(), nullptr);
         ASSERT_NE(manager.GetEquippedMagazine(), nullptr);
         auto* scope = manager.GetEquippedScope();

@@ -53,7 +53,7 @@ TEST(Bomb, TheBlastGrowsAndHitsEverythingOnce) {
     const Ref<Bomb> bomb(MakeBomb({0, 0.5f, 0}, 4.5f));
     world.RunFrames(2);
     bomb->Explosion(Vector3::Up);
-    bomb->Explosion(Vector3::Up);  // it has gone off already
+    bomb->Explosion(Vector3::Up);  // ignored, as the bomb has gone off already
     world.RunRealSeconds(0.1);
     EXPECT_EQ(near.health->currentHp, full - 30);
     EXPECT_EQ(far.health->currentHp, full);
@@ -65,7 +65,7 @@ TEST(Bomb, TheBlastGrowsAndHitsEverythingOnce) {
     EXPECT_FALSE(bomb);
 }
 
-// The fastest of his limbs, over the next half second.
+// Speed of the actor's fastest limb during the next half second, in metres a second.
 static float FlightOf(ActorWorld& world, CombatActorBase& actor) {
     float fastest = 0;
     for (int frame = 0; frame < 30; ++frame) {
@@ -204,7 +204,7 @@ TEST(Rocket, ComesBackToItsPoolAsNew) {
     }
 }
 
-// They go off one after the other, so that no step takes long.
+// The bombs of a heap go off one after the other, so that no step takes long.
 TEST(Bomb, AHeapOfThemBurstsInTurn) {
     ActorWorld world;
     constexpr int count = 300;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// For what has to hold on each map of the game: a test of its own for every one of them, so that several processes
-// share them out. `GetParam()` is the map's scene.
+// Base of tests of what has to hold on each map of the game. Every map is a test of its own, so that several processes
+// share the work. `GetParam()` is the map's scene.
 class EachMap : public testing::TestWithParam<std::string> {};
 
 inline std::string NameOfMap(const testing::TestParamInfo<std::string>& map) { return map.param; }

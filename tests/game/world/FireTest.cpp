@@ -25,7 +25,7 @@ template <class T> T& Make(const char* name, Vector3 place) {
     return *made.GetComponent<T>();
 }
 
-// Burning is the same for all, and counts in time, not in frames.
+// All kinds of things catch fire after the same time, whatever the frame rate is.
 TEST(Fire, LightsWhateverStandsInItAfterFiftySixtieths) {
     for (const double frames : {30.0, 60.0, 144.0}) {
         BuilderScene scene;
@@ -36,7 +36,7 @@ TEST(Fire, LightsWhateverStandsInItAfterFiftySixtieths) {
             {GameObjectType::Chair}, {GameObjectType::CameraMan}, {GameObjectType::WhiteCar}, {GameObjectType::Barrel}};
         float x = -30;
         for (Thing& thing : things) thing.object = &scene.Put(thing.type, {x += 10, 0.1f, 20});
-        scene.RunSeconds(2);  // who has just come does not burn
+        scene.RunSeconds(2);  // new things cannot burn at first
         for (const Thing& thing : things) {
             auto& fire = Make<FireField>("FireField", thing.object->transform.Position().WithY(0));
             fire.growSpeed = 1000;
@@ -116,7 +116,7 @@ TEST(Fire, HurtsThePlayerTwiceASecondAndDiesOfAgeOrOfTenSplashes) {
     EXPECT_FALSE(endless);
 }
 
-// The two weapons, as the player uses them.
+// Both weapons are used as the player does it.
 TEST(WaterGun, SavesWhatTheFlameThrowerLit) {
     BuilderScene scene;
     const auto fires = [] { return FindComponents<FireField>().size(); };

@@ -16,7 +16,7 @@ namespace {
 
 void ExpectNone(const std::vector<MeshRenderer*>& shown, const std::string& where, float smallest = 0) {
     for (const Flicker& each : FindFlicker(shown))
-        if (each.area > smallest && each.facing.y > -0.99f)  // nobody looks at the soles of things
+        if (each.area > smallest && each.facing.y > -0.99f)  // nobody looks at things from straight below
             ADD_FAILURE() << where << ": " << each.things << " flicker at " << each.place.x << ", " << each.place.y
                           << ", " << each.place.z << ", seen from " << each.facing.x << ", " << each.facing.y << ", "
                           << each.facing.z << ": " << each.colors << ", " << each.area << " square metres";
@@ -58,7 +58,7 @@ TEST_P(EachMap, DoesNotFlicker) {
     TestWorld world;
     SetUpCollisionLayers();
     GetScenes().LoadNow(map);
-    constexpr float hand = 0.04f;  // square metres, which nobody makes out on the ledge of a house
+    constexpr float hand = 0.04f;  // square metres; smaller spots are not noticed on the ledge of a house
     ExpectNone(GameObject::Find("Map")->GetComponentsInChildren<MeshRenderer>(), map, hand);
 }
 

@@ -1,4 +1,4 @@
-// What pulls, lifts, blows and shocks: balloons, black holes, fans, tornadoes, electric puddles.
+// Tests things that pull, lift, blow and shock: balloons, black holes, fans, tornadoes, electric puddles.
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorBase.h"
@@ -60,7 +60,7 @@ TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
         EXPECT_EQ(int(thing.baloons.size()), enough);
         scene.RunSeconds(6);
         EXPECT_GT(body.Position().y, ground + 2) << thing.Name();
-        // Each shot takes one away.
+        // Each shot takes one balloon away.
         while (!thing.baloons.empty()) {
             const size_t before = thing.baloons.size();
             Hittable::Strike(*thing.baloons.front()->balloonRb, {});
@@ -72,7 +72,7 @@ TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
     EXPECT_TRUE(FindComponents<Balloon>().empty());
 }
 
-// However heavy they are: one more than it is metres high.
+// Creatures of any weight are lifted by one balloon more than they are metres high.
 TEST(Balloons, LiftCreaturesAndFlyersUntilTheyPop) {
     for (const GameObjectType type : {GameObjectType::ToiletCrab, GameObjectType::DedevuzGreen, GameObjectType::Ufo}) {
         SCOPED_TRACE(NameOf(type));
@@ -103,7 +103,7 @@ TEST(Balloons, AreNotTiedToWhatTakesNone) {
         DestroyNow(thing.gameObject);
     }
     InteractableGravyObject& bomb = scene.Put(GameObjectType::GBU12, {0, 0.5f, 20});
-    scene.RunSeconds(0.5);  // it settles first
+    scene.RunSeconds(0.5);  // until the bomb has settled
     Tie(bomb, 7);
     EXPECT_TRUE(bomb.GetComponent<Bomb>()->rotateOnFall);
     Tie(bomb, 1);
@@ -140,7 +140,7 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     EXPECT_EQ(deaths, 1);
 }
 
-// Also whom it comes upon: none sticks to its funnel.
+// People on whom the tornado appears are thrown out, too: none sticks to its funnel.
 TEST(Wind, ATornadoWhirlsPeopleUpAndThrowsThemOutInOnePiece) {
     const Vector3 middle(0, 0.1f, 20);
     for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::ToiletCrab})
@@ -202,7 +202,7 @@ TEST(Wind, BlowsLooseThingsAndThePlayerAway) {
     EXPECT_GT(highest, 3);
 }
 
-// A sofa has thirteen solids, a bottle one, which lies low.
+// A sofa consists of thirteen solids, a bottle of a single one, which lies low.
 TEST(Wind, CarriesThingsAsFarWhateverTheyAreMadeOf) {
     for (const GameObjectType type : {GameObjectType::Sofa, GameObjectType::WaterBottle}) {
         SCOPED_TRACE(NameOf(type));
@@ -233,7 +233,7 @@ TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
     scene.RunSeconds(1);
     const float before = actor.health->currentHp;
     EXPECT_TRUE(actor.electric);
-    for (const double frames : {30.0, 90.0}) {  // as much at every frame rate
+    for (const double frames : {30.0, 90.0}) {  // the harm is the same at every frame rate
         const float start = actor.health->currentHp;
         scene.RunFrames(int(frames * 2), 1 / frames);
         EXPECT_NEAR(start - actor.health->currentHp, 12, 0.5f);

@@ -62,7 +62,7 @@ TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
     TestWorld world;
     GetScenes().LoadNow("Flatgrass");
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
-    world.RunRealSeconds(2.5);  // until he stands on the map
+    world.RunRealSeconds(2.5);  // until the player stands on the map
     auto& player = *Ombrevo::Kestrune::Character::Instance();
     const Bounds house = FindComponent<HouseFurnishing>()->house;
     const Vector3 before = player.transform.Position();
@@ -70,7 +70,7 @@ TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
     player.SetPosition(house.center.WithY(house.center.y + 0.3f));
     world.RunRealSeconds(0.3);
     EXPECT_LT(player.maxUnitHeight, 4);
-    player.SetPosition(before);  // he does not walk out
+    player.SetPosition(before);  // without walking out
     world.RunRealSeconds(0.5);
     EXPECT_EQ(player.maxUnitHeight, free);
 }

@@ -15,7 +15,7 @@ namespace {
 
 using Ombrevo::Kestrune::Character;
 
-// The left one. Places are metres to the right of it.
+// The left wall of the hut. Places are metres to the right of its middle.
 class WallOfHut {
 public:
     WallOfHut(TestWorld& world, const Transform& hut) : world(world), hut(hut) {}
@@ -24,7 +24,7 @@ public:
         LocalPlayer::Instance()->MoveTo(hut.TransformPoint({place + middle, 0.1f, 0.3f}));
         world.RunFrames(3);
     }
-    // So far to the right. Answers where he ends up.
+    // Moves the player `way` metres to the right. Returns the place where he ends up.
     float Walk(float way) const {
         Character::Instance()->GetComponent<CharacterController>()->Move(hut.Right() * way);
         world.RunFrames(3);
@@ -73,7 +73,7 @@ TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
     EXPECT_EQ(part->State(), BuildingPart::StateType::PLACED);
     EXPECT_EQ(CarriableController::Instance()->CarriableCount(), 0);
 
-    // As it was in each saved map.
+    // Each saved map brings the hut back as it was.
     SaveData whole = SaveManager::Instance()->TakeRecord();
     for (SaveData* saved : {&half, &whole}) {
         site.Enter("BearsConstruct");

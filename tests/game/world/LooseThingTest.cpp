@@ -26,7 +26,7 @@ std::map<int, std::string> ViewsOf(const std::string& map, uint64_t seed) {
     GetScenes().LoadNow(map);
     std::map<int, std::string> views;
     for (auto* view : FindComponents<NetworkView>(true))
-        if (view->Id() >= 1000)  // below, the managers of modes have theirs
+        if (view->Id() >= 1000)  // smaller numbers belong to the managers of modes
             views[view->Id()] = view->Name() + " " + std::to_string(int(view->transform.Position().x * 10)) + " " +
                                 std::to_string(int(view->transform.Position().z * 10));
     for (auto* thing : FindComponents<InteractableGravyObject>(true)) EXPECT_TRUE(ViewOf(thing->gameObject)) << map;
@@ -67,7 +67,7 @@ public:
         TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
         GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
     }
-    // The loose thing of this name that is nearest to a place.
+    // View of the loose thing of this name that is nearest to the place.
     int Find(const std::string& name, Vector3 place) {
         auto as = As(0);
         const LooseThing* nearest = nullptr;
@@ -121,7 +121,7 @@ TEST(LooseThing, IsPushedCarriedAndOpenedByAll) {
     room.SetLine(2, 0.08, 0.02, 0.05);
     const int ball = room.Find("ball", {3.4f, 0, 4.5f}), door = room.Find("Door", {2, 0, 27});
     const auto expectBallInOnePlace = [&] {
-        room.RunSeconds(9);  // it rolls
+        room.RunSeconds(9);  // the ball rolls
         for (const int player : {1, 2})
             EXPECT_LT(Vector3::Distance(room.Place(0, ball).position, room.Place(player, ball).position), 0.1f);
     };
@@ -129,7 +129,7 @@ TEST(LooseThing, IsPushedCarriedAndOpenedByAll) {
     for (int player = 0; player < 3; ++player) {
         SCOPED_TRACE(player);
         {
-            const int before = (player + 1) % 3;  // another one brings it back
+            const int before = (player + 1) % 3;  // another player brings the ball back
             auto as = room.As(before);
             auto& thing = room.Thing(before, ball);
             thing.TakeOver(false);
@@ -142,7 +142,7 @@ TEST(LooseThing, IsPushedCarriedAndOpenedByAll) {
         EXPECT_GT(room.Place(player, ball).position.z, start.z + 0.5f) << "it is a wall";
         expectBallInOnePlace();
     }
-    // Of a row each pushes the next.
+    // In a row of dominoes each pushes the next.
     std::vector<int> row;
     for (int i = 0; i < 3; ++i) row.push_back(room.Find("domino", {10.0f + float(i), 0, -24}));
     const Vector3 first = room.Place(1, row.front()).position;
@@ -177,7 +177,7 @@ TEST(LooseThing, IsPushedCarriedAndOpenedByAll) {
     }
     expectBallInOnePlace();
 
-    // Who comes later sees it like this, also what somebody moved who has left.
+    // A player who comes later sees everything like this, also things that were moved by a player who has left.
     {
         auto as = room.As(1);
         Realtime().LeaveRoom();

@@ -26,7 +26,7 @@
 namespace game {
 namespace {
 
-// Somewhere in a house, as storey and place on its floor.
+// A place in a house: the storey, and metres on its floor.
 struct Spot {
     const char* house;
     int storey;
@@ -73,10 +73,10 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
 
 INSTANTIATE_TEST_SUITE_P(Maps, EachMap, testing::ValuesIn(MapScenes()), NameOfMap);
 
-// A hundred who stand all over a map find the ways to each other, and have ground under their feet.
+// A hundred random places all over a map can be reached from where players begin, and have ground.
 TEST_P(EachMap, HoldsNobodyApart) {
-    // Metres from the middle to the sides of what hangs together: asteroids, planets and portal rooms are apart on
-    // purpose, and a soccer pitch is closed.
+    // Maps of which only a part hangs together, with the metres from its middle to its sides. Asteroids, planets and
+    // portal rooms are apart on purpose, and a soccer pitch is closed.
     const std::map<std::string, Vector2> joined{{"BearsFireworks", {76, 76}}, {"Galaxy_Online", {36, 32}},
                                                 {"KelvaryRoom", {18, 18}},    {"Backfloors", {1.2f, 1.2f}},
                                                 {"HotelPortals", {1.8f, 23}}, {"SoccerPlay", {18, 28}},
@@ -104,7 +104,7 @@ TEST_P(EachMap, HoldsNobodyApart) {
     constexpr float edge = 5;  // metres
     Vector2 reach = joined.contains(each) ? joined.at(each) : Vector2();
     if (land) reach = {std::min(95.0f, land->Size().x / 2 - edge), std::min(95.0f, land->Size().y / 2 - edge)};
-    if (reach == Vector2()) {  // nothing is known of it: between the places to begin
+    if (reach == Vector2()) {  // no size is known: takes the area of the spawn points
         for (auto& point : spawnPoints) {
             reach.x = std::max(reach.x, std::abs(point->Position().x));
             reach.y = std::max(reach.y, std::abs(point->Position().z));
@@ -121,7 +121,7 @@ TEST_P(EachMap, HoldsNobodyApart) {
             if (top.point.y > place.y + 0.5f) continue;  // something stands here
         }
         const auto foothold = Navigation().Nearest(place, 1);
-        if (!foothold) continue;  // a rock face, or nothing
+        if (!foothold) continue;  // a rock face, or nothing to stand on
         ++asked;
         if (isReached(*foothold)) continue;
         ++lost;
@@ -210,7 +210,7 @@ TEST(Maps, GrassMakesRoomForWhatIsBuilt) {
     EXPECT_FALSE(isClear(place));
 }
 
-// A ridge and a gorge lie across the way. It is level, so it needs a tunnel and a bridge.
+// A ridge and a gorge lie across a level way, so it needs a tunnel and a bridge.
 TEST(Maps, WaysLeadThroughHillsAndOverGorges) {
     for (const char* kind : {"road", "rails"}) {
         TestWorld world;

@@ -13,12 +13,12 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// The player with the portal gun before two walls.
+// The player with the portal gun in front of two walls.
 class PortalScene : public BuilderScene {
 public:
     PortalScene() {
-        AddWall({0, 2, 10}, {8, 4, 1});  // its front at z = 9.5
-        AddWall({20, 2, 0}, {1, 4, 8});  // its front at x = 19.5
+        AddWall({0, 2, 10}, {8, 4, 1});  // the front of this wall is at z = 9.5
+        AddWall({20, 2, 0}, {1, 4, 8});  // the front of this wall is at x = 19.5
         Take(WeaponType::PortalGun);
     }
     Portal& Shoot(Vector3 point) {
@@ -100,7 +100,7 @@ TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
     EXPECT_NEAR(place.y, 0, 0.1f);
 }
 
-// What players have built carries portals like scenery, and stays where it is.
+// Buildings of players carry portals like scenery, and no portal moves them.
 TEST(Portal, StandsOnWhatIsBuiltAndDoesNotSwallowIt) {
     PortalScene scene;
     BuildingComponent& wall = *scene.Put(GameObjectType::BaseWall, {-6, 0, 6}).buildingComponent;

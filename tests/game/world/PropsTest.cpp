@@ -91,7 +91,7 @@ TEST(Cell, IsLockedAndUnlockedByWhoStandsBeforeItsDoor) {
     for (const GameObjectType type : {Cell_01, Cell_02}) {
         BuilderScene world;
         InteractableGravyObject& cell = world.Put(type, {0, 0, 7});
-        cell.transform.SetRotation(Quaternion::Euler(0, 180, 0));  // its door to the player
+        cell.transform.SetRotation(Quaternion::Euler(0, 180, 0));  // turns its door to the player
         auto& door = *cell.GetComponentInChildren<Cell_Door>();
         const Vector3 closed = door._obstacle->GetTransform().Position();
         EXPECT_FALSE(FindTapPoint("CellDoorButton"));
@@ -102,7 +102,7 @@ TEST(Cell, IsLockedAndUnlockedByWhoStandsBeforeItsDoor) {
         world.RunSeconds(0.6);
         EXPECT_FALSE(door._locked);
         EXPECT_GT(Vector3::Distance(door._obstacle->GetTransform().Position(), closed), 1);
-        // Straight in.
+        // The player walks straight into the cell.
         world.player.OnMove({0, 1});
         world.RunSeconds(0.6);
         world.player.OnMove({});
@@ -142,7 +142,7 @@ TEST(Lift, TakesThePlayerToTheTopAndBack) {
     GetScenes().LoadNow("Hotel");
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
     world.RunRealSeconds(2.5);
-    FindComponent<PlayerMobileInput>()->SetEnabled(false);  // the test plays
+    FindComponent<PlayerMobileInput>()->SetEnabled(false);  // the test moves the player itself
     auto& lift = *FindComponent<game::Lift>();
     ASSERT_EQ(lift.doors.size(), 5u);
     auto& player = *Ombrevo::Kestrune::Character::Instance();
@@ -162,7 +162,7 @@ TEST(Lift, TakesThePlayerToTheTopAndBack) {
             40));
         EXPECT_LT(farthest, 0.3f) << "he does not stand firmly";
     }
-    // The door lets him out.
+    // The lift's door lets the player out.
     world.RunSeconds(1);
     const Vector3 out = lift.transform.Forward();
     player.SetPosition(player.transform.Position());
@@ -220,14 +220,14 @@ TEST(ObjectShaker, ComesToRestAsItWas) {
     world.RunFrames(2);
     shaker.StartShake();
     world.RunSeconds(0.9);
-    shaker.StartShake();  // goes on, and no longer for that
+    shaker.StartShake();  // the shaking goes on, but doesn't last longer for this
     EXPECT_NE(object.GetTransform().LocalScale(), Vector3(2, 1, 1));
     world.RunSeconds(0.9);
     EXPECT_EQ(object.GetTransform().LocalScale(), Vector3(2, 1, 1));
     EXPECT_EQ(object.GetTransform().LocalRotation(), Quaternion::Euler(0, 40, 0));
 }
 
-// The ground is marked some time after the map has begun.
+// The navigation marks the ground some time after the map has begun. Only then can the weapons be laid out.
 TEST(HiddenWeapons, LieApartOnWalkableGround) {
     TestWorld world;
     auto& ground = GameObject::Create("Ground").AddComponent<BoxCollider>();

@@ -27,7 +27,7 @@
 namespace game {
 namespace {
 
-// Traffic drives, and wheels turn what hangs on them.
+// Whether the body moves on its own: traffic drives, and motors turn what hangs on them.
 bool MovesByItself(const Body& body) {
     if (body.IsKinematic() || body.gameObject.GetComponentInChildren<Trundor::BaseAIControl>()) return true;
     for (const Transform* part = &body.transform; part; part = part->Parent())
@@ -35,7 +35,7 @@ bool MovesByItself(const Body& body) {
     return false;
 }
 
-// Whoever comes later finds things as they were put: nothing stood on a slope, in a wall or in the air.
+// A player who comes later finds things as they were put: none was placed on a slope, in a wall or in the air.
 TEST_P(EachMap, SettlesWithoutAnythingFallingOver) {
     const std::string& map = GetParam();
     TestWorld world;
@@ -63,7 +63,8 @@ bool IsPartOf(const GameObject& whole, const Collider& collider) {
     return false;
 }
 
-// Whether it stands where the ground is. What has a height in the map's file hangs, floats or is sunk on purpose.
+// Whether the object is meant to stand on the ground. One with a height in the map's file hangs, floats or is sunk on
+// purpose.
 bool StandsOnTheGround(const MapData& map, const GameObject& object) {
     const Vector3 place = object.GetTransform().Position().WithY(0);
     const auto isIt = [&](const MapData::Thing& thing) {
@@ -85,7 +86,7 @@ bool StandsOnTheGround(const MapData& map, const GameObject& object) {
     return listed || std::ranges::any_of(map.scatter, isScattered);
 }
 
-// Metres of air below that side of its foot which hangs highest.
+// Metres of air below the side of the object's foot that hangs highest.
 float AirBelow(const GameObject& object, const Terrain* land) {
     constexpr float foot = 0.1f;  // metres: lower edges are round
     const Transform& place = object.GetTransform();
@@ -103,7 +104,7 @@ float AirBelow(const GameObject& object, const Terrain* land) {
     return most;
 }
 
-// The highest piece of ground in a house, from its floor.
+// Height of the highest piece of ground inside a house, in metres above its floor.
 float GroundInside(const GameObject& house, const Terrain& land) {
     const Bounds bounds = house.GetTransform().Find("Ceilings")->gameObject.GetComponent<Collider>()->GetBounds();
     const float floor = house.GetTransform().Position().y + 0.12f;
@@ -119,8 +120,8 @@ float GroundInside(const GameObject& house, const Terrain& land) {
     return highest;
 }
 
-// No hill comes through a floor, no foot hangs in the air, no letters hang before the sky, and no gun is where nobody
-// can take it.
+// No hill comes through a floor, no foot hangs in the air, no letters hang in front of the sky, and no gun lies where
+// nobody can take it.
 TEST_P(EachMap, LooksFinished) {
     const std::string& map = GetParam();
     TestWorld world;

@@ -1,4 +1,4 @@
-// What goes off, stabs and kicks.
+// Tests traps that explode, stab and kick.
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorBase.h"
@@ -23,7 +23,7 @@ TEST(Mine, BeepsFasterThenLongAndExplodes) {
     const Ref<class Mine> mine(scene.Put(GameObjectType::Mine, {0, 0, 60}).GetComponent<class Mine>());
     ASSERT_TRUE(mine && mine->glowFx && mine->beepSound && mine->longBeepSound);
     int blinks = 0;
-    double steady = 0, gone = 0, time = 1;  // it has lain there for a second
+    double steady = 0, gone = 0, time = 1;  // the mine has lain there for a second
     for (bool lit = mine->glowFx->ActiveSelf(); mine && time < 8; time += 1.0 / 60) {
         scene.RunSeconds(1.0 / 60);
         if (!mine || mine->active) break;

@@ -13,7 +13,8 @@
 namespace game::RpCity {
 namespace {
 
-// What is in the way of somebody who walks from one place to the other over the ground there, doors apart.
+// Name of the first thing that bars a straight walk over the ground from one place to the other; empty when nothing
+// does. Doors don't count.
 std::string InTheWay(Vector3 from, Vector3 to) {
     const int steps = int(Vector3::Distance(from, to) / 0.25f) + 1;
     for (int i = 0; i <= steps; ++i) {

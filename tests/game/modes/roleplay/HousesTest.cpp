@@ -27,14 +27,15 @@ namespace {
 
 constexpr const char* addHouse = "/rest/v1/rpc/Kelvary-PlayerPropertyAdd";
 
-// The plots stand in a row, 30 m from each other, small, medium and large in turn. Who buys stands 10 m before them.
+// The plots stand in a row, 30 m from each other, small, medium and large in turn. Players buy from 10 m in front of
+// them.
 class HousesRoom : public MatchRoom {
 public:
     explicit HousesRoom(int players, int ready = 1)
         : MatchRoom(players, {.name = "room", .properties = {{"GameMode", "RolePlay"}}}) {
         for (int player = 0; player < players; ++player) AddPlots(player);
         for (int player = 0; player < ready; ++player) Come(player);
-        RunSeconds(4);  // nobody is spared any more
+        RunSeconds(4);  // until the players can be hurt
     }
 
     template <class F> auto On(int player, F action) {
@@ -74,7 +75,7 @@ public:
         RunSeconds(0.5);
     }
     void GoToBuy(int player, int plot) { Go(player, PlotAt(plot) + Vector3(float(player), 0.1f, 10)); }
-    // As he does it on the screen, which has to be open.
+    // Buys the house as the player does it on the screen, which has to be open.
     void Buy(int player, int house) {
         On(player, [&](PropertyManager& houses) {
             for (const PropertyConfig& each : houses.propertyConfigs)
@@ -83,7 +84,7 @@ public:
         });
         RunUntil([] { return false; }, 0.5);
     }
-    // The houses by their plots, as this player sees them: "0:smallhouse_1".
+    // The houses by their plots, as this player sees them: "0:2 " is house 2 on plot 0.
     std::string Seen(int player) {
         return On(player, [](PropertyManager& houses) {
             std::string all;
@@ -94,7 +95,8 @@ public:
             return all;
         });
     }
-    // What the open screen offers him, by the prices; "closed" when it is.
+    // Prices of the houses that the screen offers, with "[" before a marked group; "closed" when the screen is not
+    // open.
     std::string Offered(int player) {
         return On(player, [](PropertyManager& houses) -> std::string {
             const auto& screen = houses.propertyScreen;
@@ -211,7 +213,7 @@ TEST(Houses, CostNothingWhenTheServerDoesNotAnswer) {
     EXPECT_TRUE(room.RunUntil([&] { return room.Seen(1) == "0:2 "; }, 30));
     EXPECT_EQ(room.Coins(0), 800);
 
-    // Also who has left meanwhile gets them back.
+    // The coins also come back when the player has left meanwhile.
     server.AnswerInstead(addHouse, WebServer::Answer("out of order", 500));
     room.GoToBuy(0, 3);
     room.On(0, [&](PropertyManager& houses) {
@@ -286,7 +288,7 @@ TEST(Houses, StayTheirOwnersWhateverStrangersSay) {
     EXPECT_EQ(room.Seen(0), "2:4 ") << "too large for the plot";
     for (const int plot : {3, 4, 5}) say(1, plot);
     EXPECT_EQ(room.Seen(0), "2:4 3:1 ") << "nobody has one house on every plot";
-    // Who has another one instead may build it again elsewhere.
+    // A player who has replaced a house by another one may build the first one again elsewhere.
     say(2, 3);
     say(1, 4);
     for (const int player : {0, 1}) EXPECT_EQ(room.Seen(player), "2:4 3:2 4:1 ");
@@ -320,7 +322,7 @@ TEST(Houses, RiseOnClearedGround) {
     EXPECT_FALSE(wall);
 }
 
-// All devices know who has taken it away: else the buyer or a friend would find it in the house the next evening.
+// All devices must know that the buyer has removed the wall. Otherwise it would stand in the house the next evening.
 TEST(Houses, TakeTheWallsOnTheirGroundAwayForTheirBuyer) {
     using namespace BrevaltCOnline;
     HousesRoom room(2, 2);
@@ -338,7 +340,7 @@ TEST(Houses, TakeTheWallsOnTheirGroundAwayForTheirBuyer) {
     EXPECT_EQ(takers, std::vector(2, room.Client(1).Me().Number()));
 }
 
-// His device knows from the lobby what he owns. Unknown plots and houses are left alone.
+// The owner's device knows from the lobby what he owns. Plots and houses that the game doesn't know are left alone.
 TEST(Houses, StandAgainWhenTheirOwnerComesIntoARoomAndStayWhenHeLeaves) {
     HousesRoom room(1);
     const int owner = room.ComeLate([] {
@@ -357,7 +359,7 @@ TEST(Houses, StandAgainWhenTheirOwnerComesIntoARoomAndStayWhenHeLeaves) {
     for (const int player : {0, late}) EXPECT_EQ(room.Seen(player), "4:3 8:9 ");
 }
 
-// The first one keeps the plot. Who only lost his line comes back to his house.
+// When two players own houses for the same plot, the first one keeps it, also if his line breaks and he comes back.
 TEST(Houses, OfWhoComesSecondRiseAMinuteAfterTheFirstHasLeft) {
     for (const bool comesBack : {false, true}) {
         SCOPED_TRACE(comesBack);

@@ -69,7 +69,7 @@ public:
         });
         this->RunSeconds(0.2);
     }
-    // Takes what is offered.
+    // Takes the job that is offered.
     QuestBase& Take(int player) {
         auto as = this->As(player);
         JobsScreen().ConfirmOrRejectQuest(true);
@@ -87,7 +87,7 @@ public:
     }
 };
 
-// On level ground, without any place to work.
+// Workers on level ground, without any place to work.
 class WorkersRoom : public Workers<MatchRoom> {
 public:
     explicit WorkersRoom(int players) : Workers(players, {.name = "room", .properties = {{"GameMode", "RolePlay"}}}) {
@@ -106,14 +106,14 @@ TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
     EXPECT_TRUE(room.Wait(0, 30, [] { return !IsOffered(); })) << "an offer does not stay for ever";
     ASSERT_TRUE(room.Wait(0, 7, IsOffered));
 
-    // At rest nobody asks him, and at work again soon.
+    // A player at rest is offered no jobs. At work again, he soon is.
     room.On(0, [] { Jobs().SetRoleplayWorkState(false); });
     EXPECT_FALSE(room.On(0, IsOffered));
     EXPECT_FALSE(room.Wait(0, 12, IsOffered));
     room.On(0, [] { Jobs().SetRoleplayWorkState(true); });
     ASSERT_TRUE(room.Wait(0, 1, IsOffered));
 
-    // Without a restaurant there is nothing to fetch. From the first job on he is left in peace for longer.
+    // Without a restaurant the courier has nothing to fetch, and fails. After a job the next offer takes longer.
     const float pause = room.On(0, [] { return NetPlayer::OwnRole()->questsFrequency; });
     EXPECT_EQ(room.Take(0).State, JobState::InProgress);
     ASSERT_TRUE(room.Wait(0, 1, [] { return Jobs().activeQuests.empty(); }));
@@ -124,7 +124,7 @@ TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
     EXPECT_FALSE(room.Wait(0, pause - 2, IsOffered));
     EXPECT_TRUE(room.Wait(0, 4, IsOffered));
 
-    // A gamepad answers, too.
+    // Offers can be answered with a gamepad, too.
     room.On(0, [] { Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop")); });
     room.RunSeconds(0.5);
     const int pad = room.On(0, [] { return Input().PlugIn("Gamepad", "Pad"); });
@@ -145,7 +145,7 @@ TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
 
 TEST(Jobs, TwoThatFailTogetherBringOneOffer) {
     WorkersRoom room(1);
-    const auto offers = [&] {  // within a minute, each rejected at once
+    const auto offers = [&] {  // number of offers within a minute, each rejected at once
         int count = 0;
         for (int i = 0; i < 60; ++i) {
             room.RunSeconds(1);
@@ -167,7 +167,7 @@ TEST(Jobs, TwoThatFailTogetherBringOneOffer) {
 
 TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
     WorkersRoom room(2);
-    room.RunSeconds(4);  // nobody is spared any more
+    room.RunSeconds(4);  // until the players can be hurt
     const auto begin = [&] {
         return room.On(0, [] {
             const auto data = *QuestsConfig::Instance().GetQuestById("BusDriverQuest");
@@ -182,7 +182,7 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
     const auto failed = [&](const Ref<QuestBase>& quest) {
         return room.On(0, [&] { return quest->State == JobState::Failed; });
     };
-    // Also of a second body.
+    // A job ends with the player's first life, and with his second one as well.
     for (int life = 0; life < 2; ++life) {
         const auto quest = begin();
         EXPECT_FALSE(failed(quest));
@@ -200,7 +200,7 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
     room.RunSeconds(16);
     EXPECT_EQ(room.Copies(1), 0);
 
-    // Who leaves takes his job with him, on all devices. He was the host.
+    // A player who leaves takes his job with him, on all devices. Here he is the host, too.
     begin();
     room.Settle();
     EXPECT_EQ(room.Copies(1), 1);
@@ -209,7 +209,7 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
     EXPECT_EQ(room.Copies(1), 0);
 }
 
-// He keeps his own gun meanwhile, and has it again when the last of them is done.
+// The player keeps his own gun meanwhile, and holds it again when the last of these jobs has ended.
 TEST(Jobs, LendTheirToolsOnlyForAsLongAsTheyNeedThem) {
     WorkersRoom room(1);
     room.Become(0, Military);
@@ -240,7 +240,7 @@ public:
         for (int player = 0; player < players; ++player) Come(player, Courier);
         Wait(0, 60, [] { return Navigation().IsBuilt(); });
     }
-    // Wherever the arrows lead him.
+    // Moves the player to each place to which the arrows lead him.
     void GoToTargets(int player, const QuestBase& quest) {
         const auto stage = quest.objectives[size_t(quest.currentObjectiveIndex)];
         auto targets = stage->subObjectives;
@@ -256,7 +256,7 @@ public:
     }
 };
 
-// Who comes into the city would stand in the middle of the fire.
+// Otherwise a player who comes into the city could stand in the middle of a fire.
 TEST(Jobs, LieFarFromWherePlayersStart) {
     CityOfWork room(1);
     auto as = room.As(0);
@@ -303,7 +303,7 @@ TEST(Jobs, ACourierIsPaidForEachCustomer) {
     });
 }
 
-// How each kind of job is done, whatever it is called.
+// Does each kind of job as it is meant to be done, whatever the job is called.
 class Worker {
 public:
     Worker(CityOfWork& room, QuestBase& quest) : room(room), quest(quest) {}
@@ -323,7 +323,7 @@ public:
             room.Wait(0, 2, [&] { return quest.State == JobState::InProgress; });
             room.On(0, [] { NetPlayer::Instance()->OnKill(*Realtime().CurrentRoom()->Find(2)); });
         } else {
-            room.On(0, [&] { quest.CompleteQuest(); });  // the arrest: see the tests of the police
+            room.On(0, [&] { quest.CompleteQuest(); });  // an arrest, which the tests of the police try
         }
         room.RunSeconds(0.2);
     }
@@ -403,7 +403,7 @@ TEST(Buses, StandThereOnceWhoeverIsTheHost) {
     room.RunSeconds(1);
     for (int player : {0, 1}) EXPECT_EQ(room.On(player, Buses), 3);
     room.On(0, [] { Realtime().LeaveRoom(); });
-    room.RunSeconds(8);  // a new host makes sure
+    room.RunSeconds(8);  // a new host makes sure that there are buses
     EXPECT_EQ(room.On(1, Buses), 3);
     const int late = room.ComeLate();
     park(late);
@@ -416,7 +416,8 @@ TEST(Buses, StandThereOnceWhoeverIsTheHost) {
 
 TEST(Buses, OfferTheirDriverRoundsUntilHeIsOutHoweverThatCameAbout) {
     CityOfWork room(1);
-    // Others are asked at its door whether they want to become drivers, as long as there is a bus.
+    // Players of other professions are asked at the door whether they want to become drivers, as long as there is a
+    // bus.
     const auto isAsked = [&] {
         room.RunSeconds(1);
         return room.On(0,
@@ -424,7 +425,7 @@ TEST(Buses, OfferTheirDriverRoundsUntilHeIsOutHoweverThatCameAbout) {
     };
     const Ref<BusDriverQuestGenerator> bus(room.On(0, [] { return FindComponent<BusDriverQuestGenerator>(); }));
     const Vector3 door = bus->_carEnterTrigger->transform.Position();
-    for (const Vector3 place : {door, Vector3(0, 1, 0), door}) {  // as through portals
+    for (const Vector3 place : {door, Vector3(0, 1, 0), door}) {  // as if the player went through portals
         room.On(0, [&] { NetPlayer::Instance()->MoveTo(place); });
         EXPECT_EQ(isAsked(), place == door);
     }

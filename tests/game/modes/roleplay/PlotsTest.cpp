@@ -32,7 +32,7 @@
 namespace game {
 namespace {
 
-// Players of the role-play city before two plots, with coins for one. Each has his own device.
+// Players of the role-play city in front of two plots, with coins for one. Each has his own device.
 class PlotsRoom : public BuildersRoom {
 public:
     explicit PlotsRoom(int players, const std::function<void(int)>& prepare = {}) : BuildersRoom(players) {
@@ -69,7 +69,7 @@ public:
         auto as = As(player);
         Plot(player, plot).TryBuyForCurrentPlayer();
     }
-    // Whose it is on the devices of all: a player, or -1.
+    // The plot's owner as each device knows him: a player, -1 for nobody, -2 for somebody else.
     std::vector<int> OwnersOf(int plot) {
         std::vector<int> owners;
         for (int seenBy = 0; seenBy < Players(); ++seenBy) {
@@ -146,7 +146,7 @@ TEST(Plots, AreOfferedToWhoStandsBeforeThem) {
     EXPECT_EQ(popup(0), "") << "he drives by";
 }
 
-// The key that sells has just had another meaning, perhaps.
+// The key that sells the plot may just have been pressed for something else.
 TEST(Plots, AreSoldOnlyByWhoHasSaidSoTwice) {
     PlotsRoom room(1);
     auto as = room.As(0);
@@ -188,7 +188,7 @@ TEST(Plots, TwoWhoWantTheSameOneAgreeWhoseItIs) {
     EXPECT_EQ(room.Coins(0), 100);
     EXPECT_EQ(room.Coins(1), 300) << "who came too late pays nothing";
 
-    // He has one, and gets half of the price back for it.
+    // The player has a plot, so he can't buy another. For selling it he gets half of the price back.
     room.Buy(0, 1);
     room.RunSeconds(1);
     EXPECT_EQ(room.Says(0), "First sell your old plot");
@@ -217,7 +217,7 @@ TEST(Plots, CoinsThatAnotherGameHasSpentBuyNone) {
 
 TEST(Plots, ASlowLineCostsNeitherCoinsNorPlot) {
     PlotsRoom room(2);
-    room.SetLine(1, 2.5);  // each way
+    room.SetLine(1, 2.5);  // seconds each way
     room.Buy(1, 0);
     room.RunSeconds(4);
     EXPECT_EQ(room.Coins(1), 300);
@@ -226,7 +226,7 @@ TEST(Plots, ASlowLineCostsNeitherCoinsNorPlot) {
     EXPECT_EQ(room.Coins(1), 100);
 }
 
-// --- What stands on it ---
+// --- What stands on a plot ---
 
 struct Placed {
     GameObjectType type;
@@ -241,7 +241,7 @@ const std::vector<Placed> house{{GameObjectType::FloorWooden, {0, 0, 10}, 0, 1},
 class BuiltPlot : public PlotsRoom {
 public:
     using PlotsRoom::PlotsRoom;
-    // On the next evening: what was stored on its owner's device is there again.
+    // The next evening: the owner's device has what was stored on it the evening before.
     BuiltPlot(int players, int owner, const std::string& stored)
         : PlotsRoom(players, [&](int player) {
               if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
@@ -265,7 +265,7 @@ public:
             kit->PlaceBuildingPart(kit->m_BuildingPartReferences.front().Get(), {-3, 0, 12}, {0, 90, 0}, Vector3::One);
         RunSeconds(1);
     }
-    // What stands on the first plot, as this player sees it.
+    // Returns what stands on the first plot, as this player sees it.
     std::vector<std::string> OnPlot(int player) {
         auto as = As(player);
         std::vector<std::string> things;
@@ -278,7 +278,7 @@ public:
             const auto* block = save->GetComponent<BuildingBlock>();
             if (block && block->blockMesh->materials.front()->color == Color(1, 0, 0)) things.back() += ", red";
             const auto* part = save->GetComponent<BuildingComponent>();
-            if (part && !part->buildingInstalled) things.pop_back();  // somebody looks for a place for it
+            if (part && !part->buildingInstalled) things.pop_back();  // a player is still looking for a place for it
         }
         for (const auto* part : FindComponents<BrevaltCOnline::BuildingPart>())
             if (Plot(player, 0).ContainsPosition(part->transform.Position()))
@@ -291,7 +291,7 @@ public:
         auto as = As(player);
         return Files::Read(Files::Root() / "LandRegistry.json").value_or("");
     }
-    // Answers what is stored on his device then.
+    // Returns what is stored on the player's device afterwards.
     std::string GoHome(int player) {
         {
             auto as = As(player);
@@ -366,7 +366,7 @@ TEST(Plots, StandTomorrowWithoutTheWallsWhoseFloorTheirOwnerTookAway) {
     EXPECT_EQ(tomorrow.OnPlot(0), std::vector<std::string>{"Fence, 0 degrees"});
 }
 
-// As he does who takes another profession.
+// Taking another profession clears the map in the same way.
 TEST(Plots, KeepAllThatTheirOwnerHasPutThereWhenHeClearsTheMap) {
     using enum GameObjectType;
     std::string stored;
@@ -431,7 +431,8 @@ TEST(Plots, ALeaversCarGoesOnceNobodyDrivesIt) {
     for (int player : {1, 2}) EXPECT_EQ(things(player), 0u) << player;
 }
 
-// The record of a plot knows no parts that were glued on: tomorrow they are gone, but what they were glued onto is not.
+// The record of a plot doesn't contain parts that were glued on. The next evening they are gone, but not what they were
+// glued onto.
 TEST(Plots, KeepAPlatformWithWhateverWasGluedOntoIt) {
     using enum GameObjectType;
     for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {
@@ -534,7 +535,7 @@ TEST(Plots, AreSavedWheneverSomethingHasChangedOnThem) {
         auto as = room.As(0);
         return room.Stored(0).find("\\\"type\\\":\\\"" + std::string(NameOf(type))) != std::string::npos;
     };
-    // Who builds without a pause is saved after half a minute at the latest.
+    // The plot of a player who builds without a pause is saved after half a minute at the latest.
     for (int i = 0; i < 8; ++i) {
         room.Build(0, {{GameObjectType::Fridge, {-4.0f + float(i), 0, 13}, 0, 1}});
         EXPECT_FALSE(stored(GameObjectType::Fridge)) << i;
@@ -542,7 +543,7 @@ TEST(Plots, AreSavedWheneverSomethingHasChangedOnThem) {
     }
     room.RunSeconds(2);
     EXPECT_TRUE(stored(GameObjectType::Fridge));
-    // Whatever is carried away or erased is no longer stored.
+    // Things that are carried away or erased are no longer stored.
     {
         auto as = room.As(0);
         bool carried = false;
@@ -565,7 +566,7 @@ TEST(Plots, AreNeverReplacedByOthers) {
         today.RunSeconds(6);
         stored = today.Stored(0);
     }
-    // In this room it belongs to somebody who was there before.
+    // In this room the plot belongs to a player who was there before.
     {
         BuiltPlot taken(1);
         taken.Buy(0, 0);
@@ -590,7 +591,7 @@ TEST(Plots, AreNeverReplacedByOthers) {
         EXPECT_EQ(taken.Coins(late), 300);
         EXPECT_EQ(taken.Stored(late), stored);
     }
-    // Here a thing of his plot cannot be built: he reads so, and what is stored stays.
+    // Here one thing of the stored plot cannot be built. The player is told so, and what is stored stays.
     std::string unknown = stored;
     unknown.replace(unknown.find("Fridge"), 6, "Gone42");
     BuiltPlot partial(1, 0, unknown);
@@ -606,7 +607,7 @@ TEST(Plots, AreFreeAgainWhenTheirOwnerAndTheHostLeaveTogether) {
     PlotsRoom room(3);
     room.Buy(1, 0);
     room.RunSeconds(1);
-    room.SetLine(0, 2);  // he never hears that the owner leaves
+    room.SetLine(0, 2);  // the host never hears that the owner leaves
     for (const int leaver : {1, 0}) {
         room.Client(leaver).Disconnect();
         room.RunSeconds(1);
@@ -632,7 +633,7 @@ TEST(Plots, BelongToWhoPaidWhateverStrangersWrite) {
          {engine::ValueTable{{"PlotAreaOwner_0", stranger}, {"PlotAreaOwnerName_0", "me"}},
           {{"PlotAreaOwner_0", ""}, {"PlotAreaOwnerName_0", ""}},
           {{"PlotAreaOwnerName_0", "a fool"}},
-          {{"PlotAreaOwner_1", owner}},  // then he could buy none
+          {{"PlotAreaOwner_1", owner}},  // with a second plot the owner could buy none
           {{"PlotAreaOwnerName_1", "a fool"}},
           {{"OccupiedPlotAreas", "[]"}}}) {
         room.Client(1).CurrentRoom()->SetProperties(claim);
@@ -642,7 +643,7 @@ TEST(Plots, BelongToWhoPaidWhateverStrangersWrite) {
         EXPECT_EQ(room.Plot(2, 0)._ownerName, room.Plot(0, 0)._ownerName);
         EXPECT_EQ(list(), listed);
     }
-    // Once he has left it is anybody's.
+    // Once the owner has left, anybody can buy the plot.
     room.Client(0).Disconnect();
     room.RunSeconds(2);
     room.Buy(1, 0);
@@ -663,7 +664,7 @@ TEST(Plots, AreNotTheirsWhoOnlySoundLikeTheOwner) {
         EXPECT_TRUE(PlotArea::CanBuildAt(room.Middle(0), owner)) << player;
         EXPECT_FALSE(PlotArea::CanBuildAt(room.Middle(0), alike)) << player;
     }
-    // Who sells it has the next one at once, but nobody has two.
+    // A player who sells his plot can buy the next one at once, but nobody has two.
     room.Buy(0, 0);
     room.Buy(0, 1);
     room.RunSeconds(1);
@@ -678,7 +679,7 @@ TEST(Plots, AreNotTheirsWhoOnlySoundLikeTheOwner) {
     EXPECT_TRUE(PlotArea::IsSamePlayerId(owner, alike)) << "another connection of his";
 }
 
-// They ask honest devices to do it, or take the buildings over.
+// The strangers ask honest devices to destroy the buildings, or take control of them.
 TEST(Plots, StandAgainTomorrowWhateverStrangersTearDown) {
     BuiltPlot room(3);
     room.Buy(1, 0);
@@ -728,7 +729,7 @@ TEST(Plots, StandTomorrowWithTheFloorThatFellAsAGuestTookHisWallAway) {
             const auto kit = BrevaltCOnline::BuildingManager::Instance();
             return kit->PlaceBuildingPart(kit->GetBuildingPartByName(name), place, {0, 90, 0}, Vector3::One);
         };
-        build(1, "Floor", {3.8f, 3.2f, 10});  // it reaches over the border, and nothing holds it
+        build(1, "Floor", {3.8f, 3.2f, 10});  // this floor reaches over the border, and nothing holds it
         today.RunSeconds(8);
         auto* wall = build(0, "Wall", {5.4f, 0.2f, 10});
         today.RunSeconds(1);
@@ -744,14 +745,14 @@ TEST(Plots, StandTomorrowWithTheFloorThatFellAsAGuestTookHisWallAway) {
     EXPECT_EQ(tomorrow.OnPlot(0), std::vector<std::string>{"Floor, 90 degrees"});
 }
 
-// Only what their owner does himself lasts.
+// Only changes that the owner himself makes last.
 TEST(Plots, StandTomorrowAsTheirOwnerBuiltThemWhoeverSpoilsThem) {
     constexpr int host = 0, owner = 1, guest = 2;
     enum class Does { CarriesOff, BlowsUp, Removes };
     struct Case {
         int who;
         Does what;
-        bool fillsAgain;  // the owner, afterwards, with something else
+        bool fillsAgain;  // the owner then puts something else in the same place
         std::vector<GameObjectType> tomorrow;
     };
     using enum GameObjectType;
@@ -789,7 +790,7 @@ TEST(Plots, StandTomorrowAsTheirOwnerBuiltThemWhoeverSpoilsThem) {
                 auto as = today.As(given.who);
                 fridge()->transform.SetPosition({-12, 0.1f, 0});
                 fridge()->SetHolded(false);
-            } else if (given.what == Does::BlowsUp) {  // the blast reaches it on its owner's device
+            } else if (given.what == Does::BlowsUp) {  // the blast reaches the fridge on its owner's device
                 auto as = today.As(owner);
                 fridge()->AddForceToRigidbody({-9, 6, -9}, ForceMode::VelocityChange);
             }
@@ -840,7 +841,8 @@ TEST(Plots, HaveTomorrowOnlyTheLastOfWhatStoodInOnePlace) {
     EXPECT_EQ(tomorrow.OnPlot(owner).size(), 1u);
 }
 
-// Of two who own the same plot the second has to wait. Who only lost his line comes back to his.
+// Of two players who own the same plot the second one has to wait. A player who only lost his line comes back to his
+// plot.
 TEST(Plots, RiseAMinuteAfterTheOtherOwnerHasLeft) {
     std::string stored;
     {
@@ -889,7 +891,7 @@ TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
     EXPECT_TRUE(room.OnPlot(0).empty());
     build(0, {-2, 0, 8});
     EXPECT_EQ(room.OnPlot(1).size(), 1u);
-    // Somebody who comes onto it stands beside it again.
+    // An actor that comes onto the plot is put beside it again.
     room.Build(1, {{GameObjectType::CameraMan, {-9, 0, 10}, 0, 1}});
     auto as = room.As(1);
     auto* actor = FindComponent<CombatActorBase>();
@@ -899,7 +901,7 @@ TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
     EXPECT_FALSE(room.Plot(1, 0).ContainsPosition(actor->transform.Position()));
 }
 
-// --- The service that keeps them ---
+// --- The service that keeps the plots ---
 
 constexpr const char *getPath = "/multiplayer/rp/getPlotData", *setPath = "/multiplayer/rp/setPlotData";
 
@@ -926,7 +928,7 @@ TEST(Plots, CostNothingWhileTheirServiceIsAway) {
         room.RunSeconds(5);
         EXPECT_EQ(room.Coins(0), 100);
         EXPECT_EQ(room.Says(0), "Your plot cannot be saved at the moment.\nThe game will try again.");
-        // He sells it, and the window closes before anybody has heard of that.
+        // The player sells the plot, and closes the game before the service has heard of it.
         room.Buy(0, 0);
         room.RunSeconds(1);
         EXPECT_EQ(room.Coins(0), 200);
@@ -950,7 +952,7 @@ TEST(Plots, BoughtBesideAStoredOneLastForTheRoom) {
     for (const auto& request : server.Requests()) EXPECT_NE(request.path, setPath) << "what is stored stays";
 }
 
-// Nobody knows yet whether he has another one: his coins are noted until then.
+// Until the service answers, nobody knows whether the player has another plot. So the price is noted, to be paid back.
 TEST(Plots, AreNotPaidForWhenTheGameEndsBeforeTheServiceHasAnswered) {
     MakersServer server;
     WebServer::Answer late("[]");
@@ -1010,7 +1012,7 @@ TEST(Plots, ASaleIsToldToTheServiceInTheNextRunAtTheLatest) {
     EXPECT_FALSE(Files::Exists(Files::Root() / "UnsavedPlot.json"));
 }
 
-// The same player on the same device, on another day. The plot is as large as the map.
+// One run of the game by the same player on the same device. The plot is as large as the map.
 class CityOfOne : public TestWorld {
 public:
     explicit CityOfOne(const std::filesystem::path& stored) : TestWorld(stored) {
@@ -1025,7 +1027,7 @@ public:
         MakePlotKeeper(GameObject::Create("City"), {plot});
         RunSeconds(0.5);
     }
-    // By type, and then by place.
+    // Places of the things on the plot, by their type and size.
     std::map<std::string, Vector3> Things() const {
         std::map<std::string, Vector3> things;
         for (const PlotObjectData& each : PlotAreaSaveManager::Instance()->CollectPlotState(*plot).objects)

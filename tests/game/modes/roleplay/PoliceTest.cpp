@@ -35,7 +35,7 @@ public:
     explicit PoliceRoom(const std::vector<RolesConfig::RoleType>& roles)
         : MatchRoom(int(roles.size()), {.name = "room"}, {}, GameMode::RolePlay) {
         for (int player = 0; player < Players(); ++player) MoveIn(player, roles[size_t(player)]);
-        RunSeconds(4);  // nobody is spared any more
+        RunSeconds(4);  // until the players can be hurt
     }
     int ComeLater(RolesConfig::RoleType role) {
         const int player = AddPlayer();
@@ -83,7 +83,7 @@ public:
         }
         RunSeconds(0.5);
     }
-    // A guest claims something about an object that all have.
+    // A guest claims something about an object that all devices have.
     template <class... Args> void Claim(int by, NetworkView& view, const char* method, const Args&... args) {
         {
             auto as = As(by);
@@ -95,7 +95,7 @@ public:
         auto as = As(by);
         return *PrisonManager::Instance();
     }
-    // Who sits in which cell, as this player knows it.
+    // Numbers of the prisoners in each cell, as this player's device knows them.
     std::vector<std::vector<int>> Cells(int by) {
         std::vector<std::vector<int>> cells;
         for (const auto& jail : Prison(by).jails) cells.push_back(jail.prisoners);
@@ -140,7 +140,8 @@ private:
 
 const Vector3 exitOfPrison(20, 0, 20);
 
-// The first one kills the second. Two policemen chase him, one catches him; he dies in his cell and comes back there.
+// The first player kills the second. Two policemen chase him, and one catches him. He dies in his cell and comes back
+// there.
 TEST(Police, ChasesAMurdererIntoHisCell) {
     PoliceRoom room({Killer, Courier, Policeman, Policeman});
     room.Kill(1, 0);
@@ -153,7 +154,7 @@ TEST(Police, ChasesAMurdererIntoHisCell) {
         EXPECT_EQ(room.Jobs(police), 1u);
     }
 
-    // The button shows for whom he looks at.
+    // The button shows while the policeman looks at a criminal near him.
     room.Go(2, {0, 0, -9});
     const auto button = [&] {
         auto as = room.As(2);
@@ -224,7 +225,7 @@ TEST(Police, ChasesWhoMurdersTheOnlyPolicemanOnceThatOneIsBack) {
     EXPECT_EQ(room.Jobs(1), 1u);
 }
 
-// Nobody accuses another one, and nobody sets him free.
+// A player can neither accuse another one nor set him free.
 TEST(Police, BelievesNobodyAboutOthers) {
     PoliceRoom room({Killer, Courier, Policeman, Medic});
     const auto badge = [&](int by) -> NetworkView& { return *ViewOf(room.Seen(2, by).gameObject); };
@@ -250,7 +251,7 @@ TEST(Police, BelievesNobodyAboutOthers) {
     EXPECT_EQ(room.Cells(2)[0], std::vector<int>{1});
 }
 
-// A call ends with the reason for it, also while it is only offered.
+// A call ends when there is no longer a reason for it, also while it is only offered.
 TEST(Police, GivesUpWhenThereIsNobodyToCatch) {
     PoliceRoom room({Killer, Courier, Policeman, Killer});
     const auto shorten = [&](int player) {
@@ -289,7 +290,8 @@ TEST(Police, GivesUpWhenThereIsNobodyToCatch) {
     EXPECT_FALSE(room.IsOffered(2)) << "he has left";
 }
 
-// Who is wanted hides neither at the wheel nor behind the window of the professions, and a stun shortens no term.
+// A wanted player can hide neither in a car nor behind the window of the professions, and a stun doesn't shorten his
+// time in prison.
 TEST(Police, TakesCriminalsOutOfTheirCars) {
     PoliceRoom room({Killer, Courier, Policeman});
     for (int player : {0, 1, 2}) {
@@ -325,8 +327,8 @@ TEST(Police, TakesCriminalsOutOfTheirCars) {
     EXPECT_FALSE(room.Own(0).IsInPrison);
 }
 
-// A soldier with a borrowed water gun, who is stunned while he gets into a car, and jailed by a policeman who would
-// rather bury him. A friend's car at the wall of his cell gives him nothing back.
+// A soldier with a borrowed water gun is stunned while he gets into a car. Then he is jailed, by a policeman who names
+// a place deep under the ground as his cell. A friend's car at the wall of his cell gives him nothing back.
 TEST(Prison, LeavesNobodyHisWeaponsAndEverybodyHisLegs) {
     PoliceRoom room({Military, Policeman});
     for (int player : {0, 1}) {
@@ -436,7 +438,8 @@ TEST(KillerQuest, CountsOnlyTheOneWhoWasNamed) {
     EXPECT_EQ(*CoinsManager::coins, paid);
 }
 
-// All see the fires and can put them out; who comes late sees which still burn, and they go with their firefighter.
+// All players see the fires and can put them out. A player who comes late sees those that still burn. When their
+// firefighter leaves, the fires go, too.
 TEST(FirefightingQuest, EndsWithTheLastFireWhoeverPutsItOut) {
     PoliceRoom room({Courier, Firefighter, Medic});
     Ref<FirefightingQuest> quest;

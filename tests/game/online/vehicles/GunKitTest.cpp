@@ -131,10 +131,10 @@ TEST(TriggerablesManager, EachGroupHasItsOwnButtons) {
         return std::pair(std::exchange(first.left->shots, 0), std::exchange(second.left->shots, 0));
     };
     EXPECT_EQ(press(0), std::pair(1, 0));
-    manager.SetSelectedTriggerGroup(7);  // the last one there is
+    manager.SetSelectedTriggerGroup(7);  // there are fewer groups, so this selects the last one
     EXPECT_EQ(press(0), std::pair(0, 0));
     EXPECT_EQ(press(1), std::pair(1, 1));
-    manager.triggers = {{.triggerIndex = 1}};  // now in turn
+    manager.triggers = {{.triggerIndex = 1}};  // now they fire in turn
     manager.StartTriggeringAtIndex(1);
     world.RunSeconds(0.6);
     manager.StopTriggeringAtIndex(1);

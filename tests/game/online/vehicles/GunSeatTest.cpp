@@ -12,7 +12,7 @@ using Trundor::CarController;
 
 class GunSeats : public testing::TestWithParam<GameObjectType> {};
 
-// The host drives, the second to get in shoots. Then the host goes home, and somebody comes late.
+// The host drives, and the second player to get in shoots. Then the host leaves, and another player comes late.
 TEST_P(GunSeats, OneDrivesAndOneShootsAndTheOthersGoOnWithoutTheDriver) {
     TankRoom room(4);
     const int car = room.PutType(2, GetParam(), {-14, 0.3f, 12});
@@ -29,7 +29,7 @@ TEST_P(GunSeats, OneDrivesAndOneShootsAndTheOthersGoOnWithoutTheDriver) {
     }
     ASSERT_TRUE(room.Sits(1));
 
-    // He turns the gun to the left and fires; all see both, and nobody else can do it.
+    // The gunner turns the gun to the left and fires. All see both, and nobody else can do it.
     Car_Turret& gun = *room.Find<Car_Turret>(1, car);
     EXPECT_TRUE(gun.Active);
     EXPECT_FALSE(room.Find<Car_Turret>(0, car)->Active);
@@ -96,7 +96,7 @@ TEST(GunSeat, WhoeverIsShotFromItFallsOnceAndTheGunnerHasTheKill) {
     TankRoom room(3);
     const int car = room.PutType(0, GameObjectType::CarTruck, {-12, 0.3f, -14});
     for (const int player : {0, 1}) room.GetIn(player, car);
-    room.RunSeconds(5);  // until nobody is safe any more
+    room.RunSeconds(5);  // until the players can be hurt
     const Vector3 victim = room.Own(2).transform.Position() + Vector3::Up;
     for (int shot = 0; shot < 12 && room.Deaths(2) == 0; ++shot) {
         {

@@ -41,7 +41,7 @@ TEST(OnlineTank, DrivesForAllAndStandsRightForWhoComesLate) {
             room.Step();
             for (const int player : {0, 2}) apart = std::max(apart, Vector3::Distance(place(player), place(1)));
         }
-        const auto pitch = [&](int player) {  // of its engine
+        const auto pitch = [&](int player) {  // pitch of the engine's sound
             auto as = room.As(player);
             return dynamic_cast<Component*>(room.Find(player, tank))->GetComponent<AudioSource>()->pitch;
         };
@@ -60,7 +60,7 @@ TEST(OnlineTank, DrivesForAllAndStandsRightForWhoComesLate) {
     }
 }
 
-// The first to sit there drives and fires; his shell lands beside another tank with two in it.
+// The first player in a tank drives it and fires. His shell lands beside another tank with two players in it.
 TEST(OnlineTank, BurstsOnceWithThoseInItAndWhoShotHasTheKills) {
     TankRoom room(4);
     const int mine = room.Put(0, tankTemplate, {-20, 0.2f, -20});
@@ -68,7 +68,7 @@ TEST(OnlineTank, BurstsOnceWithThoseInItAndWhoShotHasTheKills) {
     room.GetIn(1, mine);
     room.GetIn(2, other);
     room.GetIn(3, other);
-    room.RunSeconds(5);  // until nobody is safe any more
+    room.RunSeconds(5);  // until the players can be hurt
     int most[4] = {};
     room.HoldTrigger(1, true);
     for (int i = 0; i < 120; ++i) {
@@ -111,7 +111,7 @@ TEST(OnlineTank, StrangersNeitherFireItNorThrowItsDriverOut) {
     EXPECT_TRUE(room.Sits(1));
     for (int player = 0; player < 3; ++player) EXPECT_FLOAT_EQ(room.Find(player, tank)->Health(), 70) << player;
 
-    // The driver may; a time long ago counts as a second, and nonsense not at all.
+    // The driver may fire. A time long ago counts as a second ago, and nonsense is ignored.
     {
         auto as = room.As(1);
         auto* view = room.Find<DraxumCOnline::Orvennic::WeaponUnit>(1, tank)->GetComponent<NetworkView>();

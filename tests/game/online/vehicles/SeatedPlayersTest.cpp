@@ -37,12 +37,12 @@ TEST(SeatedPlayers, AreNotHuntedWhereTheyGotIn) {
         TankRoom room(2);
         const int car = room.PutType(0, GameObjectType::WhiteCar, {-18, 0.3f, -18});
         room.GetIn(1, car);
-        room.RunSeconds(4);  // until nobody is safe any more
+        room.RunSeconds(4);  // until the players can be hurt
         PutMonster(room, kind, {4, 0.1f, 9});
         EXPECT_TRUE(room.RunUntil([&] { return HitPointsOf(room, 0) < 100; }, 12)) << "it stands before nobody";
         EXPECT_EQ(HitPointsOf(room, 1), 100);
 
-        // He gets out where his car is, for all.
+        // The player gets out where his car is, on all devices.
         room.GetOut(1);
         auto as = room.As(0);
         EXPECT_LT(Vector3::Distance(room.Seen(1, 0).transform.Position(), {-18, 0, -18}), 4);
@@ -87,7 +87,7 @@ TEST(SeatedPlayers, AFriendClimbsIntoAHelicopterThatHangsInTheAir) {
         auto as = room.As(1);
         EXPECT_FALSE(FlyGameController::Instance()->ShootButton->gameObject.ActiveSelf()) << "only the pilot shoots";
     }
-    // Without its pilot it comes down, with him in it.
+    // Without its pilot the helicopter comes down, with the passenger in it.
     room.GetOut(0);
     room.RunSeconds(3);
     EXPECT_LT(room.Find(1, craft)->TargetTransform().Position().y, 1);
@@ -98,7 +98,7 @@ TEST(SeatedPlayers, HaveTheirHandsAgainWhenTheirVehicleWasShotToPieces) {
     for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::VehicleHellicopter}) {
         SCOPED_TRACE(NameOf(type));
         TankRoom room(3);
-        room.RunSeconds(3);  // until nobody is safe any more
+        room.RunSeconds(3);  // until the players can be hurt
         const int vehicle = room.PutType(0, type, {-14, 0.3f, -14});
         for (const int player : {0, 1}) room.GetIn(player, vehicle);
         {
@@ -121,14 +121,14 @@ TEST(SeatedPlayers, HaveTheirHandsAgainWhenTheirVehicleWasShotToPieces) {
     }
 }
 
-// The driver stands elsewhere, and who rides along does not.
+// The driver of such a car stands elsewhere and survives. A passenger sits in it and dies.
 TEST(SeatedPlayers, ACarThatIsDrivenFromAfarBurstsForAllWhoeverDrives) {
     for (const int driver : {0, 1}) {
         SCOPED_TRACE(driver);
         TankRoom room(3);
         const int car = room.PutType(0, GameObjectType::CarKamikadze, {-14, 0.3f, -18});
         for (const int player : {driver, 2}) room.GetIn(player, car);
-        room.RunSeconds(4);  // until nobody is safe any more
+        room.RunSeconds(4);  // until the players can be hurt
         {
             auto as = room.As(driver);
             ViewController::Instance()->ExplodeCarKamikadze();
@@ -155,12 +155,12 @@ TEST(SeatedPlayers, WakeMonstersWithTheirGunsWhateverTheyHeldBefore) {
     for (const int player : {0, 1, 2}) EXPECT_TRUE(isAwake(player)) << player;
 }
 
-// Whoever's device moves it.
+// An evil car hurts players whichever device controls it.
 TEST(EvilCars, HurtWhomeverTheyHit) {
     for (const int victim : {0, 1, 2}) {
         SCOPED_TRACE(victim);
         TankRoom room(3);
-        room.RunSeconds(3);  // nobody is spared any more
+        room.RunSeconds(3);  // until the players can be hurt
         const int car = room.PutType(0, GameObjectType::WhiteCar, {0, 0.3f, -22});
         for (const int player : {0, 1, 2}) {
             {

@@ -62,7 +62,7 @@ public:
         auto as = As(player);
         return MiddleOf(Find<CombatActorHealth>(player, monster)->transform);
     }
-    // Where the shots of a gun strike, on each device.
+    // Records where the shots of a gun strike, on each device.
     void Watch(int gun) {
         for (int player = 0; player < 3; ++player) {
             auto as = As(player);
@@ -105,7 +105,7 @@ TEST(Shots, FlyFromTheirGunToTheSameTargetForAllAndHurtOnce) {
         EXPECT_LT(Vector3::Distance(room.struck[player].front(), room.struck[1].front()), 0.5f) << player;
     }
     {
-        auto as = room.As(2);  // it is not his
+        auto as = room.As(2);  // this player doesn't control the gun
         room.Find<ProjectileWeaponUnit>(2, gun)->Fire();
     }
     room.RunSeconds(1);
@@ -128,7 +128,8 @@ TEST(Shots, MissilesOfAGuestFollowHisTargetOnEveryDevice) {
         EXPECT_TRUE(room.Find<MissileWeapon>(player, gun)->targetLocker->IsLocked()) << player;
     {
         auto as = room.As(1);
-        room.Find<Transform>(1, gun)->SetRotation(Quaternion::Euler(-25, 14, 0));  // it has to turn
+        // The missile has to turn towards its target.
+        room.Find<Transform>(1, gun)->SetRotation(Quaternion::Euler(-25, 14, 0));
         room.Find<MissileWeapon>(1, gun)->TriggerOnce();
     }
     room.RunSeconds(6);

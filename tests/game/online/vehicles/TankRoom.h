@@ -15,7 +15,7 @@ class TankRoom : public BuildersRoom {
 public:
     using BuildersRoom::BuildersRoom;
 
-    // A network template; its view.
+    // Instantiates a network template and returns its view.
     int Put(int player, std::string_view name, Vector3 place, float yaw = 0) {
         int view = 0;
         {
@@ -25,7 +25,7 @@ public:
         RunSeconds(1.5);
         return view;
     }
-    // A thing of the catalogue.
+    // Places an object of the catalogue and returns its view.
     int PutType(int player, GameObjectType type, Vector3 place) {
         int view = 0;
         {
@@ -61,7 +61,7 @@ public:
         auto as = As(player);
         return ViewController::Instance()->IsLocalVehicleViewActive();
     }
-    // The numbers of those on its seats, in their order, as this player sees them.
+    // Numbers of the players on the vehicle's seats, in the order of the seats, as this player's device knows them.
     std::vector<int> Seated(int player, int view) {
         std::vector<int> numbers;
         for (const auto& seat : Find(player, view)->Seats->_seats) numbers.push_back(seat.ActorNr);
@@ -71,7 +71,7 @@ public:
         auto as = As(player);
         down ? Input().Press(key) : Input().Release(key);
     }
-    // A finger over the screen, so many pixels in each frame.
+    // Drags a finger over the screen by `way` pixels in each frame.
     void Drag(int player, Vector2 way, int frames) {
         Vector2 place(800, 400);
         const auto touch = [&](void (InputDevices::*event)(int, Vector2)) {
