@@ -1,13 +1,14 @@
-# Compiles the sources of a target several at once, up to some twenty of the same folder each. Which of them go together
-# follows from their names, so that a new file changes one batch and not all behind it.
+# Compiles the sources of a target in batches of up to about twenty files of one folder. The batch of a file follows from
+# its name, so that a new file changes only one batch.
 #
-# Unnamed namespaces of one batch are one: two helpers of the same name in them clash.
+# The files of a batch share one unnamed namespace: helpers of the same name in it clash.
 function(join_sources target)
   if(NOT KELVARY_JOIN_SOURCES)
     return()
   endif()
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
-  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)  # meant for headers, which these seem to be
+  # The warning is meant for headers, and to the compiler joined sources look like headers.
+  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
   get_target_property(sources ${target} SOURCES)
   foreach(source ${sources})
     cmake_path(GET source PARENT_PATH folder)

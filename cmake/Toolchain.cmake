@@ -1,26 +1,26 @@
 # Warnings, optimisation, sanitizers, and the quicker tools where the machine has them.
 add_library(kelvary_options INTERFACE)
-# g++ 12 takes the sum of two texts for a write behind their end.
+# g++ 12 wrongly warns that adding two strings writes past their end.
 target_compile_options(kelvary_options INTERFACE -Wall -Wextra -Wno-array-bounds)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 target_compile_definitions(kelvary_options INTERFACE KELVARY_VERSION="${PROJECT_VERSION}")
 
 if(KELVARY_SANITIZE)
-  # What is used after its end, read or written past it, and counted beyond a type. Checks of each pointer and of each
-  # function's own variables would double the time to compile, and find what crashes anyway or nothing at all.
+  # These checks find memory that is used after it was freed, accesses past its end, and overflowing numbers. Checks of
+  # each pointer and of local variables are off: they double the compile time and find only what crashes anyway.
   target_compile_options(kelvary_options INTERFACE -O1 -g1 -fno-omit-frame-pointer
     -fsanitize=address,undefined -fno-sanitize=null,alignment,object-size,pointer-overflow,vptr
     -fno-sanitize-recover=undefined -fno-sanitize-address-use-after-scope
     "SHELL:--param asan-stack=0" "SHELL:--param asan-globals=0")
   target_link_options(kelvary_options INTERFACE -fsanitize=address,undefined)
 else()
-  # The same mistake, which it only makes at full optimisation.
+  # The same wrong warning of g++ 12, which appears only at full optimisation.
   target_compile_options(kelvary_options INTERFACE -Wno-stringop-overflow)
 endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # So that it serves several copies of the project.
+  # These settings let several copies of the project share one compiler cache.
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
     CCACHE_SLOPPINESS=time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()

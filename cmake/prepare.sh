@@ -1,8 +1,8 @@
 # Sourced by ./play, ./test and .ci/run: installs the Debian packages that are missing, and configures and builds.
 # Expects $root, the project's folder.
 
-# alone NAME COMMAND...: whoever else does the same at this time has to finish first. What the command starts in the
-# background must not outlive it.
+# alone NAME COMMAND...: runs the command while no other script runs one under the same name, and waits for that one
+# first. Background processes of the command must end before it does.
 alone() {
     local name=$1
     shift
@@ -13,7 +13,7 @@ alone() {
     ) 9>"$root/build/$name.lock"
 }
 
-# install_packages [PACKAGE...]: those of packages.txt, and the ones named.
+# install_packages [PACKAGE...]: installs the packages of packages.txt and the named ones, if any is missing.
 install_packages() {
     [ -z "$(missing_packages "$@")" ] || alone packages install_missing "$@"
 }
@@ -38,7 +38,8 @@ install_missing() {
     rm "$log"
 }
 
-# Tells of ninja's lines how far the build is: in place on a terminal, else every tenth. Errors pass.
+# Reads ninja's output and shows the progress: on a terminal in one line that changes, otherwise every 10 %. All other
+# lines, such as errors, are printed as they are.
 show_progress() {
     local line percent told=-1
     while IFS= read -r line; do
@@ -57,7 +58,7 @@ show_progress() {
     if [ -t 1 ]; then printf '\r       \r'; fi
 }
 
-# build FOLDER "OPTIONS" TARGET...: quiet when there is nothing to do.
+# build FOLDER "OPTIONS" TARGET...: builds the targets in build/FOLDER. Prints nothing when they are up to date.
 build() {
     alone "$1" build_alone "$@"
 }
@@ -65,7 +66,7 @@ build() {
 build_alone() {
     local folder="$root/build/$1" options=$2
     shift 2
-    # One that was made elsewhere builds the sources that lie there.
+    # A build folder that was copied from another place would build the sources of that place, so it is made anew.
     grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" || rm -rf "$folder"
     if [ ! -f "$folder/build.ninja" ]; then
         # shellcheck disable=SC2086
@@ -75,9 +76,9 @@ build_alone() {
     NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress
 }
 
-# For programs of build/check.
+# Sets the options of the sanitizers, for the programs of build/check.
 set_sanitizers() {
-    # Half of the time would go into keeping what was freed, giving it back to the system and remembering from where.
+    # With the default options, half of the time would go into keeping freed memory and recording where it was allocated.
     export ASAN_OPTIONS=quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1:malloc_context_size=5:max_malloc_fill_size=256
     # Sound and graphics drivers keep memory of their own until the process ends.
     export LSAN_OPTIONS="suppressions='$root/tests/leaks.txt':print_suppressions=0"
