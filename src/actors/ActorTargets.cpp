@@ -114,7 +114,7 @@ NetPlayer* ActorTargets::FindNearestNetPlayer() const {
 }
 
 Transform* ActorTargets::FindNearestPlayer() const {
-    if (NetPlayer* player = FindNearestNetPlayer()) return &QuarryOf(*player);
+    if (NetPlayer* player = FindNearestNetPlayer()) return &TargetTransformOf(*player);
     const ViewController* view = ViewController::Instance();
     return view ? view->Quarry() : nullptr;
 }

@@ -85,7 +85,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
 }
 
 // Called on the device of a player who joined after the actor's death and received no call about it.
-void CombatActorBase::BeFoundDead() {
+void CombatActorBase::ShowAsDead() {
     auto* list = ActorsController::Instance();
     // This device knows of the death already.
     if (!list || std::ranges::count(list->DeadActors, Ref<CombatActorBase>(this))) return;

@@ -94,9 +94,9 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     Nickname = nickname;
     if (team != Team) SetTeam(team);
     if (IsInTeam()) SetAnimatorEnabled(animated);
-    const bool first = !std::exchange(_isToldOf, true);
+    const bool first = !std::exchange(_hasReceivedState, true);
     if (first && isDead && !LevitationActive)
-        BeFoundDead();
+        ShowAsDead();
     else if (isDead && !dead)
         mind.AddStatusEffect(StatusEffectType::Death);
     dead = isDead;

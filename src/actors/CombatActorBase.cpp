@@ -160,21 +160,21 @@ Routine CombatActorBase::StartUp() {
 
 // Only an actor that may strike needs to know what is within its reach: a sleeping crowd on one spot would cost much
 // time for nothing. Parasites always bite.
-static bool FeelsItsReach(const CombatActorBase& actor) {
+static bool NeedsFightCollider(const CombatActorBase& actor) {
     return !actor.dead && (actor.isActive || actor.typeOfActor == TypeOfActor::Parasite);
 }
 
 // Limits the touches that the actor's body reports to those with its target, since in a crowd everybody touches many
 // others. Parasites bite everything that they touch.
-static void HearOfTargetAlone(const CombatActorBase& actor) {
+static void LimitTouchesToTarget(const CombatActorBase& actor) {
     if (!actor.interactableGravyObject || !actor.interactableGravyObject->GORigidbody) return;
     const bool hunts = actor.currentTarget && actor.typeOfActor != TypeOfActor::Parasite;
     actor.interactableGravyObject->GORigidbody->SetInterest(hunts ? &actor.currentTarget->Root() : nullptr);
 }
 
 void CombatActorBase::Update() {
-    if (fightCollider) fightCollider->SetEnabled(FeelsItsReach(*this));
-    HearOfTargetAlone(*this);
+    if (fightCollider) fightCollider->SetEnabled(NeedsFightCollider(*this));
+    LimitTouchesToTarget(*this);
     walk.Tick();
     if (auto* machine = mind.Machine()) machine->Tick();
 }

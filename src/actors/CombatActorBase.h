@@ -237,12 +237,12 @@ private:
 
     void FinishSpecialAttacks();
     void GoLimp(bool silently);
-    void BeFoundDead();
+    void ShowAsDead();
     void HangByTheRagdoll();
     Routine DieDelayed(float delay);
     Routine Disolve();
 
-    bool _isToldOf = false;  // the controller has sent the actor's state at least once
+    bool _hasReceivedState = false;  // the controller has sent the actor's state at least once
     Vector3 _respawnPosition;
     bool _controlledByTornado = false;
     RoutineHandle delayedDeath;

@@ -7,9 +7,9 @@
 #include <optional>
 #include <thread>
 
-#include "app/Ending.h"
 #include "app/InputScript.h"
 #include "app/Options.h"
+#include "app/ShutdownSignals.h"
 #include "boot/FirstPicture.h"
 #include "boot/Services.h"
 #include "boot/Timer.h"
@@ -177,7 +177,7 @@ void UseKeys() {
 // If the display is gone, even closing the window would fail, so the process ends at once.
 struct LeaveWithDisplay {
     ~LeaveWithDisplay() {
-        if (app::Ending::IsDisplayGone()) std::_Exit(1);
+        if (app::ShutdownSignals::IsDisplayGone()) std::_Exit(1);
     }
 };
 
@@ -189,7 +189,7 @@ int Run(const app::Options& options) {
     World::Scope scope(world);
     Files::SetRoot(options.data);
     Window& window = shown.emplace(WindowOptions(options));
-    app::Ending::WatchDisplay();
+    app::ShutdownSignals::WatchDisplay();
     NavMesh::KeepGroundIn(CacheFolder(Files::Root() / "Cache/Ground"));
     SetClocks(world, options);
     game::SetUpCollisionLayers();
@@ -216,8 +216,8 @@ int Run(const app::Options& options) {
     auto last = RealClock::now();
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
-        if (app::Ending::IsAsked()) world.Quit();
-        if (app::Ending::IsDisplayGone()) Graphics().drawsScreen = false;
+        if (app::ShutdownSignals::MustQuit()) world.Quit();
+        if (app::ShutdownSignals::IsDisplayGone()) Graphics().drawsScreen = false;
         window.HoldMouse(Input().HoldsMouse());
         window.TakeText(Input().IsTypingLetters(), InputField::PlaceOfTyping());
         Input().SetScreenSize({float(window.Width()), float(window.Height())}, window.PictureArea());
@@ -250,8 +250,8 @@ int Run(const app::Options& options) {
 
 int main(int count, char** arguments) {
     const app::Options options = app::ReadOptions(count, arguments);
-    app::Ending::Watch();
-    Log::OutliveReaders();
+    app::ShutdownSignals::Watch();
+    Log::DontDependOnReader();
     try {
         return Run(options);
     } catch (const std::exception& error) {

@@ -12,7 +12,7 @@ using namespace MenuKit;
 namespace {
 
 // Removes the picture once a camera shows the map. The map exists some frames earlier.
-class UntilThePlayerSees : public Component {
+class RemovedWhenMapIsSeen : public Component {
 public:
     void LateUpdate() override {
         if (FindComponent<Camera>()) Destroy(gameObject);
@@ -23,7 +23,7 @@ public:
 
 void ShowFirstPicture(const std::string& map) {
     Canvas& canvas = CreateCanvas("FirstPicture", 100);
-    canvas.gameObject.AddComponent<UntilThePlayerSees>();
+    canvas.gameObject.AddComponent<RemovedWhenMapIsSeen>();
     canvas.gameObject.KeepAcrossScenes();
     GameObject& ground = Ground(canvas.gameObject);
     if (const auto picture = Resources().LoadOwn<Texture>("maps/pictures/" + map)) {

@@ -194,7 +194,7 @@ void GravityGunBase::TakeFromOthers(InteractableGravyObject& object) {
 }
 
 // Whether another player has taken the object, or the server did not give it to this player.
-bool GravityGunBase::HasLostIt() {
+bool GravityGunBase::HasLostControl() {
     constexpr float patience = 2;  // seconds after which the server has certainly answered
     if (!interactableGravyObject) return false;
     if (interactableGravyObject->IsMine()) {
@@ -205,7 +205,7 @@ bool GravityGunBase::HasLostIt() {
 }
 
 // Ends the hold without a throw: another player controls the object now, and it stays as it is.
-void GravityGunBase::LetOthersHaveIt() {
+void GravityGunBase::DropWithoutThrow() {
     if (currentBuildingComponent) {
         currentBuildingComponent = {};
         buildingMode = false;
@@ -220,7 +220,7 @@ void GravityGunBase::LetOthersHaveIt() {
 // --- Carry ---
 
 void GravityGunBase::GravityGun(bool pressed, Camera& camera) {
-    if (HasLostIt()) LetOthersHaveIt();
+    if (HasLostControl()) DropWithoutThrow();
     if (!pressed && !buildingMode) {
         blockCheck = false;
         Throw();

@@ -100,8 +100,8 @@ private:
     Routine SpawnLaser(Vector3 point);
 
     void TakeFromOthers(InteractableGravyObject& object);
-    bool HasLostIt();
-    void LetOthersHaveIt();
+    bool HasLostControl();
+    void DropWithoutThrow();
     bool MayTakeThing(const InteractableGravyObject& object, const Component& touched) const;
     void Take(InteractableGravyObject& object, Component& touched, const RaycastHit& hit);
     void PosObject(Vector3 target);

@@ -555,7 +555,7 @@ void InteractableGravyObject::EnableTempDisabledChildColliders() {
 }
 
 void InteractableGravyObject::SetRbKinematic(bool on) {
-    // The limbs of a ragdoll move instead, see QelRagdoll::StandForHim.
+    // The limbs of a ragdoll move instead, see QelRagdoll::UseLimbColliders.
     if (!on && HasRagdoll() && qelRagdoll->IsRagdolled()) return;
     if (GORigidbody && GORigidbody->IsKinematic() != on) GORigidbody->SetKinematic(on);
 }

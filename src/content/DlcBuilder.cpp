@@ -27,8 +27,8 @@ constexpr Vector2 cardSize{392, 168};
 constexpr float left = 152, right = 16, rightWidth = cardSize.x - left - right;
 
 // The only item whose download takes more than one tap on its button, see DownloadableObject.
-constexpr GameObjectType dear = GameObjectType::TitanHuggyMechaDLC;
-constexpr float dearAds = 2;
+constexpr GameObjectType adItem = GameObjectType::TitanHuggyMechaDLC;
+constexpr float adItemPrice = 2;
 constexpr size_t newest = 4;  // number of items at the beginning of the catalogue that count as new
 
 // Shows the picture of the card's type.
@@ -85,13 +85,13 @@ GameObject& CardTemplate() {
     return card;
 }
 
-void AddDearCard(DlcManager& shop) {
+void AddAdItemCard(DlcManager& shop) {
     GameObject& made = Instantiate(*shop.itemPrefab, shop.itemsParent.Get());
-    made.name = std::string(NameOf(dear)) + "Card";
+    made.name = std::string(NameOf(adItem)) + "Card";
     auto& card = *made.GetComponent<DownloadableObject>();
-    card.objectName = std::string(NameOf(dear));
+    card.objectName = std::string(NameOf(adItem));
     card.category = ChapterType::Enemies;
-    card.rewardsToOpen = dearAds;
+    card.rewardsToOpen = adItemPrice;
     auto* label = card.downloadButton.button->transform.Find("Label")->GetComponent<Text>();
     label->SetFontSize(19);
     label->GetRect().Stretch(72, Lip, 52, 0);
@@ -121,7 +121,7 @@ DlcManager& BuildShop(GameObject& panel, float top) {
             for (size_t i = chapter.rows.size(); i-- > 0;)
                 shop.objects.push_back(
                     {chapter.rows[i].second.type, DlcManager::TabOf(chapter.rows[i].second), i < newest});
-    AddDearCard(shop);
+    AddAdItemCard(shop);
     return shop;
 }
 

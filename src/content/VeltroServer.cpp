@@ -120,22 +120,22 @@ Task<> Send_Multiplayer_RP_Request(std::string endPoint, std::string body, Veltr
 }
 
 // Answers requests about the player's houses and plots on this machine, if the settings name no server for them.
-Task<> AskAtHome(std::string request, std::string body, VeltroServer::Callback done) {
-    auto answer = LandRegistry::AnswerAtHome(request, body);  // at once, as the game may be about to end
+Task<> AnswerLocally(std::string request, std::string body, VeltroServer::Callback done) {
+    auto answer = LandRegistry::AnswerLocally(request, body);  // at once, as the game may be about to end
     co_await NextFrame();
     if (done) done(std::move(answer));
 }
 
 void AskForHouses(std::string procedure, std::string body, VeltroServer::Callback done) {
     if (Platform().Setting("makerServer").empty())
-        AskAtHome(std::move(procedure), std::move(body), std::move(done));
+        AnswerLocally(std::move(procedure), std::move(body), std::move(done));
     else
         Send_RPC_Request(std::move(procedure), std::move(body), std::move(done));
 }
 
 void AskForPlot(std::string endPoint, std::string body, VeltroServer::Callback done) {
     if (VeltroServer::KeepsPlotsHere())
-        AskAtHome(std::move(endPoint), std::move(body), std::move(done));
+        AnswerLocally(std::move(endPoint), std::move(body), std::move(done));
     else
         Send_Multiplayer_RP_Request(std::move(endPoint), std::move(body), std::move(done));
 }

@@ -41,10 +41,10 @@ const PlayLayer economy(335, "Economy", [](Scene& scene) {
     if (!hud || !hud->mainPlayScreen) return;
     GameObject& screen = *hud->mainPlayScreen;
     Transform* events = screen.GetTransform().Find("Events");
-    GameObject& doors = events ? events->Find("Doors")->gameObject : screen;
-    AddCorner(doors, "DailyRewardsButton", "gift", "F7", upperRight, {-92, -104})
+    GameObject& buttons = events ? events->Find("Doors")->gameObject : screen;
+    AddCorner(buttons, "DailyRewardsButton", "gift", "F7", upperRight, {-92, -104})
         .gameObject.AddComponent<DailyRewardsButton>();
-    AddCorner(doors, "ShopButton", "basket", "F6", upperRight, {-20, -104}).OnClick.Add([] {
+    AddCorner(buttons, "ShopButton", "basket", "F6", upperRight, {-20, -104}).OnClick.Add([] {
         if (const auto shop = Shop::Instance()) shop->OpenCharactersTabShop();
     });
     GameObject& coins = CoinsCounter::Build(screen).gameObject;

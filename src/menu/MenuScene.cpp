@@ -100,24 +100,24 @@ void AddMainButtons(GameObject& home) {
 }
 
 // Adds the smaller buttons at the lower right, in rows of three.
-void AddCornerDoors(GameObject& home) {
-    int doors = 0;
-    const auto addDoor = [&](const char* name, const char* text, const char* icon, const char* panel) -> Button& {
+void AddCornerButtons(GameObject& home) {
+    int count = 0;
+    const auto addButton = [&](const char* name, const char* text, const char* icon, const char* panel) -> Button& {
         Button& button = BigButton(home, name, text, Glyph(icon), Key);
-        button.GetComponent<CanvasRect>()->Pin({1, 0}, {-48 - 272.0f * float(doors % 3), 40 + 92.0f * float(doors / 3)},
+        button.GetComponent<CanvasRect>()->Pin({1, 0}, {-48 - 272.0f * float(count % 3), 40 + 92.0f * float(count / 3)},
                                                {256, 76});
         if (panel) button.gameObject.AddComponent<PanelOpenButton>().namePanel = panel;
-        ++doors;
+        ++count;
         return button;
     };
-    addDoor("SavesButton", "Saves", "save", "Saves");
-    addDoor("SkillsButton", "Strengths", "melee", "Editors");
-    addDoor("ProportionsButton", "Proportions", "grow", "CharacterEditor");
-    addDoor("DownloadsButton", "Downloads", "download", "DLC");
-    addDoor("CloudButton", "Cloud", "cloud", "Cloud");
+    addButton("SavesButton", "Saves", "save", "Saves");
+    addButton("SkillsButton", "Strengths", "melee", "Editors");
+    addButton("ProportionsButton", "Proportions", "grow", "CharacterEditor");
+    addButton("DownloadsButton", "Downloads", "download", "DLC");
+    addButton("CloudButton", "Cloud", "cloud", "Cloud");
     AddArenaButton(home);
-    ++doors;
-    Button& fighters = addDoor("FightersButton", "Fighters", "plus", nullptr);
+    ++count;
+    Button& fighters = addButton("FightersButton", "Fighters", "plus", nullptr);
     fighters.gameObject.AddComponent<TarnwickOnline::ModEditorButton>();
     auto& unseen = fighters.gameObject.AddComponent<MainMenuButton>();
     unseen.isNew = true;
@@ -132,7 +132,7 @@ GameObject* MakeHome() {
 
     Logo(home, 84).Pin(upperLeft, {40, -40}, {560, 84});
     AddMainButtons(home);
-    AddCornerDoors(home);
+    AddCornerButtons(home);
     AddEconomy(home);
     TarnwickOnline::NicknameHolder::Build(home);
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {

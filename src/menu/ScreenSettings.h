@@ -12,8 +12,8 @@ engine::Window::Options ForWindow();  // The options for the window that the gam
 // Applies what was chosen since the last call. A window that the player has resized stays as it is.
 void Apply();
 std::vector<std::string> Resolutions();  // all resolutions that can be chosen
-// Builds the window with these settings, and adds the button that opens it to `doors`, the buttons below the settings.
-void Build(engine::GameObject& doors);
+// Builds the window with these settings. `buttons` is the row below the settings, which gets the button that opens it.
+void Build(engine::GameObject& buttons);
 
 }  // namespace ScreenSettings
 

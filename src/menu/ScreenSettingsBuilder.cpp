@@ -12,7 +12,7 @@ using namespace Widgets;
 using namespace MenuKit;
 using TarnwickOnline::bl_SingleSettingsBinding;
 
-void Build(GameObject& doors) {
+void Build(GameObject& buttons) {
     GameObject& screen = CreateCanvas("Screen", 26).gameObject;
     GameObject& plate = MenuKit::Window(screen, "ScreenWindow", "Screen", {800, 490}).gameObject;
     GameObject& content = *plate.Parent();
@@ -45,7 +45,7 @@ void Build(GameObject& doors) {
     close.OnClick.Add(close, [&content] { content.SetActive(false); });
     content.SetActive(false);
 
-    Button& open = MakeButton(doors, "ScreenButton", "Screen");
+    Button& open = MakeButton(buttons, "ScreenButton", "Screen");
     RectOf(open).SetSizeDelta({140, 64});
     open.OnClick.Add(open, [&content] {
         content.SetActive(true);

@@ -92,22 +92,22 @@ void AddWeather(GameObject& plate, SettingsPanel& settings, Column& column) {
 }
 
 // Adds the buttons below the plate: links to pages of the game's maker, and the buttons that other windows add.
-void AddDoors(GameObject& plate) {
-    CanvasRect& doors = Place(plate, "Doors");
-    doors.Pin(Bottom, {0, -76}, {1240, 64});
-    auto& row = doors.gameObject.AddComponent<HorizontalLayout>();
+void AddBottomButtons(GameObject& plate) {
+    CanvasRect& buttons = Place(plate, "Doors");
+    buttons.Pin(Bottom, {0, -76}, {1240, 64});
+    auto& row = buttons.gameObject.AddComponent<HorizontalLayout>();
     row.spacing = 12;
     row.alignment = Middle;
     const auto addLink = [&](const char* name, const char* text, const char* setting) {
         const std::string page = Platform().Setting(setting);
         if (page.empty()) return;
-        Button& button = MakeButton(doors.gameObject, name, text);
+        Button& button = MakeButton(buttons.gameObject, name, text);
         RectOf(button).SetSizeDelta({220, 64});
         button.gameObject.AddComponent<ButtonLink>().page = page;
     };
     addLink("PrivacyButton", "Privacy policy", "privacyAddress");
     addLink("TermsButton", "Terms of service", "termsAddress");
-    if (Platform().device.kind == DeviceKind::Computer) ScreenSettings::Build(doors.gameObject);
+    if (Platform().device.kind == DeviceKind::Computer) ScreenSettings::Build(buttons.gameObject);
 }
 
 void BuildMapSettings(Scene&) {
@@ -131,7 +131,7 @@ const PlayLayer mapSettings(120, "Settings", BuildMapSettings);
 }  // namespace
 
 void BuildSettings(GameObject& plate, GameObject& panel, bool inMap) {
-    AddDoors(plate);
+    AddBottomButtons(plate);
     Column column;
     Slider& look = SliderRow(plate, "LookSensitivitySlider", "Look speed", Glyph("aim"), *PaletteColor("blue"));
     Slider& volume = SliderRow(plate, "VolumeSlider", "Volume", Glyph("sound"), *PaletteColor("green"));

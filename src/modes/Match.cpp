@@ -82,7 +82,7 @@ void Match::LateUpdate() {
         if (decidedBefore) counts = {};  // reads them again, as the room may not have accepted the last changes
         const bool known = ReadRoom();
         if (!decides) {
-            if (LooksAround()) StepIn();
+            if (IsTimeToLook()) TakeOverIfNeeded();
             if (known) Show();
             return;
         }
@@ -94,7 +94,7 @@ void Match::LateUpdate() {
         OnTimeUp();
     }
     Decide();
-    if (LooksAround()) TakeCompanions();
+    if (IsTimeToLook()) TakeCompanions();
     WriteRoom();
     Show();
 }
@@ -112,7 +112,7 @@ static bool IsAway(const Player& player) {
 }
 
 // Returns true at most four times a second: a request for control takes a moment to be answered.
-bool Match::LooksAround() {
+bool Match::IsTimeToLook() {
     if (!Realtime().InRoom() || Time().RealNow() < nextLook) return false;
     nextLook = Time().RealNow() + 0.25;
     return true;
@@ -125,7 +125,7 @@ void Match::TakeCompanions() const {
 
 // Takes over the match if the device that ran it is gone or away, and the local player has been here longest of all who
 // aren't away.
-void Match::StepIn() {
+void Match::TakeOverIfNeeded() {
     const Room* room = Realtime().CurrentRoom();
     const Player* controller = room->Find(View().Controller());
     if (controller && !IsAway(*controller)) return;

@@ -84,8 +84,8 @@ private:
     void EnterPhase(int next, double seconds);
     bool ReadRoom();
     void WriteRoom();
-    bool LooksAround();
-    void StepIn();
+    bool IsTimeToLook();
+    void TakeOverIfNeeded();
     void TakeCompanions() const;
     void Show();
     const Value* Find(std::string_view name) const { return counts.Find(name); }

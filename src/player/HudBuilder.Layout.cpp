@@ -93,9 +93,9 @@ void BuildLayoutEditor(Scene& scene) {
     screen.SetActive(false);
 
     auto* settings = FindComponent<SettingsPanel>(scene);
-    Transform* doors = settings ? settings->transform.FindChildByName("Doors") : nullptr;
-    if (!doors) return;
-    auto& open = MakeButton(doors->gameObject, "LayoutButton", "Arrange the controls");
+    Transform* buttons = settings ? settings->transform.FindChildByName("Doors") : nullptr;
+    if (!buttons) return;
+    auto& open = MakeButton(buttons->gameObject, "LayoutButton", "Arrange the controls");
     open.GetComponent<CanvasRect>()->SetSizeDelta({280, 64});
     open.OnClick.Add([self, panel = Ref<SettingsPanel>(settings)] {
         panel->Hide();

@@ -20,7 +20,7 @@ using namespace Widgets;
 
 namespace {
 
-Button& AddDoor(GameObject& parent, const char* name, const char* glyph, const char* key, float x) {
+Button& AddVehicleButton(GameObject& parent, const char* name, const char* glyph, const char* key, float x) {
     auto& button = MakeIconButton(parent, name, Glyph(glyph), Accent);
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
     button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {x, 44}, {84, 84});
@@ -29,7 +29,7 @@ Button& AddDoor(GameObject& parent, const char* name, const char* glyph, const c
 }
 
 GameObject& AddExit(GameObject& parent) {
-    auto& leave = AddDoor(parent, "VehicleExitButton", "leave", "G", -20);
+    auto& leave = AddVehicleButton(parent, "VehicleExitButton", "leave", "G", -20);
     leave.OnClick.Add(leave.gameObject.AddComponent<VehicleExitButton>(), &VehicleExitButton::ExitCar);
     return leave.gameObject;
 }
@@ -57,7 +57,7 @@ SimpleCameraController& AddChaseController(const char* name) {
 }  // namespace
 
 void AddVehicleButtons(Hud& hud) {
-    auto& enter = AddDoor(hud.screen, "InCarButton", "enter", "F", -240);
+    auto& enter = AddVehicleButton(hud.screen, "InCarButton", "enter", "F", -240);
     hud.main.inCarButton =
         enter.gameObject.AddComponent<InCarButton>([&](InCarButton& button) { button.button = enter; });
     enter.transform.Find("Icon")->gameObject.AddComponent<UIScaler>();

@@ -143,7 +143,7 @@ int main(int count, char** options) {
         PrintHelp();
         return 0;
     }
-    engine::Log::OutliveReaders();
+    engine::Log::DontDependOnReader();
     // Every thread leaves the signals to this one, which waits for them.
     sigset_t ends;
     sigemptyset(&ends);

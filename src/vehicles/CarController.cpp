@@ -84,7 +84,7 @@ void CarController::FollowDriver() {
     TurnSteerWheel();
 }
 
-void CarController::LiftPedals() {
+void CarController::ReleasePedals() {
     CurrentAcceleration = CurrentBrake = EngineLoad = CurrentTurbo = 0;
     InBoost = false;
 }
@@ -191,7 +191,7 @@ void CarController::HearPlayerIn(bool inside, const CallInfo& info) {
 void CarController::SetPlayerIn(bool inside) {
     SetMassToDefault();
     playerIn = inside;
-    if (!inside) LiftPedals();
+    if (!inside) ReleasePedals();
     OnPlayerIn(inside);
     if (sounds) sounds->PlayerIn = inside;
 }

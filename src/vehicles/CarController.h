@@ -88,7 +88,7 @@ private:
     bool LookFrom(SeatType seat);
     CombatActorBase* Mount() const;  // the actor that is ridden; null for cars
     void FollowDriver();
-    void LiftPedals();
+    void ReleasePedals();
     void Rest();
     bool IsTowed() const;
     void DragRopedObjects();

@@ -8,7 +8,7 @@
 
 namespace game {
 
-Transform& QuarryOf(NetPlayer& player) {
+Transform& TargetTransformOf(NetPlayer& player) {
     if (player.InsideVehicle)
         for (const auto* seats : FindComponents<TarnwickOnline::VehicleSeats>())
             if (auto* vehicle = seats->GetPlayerSeat(player.ViewId()) ? seats->GetComponent<IVehicle>() : nullptr)

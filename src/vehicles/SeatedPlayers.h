@@ -9,7 +9,7 @@ struct Hit;
 
 // Returns the target of monsters that hunt this player of the room: his vehicle while he sits in one, otherwise his
 // body.
-Transform& QuarryOf(NetPlayer& player);
+Transform& TargetTransformOf(NetPlayer& player);
 
 // Throws out and kills all players in a vehicle that has exploded in a room. Call it on one device only.
 void KillSeated(Component& vehicle, const TarnwickOnline::VehicleSeats& seats);

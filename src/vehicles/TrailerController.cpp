@@ -9,12 +9,12 @@
 namespace game::Trundor {
 
 void TrailerController::ConnectVehicle(Car* car) {
-    waits = {};
+    waitingCar = {};
     puller = 0;
     auto* object = GetComponent<InteractableGravyObject>();
     if (!car || IsSimulatedHere() || !object) return NetworkedVehicle<Trailer>::ConnectVehicle(car);
     object->TakeOver();
-    waits = Ref<Car>(car);
+    waitingCar = Ref<Car>(car);
 }
 
 // Hitches the trailer here when another player has hitched it to a car that this device now controls.
@@ -32,9 +32,9 @@ void TrailerController::FollowCar() {
 
 void TrailerController::PhysicsStep() {
     FollowCar();
-    if (waits && IsSimulatedHere()) {
+    if (waitingCar && IsSimulatedHere()) {
         if (RB) RB->SetKinematic(false);
-        ConnectVehicle(waits.Get());
+        ConnectVehicle(waitingCar.Get());
     }
     // Another device took the trailer away.
     if (ConnectedToCar && !IsSimulatedHere()) ConnectedToCar->TryConnectDisconnectTrailer();

@@ -18,8 +18,8 @@ public:
 private:
     void FollowCar();
 
-    Ref<Car> waits;  // the car that will pull the trailer as soon as this device controls it
-    int puller = 0;  // view id of the car that pulls the trailer on another device; 0: none
+    Ref<Car> waitingCar;  // the car that will pull the trailer as soon as this device controls it
+    int puller = 0;       // view id of the car that pulls the trailer on another device; 0: none
 };
 
 }  // namespace game::Trundor

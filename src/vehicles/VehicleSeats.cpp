@@ -48,7 +48,7 @@ Routine TakeBodiesAlong(const VehicleSeats& seats) {
 MethodTable VehicleSeats::Methods() {
     return Component::Methods().With({{"TakeSeat", &VehicleSeats::TakeOwnSeat, Caller::Anybody},
                                       {"LeaveSeat", &VehicleSeats::LeaveOwnSeat, Caller::Anybody},
-                                      {"LeaveSeatByActorNr", &VehicleSeats::LeaveLeaversSeat, Caller::Host}});
+                                      {"LeaveSeatByActorNr", &VehicleSeats::FreeSeatOfLeaver, Caller::Host}});
 }
 
 void VehicleSeats::Wake() {
@@ -152,7 +152,7 @@ void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
 }
 
 // Frees the seat of a player who has left the room. Players who are still there free their seats themselves.
-void VehicleSeats::LeaveLeaversSeat(int actorNr) {
+void VehicleSeats::FreeSeatOfLeaver(int actorNr) {
     const Room* room = Realtime().CurrentRoom();
     if (!room || !room->Find(actorNr)) LeaveSeatByActorNr(actorNr);
 }
@@ -195,7 +195,7 @@ void VehicleSeats::OnPlayerLeft(Player& player) {
     if (!Realtime().Me().IsHost()) return;
     const int number = player.Number();
     if (SeatOf(number))
-        CustomGameplayTools::InvokeActionForAllGameTypes(&VehicleSeats::LeaveLeaversSeat, this, {number},
+        CustomGameplayTools::InvokeActionForAllGameTypes(&VehicleSeats::FreeSeatOfLeaver, this, {number},
                                                          Target::All.Buffered().ViaServer());
 }
 

@@ -61,7 +61,7 @@ public:
     static MethodTable Methods();
 
 private:
-    void LeaveLeaversSeat(int actorNr);
+    void FreeSeatOfLeaver(int actorNr);
     static void Dress(const SeatPreset& seat, int skinNum);
     void Clear(auto condition);
     Routine CheckSeats();  // frees the seats of players who are gone

@@ -1170,7 +1170,7 @@ TEST(RoomServer, AnswersWhetherAnybodyReadsItsLogOrNot) {
         const int before = dup(STDERR_FILENO);
         dup2(ends[1], STDERR_FILENO);
         close(ends[1]);
-        Log::OutliveReaders();
+        Log::DontDependOnReader();
         TestRoom room(1);
         const auto writesAndAnswers = [&](const char* name) {
             for (int i = 0; i < 400; ++i) Log::Error(std::string(1000, 'x'));  // more than a pipe or socket holds

@@ -458,7 +458,7 @@ std::string TryFreeChoice(Stage& stage) {
     bool plays = false;
     int pad = 0;
     stage.As(0, [&] {
-        plays = !Input().PadMovesChoice();
+        plays = !Input().PadChoosesControls();
         pad = Input().Gamepads().front()->id;
     });
     if (!plays) return "";

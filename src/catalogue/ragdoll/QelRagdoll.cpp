@@ -78,7 +78,7 @@ void QelRagdoll::ActivateRagdollParts(bool activate) {
     if (_qelRagdollCharacter) _qelRagdollCharacter->CharacterEnable(!activate);
     DisableBonesStimulator();
     SetPartsDynamic(activate);
-    if (actorBase && !actorBase->dead) StandForHim(activate);
+    if (actorBase && !actorBase->dead) UseLimbColliders(activate);
     if (!activate || !LevitationActivated) return;
     for (const RigidComponent& part : _rigids) {
         if (!part.RigidBody) continue;
@@ -93,9 +93,9 @@ void QelRagdoll::ActivateRagdollParts(bool activate) {
 
 // While the character lies, the colliders of its limbs replace that of its standing body, which is kept in place as it
 // has nothing to stand on.
-void QelRagdoll::StandForHim(bool limbs) {
-    if (actorBase->interactableCollider) actorBase->interactableCollider->SetEnabled(!limbs);
-    if (limbs && actorBase->interactableGravyObject) actorBase->interactableGravyObject->SetRbKinematic(true);
+void QelRagdoll::UseLimbColliders(bool use) {
+    if (actorBase->interactableCollider) actorBase->interactableCollider->SetEnabled(!use);
+    if (use && actorBase->interactableGravyObject) actorBase->interactableGravyObject->SetRbKinematic(true);
 }
 
 void QelRagdoll::RagdollIn() {

@@ -50,7 +50,7 @@ protected:
 
 private:
     Routine SetUp();
-    void StandForHim(bool limbs);
+    void UseLimbColliders(bool use);
     void EnableBonesStimulator();
     void DisableBonesStimulator();
 

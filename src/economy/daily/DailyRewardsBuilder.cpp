@@ -83,7 +83,7 @@ DailyRewardsWindow& BuildWindow(GameObject& canvas) {
 }
 
 // Makes the rewards window transparent while a new player is still being asked for his age above it.
-class BehindQuestion : public Component {
+class HiddenByAgeQuestion : public Component {
 public:
     Ref<GameObject> question;
     Ref<CanvasGroup> window;
@@ -98,9 +98,9 @@ const SceneBuilder inMenu("MainMenu", 117, "DailyRewards", [](Scene& scene) {
     DailyRewardsWindow& window = BuildWindow(menu);
     if (const auto* age = menu.GetComponentInChildren<AgePopup>(true)) {
         window.transform.SetSiblingIndex(age->transform.SiblingIndex());
-        window.gameObject.AddComponent<BehindQuestion>([&](BehindQuestion& behind) {
-            behind.question = age->_content;
-            behind.window = window.gameObject.AddComponent<CanvasGroup>();
+        window.gameObject.AddComponent<HiddenByAgeQuestion>([&](HiddenByAgeQuestion& hidden) {
+            hidden.question = age->_content;
+            hidden.window = window.gameObject.AddComponent<CanvasGroup>();
         });
     }
     GameObject::Create("DailyRewardsManager").AddComponent<DailyRewardsManager>();

@@ -381,14 +381,14 @@ const ResourceMaker<GameObject> prizeCoins("Effects/PrizeCoins", MakePrizeCoins)
 // --- Over the maps ---
 
 // Hides the buttons of the events while the palette of blocks is open, since both are in the same place.
-struct GivesWay : Component {
+struct HiddenByBlocksPanel : Component {
     Ref<CanvasGroup> group;
 
     void Update() override {
         const BlocksPanel* blocks = BlocksPanel::Instance();
-        const bool gives = blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy();
-        group->alpha = gives ? 0.0f : 1.0f;
-        group->interactable = group->blocksPointers = !gives;
+        const bool hides = blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy();
+        group->alpha = hides ? 0.0f : 1.0f;
+        group->interactable = group->blocksPointers = !hides;
     }
 };
 
@@ -407,9 +407,9 @@ const PlayLayer events(330, "Events", [](Scene& scene) {
     // Below the buttons in the corner, and beside the middle of the screen.
     CanvasRect& place = Place(*hud->mainPlayScreen, "Events");
     place.Pin(UpperRight, {-104, -104}, {208, 136});
-    place.gameObject.AddComponent<GivesWay>().group = place.gameObject.AddComponent<CanvasGroup>();
+    place.gameObject.AddComponent<HiddenByBlocksPanel>().group = place.gameObject.AddComponent<CanvasGroup>();
     // The buttons for shop and daily rewards are added here, too.
-    GameObject& doors = AddRow(place.gameObject, "Doors", UpperRight, {});
+    GameObject& buttons = AddRow(place.gameObject, "Doors", UpperRight, {});
     GameObject& dates = AddRow(place.gameObject, "Dates", UpperRight, {0, -72});
     GameObject& windows = CreateCanvas("EventWindows", 25).gameObject;
     const bool inRoom = PlayLayer::IsInRoom(scene);
@@ -418,7 +418,7 @@ const PlayLayer events(330, "Events", [](Scene& scene) {
     AddBlackFriday(windows, dates);
     EventsScreens::BuildRewardTrack(windows, dates, true);
     AddCollection(windows, FindComponent<MainKelvaryPanel>(scene));
-    if (!inRoom) AddAirdrops(windows, doors);
+    if (!inRoom) AddAirdrops(windows, buttons);
 });
 
 // --- In the menu ---

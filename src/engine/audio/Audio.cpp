@@ -68,7 +68,7 @@ void AudioModule::Remove(const AudioSource& source, bool withShots) {
     for (auto& voice : voices) {
         if (!voice->playing.voice || !ends(voice)) continue;
         const auto heir = std::find_if(voices.begin(), voices.end(), [&](auto& other) {
-            return voice->choir != 0 && other->choir == voice->choir && !ends(other);
+            return voice->equalGroup != 0 && other->equalGroup == voice->equalGroup && !ends(other);
         });
         if (heir == voices.end())
             device->Stop(voice->playing.voice);
@@ -169,22 +169,22 @@ void AudioModule::FindEars() {
 
 // Equal sounds that begin together, as when ten fighters strike at once, add up to far more than as many different
 // ones. So only the nearest of them is played, a little louder.
-void AudioModule::FormChoirs() {
+void AudioModule::PlayEqualSoundsOnce() {
     std::map<std::pair<const AudioClip*, double>, std::vector<std::pair<Heard, Voice*>>> beginning;
     for (auto& voice : voices) {
-        if (voice->playing.voice || voice->choir || voice->paused || voice->time < 0 || voice->Loops()) continue;
+        if (voice->playing.voice || voice->equalGroup || voice->paused || voice->time < 0 || voice->Loops()) continue;
         if (const Heard heard = Hear(*voice); heard.gain >= softest && CanStart(*voice))
             beginning[{voice->clip.get(), voice->time}].emplace_back(heard, voice.get());
     }
-    for (auto& [sound, singers] : beginning) {
-        if (singers.size() < 2) continue;
-        const auto nearest = std::max_element(singers.begin(), singers.end(), [](auto& one, auto& other) {
+    for (auto& [sound, equal] : beginning) {
+        if (equal.size() < 2) continue;
+        const auto nearest = std::max_element(equal.begin(), equal.end(), [](auto& one, auto& other) {
             return std::pair(one.first.gain, -one.first.distance) < std::pair(other.first.gain, -other.first.distance);
         });
-        ++lastChoir;
-        for (auto& [heard, voice] : singers) voice->choir = lastChoir;
+        ++lastEqualGroup;
+        for (auto& [heard, voice] : equal) voice->equalGroup = lastEqualGroup;
         Begin(*nearest->second);
-        nearest->second->playing.loudness = std::min(1.4f, 0.9f + 0.1f * float(singers.size()));
+        nearest->second->playing.loudness = std::min(1.4f, 0.9f + 0.1f * float(equal.size()));
     }
 }
 
@@ -237,7 +237,7 @@ void AudioModule::Play(Voice& voice) {
     const Heard heard = Hear(voice);
     Playing& playing = voice.playing;
     if (!playing.voice) {
-        if (voice.choir || voice.paused || heard.gain < softest || !CanStart(voice)) return;
+        if (voice.equalGroup || voice.paused || heard.gain < softest || !CanStart(voice)) return;
         Begin(voice);
         if (!playing.voice) return;  // too many at once: this one is not heard
     } else if (voice.Loops() && heard.gain < softest / 2) {
@@ -270,7 +270,7 @@ void AudioModule::Play(Speech& speech) {
 void AudioModule::EndFrame() {
     if (!device) return;
     FindEars();
-    FormChoirs();
+    PlayEqualSoundsOnce();
     TurnDownLoops();
     for (auto& voice : voices)
         if (voice->time >= 0) Play(*voice);

@@ -61,7 +61,7 @@ private:
         double time = 0;        // seconds into the clip; negative before a delayed start
         bool moved = false;     // the device must jump to `time`
         bool isLate = false;    // the sound began late, because its samples had to be made first
-        int choir = 0;          // number that equal sounds share if they began together: one is played for all; 0: none
+        int equalGroup = 0;     // number that equal sounds share if they began together: one is played for all; 0: none
         float share = 1;        // factor that turns down a loop among equal ones
         Playing playing = {};
 
@@ -93,7 +93,7 @@ private:
     void FindEars();
     Heard Hear(float gain, const Reach& reach) const;
     Heard Hear(const Voice& voice) const;
-    void FormChoirs();
+    void PlayEqualSoundsOnce();
     void TurnDownLoops();
     bool CanStart(Voice& voice) const;
     void Begin(Voice& voice);
@@ -106,7 +106,7 @@ private:
     std::vector<Speech> speeches;
     std::unique_ptr<SoundDevice> device;
     Ref<Transform> ears;
-    int lastChoir = 0;
+    int lastEqualGroup = 0;
     RandomSource random;  // separate from the game's, as what is heard must change nothing in the game
 };
 

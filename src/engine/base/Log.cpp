@@ -51,7 +51,7 @@ bool IsReadable() {
 
 void Log::PrintFrom(LogKind kind) { printFrom = kind; }
 
-void Log::OutliveReaders() {
+void Log::DontDependOnReader() {
     // Sets a handler rather than SIG_IGN, which programs started by this one would inherit. A SIGPIPE that is already
     // ignored stays so.
     struct sigaction action {};

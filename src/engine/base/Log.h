@@ -29,7 +29,7 @@ public:
     static void PrintFrom(LogKind kind);
     // Makes the log safe for a program that runs on: call it at the start, and the program neither waits for the
     // process that reads its log nor ends with it. Lines are lost while the terminal is stopped or the reader hangs.
-    static void OutliveReaders();
+    static void DontDependOnReader();
 };
 
 }  // namespace engine

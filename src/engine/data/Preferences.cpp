@@ -77,7 +77,7 @@ PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     if (found == Found::Unreadable) {
         Log::Error("The preferences cannot be read now: " + problem);
         nextRead = Time().RealNow() + savedEvery;
-        known.emplace();
+        keysReadLater.emplace();
     }
     if (found == Found::Damaged) Log::Error("The preferences cannot be read and begin anew: " + problem);
     if (!complete) Log::Error("Some preferences cannot be read and begin anew.");
@@ -93,7 +93,7 @@ struct PreferenceStore::Writing {
 PreferenceStore::~PreferenceStore() { Save(); }
 
 auto PreferenceStore::Find(std::string_view key) const -> Values::const_iterator {
-    if (asked) asked->emplace(key);
+    if (keysRead) keysRead->emplace(key);
     return values.find(key);
 }
 
@@ -112,13 +112,15 @@ void PreferenceStore::SetInt(std::string_view key, int value) { Set(key, value);
 void PreferenceStore::SetFloat(std::string_view key, float value) { Set(key, value); }
 void PreferenceStore::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
-bool PreferenceStore::IsKnown(std::string_view key) const { return !known || known->contains(std::string(key)); }
+bool PreferenceStore::IsKnown(std::string_view key) const {
+    return !keysReadLater || keysReadLater->contains(std::string(key));
+}
 
 void PreferenceStore::Set(std::string_view key, Stored value) {
     auto [entry, isNew] = values.try_emplace(std::string(key));
     if (!isNew && entry->second == value) return;
     entry->second = std::move(value);
-    if (asked || IsKnown(key)) changes.Set(std::string(key));
+    if (keysRead || IsKnown(key)) changes.Set(std::string(key));
 }
 
 static auto Sum(int count, int more) {
@@ -159,13 +161,13 @@ void PreferenceStore::Delete(std::string_view key) {
     const auto entry = values.find(key);
     if (entry == values.end()) return;
     values.erase(entry);
-    if (asked || IsKnown(key)) changes.Set(std::string(key));
+    if (keysRead || IsKnown(key)) changes.Set(std::string(key));
 }
 
 void PreferenceStore::DeleteAll() {
     values.clear();
     changes = {.cleared = true, .keys = {}, .counts = {}};
-    known.reset();
+    keysReadLater.reset();
 }
 
 auto PreferenceStore::Merge(const std::filesystem::path& path, const Values& values, const Changes& changes,
@@ -216,7 +218,7 @@ void PreferenceStore::TakeOver(const Values& stored, const std::set<std::string>
         else
             values.erase(key);
     }
-    if (known) known->insert(keys.begin(), keys.end());
+    if (keysReadLater) keysReadLater->insert(keys.begin(), keys.end());
 }
 
 // Takes over the sums that are stored now, with what other games have added. Other values stay as this game has set
@@ -266,9 +268,9 @@ Storing PreferenceStore::Change(const std::function<bool()>& change) {
     }
     Values own = std::exchange(values, *found);
     const Changes changesBefore = changes;
-    asked.emplace();
+    keysRead.emplace();
     const bool changed = change();
-    const auto keys = *std::exchange(asked, std::nullopt);
+    const auto keys = *std::exchange(keysRead, std::nullopt);
     const auto stored = changed ? Write(path, values, changes, &problem) : found;
     std::swap(own, values);
     TakeOver(stored ? *stored : *found, keys);

@@ -88,10 +88,10 @@ private:
     std::filesystem::path path;
     Values values;
     Changes changes, beingWritten;
-    mutable std::optional<std::set<std::string>> asked;  // keys that the running `change` has read
+    mutable std::optional<std::set<std::string>> keysRead;  // keys that the running `change` has read
     std::optional<double> nextRead;  // real time of the next attempt to read a file that exists but couldn't be read
     // Only set if the file couldn't be read at the start: keys that Change has read since. They can be set as usual.
-    std::optional<std::set<std::string>> known;
+    std::optional<std::set<std::string>> keysReadLater;
     double savedAt = 0;  // real time of the last write
     struct Writing;      // writes on a thread of its own, so that no frame waits for the disk
     std::unique_ptr<Writing> writing;

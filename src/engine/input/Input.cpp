@@ -183,7 +183,7 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
     if (IsPad(device)) {
         const auto isFar = [](const auto& change) { return std::abs(change.second) > 0.5f; };
         usesPad |= std::ranges::any_of(changes, isFar);
-        Presses::Current().Keep(device, changes, PadsRest());
+        Presses::Current().Keep(device, changes, GameIgnoresPads());
     }
 
     std::vector<std::string_view> changed;
@@ -214,7 +214,7 @@ void InputDevices::SetKey(Key key, bool down, int deviceId) {
     if (pad) Write(*pad, {{control, float(down)}});
     if (begins) {
         const bool isTaken = pad            ? presses.buttons.contains(std::pair(deviceId, control))
-                             : IsOnPad(key) ? PadsRest()
+                             : IsOnPad(key) ? GameIgnoresPads()
                                             : IsOnKeyboard(key) && presses.Touches(key);
         isTaken ? void(presses.keys.insert(key)) : void(presses.keys.erase(key));
     }
@@ -378,9 +378,9 @@ std::string InputDevices::PadControlFor(std::string_view control) const {
     return keyFingers ? keyFingers->PadControlFor(control) : "";
 }
 
-bool InputDevices::PadMovesChoice() const { return keyFingers && !keyFingers->IsPlaying(); }
+bool InputDevices::PadChoosesControls() const { return keyFingers && !keyFingers->IsPlaying(); }
 
-bool InputDevices::PadsRest() const { return typing || covers > 0 || PadMovesChoice(); }
+bool InputDevices::GameIgnoresPads() const { return typing || covers > 0 || PadChoosesControls(); }
 
 void InputDevices::RunPending() {
     for (auto& change : std::exchange(pending, {})) change();
@@ -401,15 +401,15 @@ void InputDevices::ReadInput() {
     RunPending();
     // The game ignores gamepads while a window is open or they choose controls. Sticks that are still held afterwards
     // have an effect again.
-    const auto restOrGoOn = [this] {
-        if (const bool rest = PadsRest(); std::exchange(Presses::Current().padsRested, rest) != rest)
+    const auto updatePads = [this] {
+        if (const bool ignores = GameIgnoresPads(); std::exchange(Presses::Current().padsIgnored, ignores) != ignores)
             for (auto& device : devices)
                 if (IsPad(*device)) {
                     const auto& pushed = Presses::Current().PushedOn(*device).controls;
                     Write(*device, {pushed.begin(), pushed.end()});
                 }
     };
-    restOrGoOn();
+    updatePads();
     if (keyFingers) {
         // Changes that callbacks of actions have added wait for the next frame, those of the fingers happen in this
         // one.
@@ -417,7 +417,7 @@ void InputDevices::ReadInput() {
         keyFingers->Update(*this);
         RunPending();
         pending.insert(pending.begin(), added.begin(), added.end());
-        restOrGoOn();
+        updatePads();
     }
 
     const Vector2 drag = touches.empty() ? Vector2::Zero : touches.front().delta;

@@ -131,7 +131,7 @@ public:
     // From now on keys and the captured mouse touch the on-screen controls as fingers do, see KeyFingers.
     void UseKeysAsFingers(std::string_view json);
     // Returns whether gamepads choose among the controls of the canvas, rather than play: see PadCursor.
-    bool PadMovesChoice() const;
+    bool PadChoosesControls() const;
     // Returns whether the player last used a gamepad, rather than keyboard or mouse.
     bool UsesPad() const { return usesPad; }
     // Returns the button or trigger of a gamepad that touches this on-screen control, such as "rightTrigger"; empty if
@@ -190,7 +190,7 @@ private:
     Vector2 FromWindow(unsigned window, float x, float y) const;
     Vector2 FromParts(Vector2 ofWindow) const;
     float PadAxis(std::string_view control) const;
-    bool PadsRest() const;  // whether the game ignores gamepads now
+    bool GameIgnoresPads() const;
 
     void RunPending();
 

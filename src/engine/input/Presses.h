@@ -38,7 +38,7 @@ private:
     // Pressed buttons of gamepads that are not for the game.
     std::set<std::pair<int, std::string>, std::less<>> buttons;
     std::set<Key> keys;  // pressed keys that are not for the game
-    bool padsRested = false;
+    bool padsIgnored = false;
 };
 
 }  // namespace engine

@@ -224,8 +224,8 @@ struct PhysicsWorld::Native {
     // Updates the reach of a figure, in its first limb's own units. Returns false if the limbs have grown or shrunk
     // since the physics made their shapes.
     static bool Measure(detail::Figure& figure);
-    static bool MayWait(const Body& limb);
-    void Wait(Body& limb);  // puts off telling the physics its new pose until something comes near
+    static bool MayDeferPose(const Body& limb);
+    void DeferPose(Body& limb);  // puts off telling the physics its new pose until something comes near
     void CatchUp(Body& limb);
     void CatchUp(detail::Figure& figure);
     // The colliders of late limbs that a query may meet. The physics keeps the old poses: if a query changed them, a
@@ -277,7 +277,7 @@ struct PhysicsWorld::Native {
     static bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                              const btCollisionObjectWrapper* b, int, int);
     static void HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
-    void Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b, const btDispatcherInfo& info);
+    void HandleBodies(btBroadphasePair& pair, Body::Native& a, Body::Native& b, const btDispatcherInfo& info);
     bool MayPart(Body::Native& a, Body::Native& b) const;
     // Whether these bodies were put into one another and pass through each other until they are apart.
     bool PassEachOther(const Body::Native& a, const Body::Native& b);

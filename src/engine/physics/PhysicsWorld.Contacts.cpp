@@ -114,7 +114,7 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
         static_cast<Collider*>(b.getUserPointer())->native->physics.native->TestTrigger(b, a);
     else if (RoleOf(a) == Role::Shape && RoleOf(b) == Role::Shape) {
         Body::Native& body = *static_cast<Body*>(a.getUserPointer())->native;
-        body.physics.native->Meet(pair, body, *static_cast<Body*>(b.getUserPointer())->native, info);
+        body.physics.native->HandleBodies(pair, body, *static_cast<Body*>(b.getUserPointer())->native, info);
     } else {
         const btCollisionObject* scenery = RoleOf(a) == Role::Scenery ? &a : RoleOf(b) == Role::Scenery ? &b : nullptr;
         sceneryOfPair = scenery ? static_cast<const Collider*>(scenery->getUserPointer()) : nullptr;
@@ -136,8 +136,8 @@ static constexpr int passes = -1;
 // Handles a pair of bodies that may touch. Bodies that were put into one another are pushed apart for a while. If that
 // fails, or if too many lie in one spot, they pass through each other until they are apart: a hundred cars in one spot
 // would have a million contacts.
-void PhysicsWorld::Native::Meet(btBroadphasePair& pair, Body::Native& a, Body::Native& b,
-                                const btDispatcherInfo& info) {
+void PhysicsWorld::Native::HandleBodies(btBroadphasePair& pair, Body::Native& a, Body::Native& b,
+                                        const btDispatcherInfo& info) {
     const float deep = 0.5f * std::min(a.radius, b.radius);
     const btVector3 way = a.rigid.getCenterOfMassPosition() - b.rigid.getCenterOfMassPosition();
     const bool isInIt = way.length2() < deep * deep;

@@ -60,12 +60,12 @@ void PhysicsWorld::Native::LeaveFigure(Body& limb) {
 
 // --- Poses that the physics doesn't know yet ---
 
-bool PhysicsWorld::Native::MayWait(const Body& limb) {
+bool PhysicsWorld::Native::MayDeferPose(const Body& limb) {
     const Body::Native& own = *limb.native;
     return own.figure && limb.kinematic && !own.moving && own.followers.empty() && own.pendingSlot < 0;
 }
 
-void PhysicsWorld::Native::Wait(Body& limb) {
+void PhysicsWorld::Native::DeferPose(Body& limb) {
     Figure& figure = *limb.native->figure;
     limb.transform.ReportMoves(false);
     limb.native->late = true;

@@ -376,7 +376,7 @@ void PhysicsWorld::Native::TransformMoved(Transform& transform, bool mayWait) {
     for (Component* component : components) {
         if (!mayWait || PartOf(*component) != Part::Body) continue;
         auto& body = static_cast<Body&>(*component);
-        if (body.native && MayWait(body)) return Wait(body);
+        if (body.native && MayDeferPose(body)) return DeferPose(body);
     }
     transform.LocalToWorld();  // so that the next change is reported too
     bool isOff = true;

@@ -42,8 +42,12 @@ void BlockedView::Fill(const Point (&corners)[4]) {
     const Point &a = corners[0], &b = corners[1], &c = corners[2];
     const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
     if (std::abs(area) < 1e-3f) return;
-    const float alongX = ((b.nearing - a.nearing) * (c.y - a.y) - (c.nearing - a.nearing) * (b.y - a.y)) / area;
-    const float alongY = ((c.nearing - a.nearing) * (b.x - a.x) - (b.nearing - a.nearing) * (c.x - a.x)) / area;
+    const float alongX = ((b.inverseDistance - a.inverseDistance) * (c.y - a.y) -
+                          (c.inverseDistance - a.inverseDistance) * (b.y - a.y)) /
+                         area;
+    const float alongY = ((c.inverseDistance - a.inverseDistance) * (b.x - a.x) -
+                          (b.inverseDistance - a.inverseDistance) * (c.x - a.x)) /
+                         area;
 
     float low = INFINITY, high = -INFINITY;
     for (const Point& corner : corners) {
@@ -64,9 +68,9 @@ void BlockedView::Fill(const Point (&corners)[4]) {
         }
         const int first = int(std::ceil(std::clamp(left - 0.5f, 0.0f, float(width))));
         const int end = int(std::ceil(std::clamp(right - 0.5f, 0.0f, float(width))));
-        float nearing = a.nearing + (y - a.y) * alongY + (float(first) + 0.5f - a.x) * alongX;
+        float inverseDistance = a.inverseDistance + (y - a.y) * alongY + (float(first) + 0.5f - a.x) * alongX;
         float* limit = &limits[size_t(row) * width];
-        for (int x = first; x < end; ++x, nearing += alongX) limit[x] = std::max(limit[x], nearing);
+        for (int x = first; x < end; ++x, inverseDistance += alongX) limit[x] = std::max(limit[x], inverseDistance);
     }
     blocks = true;
 }
@@ -82,7 +86,7 @@ bool BlockedView::Hides(const Bounds& bounds) const {
         right = std::max(right, corner.x);
         low = std::min(low, corner.y);
         high = std::max(high, corner.y);
-        front = std::max(front, corner.nearing);
+        front = std::max(front, corner.inverseDistance);
     }
     // One pixel more on each side, as the edges of blocking boxes are only known to half a pixel.
     const auto pixel = [](float at, int size) { return int(std::clamp(std::floor(at), 0.0f, float(size - 1))); };

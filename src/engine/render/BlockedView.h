@@ -20,8 +20,8 @@ public:
 private:
     static constexpr int width = 320, height = 180;
     struct Point {
-        float x, y;     // in pixels
-        float nearing;  // 1 / distance, which is even across a flat face
+        float x, y;             // in pixels
+        float inverseDistance;  // 1 / distance, which is even across a flat face
     };
     static constexpr float nearest = 0.5f;  // metres: what reaches closer to the viewer blocks nothing
     bool Project(Vector3 place, Point& point) const;

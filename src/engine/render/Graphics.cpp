@@ -61,7 +61,7 @@ void GraphicsSystem::ReadInput() {
 void GraphicsSystem::Tidy() {
     if (!window) return;
     FreeDrawers();
-    window->Device().StartAfresh();
+    window->Device().Reset();
     MakeDrawers();
 }
 

@@ -486,7 +486,7 @@ template <class Entries, class Condition> void GraphicsDevice::FreeIf(Entries& e
     });
 }
 
-void GraphicsDevice::StartAfresh() {
+void GraphicsDevice::Reset() {
     FreeIf(meshes, [](const MeshEntry& entry) {
         const std::shared_ptr<const Mesh> mesh = entry.owner.lock();
         return !mesh || !mesh->IsHandedOver();
@@ -497,7 +497,7 @@ void GraphicsDevice::StartAfresh() {
     canvases.clear();
     for (const auto& [source, program] : programs) glDeleteProgram(program);
     programs.clear();
-    ++starts;
+    ++resetCount;
 }
 
 void GraphicsDevice::Sweep() {

@@ -96,9 +96,9 @@ public:
     // Frees what has no owner any more. Called once a frame.
     void Sweep();
     // Frees everything that can be made again; called when another scene begins. Programs are deleted too: classes that
-    // keep their ids must ask for them anew when Starts() has changed.
-    void StartAfresh();
-    int Starts() const { return starts; }
+    // keep their ids must ask for them anew when ResetCount() has changed.
+    void Reset();
+    int ResetCount() const { return resetCount; }
 
 private:
     static constexpr int levelCount = 7;
@@ -138,7 +138,7 @@ private:
     size_t batch = 0;            // triangles since the last fence
     GLsync lastBatch = nullptr;  // signalled when the triangles before it are painted
     GLuint samplers[2][2][2];    // smooth, repeats, anisotropic
-    int frame = 0, starts = 0;
+    int frame = 0, resetCount = 0;
     bool compiles = false;  // a program was compiled since the last Sweep
     bool software = false;
 };

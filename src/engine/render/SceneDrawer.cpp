@@ -605,9 +605,9 @@ void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
 GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
     // Blended things use the same program as solid ones, as each program takes a megabyte of the driver's memory.
     features &= ~Blended;
-    if (programsStart != device.Starts()) {
+    if (programsResetCount != device.ResetCount()) {
         std::fill_n(programs[0], std::size(programs) * std::size(programs[0]), 0);
-        programsStart = device.Starts();
+        programsResetCount = device.ResetCount();
     }
     GLuint& program = programs[ofShadow][features];
     if (program) return program;

@@ -121,7 +121,7 @@ private:
     OcclusionDrawer occlusion;
     GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
     GLuint programs[2][512] = {};  // [0] for the picture, [1] for the shadow map; by features
-    int programsStart = 0;         // GraphicsDevice::Starts when they were compiled
+    int programsResetCount = 0;    // GraphicsDevice::ResetCount when they were compiled
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
     int shadowSize = 0;
 

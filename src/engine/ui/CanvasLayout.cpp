@@ -39,12 +39,12 @@ void CanvasLayout::ArrangeChildren(CanvasRect& rect) {
         ArrangeLinear(rect, *linear, dynamic_cast<VerticalLayout*>(group) != nullptr);
     else if (auto* grid = dynamic_cast<GridLayout*>(group))
         ArrangeGrid(rect, *grid);
-    for (CanvasRect* child : ChildrenOf(rect, false)) HangUp(*child, rect);
+    for (CanvasRect* child : ChildrenOf(rect, false)) PlaceByAnchors(*child, rect);
     if (!group)
-        for (CanvasRect* child : ChildrenOf(rect, true)) HangUp(*child, rect);
+        for (CanvasRect* child : ChildrenOf(rect, true)) PlaceByAnchors(*child, rect);
 }
 
-void CanvasLayout::HangUp(CanvasRect& rect, const CanvasRect& parent) {
+void CanvasLayout::PlaceByAnchors(CanvasRect& rect, const CanvasRect& parent) {
     rect.anchoredPosition = rect.AnchoredPosition();
     const Vector2 span = (rect.anchorMax - rect.anchorMin) * parent.size;
     rect.size = span + rect.sizeDelta;

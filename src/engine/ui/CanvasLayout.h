@@ -15,7 +15,7 @@ private:
     static void ArrangeChildren(CanvasRect& rect);
     static void ArrangeLinear(CanvasRect& rect, LinearLayout& group, bool vertical);
     static void ArrangeGrid(CanvasRect& rect, GridLayout& group);
-    static void HangUp(CanvasRect& rect, const CanvasRect& parent);  // places `rect` by its anchors
+    static void PlaceByAnchors(CanvasRect& rect, const CanvasRect& parent);
     static void PutAt(CanvasRect& rect, const CanvasRect& parent, Vector2 corner, Vector2 size);
     static void Place(CanvasRect& rect, const CanvasRect& parent);
 

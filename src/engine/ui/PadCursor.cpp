@@ -92,7 +92,7 @@ void PadCursor::Begin() {
 }
 
 void PadCursor::Update() {
-    const bool moved = std::exchange(moves, Input().PadMovesChoice());
+    const bool moved = std::exchange(moves, Input().PadChoosesControls());
     if (moves && !moved) Begin();
     if (!moves && moved) chosen = nullptr;
     const Vector2 push = ReadDirection();

@@ -46,7 +46,7 @@ Vector3 RollingBall::VelocityOf(const Collider& collider) {
     return walker ? walked : other ? other->Velocity() : StepOf(collider);
 }
 
-RollingBall::Toucher RollingBall::Feel(const Collider& collider, Vector3 hitPoint) {
+RollingBall::Toucher RollingBall::DescribeToucher(const Collider& collider, Vector3 hitPoint) {
     Toucher toucher;
     const auto* walker = collider.GetComponentInParent<CharacterController>();
     const Body* other = collider.GetBody();
@@ -62,9 +62,10 @@ RollingBall::Toucher RollingBall::Feel(const Collider& collider, Vector3 hitPoin
     return toucher;
 }
 
-RollingBall::Toucher RollingBall::Feel(const Collision& collision) {
+RollingBall::Toucher RollingBall::DescribeToucher(const Collision& collision) {
     const Collider& collider = *collision.collider;
-    Toucher toucher = Feel(collider, collision.contacts.empty() ? Center() : collision.contacts.front().point);
+    Toucher toucher =
+        DescribeToucher(collider, collision.contacts.empty() ? Center() : collision.contacts.front().point);
     if (IsPlayer(collider)) return toucher;
     toucher.contactVelocity =
         collision.body ? collision.relativeVelocity : Longer(collision.relativeVelocity, toucher.velocity);

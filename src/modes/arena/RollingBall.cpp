@@ -70,7 +70,7 @@ void RollingBall::Apply(Vector3 change) {
     WasPushed();
 }
 
-void RollingBall::ForgetTouches(double mayHopFrom) {
+void RollingBall::ResetContacts(double mayHopFrom) {
     _groundedUntil = _lastGroundContactTime = _lastInflatablePushTime = -INFINITY;
     _rampContactUntil = _rampAssistUntil = -INFINITY;
     _groundSurface = {};
@@ -196,7 +196,7 @@ Vector3 RollingBall::ChangeBy(const Toucher& toucher) {
 }
 
 Vector3 RollingBall::ChangeBy(const Collision& collision) {
-    const Toucher toucher = Feel(collision);
+    const Toucher toucher = DescribeToucher(collision);
     Vector3 change = BounceOff(toucher);
     if (collision.body || IsInteractive(*collision.collider))
         change += PushBy(toucher) + HopBy(toucher, IsGroundContact(collision));
@@ -208,7 +208,7 @@ Vector3 RollingBall::ChangeBy(const Collision& collision) {
 void RollingBall::AnswerContact(const Collision& collision) {
     BounceOffWall(collision, collision.collider->GetComponentInParent<SoccerSurface>());
     if (!collision.body && !IsInteractive(*collision.collider)) return;
-    const Toucher toucher = Feel(collision);
+    const Toucher toucher = DescribeToucher(collision);
     if (const Vector3 push = PushBy(toucher); push.Length() > 0.01f) Apply(push);
     if (const Vector3 hop = HopBy(toucher, IsGroundContact(collision)); hop.Length() > 0.01f) {
         body->SetVelocity(body->Velocity() + hop);

@@ -91,8 +91,8 @@ protected:
     static bool IsBuildingPreview(const Collider& collider);
     static bool IsInteractive(const Collider& collider);  // a body, player or car, which can push the ball
     // Describe the toucher: at a given point of the ball, or from a contact of the physics.
-    Toucher Feel(const Collider& collider, Vector3 hitPoint);
-    Toucher Feel(const Collision& collision);
+    Toucher DescribeToucher(const Collider& collider, Vector3 hitPoint);
+    Toucher DescribeToucher(const Collision& collision);
 
     // --- Effects of a touch ---
     Vector3 ChangeBy(const Toucher& toucher);  // change of the ball's velocity by this touch
@@ -104,7 +104,7 @@ protected:
     void CapSpeed();
 
     void Roll();  // slows the rolling ball down; called in every physics step
-    void ForgetTouches(double mayHopFrom);
+    void ResetContacts(double mayHopFrom);
 
     Ref<Body> body;
     float _interactionRadius = 1;  // metres from the ball's middle to its surface

@@ -94,8 +94,8 @@ void SoccerBall::Predict(Vector3 change, Vector3 hitPoint) {
 // at a wall.
 void SoccerBall::LetPass(Collider& collider) {
     const Body* other = collider.GetBody();
-    if (!other || other->IsKinematic() || std::ranges::count(passing, Ref<Collider>(collider))) return;
-    passing.emplace_back(collider);
+    if (!other || other->IsKinematic() || std::ranges::count(ignoredColliders, Ref<Collider>(collider))) return;
+    ignoredColliders.emplace_back(collider);
     SetCollisionIgnored(&collider, true);
 }
 
@@ -116,7 +116,7 @@ void SoccerBall::LookAround() {
         const Vector3 middle = found->GetBounds().center, way = to - from;
         const float along = way.SqrLength() > 0 ? Math::Clamp01(Vector3::Dot(middle - from, way) / way.SqrLength()) : 0;
         const Vector3 hitPoint = found->ClosestPoint(from + way * along);
-        const Vector3 change = ChangeBy(Feel(*found, hitPoint));
+        const Vector3 change = ChangeBy(DescribeToucher(*found, hitPoint));
         if (change.SqrLength() > 0.0001f) return Ask(change, hitPoint, *view);
     }
 }

@@ -109,7 +109,7 @@ void SoccerBall::TakeOver() {
     body->SetKinematic(false);
     body->SetVelocity(_network.velocity);
     body->SetAngularVelocity(_network.angularVelocity);
-    for (const auto& collider : std::exchange(passing, {})) SetCollisionIgnored(collider.Get(), false);
+    for (const auto& collider : std::exchange(ignoredColliders, {})) SetCollisionIgnored(collider.Get(), false);
 }
 
 void SoccerBall::Stream(NetworkStream& stream) {
@@ -257,7 +257,7 @@ void SoccerBall::ResetBall(Vector3 position, Quaternion rotation, float scoreLoc
     _physicsResetLockedUntil = now + _resetPhysicsHoldSeconds;
     _networkResetIgnoredUntil = now + std::max(_resetPhysicsHoldSeconds, _networkResetIgnoreSeconds);
     LockScoring(scoreLockSeconds);
-    ForgetTouches(_physicsResetLockedUntil);
+    ResetContacts(_physicsResetLockedUntil);
     _hasNetworkState = false;
     _lastReceivedNetworkTime = -INFINITY;
     _clientPredictionPositionOffset = _clientPredictionVelocityOffset = {};

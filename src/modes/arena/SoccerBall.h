@@ -126,8 +126,8 @@ private:
     double _nextClientInteractionRequestTime = 0, _nextClientProximityCheckTime = 0;
     std::optional<Vector3> _previousClientProximityCheckPosition, _lastLocalPlayerPushPosition;
     std::map<int, double> _nextNetworkInteractionAllowedByActor;
-    Allowance blasts{2, 4};              // for each player: enough for a launcher and a few barrels
-    std::vector<Ref<Collider>> passing;  // vehicles and bodies that pass through this copy, which would stop them
+    Allowance blasts{2, 4};                       // for each player: enough for a launcher and a few barrels
+    std::vector<Ref<Collider>> ignoredColliders;  // vehicles and bodies that pass through this copy
 };
 
 }  // namespace game

@@ -114,7 +114,7 @@ void TeamBattle::Stream(NetworkStream& stream) {
 // --- Kills ---
 
 void TeamBattle::Update() {
-    if (IsRoundEnded) return LetFightersRest();
+    if (IsRoundEnded) return DeactivateFighters();
     if (Time().Now() < nextCount || !DecidesHere()) return;
     nextCount = Time().Now() + 1;
     UpdateKills();
@@ -159,7 +159,7 @@ void TeamBattle::UpdateKills() {
 
 // --- Bots ---
 
-void TeamBattle::LetFightersRest() {
+void TeamBattle::DeactivateFighters() {
     const auto* actors = ActorsController::Instance();
     if (!actors) return;
     for (const auto& actor : std::vector(actors->CombatActors))

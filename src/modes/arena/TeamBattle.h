@@ -64,7 +64,7 @@ private:
     NetworkView& View() const { return *GetComponent<NetworkView>(); }
     void ResetRound(int playerId, const CallInfo& info);
 
-    void LetFightersRest();
+    void DeactivateFighters();
     void StartEnemiesSpawner();
     void SpawnEnemy(TeamType team);
     Routine BringEnemy(Order order);

@@ -66,11 +66,11 @@ void BuildingSaver::NotePlaced(BuildingPart* part) {
     unsaved = true;
     lastPlaced = Time().RealNow();
     const NetworkView* view = ViewOf(part->gameObject);
-    if (!view || HasPlaced(Realtime().Me(), view->Creator())) his[part] = part->GetSaveData();
+    if (!view || HasPlaced(Realtime().Me(), view->Creator())) ownParts[part] = part->GetSaveData();
     const auto isIt = [&](const BuildingPart::SaveSettings& record) {
         if (!IsAlike(record, *part)) return false;
         // If a stranger has replaced the player's part with another one, the player's stays in the file.
-        his.try_emplace(part, IsAmongFriends() ? part->GetSaveData() : record);
+        ownParts.try_emplace(part, IsAmongFriends() ? part->GetSaveData() : record);
         return true;
     };
     const bool isOfHisFile = std::erase_if(missing, isIt) > 0;
@@ -79,7 +79,7 @@ void BuildingSaver::NotePlaced(BuildingPart* part) {
 }
 
 void BuildingSaver::NoteDestroyed(BuildingPart* part) {
-    const auto record = his.extract(part);
+    const auto record = ownParts.extract(part);
     if (!IsKept(*part)) return;
     unsaved = true;
     const auto taker = part->takenAwayBy;
@@ -151,8 +151,8 @@ BuildingSaver::SaveData BuildingSaver::Records() const {
     SaveData all;
     for (const Ref<BuildingPart>& part : BuildingManager::Instance()->RegisteredBuildingParts())
         if (part && IsKept(*part)) {
-            const auto record = his.find(part.Get());
-            all.Data.push_back(record == his.end() ? part->GetSaveData() : record->second);
+            const auto record = ownParts.find(part.Get());
+            all.Data.push_back(record == ownParts.end() ? part->GetSaveData() : record->second);
         }
     all.Data.insert(all.Data.end(), missing.begin(), missing.end());
     all.Data.insert(all.Data.end(), gone.begin(), gone.end());

@@ -72,7 +72,7 @@ private:
     float m_TimerAutoSave = 0;
     Files::Path m_SavePath;
     // The player's own parts are in one of these three lists, as the file is to hold them.
-    std::unordered_map<const BuildingPart*, BuildingPart::SaveSettings> his;  // parts that stand
+    std::unordered_map<const BuildingPart*, BuildingPart::SaveSettings> ownParts;  // parts that stand
     std::vector<BuildingPart::SaveSettings> gone;    // parts that were destroyed, or cannot be built here
     std::deque<BuildingPart::SaveSettings> missing;  // parts from the file that are still to be built
     Allowance pace{80, 1500};  // limits how fast missing parts are built: the server refuses more objects

@@ -60,7 +60,7 @@ Button& AddChoice(GameObject& parent, const char* name, const char* text, Vector
 
 // Lets a gamepad select this text. Its selection begins at the largest control, and while the player can only wait,
 // that must not be the button to the menu: he may still be pressing the button for jumping.
-void LetChoiceRest(GameObject& text) {
+void MakeSelectable(GameObject& text) {
     text.GetComponent<Text>()->isTarget = true;
     text.AddComponent<Selectable>();
 }
@@ -162,7 +162,7 @@ void AddLeaderboard() {
     };
     board._teamRestartButtonDefault = look("Next round");
     board._teamRestartButtonWait = look("Wait for the host");
-    LetChoiceRest(*board._teamRestartButtonWait);
+    MakeSelectable(*board._teamRestartButtonWait);
     restart.OnClick.Add(board, &Leaderboard::TeamRestart);
     board._teamRestartButton = restart;
     auto& finish = AddChoice(teams.gameObject, "TeamFinishButton", "Main menu", {-160, 52}, {280, 64}, ControlColor);
@@ -214,7 +214,7 @@ void AddTeamSelector() {
         return line;
     };
     selector._waitTitle = addLine("Wait", "The host chooses first");
-    LetChoiceRest(selector._waitTitle->gameObject);
+    MakeSelectable(selector._waitTitle->gameObject);
     selector.timeLeft = addLine("TimeLeft", "");
     const auto add = [&](const char* name, const char* text, TeamType team, Team color, float x) {
         auto& button = MakeButton(screen, name, text, bl_Extensions::GetTeamColor(color));

@@ -31,7 +31,7 @@ void CombatActorBase::TryToChangeTarget() {
 // Where fighters look for a player: at his ship while he flies one, as that is much larger than he is.
 static Transform& BodyOf(NetPlayer& player) {
     StartShip_Vehicle* ship = player.InsideVehicle ? StartShip_Vehicle::FlownBy(player) : nullptr;
-    return ship ? ship->transform : QuarryOf(player);
+    return ship ? ship->transform : TargetTransformOf(player);
 }
 
 // Returns the nearest target. If a fighter and a player are equally near, it is the fighter.

@@ -52,7 +52,7 @@ void CombatActorBase::Wake() {
 }
 
 void CombatActorBase::OnEnable() {
-    OnSpawned->Add(*this, &CombatActorBase::LetSleepersHear);
+    OnSpawned->Add(*this, &CombatActorBase::OnFighterSpawned);
     OnDie->Add(*this, &CombatActorBase::ForgetDead);
     if (const auto actors = ActorsController::Instance(); actors && !dead) {
         actors->AddEnemy(*this);
@@ -65,12 +65,12 @@ void CombatActorBase::OnEnable() {
 }
 
 void CombatActorBase::OnDisable() {
-    OnSpawned->Remove(*this, &CombatActorBase::LetSleepersHear);
+    OnSpawned->Remove(*this, &CombatActorBase::OnFighterSpawned);
     OnDie->Remove(*this, &CombatActorBase::ForgetDead);
 }
 
 // Chooses a target anew when another fighter appears, who may be nearer. The fight begins once the target is in reach.
-void CombatActorBase::LetSleepersHear(CombatActorBase& spawned) {
+void CombatActorBase::OnFighterSpawned(CombatActorBase& spawned) {
     if (&spawned != this) TryToChangeTarget();
 }
 

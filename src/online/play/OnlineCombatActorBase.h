@@ -35,8 +35,7 @@ public:
     bool _canFly = false;  // the fighter needs no ground
     TypeOfActor typeOfActor = TypeOfActor::Enemies;
     std::set<TypeOfActor> enemyTypes{TypeOfActor::Player, TypeOfActor::Allias, TypeOfActor::Vorlims};
-    float zone = 2.6f;            // metres at which the fighter begins to fight a target
-    float _fightDistance = 3.8f;  // metres that blows reach at the usual size; not used
+    float zone = 2.6f;  // metres at which the fighter begins to fight a target
     float damage = 10, timeBetweenAttack = 1.2f;
     float dieTime = 3;  // seconds that the fighter's dead body lies there
     bool burnable = true;
@@ -110,7 +109,7 @@ private:
     void MoveToTarget();
     void LookForFight();
     void FollowOwner();
-    void LetSleepersHear(CombatActorBase& spawned);
+    void OnFighterSpawned(CombatActorBase& spawned);
     void ForgetDead(CombatActorBase& victim);
     void Burst();
     Routine GoAway();

@@ -29,7 +29,7 @@
 namespace game::TarnwickOnline {
 
 // Allows one message a second, as the player may hold the trigger for long.
-static bool MayTellOfNothing() {
+static bool MayLogAgain() {
     static Static<double> told{-1000};
     if (Time().RealNow() < *told + 1) return false;
     *told = Time().RealNow();
@@ -147,12 +147,12 @@ void WeaponGravyGun::PlaceSelected() {
     GameObjectManager* registry = GameObjectManager::Instance();
     const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
     if (!chosen) {  // the object may still be loading when the player pulls the trigger
-        if (MayTellOfNothing()) LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
+        if (MayLogAgain()) LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
         return;
     }
     RaycastHit hit;
     if (!TryGetHit(hit)) {
-        if (MayTellOfNothing()) LoggerHelper::Log("No target within 40 units");
+        if (MayLogAgain()) LoggerHelper::Log("No target within 40 units");
         return;
     }
     const Quaternion rotation = CalculateRotationToCharacter(hit.point);

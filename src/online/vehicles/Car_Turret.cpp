@@ -29,7 +29,7 @@ using TarnwickOnline::VehicleSeats;
 MethodTable Car_Turret::Methods() {
     return Component::Methods().With({{"FireTurretSync", &Car_Turret::FireTurretSync, Caller::Anybody},
                                       {"SyncRotateGun", &Car_Turret::SyncRotateGun, Caller::Anybody},
-                                      {"DeactivateCarTurret", &Car_Turret::HearSeatFreed, Caller::Anybody}});
+                                      {"DeactivateCarTurret", &Car_Turret::OnSeatFreed, Caller::Anybody}});
 }
 
 void Car_Turret::Wake() {
@@ -85,7 +85,7 @@ void Car_Turret::DeactivateCarTurret(int playerId) {
 }
 
 // Ends the player's work at the gun, unless he still has a seat in the vehicle.
-void Car_Turret::HearSeatFreed(int playerId) {
+void Car_Turret::OnSeatFreed(int playerId) {
     if (!_myCar || !_myCar->Seats || !_myCar->Seats->GetPlayerSeat(playerId)) DeactivateCarTurret(playerId);
 }
 

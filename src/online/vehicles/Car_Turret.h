@@ -48,7 +48,7 @@ protected:
     Ref<WeaponsController> _weapon;
 
 private:
-    void HearSeatFreed(int playerId);
+    void OnSeatFreed(int playerId);
     void Leave(bool out);
     bool IsFromGunner(const CallInfo& info) const;
     void FireTurretSync(Vector3 target, int weaponIndex, const CallInfo& info);

@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 // The seat of the player in the tornado, with his camera and his health. The tornado's object above moves them.
-class EyeOfTheStorm : public Trundor::CarController {
+class TornadoSeat : public Trundor::CarController {
 public:
     void Wake() override {
         CarController::Wake();
@@ -63,7 +63,7 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     root.AddComponent<TornadoController>();
 
     GameObject& seat = root.AddChild("Eye");
-    auto& car = seat.AddComponent<EyeOfTheStorm>();
+    auto& car = seat.AddComponent<TornadoSeat>();
     car.VehicleName = row.type;
     car.isCharacter = true;
     car._useCustomSize = true;

@@ -143,13 +143,13 @@ TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
     const auto press = [&](float value) { Input().SetControl("<Gamepad>/select", value, pad); };
     press(1);
     EXPECT_EQ(play.Step(), "down 1100,200");
-    EXPECT_FALSE(Input().PadMovesChoice());
+    EXPECT_FALSE(Input().PadChoosesControls());
     press(0);
     EXPECT_EQ(play.Step(), "up 1100,200");
     play.controls = {{"Fire", {1100, 200}}, {"Close", {40, 40}}};
     press(1);
     EXPECT_EQ(play.Step(), "down 40,40");
-    EXPECT_TRUE(Input().PadMovesChoice());
+    EXPECT_TRUE(Input().PadChoosesControls());
 }
 
 // Start frees the pad's choice among all controls on the screen, and B returns to the game.
@@ -174,7 +174,7 @@ TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
     EXPECT_EQ(device.Read("leftStick"), Vector2(0, 1));
 
     press(Key::PadStart);
-    EXPECT_TRUE(Input().PadMovesChoice());
+    EXPECT_TRUE(Input().PadChoosesControls());
     EXPECT_FALSE(Input().CursorLocked());
     EXPECT_EQ(device.Read("leftStick"), Vector2()) << "the game doesn't hear the pad";
     EXPECT_EQ(play.Step(), "");
@@ -185,14 +185,14 @@ TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
     const std::string touched = press(Key::PadB);
     EXPECT_EQ(touched.find("600,500"), std::string::npos) << "he has answered no offer";
     EXPECT_EQ(touched.find("40,700"), std::string::npos) << "and opened no settings";
-    EXPECT_FALSE(Input().PadMovesChoice());
+    EXPECT_FALSE(Input().PadChoosesControls());
     EXPECT_EQ(device.Read("leftStick"), Vector2(0, 1)) << "he walks on";
     EXPECT_NE(press(Key::PadB).find("down 600,500"), std::string::npos);
 
     press(Key::PadStart);
     play.controls["Close"] = {40, 40};  // closes a small window beside the game
     EXPECT_NE(press(Key::PadB).find("down 40,40, up 40,40"), std::string::npos);
-    EXPECT_FALSE(Input().PadMovesChoice());
+    EXPECT_FALSE(Input().PadChoosesControls());
     play.controls.erase("Close");
 
     press(Key::PadStart);
@@ -202,7 +202,7 @@ TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
     play.Step();
     play.controls["Look"] = look;
     play.Step();
-    EXPECT_FALSE(Input().PadMovesChoice()) << "the window has closed";
+    EXPECT_FALSE(Input().PadChoosesControls()) << "the window has closed";
 }
 
 TEST(KeyFingers, ThePointerIsFreeInMenusAndWhenAskedFor) {

@@ -170,14 +170,14 @@ TEST(DlcManager, CountsAdsAndListsTheNewestFirst) {
     for (const auto& card : shop.downloadableObjects)
         EXPECT_NE(DlcManager::ConvertStringToEnum(card->objectName), GameObjectType::None) << card->objectName;
 
-    DownloadableObject& dear = *shop.downloadableObjects.back();
-    ASSERT_TRUE(dear.isAds());
-    EXPECT_EQ(dear.rewardTxt->GetText(), "0/2");
-    dear.OnDownloadButtonClick();
-    EXPECT_EQ(dear.rewardTxt->GetText(), "1/2");
-    EXPECT_EQ(dear.statusTxt->GetText(), "");
-    EXPECT_EQ(world.Download(dear), ShopWorld::failed);
-    EXPECT_EQ(dear.rewardTxt->GetText(), "2/2") << "the ads still count";
+    DownloadableObject& adItem = *shop.downloadableObjects.back();
+    ASSERT_TRUE(adItem.isAds());
+    EXPECT_EQ(adItem.rewardTxt->GetText(), "0/2");
+    adItem.OnDownloadButtonClick();
+    EXPECT_EQ(adItem.rewardTxt->GetText(), "1/2");
+    EXPECT_EQ(adItem.statusTxt->GetText(), "");
+    EXPECT_EQ(world.Download(adItem), ShopWorld::failed);
+    EXPECT_EQ(adItem.rewardTxt->GetText(), "2/2") << "the ads still count";
 }
 
 TEST(AssetBundles, AreAskedForByNameAndVersion) {

@@ -193,7 +193,7 @@ TEST(KeysInRoom, AGamepadOpensTheListOfPlayersAndTheChat) {
     EXPECT_TRUE(room.Shows(0, "LeaderboardCloseButton"));
     press(Key::PadB);
     EXPECT_FALSE(room.Shows(0, "LeaderboardCloseButton"));
-    EXPECT_FALSE(room.On(0, [] { return Input().PadMovesChoice(); })) << "he plays on";
+    EXPECT_FALSE(room.On(0, [] { return Input().PadChoosesControls(); })) << "he plays on";
 
     // After a line was sent from the small chat, one press of B closes the chat and the settings.
     press(Key::PadStart);
@@ -205,7 +205,7 @@ TEST(KeysInRoom, AGamepadOpensTheListOfPlayersAndTheChat) {
     EXPECT_TRUE(room.Shows(0, "QuickChatCloseButton"));
     press(Key::PadB);
     for (const char* window : {"QuickChatCloseButton", "SettingsCloseButton"}) EXPECT_FALSE(room.Shows(0, window));
-    EXPECT_FALSE(room.On(0, [] { return Input().PadMovesChoice(); }));
+    EXPECT_FALSE(room.On(0, [] { return Input().PadChoosesControls(); }));
 }
 
 // A room offers nothing that exists only for playing alone.

@@ -228,7 +228,7 @@ TEST(Gamepad, BuildsCastsSavesLoadsAndGoesHome) {
     GetScenes().LoadNow("MainMenu");
     player.Run(1);
     const auto choose = [&](const char* control) {
-        if (!Input().PadMovesChoice()) player.Press(SDL_CONTROLLER_BUTTON_START);
+        if (!Input().PadChoosesControls()) player.Press(SDL_CONTROLLER_BUTTON_START);
         player.Run(0.5);
         EXPECT_TRUE(player.GoTo(control)) << control << ", but " << player.Chosen();
         player.Press(SDL_CONTROLLER_BUTTON_A);
@@ -250,7 +250,7 @@ TEST(Gamepad, BuildsCastsSavesLoadsAndGoesHome) {
     take("Weapons", "Block");
     choose("BlockCube_1x2");
     player.Press(SDL_CONTROLLER_BUTTON_B);
-    EXPECT_FALSE(Input().PadMovesChoice()) << "he plays on";
+    EXPECT_FALSE(Input().PadChoosesControls()) << "he plays on";
     player.Push(SDL_CONTROLLER_AXIS_RIGHTY, 0.6f);
     player.Run(0.3);
     player.Push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
@@ -273,7 +273,7 @@ TEST(Gamepad, BuildsCastsSavesLoadsAndGoesHome) {
     choose("PresetSaveButton");
     choose("SaveConfirmButton");
     player.Run(1);
-    if (Input().PadMovesChoice()) player.Press(SDL_CONTROLLER_BUTTON_B);
+    if (Input().PadChoosesControls()) player.Press(SDL_CONTROLLER_BUTTON_B);
     player.Run(1);
     choose("EraseMapButton");
     player.Run(1);
@@ -312,7 +312,7 @@ TEST(Gamepad, ChoosesAmongAllThatAFingerCouldTouch) {
         world.RunRealSeconds(1);
         prepare();
         world.RunRealSeconds(2);
-        ASSERT_FALSE(Input().PadMovesChoice());
+        ASSERT_FALSE(Input().PadChoosesControls());
         Input().Press(Key::PadStart, pad);
         world.RunFrames(2);
         Input().Release(Key::PadStart, pad);

@@ -35,10 +35,10 @@ bool Property::isMine() const {
 void Property::Rise() {
     ClearGround();
     transform.SetLocalScale(Vector3::Zero);
-    Tweens::Scale(transform, Vector3::One, 1).Ease(Ease::InOutQuint).OnComplete([this] { Finish(); });
+    Tweens::Scale(transform, Vector3::One, 1).Ease(Ease::InOutQuint).OnComplete([this] { OnRisen(); });
 }
 
-void Property::Finish() {
+void Property::OnRisen() {
     Destroy(boxCollider);
     for (auto* solid : GetComponentsInChildren<Collider>(true))
         if (solid != boxCollider.Get()) solid->SetEnabled(true);

@@ -28,7 +28,7 @@ protected:
 
 private:
     void ClearGround() const;
-    void Finish();
+    void OnRisen();
 };
 
 }  // namespace game

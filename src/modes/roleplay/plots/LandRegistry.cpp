@@ -72,7 +72,7 @@ std::optional<std::string> LandRegistry::Answer(std::string_view request, std::s
     return "";
 }
 
-std::optional<std::string> LandRegistry::AnswerAtHome(std::string_view request, std::string_view body) {
+std::optional<std::string> LandRegistry::AnswerLocally(std::string_view request, std::string_view body) {
     std::optional<std::string> answer;
     const auto ask = [&](LandRegistry& registry) {
         const std::string before = PlainJson::Write(registry);

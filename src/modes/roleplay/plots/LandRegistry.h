@@ -20,7 +20,7 @@ public:
 
     // Does the same with the registry in the data folder. Changes are stored when this returns; if that fails, it
     // returns nothing.
-    static std::optional<std::string> AnswerAtHome(std::string_view request, std::string_view body);
+    static std::optional<std::string> AnswerLocally(std::string_view request, std::string_view body);
 
     RECORD_FIELDS(plots, houses)
 

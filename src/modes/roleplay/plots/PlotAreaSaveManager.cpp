@@ -106,8 +106,8 @@ void PlotAreaSaveManager::Forget(const TrackedPlotObject& entry) {
     if (!entry.kept) return;
     MarkChanged();
     if (entry.isRemoved || IsAlone()) return;
-    tornDown.push_back(*entry.kept);
-    if (tornDown.back().lostAt == 0) tornDown.back().lostAt = Time().RealNow();
+    destroyedByOthers.push_back(*entry.kept);
+    if (destroyedByOthers.back().lostAt == 0) destroyedByOthers.back().lostAt = Time().RealNow();
 }
 
 void PlotAreaSaveManager::MovedByPlayer(const GameObject& object) {
@@ -318,7 +318,7 @@ void PlotAreaSaveManager::SaveNoPlot() {
         entry.seen.reset();
         entry.kept.reset();
     }
-    manager->tornDown.clear();
+    manager->destroyedByOthers.clear();
     if (!manager->_loaded || manager->storedPlot != sold) return;  // the service doesn't know about this plot
     manager->storedPlot = -1;
     manager->savesNothing = false;
@@ -355,7 +355,7 @@ PlotStateData PlotAreaSaveManager::CollectPlotState(const PlotArea& plot) {
         if (entry.kept->lostAt == 0) entry.kept->data = DataOf(entry);  // the object may have been painted
         store(*entry.kept);
     }
-    for (const Kept& kept : tornDown) store(kept);
+    for (const Kept& kept : destroyedByOthers) store(kept);
     return state;
 }
 
@@ -391,7 +391,7 @@ bool PlotAreaSaveManager::IsFilledAgain(const Kept& lost) const {
     constexpr float inside = 0.8f;
     const Bounds space(lost.space.center, lost.space.extents * inside);
     const auto fills = [&](const Kept& later) { return later.placedAt > lost.lostAt && later.space.Intersects(space); };
-    return std::ranges::any_of(tornDown, fills) ||
+    return std::ranges::any_of(destroyedByOthers, fills) ||
            std::ranges::any_of(_spawnedObjects,
                                [&](const TrackedPlotObject& entry) { return entry.kept && fills(*entry.kept); });
 }

@@ -135,7 +135,7 @@ private:
     void LookForPlayLayer();
 
     std::vector<TrackedPlotObject> _spawnedObjects;
-    std::vector<Kept> tornDown;  // objects destroyed by others; they are still saved
+    std::vector<Kept> destroyedByOthers;  // are still saved
     Ref<BrevaltCOnline::BuildingManager> kit;
     int _currentPlotSaveIndex = -1;  // number of the plot that the player has in this room; -1: none
 

@@ -127,8 +127,8 @@ void AddKeys(GameObject& tab, GameObject& screen) {
 
 void BuildMatchSettings(Scene& scene) {
     auto* settings = FindComponent<SettingsPanel>(scene);
-    Transform* doors = settings ? settings->transform.FindChildByName("Doors") : nullptr;
-    if (!PlayLayer::IsInRoom(scene) || !doors) return;
+    Transform* buttons = settings ? settings->transform.FindChildByName("Doors") : nullptr;
+    if (!PlayLayer::IsInRoom(scene) || !buttons) return;
     GameObject& screen = CreateCanvas("MatchSettings", 26).gameObject;
     GameObject& plate = Window(screen, "MatchSettingsWindow", "", {900, 660}).gameObject;
     GameObject& content = *plate.Parent();
@@ -154,7 +154,7 @@ void BuildMatchSettings(Scene& scene) {
     close.OnClick.Add(window, [&content] { content.SetActive(false); });
     content.SetActive(false);
 
-    Button& open = MakeButton(doors->gameObject, "MatchSettingsButton", "View, picture, keys");
+    Button& open = MakeButton(buttons->gameObject, "MatchSettingsButton", "View, picture, keys");
     RectOf(open).SetSizeDelta({260, 64});
     open.OnClick.Add(window, [&content, panel = Ref<SettingsPanel>(settings)] {
         panel->Hide();

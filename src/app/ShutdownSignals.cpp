@@ -1,4 +1,4 @@
-#include "app/Ending.h"
+#include "app/ShutdownSignals.h"
 
 #include <SDL2/SDL_syswm.h>
 #include <SDL2/SDL_video.h>
@@ -8,9 +8,9 @@
 
 namespace app {
 
-static volatile std::sig_atomic_t asked = 0, displayGone = 0;
+static volatile std::sig_atomic_t mustQuit = 0, displayGone = 0;
 
-void Ending::Watch() {
+void ShutdownSignals::Watch() {
     // Sets handlers rather than ignoring the signals, even where there is nothing to do: programs that the game starts
     // would inherit ignored signals. Signals that were ignored from the start, as by "nohup", stay ignored.
     const auto handle = [](int signal, void (*handler)(int)) {
@@ -21,17 +21,17 @@ void Ending::Watch() {
         action.sa_flags = SA_RESTART;
         sigaction(signal, &action, nullptr);
     };
-    handle(SIGHUP, [](int) { asked = 1; });
+    handle(SIGHUP, [](int) { mustQuit = 1; });
     handle(SIGXFSZ, [](int) {});  // the write fails with an error instead
 }
 
 static void NoteLoss(Display*, void*) {
     displayGone = 1;
-    asked = 1;
+    mustQuit = 1;
 }
 
 // Xlib ends the process when its connection breaks, unless both of its handlers are replaced.
-void Ending::WatchDisplay() {
+void ShutdownSignals::WatchDisplay() {
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
@@ -47,7 +47,7 @@ void Ending::WatchDisplay() {
     leave(info.info.x11.display, NoteLoss, nullptr);
 }
 
-bool Ending::IsAsked() { return asked; }
-bool Ending::IsDisplayGone() { return displayGone; }
+bool ShutdownSignals::MustQuit() { return mustQuit; }
+bool ShutdownSignals::IsDisplayGone() { return displayGone; }
 
 }  // namespace app
