@@ -76,7 +76,7 @@ public:
     void AssignVehicleOwnershipToLocalDriver(Transform& driven);  // in a room this device then simulates the vehicle
     std::vector<Ref<GameObject>> PlainVehicleView() const;        // without the buttons of special cars
     void ExplodeCarKamikadze();
-    void ActivatePoliceLight();  // or turns it off
+    void ActivatePoliceLight();  // switches it on or off
     void ResetTargetToDefault();
     LookJoystick* GetLookJoystick() const;
     void ExitFromVehicle(CarEnterTrigger& trigger);

@@ -19,8 +19,8 @@ namespace {
 constexpr double lobbyInterval = 0.25;                     // seconds between two lists of changes
 constexpr size_t listBytes = 16 * 1024;                    // bytes of rooms in one message, about
 constexpr double requestCost = 200;                        // cost of creating or joining a room, in messages
-constexpr double roomsPerSecond = 0.5;                     // made from one address, after the first ones
-constexpr double longestSilentWait = 2;                    // of waiting after failures; a longer wait is refused
+constexpr double roomsPerSecond = 0.5;                     // rooms that an address may make, after the first ones
+constexpr double longestSilentWait = 2;                    // seconds to wait after failures; a longer wait is refused
 constexpr double nameCost = 10;                            // cost of looking up one friend, in messages
 constexpr double regionSeconds = 60;                       // for a client that only asks for the regions
 constexpr double changesPerSecond = 1, changesAtOnce = 5;  // of a room, that the lobby hears of

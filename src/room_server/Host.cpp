@@ -27,11 +27,11 @@ constexpr double replayRate = 1 << 20, replayBurst = 2 << 20;  // kept messages 
 constexpr int socketBuffer = 4 << 20;                          // bytes that have come and are not read yet
 constexpr int clientWindow = 32 * 1024;                        // bytes that a client has under way
 constexpr size_t fewestPlaces = 128;                           // for connections: see UsePlaces
-constexpr size_t toldTheyAreTooMany = 4;                       // connections beyond an address's limit
+constexpr size_t toldTheyAreTooMany = 4;                       // connections over an address's limit that are told why
 constexpr double silentSeconds = 0.5;              // without an answer, after which a client gets nothing more
 constexpr size_t mostUnderWay = 64 * 1024;         // bytes that the network layer holds for a client
 constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
-constexpr size_t usualQueue = 4 * 1024;            // bytes for a client in a turn
+constexpr size_t usualQueue = 4 * 1024;            // bytes that are queued for a client in a usual turn
 constexpr size_t packetOverhead = 128;             // bytes that a packet takes besides its content
 constexpr size_t mostOutOfOrder = 1000;            // packets that wait for a missing one; no game has as many
 constexpr size_t leastPiece = 500;                 // bytes, of a packet that comes in pieces
@@ -475,7 +475,7 @@ void Host::Drop(Peer& peer, std::string_view reason) {
 
 void Host::Close(Peer& peer) {
     if (peer.connection) {
-        // Its place is free at once, whether it answers or not.
+        // Frees the client's place at once, whether the client answers or not.
         peer.connection->data = nullptr;
         enet_peer_disconnect_now(peer.connection, peer.farewell);
         peer.connection = nullptr;

@@ -108,7 +108,7 @@ const std::vector<std::string>& LocalServerSearch::Servers() {
             if (!std::isfinite(startedAt)) continue;
             const auto [known, isNew] =
                 found.try_emplace(id, Server{std::string(host) + ":" + std::to_string(port), startedAt});
-            // The answer that was the fastest is the most exact one: all games agree on the oldest.
+            // The fastest answer is the most exact one. With it, all games agree which server is the oldest.
             known->second.startedAt = std::min(known->second.startedAt, startedAt);
         } catch (const engine::MalformedMessage&) {
             continue;

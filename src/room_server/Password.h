@@ -22,7 +22,7 @@ public:
     void Start();
     void Stop();  // work that still waits is dropped
     void Do(std::function<void()> work);
-    // Does what waits on the calling thread, for a server that is stepped by hand.
+    // Does the waiting work on the calling thread, for a server that is stepped by hand.
     void Step();
 
 private:

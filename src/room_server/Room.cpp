@@ -154,7 +154,7 @@ bool Room::TakesNewcomer(uint32_t address) {
     return true;
 }
 
-// Without the player who opened the room: he takes nobody's place.
+// Does not count the player who opened the room: he takes nobody's place.
 int Room::PlayersAt(uint32_t address) const {
     return int(std::count_if(members.begin(), members.end(), [&](const Member* member) {
         return member->From().address == address && !member->MustLeave() && member->key != openedBy;
@@ -326,8 +326,8 @@ void Room::Dismiss(Member& player) {
     player.whyNotLonger = "the host removed it";
 }
 
-// Whether more than half of the others want it. Each household has one vote, but in the household of the player who
-// opened the room, each player has one.
+// Whether more than half of the others, and at least two, want it. Each household has one vote, but in the household of
+// the player who opened the room, each player has one.
 bool Room::HaveVotedOut(int player) const {
     constexpr int opener = 1;
     std::set<int> voices, agreed;
@@ -617,7 +617,7 @@ void Room::Destroy(Member& from, WireReader& message) {
             RemoveView(view);
             return false;
         }
-        // This is kept, as later joiners load the scene with the object in it.
+        // Keeps this message, as later joiners load the scene with the object in it.
         out.bytes = {uint8_t(FromRoom::Destroyed)};
         out.Whole(1);
         out.Whole(view);

@@ -35,7 +35,7 @@ struct Member : Peer {
     bool hasTruePing = false;  // CorrectPings has checked his ping
     size_t said = 0;           // bytes that came from him since saysPerSecond was measured
     double saysPerSecond = 0;  // bytes
-    int votedOut = 0;          // number of the player whom the others have voted out, as his game has counted
+    int votedOut = 0;          // number of the player who was voted out, as this player's game says; 0: none
 
     bool MustLeave() const;
     using Peer::BeginCatchingUp;
@@ -59,9 +59,9 @@ public:
     bool IsFull() const;
     // Limits how fast players from one address can enter. Answers whether one more may, and counts him then.
     bool TakesNewcomer(uint32_t address);
-    // Whether the newcomer has to stay out because somebody from his address was voted out within the last minutes. As
-    // many players from there as stayed in the room may be in it. The player who opened the room is barred only if most
-    // games say that there was a vote: the host alone could lie.
+    // Whether the newcomer has to stay out because somebody from his address was voted out within the last minutes. The
+    // room still takes as many players from that address as were left in it after the vote. The player who opened the
+    // room is barred only if most games say that there was a vote: the host alone could lie.
     bool IsBarred(const Member& newcomer) const;
     // Whether a player from this address has been silent for some seconds, so that his connection may be dead.
     bool HasSilentMember(uint32_t address) const;
@@ -94,11 +94,11 @@ private:
         int ownerBefore = 0;
         uint64_t changedAt = 0;     // value of Room::changes when the owner last changed
         double changedTime = 0;     // the time of that change
-        bool wasGivenAway = false;  // the former controller has asked for it himself
+        bool wasGivenAway = false;  // the former controller asked for the change himself
         bool isFixed = false;
         int lockedBy = 0;             // only counts while this player controls the view
         int first = 0, together = 1;  // the views that were instantiated together: the first id and how many
-        uint32_t address = 0;         // counts to the share of this address
+        uint32_t address = 0;         // counts toward the share of this address
     };
     struct Receivers {
         uint8_t flags;

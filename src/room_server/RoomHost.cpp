@@ -60,7 +60,7 @@ void RoomHost::Refuse(Member& member, const Ticket& ticket, int code, std::strin
 bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
     auto room = rooms.find(ticket.room);
     if (ticket.create) {
-        // Its maker enters, even if it is closed to all others.
+        // The player who makes the room enters, even if it is closed to all others.
         rooms.insert_or_assign(ticket.room, std::make_unique<Room>(*this, ticket));
         room = rooms.find(ticket.room);
     } else if (room == rooms.end() || room->second->Id() != ticket.roomId || !room->second->AcceptsPlayers()) {

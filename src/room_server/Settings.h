@@ -10,7 +10,7 @@
 
 namespace room_server {
 
-// Regions that players can choose. They share the rooms of their server, so one that is alone stands for all of them.
+// Regions that players can choose. A server without a region of its own stands for all of them; they share its rooms.
 inline constexpr const char* allRegions[] = {"us", "usw", "eu", "ussc", "uae", "cae",  "sa", "tr",
                                              "kr", "za",  "jp", "in",   "hk",  "asia", "au", "ru"};
 

@@ -147,7 +147,7 @@ void AddArms(const std::array<GameObject*, 3>& templates) {
     GameObject& object = GameObject::Create("Bearer");
     object.AddComponent<InteractionController>([](InteractionController& reach) {
         reach.m_InteractionLayer = Layer::Mask(Layer::Interactable);
-        reach.m_InteractionRange = 2.6f;  // metres from his eyes to his feet and a step farther
+        reach.m_InteractionRange = 2.6f;  // metres from the player's eyes to his feet and a step farther
     });
     object.AddComponent<CarriableController>([&](CarriableController& arms) {
         arms.m_DropKey = Key::J;  // G throws grenades

@@ -387,7 +387,7 @@ void MapBuilder::BuildChain(const MapData::Chain& chain) {
         };
         hinge(-1, before);
         if (i + 1 == chain.count) hinge(1, nullptr);
-        // So many hinges give a little each: without these springs the middle would hang low.
+        // The many hinges give a little each: without these springs the middle would hang low.
         object.AddComponent<SpringJoint>([&](SpringJoint& joint) {
             joint.spring = chain.mass * 60;
             joint.damper = chain.mass * 3;

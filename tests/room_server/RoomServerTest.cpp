@@ -160,8 +160,8 @@ TEST(RoomServer, LetsNobodyInTwice) {
     EXPECT_TRUE(Stranger(room).Login("another"));
 }
 
-// Pieces of one byte, each of them one of a million: by itself, the network layer would reserve memory for all the
-// others.
+// Sends pieces of one byte, each of which claims that its message has a million pieces. By itself, the network layer
+// would reserve memory for all of them.
 TEST(RoomServer, TakesNoRoomForPiecesThatNeverCome) {
     const auto megabytes = [] {
         size_t all = 0, resident = 0;

@@ -207,7 +207,7 @@ void CompositeCharacter::UpdateBody(int number) {
 void CompositeCharacter::SetHeight() {
     const auto* toilet = Selected(Part::Toilets);
     const auto* platforms = Find(Part::Platforms);
-    // 1 more, as the first entry of the list stands for no platform
+    // One more, as the first entry of the list stands for no platform.
     const auto* platform = Selected(Part::Platforms, 1);
     float rise = toilet ? toilet->defaultHeight : 0;
     if (platforms && platforms->selectedVariant >= 0) rise += height + (platform ? platform->defaultHeight : 0);

@@ -47,7 +47,7 @@ public:
     bool realTime = false;
 
     const AnimatorControllerRef& Controller() const { return controller; }
-    // Begins again with the first states of the new one. Parameters that both have keep their values.
+    // Starts the first states of the new controller. Parameters that both controllers have keep their values.
     void SetController(AnimatorControllerRef newController);
 
     // The state by its name, with or without its group and layer. Without a layer: the first one that has it.
@@ -97,7 +97,7 @@ public:
     Vector3 DeltaPosition() const { return deltaPosition; }
     Quaternion DeltaRotation() const { return deltaRotation; }
 
-    // Plays on by this time at once, in addition to the frames.
+    // Advances the animation by `seconds` at once, in addition to what the frames do.
     void Advance(float seconds);
 
     void OnEnable() override;

@@ -98,7 +98,7 @@ void AudioModule::ReadInput() {
         return true;
     });
     for (Speech& speech : speeches) speech.left -= seconds;
-    constexpr double pause = 5;  // between two sentences
+    constexpr double pause = 5;  // seconds of silence after which a speaker's stream ends
     std::erase_if(speeches, [&](Speech& speech) {
         if (speech.speaker && speech.left > -pause) return false;
         if (speech.deviceStream) device->StopStream(speech.deviceStream);

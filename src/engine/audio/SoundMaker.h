@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Makes sounds from a word and a number: no sound files are needed. The same two always give the same sound, and
-// another number another one of its kind. Asking again costs nothing.
+// Makes sounds from a word and a number: no sound files are needed. The same word and number always give the same
+// sound; another number gives another sound of this kind. Asking again costs nothing.
 //
 // A kind may have a variant after a dot: "thud.wood", "step.grass". An unknown variant sounds like the plain kind, an
 // unknown kind like a click. "engine", "fire", "stream", "wind", "roll", "skid", "siren", "music" and "song" are made

@@ -12,7 +12,7 @@ namespace engine {
 // The state in which a stored file was found.
 enum class Found {
     Whole,
-    Missing,     // or the file is empty
+    Missing,     // there is no file, or it is empty
     Unreadable,  // the file exists but can't be read now; it must not be overwritten until it can
     Damaged      // the contents make no sense; the file is set aside before a new one is written
 };

@@ -37,7 +37,7 @@ public:
     // Names of controls. The first one that can be touched now is used. After "!Name" the list ends if the control with
     // that name can be touched.
     using Names = std::vector<std::string>;
-    // Returns the controls with which the choice begins when the player has freed it with a gamepad; else nothing.
+    // Returns the controls at which a gamepad begins to choose while the player has freed the pointer; else nothing.
     Names FirstChoices() const { return freed ? firstChoices : Names(); }
 
 private:
@@ -76,7 +76,7 @@ private:
     std::vector<Stick> sticks;
     Names look, capture;
     Key freeKey = Key::None;
-    std::string padFree;  // the gamepad's button that frees the choice
+    std::string padFree;  // the gamepad's button with which the player begins to choose controls during play
     bool padFreeWasHeld = false;
     Names firstChoices;
     bool playing = false;

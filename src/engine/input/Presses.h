@@ -21,7 +21,8 @@ public:
     const InputDevice& PushedOn(const InputDevice& pad) { return pushed[pad.id]; }
     // Returns whether the key of this control touches another control now, although this one can be touched.
     bool IsKeyElsewhere(std::string_view control) const;
-    // While the player has freed the choice with a gamepad: names of the controls to begin with, the best first.
+    // Returns names of the controls at which a gamepad begins to choose while the player has freed the pointer, the
+    // best first.
     std::vector<std::string> FirstChoices() const;
 
 private:

@@ -65,7 +65,7 @@ void NavGround::SortIntoTiles() {
     // Fine enough for a door of a metre, coarser on very large maps.
     cell = std::clamp(std::max(size.x, size.z) / 4000, 0.175f, 0.5f);
     cellHeight = std::max(0.05f, size.y / 8000);
-    // So that the ground does not lie on the edge between two steps of height.
+    // Keeps the ground from lying on the edge between two steps of height.
     corner = all.Min() - Vector3(0, 1.5f * cellHeight, 0);
     // The path finder has 22 bits for tiles and the polygons in them.
     for (tileCells = 96;; tileCells *= 2) {

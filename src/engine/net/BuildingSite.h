@@ -19,15 +19,15 @@ public:
     ~BuildingSite();
     BuildingSite(const BuildingSite&) = delete;
 
-    // Ends when so many objects may be built here. Objects of other players are built over several frames, the players
-    // in turn, so that the game does not stop; those of this player may be built at once.
+    // Waits until `objects` more objects may be built on this device. Objects of other players are built over several
+    // frames, the players in turn, so that the game does not stop; those of this player may be built at once.
     Task<> Turn(int objects) const;
 
 private:
     Ref<NetworkView> view;
 };
 
-// How many objects there are in a tree.
+// Number of objects in a tree, `root` included.
 int ObjectsIn(const GameObject& root);
 
 }  // namespace engine

@@ -19,7 +19,7 @@ struct ChatClient::State {
     // Called once a frame: reports what has changed.
     void Step();
     void Hear(const Player& sender, const std::string& text);
-    void BeforeLeaving();  // before this player leaves the room himself
+    void BeforeLeaving();  // before this player leaves the room by choice
     void Closed(DisconnectCause why);
 
     template <class F> void Tell(F report) {

@@ -33,7 +33,7 @@ public:
 
     struct Message {
         Bytes data;
-        double serverTime;  // when it was sent
+        double serverTime;  // when the server sent it, by its clock
     };
     std::deque<Message> received;  // in order; the reader removes what it has read
     void Receive();

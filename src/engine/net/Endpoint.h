@@ -8,9 +8,9 @@ struct _ENetPeer;
 
 namespace engine {
 
-// Opens a port for so many connections; null when it is taken. Without an address it is any free port. Both ends of a
-// connection are opened like this: the checksum of each datagram then depends on the connection's random id, so that
-// nobody else can send in a client's name or disconnect it.
+// Opens a port for up to `connections` connections. Returns null if the port is taken. Without an address, opens any
+// free port. Both ends of a connection are opened like this: the checksum of each datagram then depends on the
+// connection's random id, so that nobody else can send in a client's name or disconnect it.
 _ENetHost* OpenEndpoint(const _ENetAddress* address, size_t connections);
 
 // Keeps a connection through silences of up to 10 s; after 15 s at most, both ends know that it is lost. Each end calls

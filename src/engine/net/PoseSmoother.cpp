@@ -33,7 +33,7 @@ void PoseSmoother::Hear(const NetworkStream& stream, Vector3 position, Quaternio
         return;
     }
     const Moment last = moments.back();
-    if (heard.time <= last.time) {  // Step has put the last one off until later
+    if (heard.time <= last.time) {  // Step has given the last pose a later time
         moments.back() = {last.time, position, rotation};
         return;
     }

@@ -13,10 +13,10 @@ class Transform;
 
 // Streams the local pose of an object and moves its copies smoothly after it. A component keeps one, passes its stream
 // on to it, and steps it in every frame on devices that do not control the object. Copies are shown only as late as the
-// line requires (see ShowDelay). One that something else has moved goes on from there.
+// line requires (see ShowDelay). If something else has moved a copy, it goes on from its new place.
 class PoseSmoother {
 public:
-    float teleportDistance = 5;  // farther behind than this, the copy jumps
+    float teleportDistance = 5;  // metres; a copy that is farther behind jumps
     float rounding = 1.0f / 30;  // seconds of extra delay that round the corners of the copy's path
 
     void Stream(NetworkStream& stream, const Transform& transform);

@@ -77,7 +77,7 @@ enum class FromRoom : uint8_t {
     Refused,           // code, text, the request's number if it had one
     Present,           // as in PlayerEntered: each player, before Entered
     Entered,           // own number, host, changes so far, name, room properties
-    Pong,              // the double of the ping, bytes a second that the client may say from now on
+    Pong,              // the double of the ping, bytes a second that the client may send from now on
     PlayerEntered,     // number, user id, properties, household, count, former numbers: see Player
     PlayerLeft,        // number, host from now on
     HostSwitched,      // player

@@ -1,7 +1,8 @@
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeSession.h"
 
-// Builds what other players place, the players in turn. Messages for these objects wait until they are built.
+// Builds the objects that other players place, taking the players in turn. Messages for these objects wait until they
+// are built.
 namespace engine {
 
 using protocol::FromRoom;

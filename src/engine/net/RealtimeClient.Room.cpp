@@ -183,7 +183,7 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
         CloseRoom();
         throw;
     }
-    ValueTable late;  // set after the request had been sent
+    ValueTable late;  // own properties that were set after the request had been sent
     for (auto& [key, value] : luggage)
         if (const Value* known = me->properties.Find(key); !known || *known != value) late.Set(key, value);
     for (auto& [key, value] : me->properties)

@@ -82,8 +82,9 @@ public:
 
     // --- Events ---
     bool RaiseEvent(uint8_t code, const Value& data, const Target& target = Target::Others, bool reliable = true);
-    // From now on the component hears the events of this code while it is enabled, if their sender may send them; owner
-    // and creator are those of its own view. Several receivers may share a code: each checks the shape of the data.
+    // Lets `receiver` hear the events of this code from now on, while it is enabled. `from` says whose events it hears;
+    // owner and creator are those of its own view. Several receivers may share a code: each checks the shape of the
+    // data.
     //
     //     Realtime().Receive(91, Caller::Host, *this, &Train::OnSnapshot);
     template <class T, class C>

@@ -89,7 +89,8 @@ public:
     void Release();  // reads the kept messages of views that are built now
     GameObject* Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data, bool forRoom);
     void Instantiated(const Connection::Message& whole, WireReader& message);
-    // Whether so many objects of this player may be built now. If not, the caller puts them into `placed`.
+    // Whether `objects` more objects of the player `sender` may be built now. If not, the caller puts them into
+    // `placed`.
     bool MayBuild(int sender, int objects);
     void BuildInTurn();
     void ForgetPlaced(int first);
@@ -205,7 +206,7 @@ public:
         std::optional<TaskSource<>> site;  // ends BuildingSite::Turn; empty: a message in `waiting` is read
     };
     std::map<int, std::deque<Placed>> placed;  // by player
-    std::map<int, int> placedViews;            // ids in the waiting messages: the first, and how many
+    std::map<int, int> placedViews;            // view ids of objects that wait to be built: the first id, and how many
     int lastTurn = 0;                          // player whose objects were built last
     int objectsLeft = 0;                       // number of objects that may still be built in this frame
     bool isBuildingInTurn = false;

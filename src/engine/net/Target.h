@@ -19,7 +19,8 @@ public:
     Target(const Player& player);
     explicit Target(std::vector<int> players) : group(Group::Listed), players(std::move(players)) {}
 
-    // A call also comes back to its sender from the server, and runs there only then: so all devices have one order.
+    // A call also comes back to its sender from the server and runs there only then, so that all devices run calls in
+    // the same order.
     Target ViaServer() const { return With(&Target::viaServer); }
     // Also stored for players who join later; they get the stored calls in their order.
     Target Buffered() const { return With(&Target::buffered); }

@@ -13,7 +13,7 @@ template <class T, class... Kinds> constexpr int IndexIn(const std::variant<Kind
 }
 template <class T> constexpr int kindOf = IndexIn<T>(static_cast<Value::Data*>(nullptr));
 
-// Makes a place that is too far away for the physics not finite, so that receivers refuse it.
+// Returns the place, or NaN if it is too far away for the physics: receivers refuse that.
 Vector3 WithinReach(Vector3 place) {
     constexpr float farthest = 1e6f;  // metres
     return place.Length() <= farthest ? place : Vector3::One * NAN;

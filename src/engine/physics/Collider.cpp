@@ -31,7 +31,7 @@ Collider::Place Collider::PlaceIn(const Transform* frame) const {
     transform.LocalToWorld();  // brings it up to date, so that the next change above it is reported
     Place place{transform.GetPose(), transform.LossyScale()};
     if (!frame) return place;
-    // Through the local poses, which stay exact however far out the body is.
+    // Goes through the local poses, which stay exact however far out the body is.
     place.pose = {};
     for (const Transform* up = &transform; up != frame; up = up->Parent()) {
         place.pose.position =

@@ -128,7 +128,8 @@ void ParticleSystem::EmitAlong(float seconds) {
             playing = false;
         if (!loops) seconds = std::max(0.0f, duration - before);
     }
-    // Along the way since the last frame, so that a fast object leaves an even trail instead of heaps.
+    // Spreads the new particles along the way since the last frame, so that a fast object leaves an even trail instead
+    // of heaps.
     debt += rate * seconds;
     const int count = int(debt);
     debt -= float(count);
@@ -143,7 +144,8 @@ bool ParticleSystem::Move(Particle& particle, float seconds) {
     particle.turn += particle.spin * seconds;
     const Vector3 way = particle.velocity * seconds;
     const float length = way.Length();
-    // Cheaper: particles whose contacts are not reported look for obstacles only every second frame, two frames ahead.
+    // Particles whose contacts are not reported look for obstacles only every second frame, two frames ahead, which
+    // costs half.
     const bool counts = reportsContacts || particle.age <= seconds;
     if (collidesWith != 0 && length > 1e-5f && (counts || (Time().Frame() + particle.seed) % 2 == 0)) {
         const Vector3 from = local ? transform.TransformPoint(particle.position) : particle.position;

@@ -11,9 +11,9 @@ namespace engine {
 class CanvasBrush;
 class Selectable;
 
-// Lets the player operate the canvases with a gamepad, in menus and windows, and during play after pressing the button
-// that frees the choice. Once a gamepad was used, one control is always chosen and framed. The D-pad and the left stick
-// choose another one, A presses it as a finger would, and B does what Escape does.
+// Lets the player operate the canvases with a gamepad: in menus and windows, and during play once he has pressed the
+// button for choosing controls. Once a gamepad was used, one control is always chosen and framed. The D-pad and the
+// left stick choose another one, A presses it as a finger would, and B does what Escape does.
 class PadCursor {
 public:
     // Chooses a control, such as the first one of a new panel. It may still be fading in.

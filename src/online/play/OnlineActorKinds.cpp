@@ -104,7 +104,7 @@ void ShooterActor::ShootFrom(const Transform& muzzle) {
                                                      Target::All);
 }
 
-// All devices show the actor shooting, but only his controller makes the bullet, which then appears on the others. The
+// All devices show the actor shooting, but only its controller makes the bullet, which then appears on the others. The
 // allowance limits how often another device can have it do so.
 void ShooterActor::RPCActorShoot(Vector3 direction, Vector3 point) {
     PlayAnimation(AnimationType::Fight);
@@ -131,7 +131,7 @@ bool Stalker::Hits(const Transform& target) const {
     return Vector3::Distance(target.Position(), transform.Position()) < reach;
 }
 
-// Called ten times a second. Harms the target only while the beam touches him.
+// Called ten times a second. Harms the target only while the beam touches it.
 void Stalker::Attack() {
     const NetworkView* view = currentTarget ? ViewOf(currentTarget->gameObject) : nullptr;
     if (const int target = view ? view->Id() : 0; NetCore::IsOnline() && std::exchange(told, target) != target)

@@ -114,7 +114,7 @@ void CombatActorBase::LeaveFight() {
 }
 
 void CombatActorBase::MoveToTarget() {
-    if (_canFly) {  // flies above the head of his target
+    if (_canFly) {  // stays above the head of the target
         if (!currentTarget) return;
         constexpr float height = 5, speed = 5.5f;
         const Vector3 goal = currentTarget->Position() + Vector3::Up * height;

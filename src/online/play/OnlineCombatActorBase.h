@@ -92,7 +92,7 @@ protected:
     bool CatchesFire() override;
     bool BurnsOn() const override { return burned && !dead; }
 
-    virtual void Think();  // called once a frame on the device that controls him
+    virtual void Think();  // called once a frame on the device that controls the actor
     virtual void Attack() { Fight(); }
     virtual float NextPause() const { return timeBetweenAttack; }
     virtual void StopAttack() {}  // called while the fighter walks or sleeps

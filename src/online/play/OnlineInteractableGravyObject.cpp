@@ -34,7 +34,8 @@ void InteractableGravyObject::Wake() {
         qelRagdoll = GetComponentInChildren<TessiqCOnline::Flomerant::Scripts::Charachter::QelRagdoll>(true);
 }
 
-// Draws the number of balloons that lift him. In a room it comes from the view's id, as all devices must agree on it.
+// Draws the number of balloons that lift the fighter. In a room it comes from the view's id, as all devices must agree
+// on it.
 void InteractableGravyObject::Start() {
     const NetworkView* view = ViewOf(gameObject);
     _balloonsToUpCount = view ? 4 + view->Id() % 4 : Random().Range(4, 8);
@@ -43,7 +44,7 @@ void InteractableGravyObject::Start() {
 bool InteractableGravyObject::IsRagdolled() const { return qelRagdoll && qelRagdoll->IsRagdolled(); }
 
 void InteractableGravyObject::Update() {
-    // The collider of the standing body is off while he lies, as his limbs would collide with it.
+    // The collider of the standing body is off while the fighter lies, as his limbs would collide with it.
     if (const bool lies = IsRagdolled(); std::exchange(lay, lies) != lies)
         for (Collider* whole : GetComponents<Collider>()) whole->SetEnabled(!lies);
     if (!MovesHere(gameObject)) FollowHips();

@@ -41,7 +41,7 @@ public:
     void GettingUp();
     // Each device of a room simulates a ragdoll's fall by itself. The others then pull it to the place where its hips
     // lie on the controller's device.
-    Vector3 LyingAt() const;  // place of the hips; zero while he stands
+    Vector3 LyingAt() const;  // place of the hips; zero while the fighter stands
     void SetLyingAt(Vector3 place) { liesAtOwner = place; }
     void TeleportTo(const Transform& target, Vector3 direction) override;
     void ApplyLevitation(Vector3 direction) override;  // on all devices of a room

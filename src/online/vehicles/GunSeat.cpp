@@ -70,7 +70,7 @@ GameObject* AddGunner(GameObject& root, Transform& turret, Transform& gun) {
     if (!gunner) return nullptr;
     gunner->name = "Gunner";
     gunner->GetTransform().SetParent(&turret, false);
-    constexpr float shoulders = 1.12f;  // metres above his feet
+    constexpr float shoulders = 1.12f;  // metres above the gunner's feet
     gunner->GetTransform().SetLocalPosition({0, -shoulders, -0.72f});
     auto& pose = *gunner->GetComponent<SeatedRider>();
     pose.stands = true;

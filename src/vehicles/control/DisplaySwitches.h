@@ -17,7 +17,8 @@ public:
     void OnPointerClick(Pointer& pointer) override;
 };
 
-// A click changes between at most 30 and 60 pictures a second. The default is 60 here, on a phone 30.
+// Switches the limit of frames a second between 30 and 60 when it is clicked. The default is 60 on a computer and 30 on
+// a phone.
 class TargetFrameSwitch : public Component, public HandlesClick {
 public:
     Ref<Text> CurrentFpsText;

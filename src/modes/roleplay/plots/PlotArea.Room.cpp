@@ -53,7 +53,8 @@ void PlotArea::SyncOwnerFromRoomProperties() {
     const std::optional<Claim> asked = std::exchange(claim, {});
     if (!asked || !IsSamePlayerId(owner, asked->playerId)) {
         if (owner != _ownerId || name != _ownerName) SetOwner(owner, name);
-    } else if (OwnsAnother(asked->playerId)) {  // the answer took so long that he has bought another plot
+    } else if (OwnsAnother(asked->playerId)) {
+        // The answer took so long that the player has bought another plot meanwhile.
         ClearOnlineOwnerIfCurrent(asked->playerId);
     } else {
         CompleteBuy(asked->playerId, asked->playerName);

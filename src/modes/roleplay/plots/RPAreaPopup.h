@@ -32,7 +32,7 @@ private:
 
     Ref<PlotArea> _currentPlot, _dismissedPlot;
     std::string _shownOwner;
-    bool _asksAgain = false;  // asks the second time whether he wants to sell
+    bool _asksAgain = false;  // the owner is asked for the second time whether he wants to sell
 
     static inline Static<Ref<RPAreaPopup>> instance;
 };
