@@ -379,9 +379,9 @@ void InteractableGravyObject::Land() {
 
 Routine InteractableGravyObject::SetKinematic() {
     waitKinematic = true;
-    // A driven car touches the ground after a jump, and must not be turned upright.
-    const bool driven = MyCarController && MyCarController->playerIn;
-    if (levelOutOnKinematic && !driven)
+    // A vehicle that stands on its wheels isn't turned upright, as the ground may be a ramp.
+    const bool stands = MyCarController && MyCarController->VehicleIsGrounded();
+    if (levelOutOnKinematic && !stands)
         Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
             .Ease(Ease::Linear)
             .RealTime()

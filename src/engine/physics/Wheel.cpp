@@ -19,10 +19,7 @@ using detail::ToBullet;
 class Wheel::Vehicle {
 public:
     Vehicle(Body& body, const std::vector<Wheel*>& wheels) : body(body), rigid(body.native->rigid) {
-        for (Wheel* wheel : wheels) {
-            stands.emplace_back(*wheel);
-            rollsOut = rollsOut && wheel->motorTorque == 0 && wheel->brakeTorque <= 0;
-        }
+        for (Wheel* wheel : wheels) stands.emplace_back(*wheel);
     }
 
     // Whether a vehicle can skip this step, as neither its wheels nor the ground have moved since they last looked.
@@ -272,7 +269,6 @@ private:
         if (compression < 0 || impulse <= 0) return;
         stand.load = impulse;
         stand.normal.Push(*this, impulse);
-        if (rollsOut) stand.brake += rollingResistance * impulse * wheel.radius;
         stand.mostAlong = impulse * Grip(wheel.forwardFriction, stand.state.hit.forwardSlip);
         stand.mostAside = impulse * Grip(wheel.sidewaysFriction, stand.state.hit.sidewaysSlip);
     }
@@ -350,10 +346,6 @@ private:
 
     Body& body;
     btRigidBody& rigid;
-    // Part of its weight that slows a vehicle down while its driver neither drives nor brakes: tyres and an idle
-    // engine.
-    static constexpr float rollingResistance = 0.1f;
-    bool rollsOut = true;  // no wheel is driven or braked
     std::vector<Stand> stands;
     std::vector<std::pair<Collider*, Bounds>> near;
     btVector3 velocity, turning;

@@ -1,5 +1,6 @@
 #include "vehicles/kit/Car.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/Clock.h"
@@ -46,15 +47,19 @@ void Car::VehiclePhysicsUpdate() {
     UpdateSteering();
 }
 
-// With both pedals down the drive wheels spin while the others hold.
+// With both pedals pressed the drive wheels spin while the others hold. With neither, the engine brakes gently. Cars
+// without a driver roll freely.
 void Car::FixedUpdateBrakeLogic() {
     const bool burnout = CurrentAcceleration > 0 && CurrentBrake > 0;
+    const bool coasts = CarControl && !BlockControl && CurrentAcceleration == 0;
+    constexpr float engineBrake = 0.1f;  // part of the brakes' force
+    const float brake = coasts ? std::max(CurrentBrake, engineBrake) : CurrentBrake;
     for (const Ref<Wheel>& wheel : Wheels) {
         if (!wheel) continue;
         if (InHandBrake())
             wheel->SetHandBrake(true);
         else
-            wheel->SetBrakeTorque(burnout && wheel->DriveWheel ? 0 : CurrentBrake);
+            wheel->SetBrakeTorque(burnout && wheel->DriveWheel ? 0 : brake);
     }
 }
 

@@ -445,7 +445,7 @@ TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
             auto as = room.As(driver);
             slowest = std::min(slowest, car->Velocity().z);
         }
-        EXPECT_GT(slowest, 3.5f) << driver;  // the car rolls out without a driver
+        EXPECT_GT(slowest, 4) << driver;  // the car rolls out without a driver
         for (int player : {0, 1}) EXPECT_GT(room.BallPlace(player).z, 4) << driver << " seen by " << player;
     }
 }

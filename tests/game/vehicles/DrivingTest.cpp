@@ -99,6 +99,18 @@ TEST(Driving, ACarClimbsAKerbAndAFallenOneIsPutUpright) {
     EXPECT_TRUE(car.VehicleIsGrounded());
 }
 
+TEST(Driving, WithoutGasACarRollsToAStop) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    TestTrack::GetIn(car);
+    track.RunSeconds(0.5);
+    car.RB->SetVelocity({0, 0, 30 / 3.6f});
+    track.RunSeconds(15);
+    EXPECT_LT(car.CurrentSpeed, 0.1f);
+    EXPECT_NEAR(object.GetTransform().Position().z, 33, 5);
+}
+
 TEST(Driving, ACarThatWasJustSetDownClimbsAHill) {
     TestTrack track;
     const Quaternion steep = Quaternion::Euler(-20, 0, 0);

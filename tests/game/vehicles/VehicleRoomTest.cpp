@@ -529,26 +529,32 @@ TEST(VehicleRoom, AGuestDrivesThroughWhatStandsInHisWay) {
     }
 }
 
+// Whether one crash moves the car much depends on the moment at which the driver's device takes it over, so several
+// crashes count together.
 TEST(VehicleRoom, WhoDrivesIntoAFriendsCarPushesItAway) {
-    CarRoom room;
-    int parked = 0;
-    {
-        auto as = room.As(2);
-        auto* car = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::WhiteCar,
-                                                                                   {0, 0.2f, 25}, {}, false, false, "");
-        parked = ViewOf(car->gameObject)->Id();
+    float pushed[3] = {};  // metres, as each player sees it
+    for (const float place : {20.0f, 22.0f, 24.0f, 26.0f, 28.0f, 30.0f}) {
+        CarRoom room;
+        int parked = 0;
+        {
+            auto as = room.As(2);
+            auto* car = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+                GameObjectType::WhiteCar, {0, 0.2f, place}, {}, false, false, "");
+            parked = ViewOf(car->gameObject)->Id();
+        }
+        room.RunSeconds(1.5);
+        room.GetIn(1);
+        room.Hold(1, Key::W, true);
+        room.RunSeconds(6);
+        room.Hold(1, Key::W, false);
+        room.RunSeconds(4);
+        for (int player = 0; player < 3; ++player) {
+            auto as = room.As(player);
+            const auto* car = Realtime().FindView(parked)->GetComponentInChildren<CarController>();
+            pushed[player] += car->transform.Position().z - place;
+        }
     }
-    room.RunSeconds(1.5);
-    room.GetIn(1);
-    room.Hold(1, Key::W, true);
-    room.RunSeconds(6);
-    room.Hold(1, Key::W, false);
-    room.RunSeconds(4);
-    for (int player = 0; player < 3; ++player) {
-        auto as = room.As(player);
-        const auto* car = Realtime().FindView(parked)->GetComponentInChildren<CarController>();
-        EXPECT_GT(car->transform.Position().z, 26) << player;
-    }
+    for (const float way : pushed) EXPECT_GT(way, 10);
 }
 
 TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
