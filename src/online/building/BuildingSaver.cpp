@@ -214,6 +214,8 @@ void BuildingSaver::Load(const Files::Path& path) {
             missing.push_back(record);
         }
     }
+    // Lower parts are built first, as a part falls only with older ones: see BuildingPhysicsCondition::OnDestroying.
+    std::ranges::stable_sort(missing, {}, [](const auto& record) { return record.m_Position.y; });
     if (path == m_SavePath)
         hasHouse = !missing.empty() || !gone.empty();
     else

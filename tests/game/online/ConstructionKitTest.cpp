@@ -397,6 +397,22 @@ TEST(ConstructionKit, ALaterWallCarriesAFloorOnlyAfterTheWallThatHeldIt) {
     }
 }
 
+// A wall that has replaced an older one comes after the floor that it carries in the file.
+TEST(ConstructionKit, AFloorOfTheEveningBeforeFallsWithTheNewWallBelowIt) {
+    BuildingSaver::SaveData house;
+    for (const auto& [name, height] : {std::pair("Floor", 3.0f), {"Wall", 0.0f}})
+        house.Data.push_back({std::string("construction.") + name, name, {4, height, 5}, {}, Vector3::One});
+    KeptSite site({PlainJson::Write(house)});
+    site.RunSeconds(4);
+    auto as = site.As(0);
+    const auto manager = BuildingManager::Instance();
+    ASSERT_EQ(manager->RegisteredBuildingParts().size(), 2u);
+    for (const auto& part : std::vector(manager->RegisteredBuildingParts()))
+        if (part->m_GeneralSettings.m_Name == "Wall") manager->DestroyBuildingPart(part.Get());
+    site.RunSeconds(1);
+    EXPECT_TRUE(manager->RegisteredBuildingParts().empty());
+}
+
 // The server would refuse so many parts if they were sent at once.
 TEST(ConstructionKit, AFriendSeesAllOfALargeHouse) {
     BuildingSaver::SaveData house;

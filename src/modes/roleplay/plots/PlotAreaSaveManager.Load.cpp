@@ -171,6 +171,8 @@ Task<int> PlotAreaSaveManager::RestorePlotObjects(Ref<PlotArea> plot, PlotStateD
     const Ref<PlotAreaSaveManager> self(this);
     ObjectRestorer restorer(true);
     int restored = 0;
+    // Lower parts are built first, as a part falls only with older ones: see BuildingPhysicsCondition::OnDestroying.
+    std::ranges::stable_sort(state.objects, {}, &PlotObjectData::py);
     for (const PlotObjectData& saved : state.objects) {
         const auto type = EnumFromName<GameObjectType>(saved.type);
         if (!type || !plot->IsNear(saved.Position())) {

@@ -366,6 +366,28 @@ TEST(Plots, StandTomorrowWithoutTheWallsWhoseFloorTheirOwnerTookAway) {
     EXPECT_EQ(tomorrow.OnPlot(0), std::vector<std::string>{"Fence, 0 degrees"});
 }
 
+// The wall has replaced an older one, so it comes after the floor in the file.
+TEST(Plots, LoseTomorrowTheFloorWhoseNewWallIsTakenAway) {
+    const auto kit = [] { return BrevaltCOnline::BuildingManager::Instance(); };
+    std::string stored;
+    {
+        BuiltPlot today(1);
+        today.Buy(0, 0);
+        today.RunSeconds(1);
+        for (const auto& [name, height] : {std::pair("Floor", 3.0f), {"Wall", 0.0f}})
+            kit()->PlaceBuildingPart(kit()->GetBuildingPartByName(name), {0, height, 10}, {}, Vector3::One);
+        today.RunSeconds(8);
+        stored = today.GoHome(0);
+    }
+    BuiltPlot tomorrow(1, 0, stored);
+    tomorrow.RunSeconds(4);
+    ASSERT_EQ(tomorrow.OnPlot(0).size(), 2u);
+    for (const auto& part : std::vector(kit()->RegisteredBuildingParts()))
+        if (part->m_GeneralSettings.m_Name == "Wall") kit()->DestroyBuildingPart(part.Get());
+    tomorrow.RunSeconds(8);
+    EXPECT_EQ(tomorrow.OnPlot(0), std::vector<std::string>());
+}
+
 // Taking another profession clears the map in the same way.
 TEST(Plots, KeepAllThatTheirOwnerHasPutThereWhenHeClearsTheMap) {
     using enum GameObjectType;
