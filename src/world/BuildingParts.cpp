@@ -4,6 +4,7 @@
 
 #include "catalogue/Catalogue.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
@@ -100,6 +101,12 @@ BuildingComponent& AddBlock(GameObjectType type, GameObject& root) {
     auto& block = root.AddComponent<BuildingBlock>();
     block.gameObjectType = type;
     block.blockMesh = Ref<MeshRenderer>(root.GetComponent<MeshRenderer>());
+    // Details that stick out, such as the cube's eyes, leave the place beside the block free.
+    const BlocksConfig::Block* shape = block.Shape();
+    if (auto* solid = root.GetComponent<BoxCollider>(); solid && shape) {
+        solid->SetSize(shape->sizeInGrid);
+        solid->SetCenter(Vector3::Up * (shape->sizeInGrid.y / 2));
+    }
     return block;
 }
 

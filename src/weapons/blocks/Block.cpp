@@ -22,7 +22,10 @@ void Block::Wake() {
         defaultPosition = handPivot->LocalPosition();
         defaultRotation = handPivot->LocalRotation();
     }
-    if (emptyBlock) emptyBlock->SetParent(nullptr);
+    if (emptyBlock) {
+        emptyBlock->SetParent(nullptr);
+        emptyBlock->gameObject.SetLayerInTree(Layer::Default);  // drawn with the world, not with the arms
+    }
     if (emptyBlockMesh) emptyBlockDefaultTexture = emptyBlockMesh->OwnMaterial().texture;
     const BlocksPanel* panel = BlocksPanel::Instance();
     if (panel && panel->config) defaultMaterial = std::make_shared<Material>(*panel->config->defaultMaterial);

@@ -4,6 +4,7 @@
 
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/LocalPlayer.h"
 #include "weapons/blocks/BlocksPanel.h"
 #include "world/BuildingBlock.h"
 
@@ -99,12 +100,29 @@ TEST(Blocks, FollowTheGridAndTheirNeighbours) {
     EXPECT_NEAR(small->transform.Position().x, 8, 0.01f);
 }
 
+TEST(Blocks, ACubeOfAnySizeTakesAnotherOnEachSide) {
+    for (const float scale : {1.0f, 3.0f})
+        for (const Vector3 side : {Vector3::Forward, Vector3::Back, Vector3::Left, Vector3::Right}) {
+            BlockScene scene;
+            scene.panel.OnSliderValueChanged(scale);
+            const Vector3 place(0, 0, 9);
+            ASSERT_TRUE(scene.Place(GameObjectType::Cube, place));
+            scene.player.SetPosition(place + side * (scale + 4));
+            scene.RunSeconds(0.2);
+            const BuildingBlock* second = scene.Place(place + (side + Vector3::Up) * (scale / 2));
+            ASSERT_TRUE(second) << scale << " " << side.x << " " << side.z;
+            EXPECT_LT(Vector3::Distance(second->transform.Position(), place + side * scale), 0.01f);
+        }
+}
+
 TEST(Blocks, ARedGhostAndAHiddenOnePlaceNothing) {
     BlockScene scene;
     EXPECT_FALSE(scene.Place({0, 0, 6})) << "no shape is chosen yet";
     scene.Put(GameObjectType::Fridge, {3, 0, 5.6f});
     EXPECT_FALSE(scene.Place(GameObjectType::Cube, {3, 0, 5.1f})) << "the fridge is in the way";
     EXPECT_EQ(scene.tool.emptyBlockMesh->materials.front()->color.g, 0);
+    EXPECT_TRUE(LocalPlayer::Instance()->Eyes()->layerMask >> scene.tool.emptyBlockMesh->gameObject.Layer() & 1)
+        << "the ghost is drawn with the world, also when it is far away";
     ASSERT_TRUE(scene.Place({0, 0, 6}));
     EXPECT_FALSE(scene.Place(GameObjectType::Cube_3x3, {0, 0, 4.8f})) << "the grid would put it into the first";
     scene.LookAt({0, 80, 60});
