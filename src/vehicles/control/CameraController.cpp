@@ -97,7 +97,8 @@ void CameraController::PlaceView(float seconds) {
     LocalCameraPos = Vector3::Lerp(CameraViewTransform->LocalPosition(), place, seconds * speed);
     CameraViewTransform->SetLocalPosition(LocalCameraPos);
     CameraViewTransform->SetLocalRotation(ActivePreset().GetLocalRotation(size));
-    RayDistance = LocalCameraPos.Length();
+    // Reaches past the camera, to find the wall that holds it back again in the next frame. Else the view would shake.
+    RayDistance = LocalCameraPos.Length() + DistanceToObstacle;
 }
 
 void CameraController::ReadDrag() {

@@ -90,10 +90,15 @@ TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
     Input().Release(Key::W);
     Input().Press(Key::Space);
     screen.RunRealSeconds(4);
-    const float wall = car.Position().z - 3.5f;
+    const float wall = car.Position().z - 5;
     screen.AddWall({car.Position().x, 2, wall}, {20, 6, 0.2f});
     screen.RunRealSeconds(0.5);
-    EXPECT_GT(eyes.Position().z, wall);
+    const Vector3 view = eyes.Position();
+    EXPECT_GT(view.z, wall);
+    for (int i = 0; i < 10; ++i) {
+        screen.RunFrames(1, 1.0 / 144);
+        EXPECT_LT(Vector3::Distance(eyes.Position(), view), 0.05f) << "the view shakes";
+    }
 }
 
 TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
