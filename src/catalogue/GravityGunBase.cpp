@@ -13,6 +13,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
+#include "player/MessageOnTheScreen.h"
 #include "player/ShootButton.h"
 #include "weapons/MuzzleFlash.h"
 #include "world/BuildingComponent.h"
@@ -37,6 +38,10 @@ bool GravityGunBase::TryGetHit(RaycastHit& hit, float reach) const {
     hit = Physics().Raycast({eyes->Position(), eyes->Forward()}, reach, layers, Triggers::Ignore);
     if (!hit) return false;
     return mine || hit.normal.y >= 0.8f || (buildingMode && hit.Object().Tag() == "Buildings");
+}
+
+void GravityGunBase::TellWhereToAim() {
+    if (auto* screen = MessageOnTheScreen::Instance()) screen->ShowMesage("Aim at the ground");
 }
 
 Quaternion GravityGunBase::CalculateRotationToCharacter(Vector3 position) const {

@@ -60,6 +60,7 @@ public:
     // Casts a ray from the player's eyes, `reach` metres long. Returns whether something can be placed where it hits;
     // `hit` is filled in any case.
     bool TryGetHit(RaycastHit& hit, float reach = 200) const;
+    static void TellWhereToAim();  // shows the player why nothing was placed when TryGetHit returned false
     bool IsCurrentObjectBuilding() const;
     // Whether the selected object may be built there. Only building parts are subject to ModeRules::MayBuild.
     bool TryToBuild(Vector3 position, const GameObject* part = nullptr, std::optional<Quaternion> rotation = {}) const;

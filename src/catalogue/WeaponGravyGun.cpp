@@ -56,6 +56,8 @@ void WeaponGravyGun::Fire(float) {
     RaycastHit hit;
     if (!TryGetHit(hit)) {
         Log::Info("No target within 40 units");  // an old text: the ray is 200 m long
+        const GameObjectManager* registry = GameObjectManager::Instance();
+        if (registry && registry->CurrentGoForSpawn()) TellWhereToAim();
         return;
     }
     PlaceObject(hit);

@@ -152,7 +152,10 @@ void WeaponGravyGun::PlaceSelected() {
     }
     RaycastHit hit;
     if (!TryGetHit(hit)) {
-        if (MayLogAgain()) LoggerHelper::Log("No target within 40 units");
+        if (MayLogAgain()) {
+            LoggerHelper::Log("No target within 40 units");
+            TellWhereToAim();
+        }
         return;
     }
     const Quaternion rotation = CalculateRotationToCharacter(hit.point);
