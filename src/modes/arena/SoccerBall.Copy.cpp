@@ -7,6 +7,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/SoccerBall.h"
+#include "player/LocalPlayer.h"
 
 // The ball on devices that don't move it.
 namespace game {
@@ -112,6 +113,7 @@ void SoccerBall::LookAround() {
     for (Collider* found : Physics().OverlapCapsule(from, to, reach, QueryLayers, Triggers::Ignore, most)) {
         const NetworkView* view = ViewOf(found->gameObject);
         if (!view || view == View() || !view->IsMine() || !IsInteractive(*found)) continue;
+        if (LocalPlayer::Is(*found)) continue;  // FeelPlayer asks for the player's kicks
         LetPass(*found);
         const Vector3 middle = found->GetBounds().center, way = to - from;
         const float along = way.SqrLength() > 0 ? Math::Clamp01(Vector3::Dot(middle - from, way) / way.SqrLength()) : 0;

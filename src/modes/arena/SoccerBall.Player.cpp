@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/CharacterController.h"
 #include "modes/arena/SoccerBall.h"
+#include "online/session/PropertiesKeys.h"
 #include "player/LocalPlayer.h"
 
 // Pushes the ball when the local player runs into it. The ball is solid for the player's body, which would only stop at
@@ -37,7 +39,10 @@ Vector3 SoccerBall::VelocityOf(LocalPlayer& player, CharacterController* legs) {
         if (velocity.SqrLength() > fastest.SqrLength()) fastest = velocity;
     };
     const Vector3 place = player.TargetTransform().Position();
-    if (_lastLocalPlayerPushPosition) consider((place - *_lastLocalPlayerPushPosition) / Time().PhysicsStep());
+    // Every few steps this speed is too high, because the player moves in frames and not in physics steps. A guest's
+    // kick depends on the highest speed, so it must not count there.
+    if (_lastLocalPlayerPushPosition && (IsAuthoritative() || !legs))
+        consider((place - *_lastLocalPlayerPushPosition) / Time().PhysicsStep());
     _lastLocalPlayerPushPosition = place;
     if (!legs) return fastest;
     consider(legs->Velocity());
@@ -69,7 +74,8 @@ void SoccerBall::FeelPlayer() {
     toucher.velocity = VelocityOf(*player, legs);
     if (std::abs(middle.y - Center().y) > halfHeight + _interactionRadius + 0.15f) return;
     Vector3 way = (Center() - middle).WithY(0);
-    if (way.Length() > radius + _interactionRadius + _localPlayerPushExtraRadius) return;
+    const float reach = radius + _interactionRadius + _localPlayerPushExtraRadius;
+    if (IsAuthoritative() && way.Length() > reach) return;
     if (way.SqrLength() < 0.001f) way = place.Forward().WithY(0);
     if (way.SqrLength() < 0.001f) return;
     way = way.Normalized();
@@ -79,10 +85,51 @@ void SoccerBall::FeelPlayer() {
     toucher.mass = std::max(_mass, 1.0f);
     toucher.airborne = legs ? !legs->IsGrounded() : toucher.velocity.y >= _minimumJumpContactVerticalSpeed;
 
-    if (!IsAuthoritative() && Time().Now() < _nextClientInteractionRequestTime) return;
-    const Vector3 change = ChangeBy(toucher);
-    if (change.SqrLength() <= 0.0001f) return;
-    IsAuthoritative() ? Apply(change) : Ask(change, toucher.hitPoint, *view);
+    if (!IsAuthoritative()) return AskForKick(toucher, reach, *view);
+    if (const Vector3 change = ChangeBy(toucher); change.SqrLength() > 0.0001f) Apply(change);
+}
+
+float SoccerBall::AnswerTime() const {
+    const double trips =
+        double(Realtime().RoundTripTime()) + AuthorityPlayer()->Get<int>(TarnwickOnline::PropertiesKeys::PlayerPing);
+    return float(std::clamp(trips / 1000, 0.0, 1.0));
+}
+
+// The controller pushes the ball in each physics step until the ball has left its player's foot. On other devices the
+// ball stays at the foot until the controller has answered, so a request for each step would make the kick harder the
+// slower the line is. This works out the whole kick instead, and asks for the part that was not asked for yet: more
+// speed if the player still speeds up, or a hop if he jumps.
+void SoccerBall::AskForKick(Toucher player, float reach, const NetworkView& view) {
+    const double now = Time().Now();
+    if (now < _nextClientInteractionRequestTime) return;
+    const float step = Time().PhysicsStep(), answer = AnswerTime();
+    const Vector3 seen = _network.velocity;
+    const auto isInReach = [&] { return Vector3::Distance(Center().WithY(0), player.center.WithY(0)) <= reach; };
+    const auto run = [&] {
+        player.contactVelocity = player.velocity - _network.velocity;
+        player.center += player.contactVelocity * step;
+    };
+    // Asks a little early, so that the ball flies when the player touches it. A player can't stop within this time.
+    const float early = std::min(answer, 0.08f);
+    for (float time = 0; !isInReach(); time += step) {
+        if (time >= early) return;
+        run();
+    }
+    constexpr int mostSteps = 50;
+    for (int i = 0; i < mostSteps && isInReach(); ++i) {
+        _network.velocity += ChangeBy(player);
+        run();
+    }
+    const Vector3 kick = std::exchange(_network.velocity, seen) - seen;
+
+    if (now >= _askedKickUntil) _askedKick = {};
+    const Vector3 rest = kick - _askedKick;
+    const bool isFaster = Vector3::Dot(rest.WithY(0), kick) > 0;
+    const Vector3 lacking = (isFaster ? rest : Vector3()).WithY(std::max(rest.y, 0.0f));
+    if (lacking.SqrLength() <= 0.0001f) return;
+    _askedKick += lacking;
+    _askedKickUntil = now + 2 * answer + 0.05;  // long enough if a message is lost and sent again
+    Ask(lacking, player.hitPoint, view);
 }
 
 }  // namespace game

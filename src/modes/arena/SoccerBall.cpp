@@ -68,7 +68,7 @@ void SoccerBall::OnPlayerProperties(Player&, const ValueTable& changed) {
 void SoccerBall::OnOwnershipPassed(NetworkView& passed, int) {
     if (&passed != View()) return;
     _hasNetworkState = false;
-    _clientPredictionPositionOffset = _clientPredictionVelocityOffset = {};
+    _clientPredictionPositionOffset = _clientPredictionVelocityOffset = _askedKick = {};
     _nextClientInteractionRequestTime = 0;
     if (auto* manager = TransferOwnershipManager::Instance(); manager && passed.IsMine())
         manager->RegisterTrackedView(&passed);
@@ -260,7 +260,7 @@ void SoccerBall::ResetBall(Vector3 position, Quaternion rotation, float scoreLoc
     ResetContacts(_physicsResetLockedUntil);
     _hasNetworkState = false;
     _lastReceivedNetworkTime = -INFINITY;
-    _clientPredictionPositionOffset = _clientPredictionVelocityOffset = {};
+    _clientPredictionPositionOffset = _clientPredictionVelocityOffset = _askedKick = {};
     _previousClientProximityCheckPosition = _lastLocalPlayerPushPosition = {};
     _nextNetworkInteractionAllowedByActor.clear();
     _nextClientInteractionRequestTime = _nextClientProximityCheckTime = 0;

@@ -113,6 +113,8 @@ private:
 
     // --- Pushes by the local player (SoccerBall.Player.cpp) ---
     void FeelPlayer();
+    void AskForKick(Toucher player, float reach, const NetworkView& view);
+    float AnswerTime() const;  // seconds until this device sees what the controller has done at its request
     Vector3 VelocityOf(LocalPlayer& player, CharacterController* legs);
 
     State _network;
@@ -120,6 +122,8 @@ private:
     bool _hasNetworkState = false;
     bool _follows = false;  // another device has moved the ball until now
     Vector3 _clientPredictionPositionOffset, _clientPredictionVelocityOffset;
+    Vector3 _askedKick;          // change of velocity that the local player has asked for and may not have seen yet
+    double _askedKickUntil = 0;  // game time from which _askedKick no longer counts
 
     double _scoreLockedUntil = 0, _physicsResetLockedUntil = 0, _networkResetIgnoredUntil = 0;
     Pose _resetHold;
