@@ -77,8 +77,13 @@ void LooseThing::Park(const std::vector<MovedCar>& cars) {
         for (const auto& [from, position, rotation] : cars) {
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
-            if (isSound && Vector3::Distance(car->authored.position, from) < noticeable)
-                car->transform.SetLocalPose(position, rotation.Normalized());
+            if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
+            car->transform.SetLocalPose(position, rotation.Normalized());
+            // Another thing may stand where the car began, and has pushed it away while the map was loading.
+            auto* body = car->GetComponent<Body>();
+            if (!body) continue;
+            body->SetVelocity({});
+            body->SetAngularVelocity({});
         }
     }
 }

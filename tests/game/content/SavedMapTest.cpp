@@ -26,6 +26,7 @@
 #include "weapons/StickyRocket.h"
 #include "world/Balloon.h"
 #include "world/BuildingComponent.h"
+#include "world/LooseThing.h"
 #include "world/MapScenes.h"
 
 namespace game {
@@ -502,6 +503,18 @@ TEST(SavedMap, TheMapsOwnCarStaysWhereItsDriverSaved) {
     EXPECT_FALSE(parked->playerIn);
     EXPECT_LT(Vector3::Distance(FindOwnNear(place)->transform.Position(), place), 0.3f);
     EXPECT_LT(Vector3::Distance(Character::Instance()->transform.Position(), saved->characterPos), 0.5f);
+}
+
+// While the map is loading, the car is back where it began, and things that stand there now push it.
+TEST(SavedMap, TheMapsOwnCarStandsStillOnceItIsParked) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    InteractableGravyObject& car = *FindOwnNear({-9, 0, 9});
+    const Vector3 place = game.start + Vector3(20, 0, 0);
+    car.rb->SetVelocity({0, 0, 5});
+    LooseThing::Park({{car.transform.LocalPosition(), place, Quaternion::Identity}});
+    game.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(car.transform.Position(), place), 0.3f);
 }
 
 TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
