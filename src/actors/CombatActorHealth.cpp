@@ -205,9 +205,8 @@ void CombatActorHealth::Shatter() {
     const auto* gun = player ? player->TargetTransform().GetComponentInChildren<IFreezedShards>(true) : nullptr;
     if (MuzzleFlash* shards = gun ? gun->GetFreezedShards(actor->freezeType) : nullptr) {
         shards->transform.SetParent(nullptr);
-        shards->transform.SetPosition(actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position());
         shards->gameObject.SetActive(true);
-        shards->Emit();
+        shards->EmitAt(actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position());
     }
     actor->Die(true, false, true);
     Destroy(actor->gameObject);

@@ -232,8 +232,7 @@ Routine GravityGunBase::SpawnLaser(Vector3 point) {
     gravityLaser->gameObject.SetActive(true);
     if (spawnFlash) {
         spawnFlash->transform.SetParent(nullptr);
-        spawnFlash->transform.SetPosition(point);
-        spawnFlash->Emit();
+        spawnFlash->EmitAt(point);
     }
     const float distance = Vector3::Distance(lineStart->Position(), point);
     for (float passed = 0; passed < spawnLaserDuration; passed += Time().Delta()) {

@@ -17,6 +17,8 @@ public:
     std::vector<Ref<ParticleSystem>> particleSystems;  // found when it wakes
 
     void Emit();
+    // Plays the burst somewhere in the world, also if it belongs to a weapon in the player's hand.
+    void EmitAt(Vector3 place);
 
     void Wake() override;
 };

@@ -282,10 +282,7 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
     // Another player's ship, or one of the map.
     const bool isAnothersShip = victim.Layer() == Layer::Ship && !IsOwnThing(victim);
     if (isAnothersShip || !ModeRules::Current().TryToRemove(victim)) return;
-    if (vaporFx) {
-        vaporFx->transform.SetPosition(hit.point);
-        vaporFx->Emit();
-    }
+    if (vaporFx) vaporFx->EmitAt(hit.point);
     if (actor) {
         if (ModeRules::Current().KeepsActors()) return;
         if (!actor->inRoom) actor->Die(true, false, true);

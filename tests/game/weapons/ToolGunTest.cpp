@@ -24,6 +24,7 @@
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
+#include "weapons/MuzzleFlash.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "weapons/StickyRocket.h"
@@ -98,6 +99,8 @@ TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     scene.Use(Syringe::Remover, figure->GetTransform(), 0.3f);
     EXPECT_FALSE(figure);
     scene.Use(Syringe::Remover, *fridge);
+    EXPECT_TRUE(LocalPlayer::Instance()->Eyes()->layerMask >> scene.tool.vaporFx->gameObject.Layer() & 1)
+        << "the puff is drawn with the world, not with the gun";
     scene.Use(Syringe::Remover, *actor);
     for (const char* surface : {"Untagged", "Concrete"}) {
         wall->SetTag(surface);
