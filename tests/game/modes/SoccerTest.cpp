@@ -398,36 +398,45 @@ TEST(SoccerMatch, TheBallIsKickedFromAnyDeviceAndRollsOnWhenItsPlayerGoesAway) {
     for (int player : {1, 2}) EXPECT_EQ(room.Seen(player), "G1:0") << player;
 }
 
-// The answer to a guest's kick takes a while. He must neither kick again and again meanwhile, nor push the ball from
-// afar to make up for it.
+// A guest sees the effect of his kick only when the host has answered. Until then he must not kick again and again.
 TEST(SoccerMatch, GuestsKickAsHardAsTheHostOnEveryLine) {
     constexpr double lines[] = {0, 0, 0.02, 0.05, 0.1, 0.2};  // seconds each way; the first is the host's
     constexpr int players = int(std::size(lines));
     SoccerRoom room(players);
     for (int player = 1; player < players; ++player) room.SetLine(player, lines[player]);
     room.RunSeconds(3);
-    const auto hardest = [&](int player, float distance, float aside, float rolling, float seconds) {
+    struct Run {
+        float from;  // metres from the ball
+        float aside = 0, seconds = 0.8f;
+        float ballSpeed = 0;  // towards the player
+        int frameRate = 60;
+    };
+    // Returns the highest speed of the ball away from the player who runs at it.
+    const auto kick = [&](int player, const Run& run) {
         {
             auto as = room.As(player);
-            NetPlayer::Instance()->MoveTo({aside, 0.2f, distance});
+            NetPlayer::Instance()->MoveTo({run.aside, 0.2f, run.from});
             NetPlayer::Instance()->LookAlong(Quaternion::Euler(0, 180, 0));
         }
         room.RunSeconds(0.7);
         for (int each = 0; each < players; ++each) {
             auto as = room.As(each);
-            SoccerMatchManager::Instance()->Ball()->ResetBall({0, 0.85f, -rolling}, {}, 0);
+            SoccerMatchManager::Instance()->Ball()->ResetBall({0, 0.85f, -run.ballSpeed}, {}, 0);
         }
         room.RunSeconds(0.3);
-        if (rolling > 0) room.Throw({0, 0.85f, -rolling}, {0, 0, rolling});
+        if (run.ballSpeed > 0) room.Throw({0, 0.85f, -run.ballSpeed}, {0, 0, run.ballSpeed});
         room.RunSeconds(0.4);
         float speed = 0;
-        for (int frame = 0; frame < 80; ++frame) {
+        for (int frame = 0; float(frame) < 1.3f * float(run.frameRate); ++frame) {
             {
                 auto as = room.As(player);
-                frame < seconds * 60 ? Input().Press(Key::W) : Input().Release(Key::W);
+                const float time = float(frame) / float(run.frameRate);
+                time < run.seconds ? Input().Press(Key::W) : Input().Release(Key::W);
             }
-            room.Step();
-            speed = std::max(speed, -room.Ball(0).GetComponent<Body>()->Velocity().z);
+            room.Step(1.0 / run.frameRate);
+            const float now = -room.Ball(0).GetComponent<Body>()->Velocity().z;
+            if (speed > 9) EXPECT_GT(now, 5) << "player " << player << " stops the ball that he has kicked";
+            speed = std::max(speed, now);
         }
         auto as = room.As(player);
         NetPlayer::Instance()->MoveTo({14, 0.2f, 3.0f * float(player)});
@@ -436,13 +445,13 @@ TEST(SoccerMatch, GuestsKickAsHardAsTheHostOnEveryLine) {
     for (int player = 0; player < players; ++player) {
         const auto line = testing::Message() << "player " << player << ", " << lines[player] << " s";
         for (const float distance : {2.0f, 3.5f, 5.0f}) {
-            const float speed = hardest(player, distance, 0, 0, 0.8f);
+            const float speed = kick(player, {.from = distance, .frameRate = distance > 4 ? 30 : 60});
             EXPECT_GT(speed, 9) << line << " from " << distance << " m";
             EXPECT_LT(speed, 13.5f) << line << " from " << distance << " m";
         }
-        EXPECT_GT(hardest(player, 4, 0, 4, 0.8f), 9) << line << ", ball rolls towards him";
-        EXPECT_LT(hardest(player, 4, 0.4f, 0, 0.8f), 11.5f) << line << ", from the side";
-        EXPECT_LT(hardest(player, 6.5f, 0, 0, 0.63f), 0.1f) << line << ", stops before the ball";
+        EXPECT_GT(kick(player, {.from = 4, .ballSpeed = 4}), 9) << line << ", ball rolls towards him";
+        EXPECT_LT(kick(player, {.from = 4, .aside = 0.4f}), 11.5f) << line << ", from the side";
+        EXPECT_LT(kick(player, {.from = 6.5f, .seconds = 0.63f}), 0.1f) << line << ", stops before the ball";
     }
 }
 
