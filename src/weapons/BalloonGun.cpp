@@ -10,6 +10,7 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "player/MessageOnTheScreen.h"
 #include "vehicles/CarController.h"
 #include "weapons/WeaponBuilder.h"
 #include "world/Balloon.h"
@@ -21,7 +22,8 @@ void BalloonGun::Fire(float) {
     if (soundFire) soundFire->PlayOneShot(soundFire->clip);
     RaycastHit hit;
     if (!TryGetHit(hit)) return LoggerHelper::Log("No target within 40 units");
-    SetUpBallon(hit.collider->transform, hit.point);
+    auto* screen = MessageOnTheScreen::Instance();
+    if (!SetUpBallon(hit.collider->transform, hit.point) && screen) screen->ShowMesage("Try another object");
 }
 
 bool BalloonGun::TryGetHit(RaycastHit& hit) const {

@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/CrosshairController.h"
+#include "player/MessageOnTheScreen.h"
 #include "weapons/BalloonGun.h"
 #include "world/Balloon.h"
 
@@ -29,7 +30,10 @@ void BalloonGun::OnFireDown() {
     const auto* bearer = hit.body ? hit.collider->GetComponentInParent<IActorBody>() : nullptr;
     const NetworkView* view =
         bearer && bearer->TakesBalloons() ? ViewOf(dynamic_cast<const Component*>(bearer)->gameObject) : nullptr;
-    if (!view) return;
+    if (!view) {
+        if (auto* screen = MessageOnTheScreen::Instance()) screen->ShowMesage("Try another object");
+        return;
+    }
     if (auto* thing = hit.collider->GetComponentInParent<game::InteractableGravyObject>()) thing->TakeOver(false);
     GameObject* made = Realtime().Instantiate("Prefabs/Weapons/Balloon", hit.point, Quaternion::Identity);
     if (!made) return;
