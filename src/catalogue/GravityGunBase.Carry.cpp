@@ -341,6 +341,9 @@ void GravityGunBase::TryToActivateRagdoll() {
     interactRb->SetKinematic(true);
     CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll,
                                                      interactableGravyObject.Get(), {}, Target::All);
+    // Characters that are joined to this one would hold it like posts while they stand.
+    for (const Ref<InteractableGravyObject>& other : interactableGravyObject->connectedObjects)
+        if (other) other->ActivatRagdoll();
     Hold(hit.body.Get(), hit.collider->transform, hit.point);
     if (_camera) distToObject = Vector3::Distance(_camera->transform.Position(), hit.point);
 }

@@ -1,5 +1,7 @@
 #include "weapons/ToolGun.h"
 
+#include <algorithm>
+
 #include "actors/CombatActorBase.h"
 #include "actors/kinds/WormAnimation.h"
 #include "catalogue/GameObjectManager.h"
@@ -84,8 +86,10 @@ void ToolGun::RaiseLava() {
 void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
     Body* pick = hit.body.Get();
     if (actor && actor->Ragdoll()) {
-        const auto bones = Physics().OverlapSphere(hit.point, 2, Layer::Mask(Layer::Ragdoll));
-        pick = bones.empty() ? nullptr : bones.front()->GetBody();
+        const auto near = Physics().OverlapSphere(hit.point, 2, Layer::Mask(Layer::Ragdoll));
+        const auto own = std::ranges::find_if(
+            near, [&](const Collider* limb) { return limb->transform.IsChildOf(actor->transform); });
+        pick = own == near.end() ? nullptr : (*own)->GetBody();
     }
     if (!pick) return;
     if (!firstRbForConnector) {

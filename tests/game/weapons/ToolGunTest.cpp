@@ -111,6 +111,21 @@ TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     EXPECT_TRUE(wall);
 }
 
+TEST(ToolGun, PeopleWhoAreJoinedCanBeLifted) {
+    ToolScene scene;
+    CombatActorBase& man = scene.PutActor(GameObjectType::CameraMan, {0, 0, 5});
+    CombatActorBase& other = scene.PutActor(GameObjectType::SpeakerMan, {2.5f, 0, 5});
+    scene.Use(Syringe::Connector, man);
+    scene.Use(Syringe::Connector, other);
+    scene.Take(WeaponType::GravyGun);
+    scene.LookAt({0, 1, 5});
+    scene.Hold(true);
+    for (int i = 0; i < 15; ++i) scene.Turn({-3, 0});  // a swing makes them limp
+    scene.LookAt({0, 4.5f, 5});
+    scene.RunSeconds(2);
+    EXPECT_GT(man.interactableGravyObject->rootRb->Position().y, 3);
+}
+
 TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     ToolScene scene;
     Navigation().BuildNow();
