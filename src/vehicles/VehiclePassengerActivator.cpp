@@ -1,6 +1,7 @@
 #include "vehicles/VehiclePassengerActivator.h"
 
 #include "online/vehicles/AdvancedCarCameraFollow.h"
+#include "player/UserInputManager.h"
 
 namespace game::Trundor {
 
@@ -18,6 +19,9 @@ void VehiclePassengerActivator::Activate() {
     gameObject.SetActive(true);
     MyCamera->gameObject.SetActive(true);
     if (!_cameraTarget || !_cameraFollow) return;
+    // A mouse can't be held like a finger, so the view stays as the mouse has turned it.
+    const UserInputManager* input = UserInputManager::Instance();
+    _cameraFollow->_canReturn = !input || input->PlatformType() != PlatformType::PC;
     MyCamera->transform.SetPosition(_cameraTarget->Position() +
                                     _cameraTarget->TransformDirection(_cameraFollow->offset));
     MyCamera->transform.LookAt(_cameraTarget->Position() + _cameraTarget->Forward());

@@ -7,6 +7,7 @@
 #include "game/actors/ActorWorld.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
+#include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
@@ -15,6 +16,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/CarsHolder.h"
 #include "vehicles/GameController.h"
+#include "vehicles/VehiclePassengerActivator.h"
 
 namespace game {
 namespace {
@@ -99,6 +101,27 @@ TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
         screen.RunFrames(1, 1.0 / 144);
         EXPECT_LT(Vector3::Distance(eyes.Position(), view), 0.05f) << "the view shakes";
     }
+}
+
+TEST(InCar, APassengerLooksRoundWithTheMouse) {
+    PlayScreen screen;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.2f, 40);
+    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar, place).GetComponent<Trundor::CarController>();
+    car.Seats->_seats.front().Type = TarnwickOnline::SeatType::Passenger;
+    using TarnwickOnline::NetCore;
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);  // alone, the player always drives
+    ViewController::Instance()->ActivateCar(car);
+    screen.RunRealSeconds(1.5);
+    for (int i = 0; i < 20; ++i) {
+        Input().MoveMouse({18, 0});
+        screen.RunFrames(1);
+    }
+    screen.RunRealSeconds(3);
+    const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+    EXPECT_EQ(&eyes, &car.PassengerActivator->MyCamera->transform);
+    EXPECT_GT(Vector3::Angle(eyes.Forward().WithY(0), car.transform.Forward().WithY(0)), 60);
+    NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
 }
 
 TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
