@@ -435,7 +435,9 @@ TEST(SoccerMatch, GuestsKickAsHardAsTheHostOnEveryLine) {
             }
             room.Step(1.0 / run.frameRate);
             const float now = -room.Ball(0).GetComponent<Body>()->Velocity().z;
-            if (speed > 9) EXPECT_GT(now, 5) << "player " << player << " stops the ball that he has kicked";
+            if (speed > 9) {
+                EXPECT_GT(now, 5) << "player " << player << " stops the ball that he has kicked";
+            }
             speed = std::max(speed, now);
         }
         auto as = room.As(player);
