@@ -126,8 +126,8 @@ void SoccerBall::AskForKick(Toucher player, float reach, const NetworkView& view
     const Vector3 way = kick.WithY(0).Normalized();
     const float faster = Vector3::Dot(kick, way) - std::max(Vector3::Dot(_askedKick, way), 0.0f);
     const bool brakes = Vector3::Dot(way, Center() - player.hitPoint) <= 0;  // the ball already leaves the player fast
-    const Vector3 lacking =
-        way * (brakes ? 0 : std::max(faster, 0.0f)) + Vector3::Up * std::max(kick.y - _askedKick.y, 0.0f);
+    const float higher = kick.y - std::max(_askedKick.y, seen.y);
+    const Vector3 lacking = way * (brakes ? 0 : std::max(faster, 0.0f)) + Vector3::Up * std::max(higher, 0.0f);
     constexpr float leastChange = 0.2f;
     if (lacking.Length() < leastChange) return;
     _askedKick += lacking;

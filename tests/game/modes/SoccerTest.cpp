@@ -460,6 +460,7 @@ TEST(SoccerMatch, GuestsKickAsHardAsTheHostOnEveryLine) {
 TEST(SoccerMatch, WhoJumpsIntoTheBallLiftsIt) {
     for (const int player : {0, 1}) {
         SoccerRoom room(2);
+        room.SetLine(1, 0.015);
         room.RunSeconds(3);
         {
             auto as = room.As(player);
