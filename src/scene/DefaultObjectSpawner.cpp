@@ -42,7 +42,8 @@ void DefaultObjectSpawner::Spawn(game::GameObjectType type, Vector3 position, bo
 Routine DefaultObjectSpawner::SpawnAt(Vector3 position, bool savable) {
     while (!GameObjectManager::Instance()) co_await NextFrame();
     while (!ActorsController::Instance()) co_await NextFrame();
-    const Vector3 point = Navigation().Nearest(position, 10).value_or(position);
+    // While the mesh is being built, its nearest part may be metres away from the place, such as on a wall.
+    const Vector3 point = Navigation().IsBuilt() ? Navigation().Nearest(position, 10).value_or(position) : position;
     const Ref<GameObject> original(co_await GameObjectManager::Instance()->ConvertEnumToPrefab(gameObjectType));
     if (!original) {
         LoggerHelper::LogError(Format("[DefaultObjectSpawner] {0} goForSpawn == null", NameOf(gameObjectType)));

@@ -12,6 +12,7 @@
 #include "economy/skins/SkinIdHolder.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
@@ -81,6 +82,24 @@ TEST(DefaultObjectSpawner, PutsItsObjectThereAtTheStartAndAnew) {
     DefaultObjectSpawner& online = world.Add("Cube");
     world.RunSeconds(0.2);
     EXPECT_FALSE(online.spawnedObject);
+}
+
+TEST(DefaultObjectSpawner, TheNavigationMeshMayStillBeOnItsWay) {
+    Spawners world;
+    auto& ground = GameObject::Create("ground");
+    ground.AddComponent<BoxCollider>([](BoxCollider& box) { box.SetSize({900, 1, 900}); });
+    const auto build = Navigation().Build();
+    Vector3 place(0, 0.5f, 3);
+    const auto nearest = [&] { return Navigation().Nearest(place, 10); };
+    ASSERT_TRUE(world.RunUntil([&] { return bool(nearest()); }));
+    while (place.x < 440 && nearest() && Vector3::Distance(*nearest(), place) < 4) place.x += 1;
+    ASSERT_FALSE(Navigation().IsBuilt());
+    DefaultObjectSpawner& spawner = world.Add("Cube");
+    spawner._autoSpawnOnStart = false;
+    spawner.Spawn(GameObjectType::Cube, place, false);
+    world.RunSeconds(0.2);
+    ASSERT_TRUE(spawner.spawnedObject);
+    EXPECT_LT(Vector3::Distance(spawner.spawnedObject->GetTransform().Position(), place), 1);
 }
 
 TEST(DefaultObjectSpawner, AManikinStandsStill) {
