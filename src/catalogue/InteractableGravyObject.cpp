@@ -363,24 +363,26 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
             StartGetUpNonHumanoidAfterThrowCoroutine(layer == Layer::Default, 0.5f);
         }
     }
-    if (!collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f) Land();
+    if (!collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f) Land(collision.body.Get());
 }
 
-void InteractableGravyObject::Land() {
+void InteractableGravyObject::Land(Body* ground) {
     if (activateAgentOnCollision) {
         if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Animated)
             CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate, combatActor.Get());
         activateAgentOnCollision = false;
     }
     if (setVelocityZero && !_waitPushedTimer) SetRbVelocity({});
-    if (!waitKinematic && !_waitPushedTimer) setKinematicRoutine = StartRoutine(SetKinematic());
+    if (!waitKinematic && !_waitPushedTimer) setKinematicRoutine = StartRoutine(SetKinematic(Ref<Body>(ground)));
     slung = false;
 }
 
-Routine InteractableGravyObject::SetKinematic() {
+Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     waitKinematic = true;
-    // A vehicle that stands on its wheels isn't turned upright, as the ground may be a ramp.
-    const bool stands = MyCarController && MyCarController->VehicleIsGrounded();
+    // A vehicle that stands on its wheels isn't turned upright, as the ground may be a ramp. It is turned when it meets
+    // the copy of a friend's vehicle: nothing here can push that away, and the two could stay wedged in each other.
+    const bool isCopy = ground && ground->IsKinematic() && ground->GetComponent<IVehicle>();
+    const bool stands = MyCarController && MyCarController->VehicleIsGrounded() && !isCopy;
     if (levelOutOnKinematic && !stands)
         Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
             .Ease(Ease::Linear)

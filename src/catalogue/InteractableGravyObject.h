@@ -179,7 +179,7 @@ private:
     void BecomeHeld(bool fromGravyGun);
     void LetGo(InteractableGravyObject& of);  // releases `of`: this object, or another one on its rail
     void TumbleDown();
-    void Land();
+    void Land(Body* ground);
     void UpdatePush();
     void UpdateOwner();
     void LeaveSpawned();
@@ -190,7 +190,7 @@ private:
     Body* LimbToFollow() const;
     bool PushesOthers() const;
     void TakeWhatIsInTheWay() const;
-    Routine SetKinematic();
+    Routine SetKinematic(Ref<Body> ground);
     Routine SetKinematicVorlim();
     Routine GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay);
     void LiftOff(Vector3 direction, bool corpseTakesOff);

@@ -239,6 +239,10 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
                         (shown.Scale - transform.LocalScale()).SqrLength() < near &&
                         Quaternion::Angle(shown.Rotation, transform.Rotation()) < 0.01f;
     if (!stands) ApplyPose();
+    // For physics the copy stands still, as it is set from place to place. It pushes with half of its speed, at which
+    // two equal cars go on together when one drives into the other.
+    constexpr float shared = 0.5f;
+    _rigidbody->SetPushingVelocity(stands ? Vector3() : shown.Velocity * shared);
     RollWheels(seconds);
 }
 

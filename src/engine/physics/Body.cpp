@@ -80,6 +80,10 @@ void Body::SetVelocity(Vector3 velocity) {
     if (velocity.SqrLength() > 0) rigid.activate();
 }
 
+void Body::SetPushingVelocity(Vector3 velocity) {
+    if (native && kinematic && velocity.IsFinite()) native->pushing = ToBullet(velocity);
+}
+
 Vector3 Body::AngularVelocity() const {
     return native ? FromBullet(native->rigid.getAngularVelocity()) : Vector3::Zero;
 }

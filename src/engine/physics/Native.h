@@ -142,9 +142,10 @@ struct Body::Native {
     Vector3 center;           // centre of mass within the object
     // Pose of the rigid body, which sits in the centre of mass, within the object; and its inverse.
     Pose frame, frameBack;
-    Vector3 scale;         // scale of the object when the shape was made
-    uint32_t version = 0;  // the transform's version when the physics last had the same pose
-    Pose target;           // where a kinematic body moves in the next step, if `moving`
+    Vector3 scale;               // scale of the object when the shape was made
+    uint32_t version = 0;        // the transform's version when the physics last had the same pose
+    btVector3 pushing{0, 0, 0};  // see Body::SetPushingVelocity
+    Pose target;                 // where a kinematic body moves in the next step, if `moving`
     bool moving = false;
     bool swept = false;                      // it moved to a target in the last step, and still has the speed of that
     Pose previous, current;                  // pose of the object before and after the last step
@@ -268,6 +269,7 @@ struct PhysicsWorld::Native {
     struct Solver : btSequentialImpulseConstraintSolver {
         void convertContacts(btPersistentManifold** manifolds, int count, const btContactSolverInfo& info) override;
         static bool AreShifted(const btPersistentManifold& touch);
+        void ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info);
     };
     bool MayTouch(const Collider& a, const Collider& b) const;
     bool IsIgnored(const Collider& a, const Collider& b) const;

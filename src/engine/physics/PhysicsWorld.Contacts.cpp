@@ -296,7 +296,23 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     btContactSolverInfo shifting = info;
     // Metres; vehicles that are deeper than this in something are shifted.
     shifting.m_splitImpulsePenetrationThreshold = -0.05f;
-    for (int i = 0; i < count; ++i) convertContact(manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
+    for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
+}
+
+// Gives a body its pushing velocity while a contact at its side is worked out. It doesn't carry what lies on it:
+// vehicles of two friends that lie on one another would hold each other fast.
+void PhysicsWorld::Native::Solver::ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info) {
+    constexpr float steep = 0.7f;  // the contact's normal points further up or down than this above and below a body
+    int pusher = -1;
+    for (const btCollisionObject* object : {touch.getBody0(), touch.getBody1()}) {
+        if (RoleOf(*object) != Role::Shape || touch.getNumContacts() == 0) continue;
+        const btVector3& pushing = static_cast<Body*>(object->getUserPointer())->native->pushing;
+        if (pushing.isZero() || std::abs(touch.getContactPoint(0).m_normalWorldOnB.y()) > steep) continue;
+        pusher = getOrInitSolverBody(const_cast<btCollisionObject&>(*object), info.m_timeStep);
+        m_tmpSolverBodyPool[pusher].m_linearVelocity = pushing;
+    }
+    convertContact(&touch, info);
+    if (pusher >= 0) m_tmpSolverBodyPool[pusher].m_linearVelocity.setZero();
 }
 
 void PhysicsWorld::SetLayersCollide(int a, int b, bool on) {

@@ -106,6 +106,7 @@ void PhysicsWorld::Native::KindChanged(Body& body) {
     if (own.moving) std::erase(moving, &body);
     if (own.swept) std::erase(swept, &body);
     own.moving = own.swept = false;
+    own.pushing.setZero();
     own.rigid.setLinearVelocity({0, 0, 0});
     own.rigid.setAngularVelocity({0, 0, 0});
     own.rigid.clearForces();

@@ -532,29 +532,71 @@ TEST(VehicleRoom, AGuestDrivesThroughWhatStandsInHisWay) {
 // Whether one crash moves the car much depends on the moment at which the driver's device takes it over, so several
 // crashes count together.
 TEST(VehicleRoom, WhoDrivesIntoAFriendsCarPushesItAway) {
-    float pushed[3] = {};  // metres, as each player sees it
-    for (const float place : {20.0f, 22.0f, 24.0f, 26.0f, 28.0f, 30.0f}) {
+    CarRoom room;
+    int parked = 0;
+    {
+        auto as = room.As(2);
+        auto* car = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::WhiteCar,
+                                                                                   {0, 0.2f, 25}, {}, false, false, "");
+        parked = ViewOf(car->gameObject)->Id();
+    }
+    room.RunSeconds(1.5);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(6);
+    room.Hold(1, Key::W, false);
+    room.RunSeconds(4);
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        const auto* car = Realtime().FindView(parked)->GetComponentInChildren<CarController>();
+        EXPECT_GT(car->transform.Position().z, 27) << player;
+    }
+}
+
+// A friend's motorbike on the bed of a truck doesn't hold the truck back.
+TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsMotorbikeOnIt) {
+    CarRoom room(GameObjectType::CarTruck);
+    {
+        auto as = room.As(2);
+        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::Motorbike, {0, 2.2f, -1.5f}, {},
+                                                                       false, false, "");
+    }
+    room.RunSeconds(2);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(5);
+    EXPECT_GT(room.Place(1).z, 8);
+}
+
+// Two friends who meet head-on keep their wheels on the ground, also if physics finds them deep in one another.
+TEST(VehicleRoom, FriendsWhoMeetHeadOnAreNotThrownUp) {
+    for (const float place : {26.0f, 29.0f, 32.0f, 35.0f, 38.0f, 41.0f}) {
         CarRoom room;
-        int parked = 0;
-        {
-            auto as = room.As(2);
-            auto* car = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
-                GameObjectType::WhiteCar, {0, 0.2f, place}, {}, false, false, "");
-            parked = ViewOf(car->gameObject)->Id();
-        }
-        room.RunSeconds(1.5);
-        room.GetIn(1);
-        room.Hold(1, Key::W, true);
-        room.RunSeconds(6);
-        room.Hold(1, Key::W, false);
-        room.RunSeconds(4);
-        for (int player = 0; player < 3; ++player) {
+        int ids[2] = {};
+        for (const int player : {1, 2}) {
             auto as = room.As(player);
-            const auto* car = Realtime().FindView(parked)->GetComponentInChildren<CarController>();
-            pushed[player] += car->transform.Position().z - place;
+            auto* car = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+                GameObjectType::WhiteCar, {60, 0.2f, player == 1 ? 0 : place}, {}, false, false, "");
+            ids[player - 1] = ViewOf(car->gameObject)->Id();
+            if (player == 2) car->transform.SetRotation(Quaternion::Euler(0, 180, 0));
+        }
+        const auto carOf = [&](int player) {
+            return Realtime().FindView(ids[player - 1])->GetComponentInChildren<CarController>();
+        };
+        room.RunSeconds(1);
+        for (const int player : {1, 2}) {
+            auto as = room.As(player);
+            carOf(player)->RB->SetVelocity(carOf(player)->transform.Forward() * 14);
+        }
+        for (int i = 0; i < 60; ++i) {
+            room.RunSeconds(0.05);
+            for (const int player : {1, 2}) {
+                auto as = room.As(player);
+                ASSERT_LT(carOf(player)->transform.Position().y, 2.5f) << place;
+                ASSERT_GT(carOf(player)->transform.Up().y, 0.5f) << place;
+            }
         }
     }
-    for (const float way : pushed) EXPECT_GT(way, 10);
 }
 
 TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
