@@ -280,12 +280,16 @@ bool PhysicsWorld::Native::Dispatcher::needsResponse(const btCollisionObject* a,
     return btCollisionDispatcher::needsResponse(a, b) && !isOnlyFelt(*a, *b) && !isOnlyFelt(*b, *a);
 }
 
+bool PhysicsWorld::Native::Solver::IsFreeVehicle(const btCollisionObject& object) {
+    return !object.isStaticOrKinematicObject() && RoleOf(object) == Role::Shape &&
+           static_cast<Body*>(object.getUserPointer())->native->hasWheels;
+}
+
 // True for vehicles that drive into one another or into a wall. Not for kinematic bodies, such as a friend's car, which
 // push with their speed; and not in a heap, which comes to rest sooner if the vehicles are parted by speed.
 bool PhysicsWorld::Native::Solver::AreShifted(const btPersistentManifold& touch) {
     const auto isVehicleOrWall = [](const btCollisionObject& object) {
-        if (object.isStaticOrKinematicObject()) return object.isStaticObject();
-        return RoleOf(object) == Role::Shape && static_cast<Body*>(object.getUserPointer())->native->hasWheels;
+        return object.isStaticObject() || IsFreeVehicle(object);
     };
     return isVehicleOrWall(*touch.getBody0()) && isVehicleOrWall(*touch.getBody1()) && touch.getNumContacts() > 0 &&
            !(touch.getContactPoint(0).m_contactPointFlags & BT_CONTACT_FLAG_HAS_CONTACT_ERP);  // see CollectTouches
@@ -299,17 +303,26 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// Gives a body its pushing velocity while a contact at its side is worked out. It doesn't carry what lies on it:
-// vehicles of two friends that lie on one another would hold each other fast.
+// Kinematic bodies don't give way, so they would hold others fast: for instance what friends have put on a truck, or a
+// friend's truck. Therefore one that lies on a vehicle has no friction, and the vehicle can drive off under it. One
+// that pushes has its pushing velocity only at its sides, and doesn't carry what lies on it.
 void PhysicsWorld::Native::Solver::ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info) {
-    constexpr float steep = 0.7f;  // the contact's normal points further up or down than this above and below a body
+    constexpr float steep = 0.7f;  // a normal that points further up or down belongs to a body that lies on another
+    if (touch.getNumContacts() == 0) return;
+    const btCollisionObject *a = touch.getBody0(), *b = touch.getBody1();
+    const float up = touch.getContactPoint(0).m_normalWorldOnB.y();
+    const btCollisionObject &upper = up > 0 ? *a : *b, &lower = up > 0 ? *b : *a;
     int pusher = -1;
-    for (const btCollisionObject* object : {touch.getBody0(), touch.getBody1()}) {
-        if (RoleOf(*object) != Role::Shape || touch.getNumContacts() == 0) continue;
-        const btVector3& pushing = static_cast<Body*>(object->getUserPointer())->native->pushing;
-        if (pushing.isZero() || std::abs(touch.getContactPoint(0).m_normalWorldOnB.y()) > steep) continue;
-        pusher = getOrInitSolverBody(const_cast<btCollisionObject&>(*object), info.m_timeStep);
-        m_tmpSolverBodyPool[pusher].m_linearVelocity = pushing;
+    if (std::abs(up) < steep) {
+        for (const btCollisionObject* object : {a, b}) {
+            if (RoleOf(*object) != Role::Shape) continue;
+            const btVector3& pushing = static_cast<Body*>(object->getUserPointer())->native->pushing;
+            if (pushing.isZero()) continue;
+            pusher = getOrInitSolverBody(const_cast<btCollisionObject&>(*object), info.m_timeStep);
+            m_tmpSolverBodyPool[pusher].m_linearVelocity = pushing;
+        }
+    } else if (upper.isKinematicObject() && IsFreeVehicle(lower)) {
+        for (int i = 0; i < touch.getNumContacts(); ++i) touch.getContactPoint(i).m_combinedFriction = 0;
     }
     convertContact(&touch, info);
     if (pusher >= 0) m_tmpSolverBodyPool[pusher].m_linearVelocity.setZero();

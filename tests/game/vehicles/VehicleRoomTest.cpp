@@ -553,19 +553,22 @@ TEST(VehicleRoom, WhoDrivesIntoAFriendsCarPushesItAway) {
     }
 }
 
-// A friend's motorbike on the bed of a truck doesn't hold the truck back.
-TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsMotorbikeOnIt) {
-    CarRoom room(GameObjectType::CarTruck);
-    {
-        auto as = room.As(2);
-        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::Motorbike, {0, 2.2f, -1.5f}, {},
-                                                                       false, false, "");
-    }
-    room.RunSeconds(2);
-    room.GetIn(1);
-    room.Hold(1, Key::W, true);
-    room.RunSeconds(5);
-    EXPECT_GT(room.Place(1).z, 8);
+// A friend's car on a truck doesn't hold it back: on the driver's device it can't be moved, and he drives off under it.
+TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsCarOnIt) {
+    for (const GameObjectType load : {GameObjectType::WhiteCar, GameObjectType::Buggy})
+        for (const float place : {-1.9f, -1.6f, -1.3f, -1.0f}) {
+            CarRoom room(GameObjectType::CarTruck);
+            {
+                auto as = room.As(2);
+                GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(load, {0, 2.2f, place}, {}, false, false,
+                                                                               "");
+            }
+            room.RunSeconds(3);
+            room.GetIn(1);
+            room.Hold(1, Key::W, true);
+            room.RunSeconds(4);
+            EXPECT_GT(room.Place(1).z, 6) << NameOf(load) << " at " << place;
+        }
 }
 
 // Two friends who meet head-on keep their wheels on the ground, also if physics finds them deep in one another.
