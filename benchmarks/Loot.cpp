@@ -13,8 +13,8 @@
 
 using namespace game;
 
-// Microseconds that 120 pieces of loot at rest add to a frame of the loot maze, without drawing, against the 500 that
-// they may take. It is the difference to the same maze without loot.
+// Measures how many microseconds 120 pieces of loot at rest add to a frame of the loot maze, without drawing. The limit
+// is 500.
 void BenchmarkLoot() {
     World world;
     World::Scope scope(world);

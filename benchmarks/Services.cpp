@@ -54,8 +54,7 @@ double FrameOf(bool withCounters) {
 
 }  // namespace
 
-// Measures the time that all counters, tiles and event handlers together add to a frame, against the 50 microseconds
-// that they may take.
+// Measures how much time all counters, tiles and event handlers together add to a frame. The limit is 50 microseconds.
 void BenchmarkServicesIdle() {
     const double cost = FrameOf(true) - FrameOf(false);
     std::printf("services_idle %.2f %.2f %.2f\n", cost, 50.0, cost / 50);

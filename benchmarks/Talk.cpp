@@ -16,8 +16,8 @@
 using namespace game;
 using namespace game::TarnwickOnline;
 
-// Microseconds that the name plates of 10 players and 100 actors, all in view, take in a frame, against the 500 that
-// they may.
+// Measures how many microseconds a frame spends on the name plates of 10 players and 100 actors, all in view. The limit
+// is 500.
 void BenchmarkNamePlates() {
     World world;
     World::Scope scope(world);

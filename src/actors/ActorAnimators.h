@@ -17,8 +17,8 @@ namespace game {
 AnimatorControllerRef PersonAnimator(const ActorPoses& poses = {});
 constexpr float PersonRunSpeed = 3.78f;  // metres a second of a person 1.9 m tall
 
-// Builds the animator for a creature's model, which is below the child "Body" of `root`. Its legs, arms, wings, tail
-// and head move if it has such parts; a creature without legs hops.
+// Builds the animator for a creature's model, which is below the child "Body" of `root`. The animator moves all legs,
+// arms, wings, tails and heads that the model has. Creatures without legs hop.
 AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses& poses = {});
 constexpr float CreatureRunSpeed = 3;  // running speed in metres a second, for a model in its original size
 

@@ -17,14 +17,14 @@ public:
     Ref<Transform> aimController;  // the point at which the beams aim
     float vorlimHeight = 0.7f;     // metres above the feet of a picture monster at which the beams aim offline
 
-    // Call it once a frame: aims at the target, turns the actor to it and draws all beams. Returns the number of beams
-    // that burn the target.
+    // Call it once a frame: aims at the target, turns the actor to it and draws all beams. Returns how many beams
+    // burn the target.
     int Burn(CombatActorBase& actor, Transform& target);
     void Show(bool shown);
     // Draws the beams on the other devices of a room, towards the point `target`, as `states` and `hitStates` say.
     void Draw(Vector3 target);
 
-    std::vector<bool> states, hitStates;  // which beams are visible, and which of them hit something
+    std::vector<bool> states, hitStates;  // one entry a beam: whether it is visible, and whether it hits
 
     // Makes a glowing beam with its hum. It leaves `from` in its forward direction, and is hidden at first.
     static LaserStruct Make(GameObject& from, Color color, float width = 0.08f);

@@ -51,7 +51,7 @@ void ActorSize::SetScale(Vector3 scale) {
     const Vector3 before = _actor.transform.LocalScale();
     _actor.transform.SetLocalScale(scale);
     if (before.x <= 0 || before.y <= 0) return UpdateCurrentHeight();
-    _actor.girth *= scale.x / before.x;          // so that other actors keep farther away
+    _actor.girth *= scale.x / before.x;          // other actors keep this distance
     _actor.currentHeight *= scale.y / before.y;  // measuring would be wrong for an actor that lies on the ground
     if (_actor.interactableGravyObject) _actor.interactableGravyObject->height = _actor.currentHeight;
 }

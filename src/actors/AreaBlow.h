@@ -9,8 +9,8 @@ namespace game {
 
 class CombatActorHealth;
 
-// Helpers for blows that hit everyone around a place: the hands of monsters, screams, stamping, the punch of an actor
-// that the player rides.
+// Helpers for blows that hit everyone around a place: the hands of monsters, screams, stamping, and the punch of the
+// player's mount.
 
 // The layers that contain the bodies of actors.
 inline constexpr uint32_t actorLayers =

@@ -57,7 +57,7 @@ public:
     static inline Static<Event<>> OnActorActivated;
     Event<> OnKilledTarget;
 
-    ActorMind mind{*this};        // which behaviour runs, and what interrupts it
+    ActorMind mind{*this};        // runs the actor's behaviour, and interrupts it
     ActorTargets targets{*this};  // knows the actor's side and chooses its targets
     ActorWalk walk{*this};        // moves the actor to its target
     ActorRide ride{*this};        // lets the player ride it

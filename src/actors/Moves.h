@@ -65,8 +65,8 @@ public:
     // Returns a point that moves with this part of the body: hand, left hand, head, eyes, chest, feet. Creatures have
     // one point in front for most of these.
     Transform& PointAt(std::string_view part) const;
-    // Returns a point at the same place that only turns with the actor, for things that fly forward. For the right hand
-    // it is the same as PointAt.
+    // Returns a point at the same place that only turns with the actor, for things that fly forward. PointAt returns
+    // the same point for the right hand.
     Transform& FrontOf(std::string_view part) const;
     // Makes a hidden effect in the colours of the row, scaled with the actor.
     GameObject& Effect(std::string_view name, Transform& at, float scale = 1) const;

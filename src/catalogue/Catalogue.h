@@ -25,8 +25,8 @@ struct BombCharge {
     RECORD_FIELDS(radius, force, damage, bump, isLong, burns)
 };
 
-// A line of assets/catalogue: a type of object and its looks. assets/catalogue/README.md explains the fields to those
-// who write lines.
+// A line of assets/catalogue: a type of object and its looks. assets/catalogue/README.md explains how
+// to write one.
 struct CatalogueRow {
     std::string type;   // name of the GameObjectType
     int number = 0;     // only for types that the code doesn't name: above 10,000, and the same on all devices for ever

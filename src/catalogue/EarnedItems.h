@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The contents of assets/Configs/EarnedItems.json: items that the player does not have from the start, grouped by how
-// they are earned. They are listed by type; a reward has the name of its item.
+// The contents of assets/Configs/EarnedItems.json: items that the player does not have from the start. Each list names
+// the types of items that are earned in one way. A reward has the name of its item.
 struct EarnedItems {
     using Types = std::vector<std::string>;
     Types collections;   // found on maps

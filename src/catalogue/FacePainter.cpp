@@ -84,7 +84,7 @@ void FacePainter::Both(const Shape& right, PictureFill fill, bool inked) {
 }
 
 void FacePainter::Decide() {
-    random.SetSeed(seed * 2654435761ull + 1);  // so that all frames have the same details
+    random.SetSeed(seed * 2654435761ull + 1);  // all frames get the same details
     mood = std::array{Mood::Angry, Mood::Crazy, Mood::Angry, Mood::Smug, Mood::Scared, Mood::Sad}[random.Range(0, 6)];
     for (auto& [word, meaning] : moods)
         if (Has(word)) mood = meaning;

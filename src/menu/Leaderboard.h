@@ -20,7 +20,7 @@ public:
 // The looks of a leaderboard of the store's game service. The service has no entries yet.
 class LeaderboardUIController : public Singleton<LeaderboardUIController> {
 public:
-    std::string _leaderboardId;  // its id in the game service
+    std::string _leaderboardId;  // id of this leaderboard in the game service
     Ref<Transform> _listRoot;
     Ref<LeaderboardUIItem> _itemPrefab;
     Color _gold{1, 0.84f, 0}, _silver{0.75f, 0.75f, 0.75f}, _bronze{0.8f, 0.5f, 0.2f};

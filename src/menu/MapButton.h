@@ -16,7 +16,7 @@ public:
     std::string nameMapDisplay;  // name on the loading screen
     Ref<GameObject> lockedObj;
     bool isNew = false;
-    bool initButton = true;  // it listens to the clicks of its own button
+    bool initButton = true;  // listens to the clicks of the button on this object
 
     void OnClick();
     void LoadMap();

@@ -18,8 +18,8 @@ namespace game {
 class ChooseButton;
 class RulesInForce;
 
-// What is allowed in the current game. This base class answers for free building. A mode overrides what differs and
-// registers itself in its own file: `const ModeRules::Registration<KillOrDie> killOrDie;`.
+// Tells what players may do in the current game. This base class answers for free building. A mode overrides what
+// differs and registers itself in its own file: `const ModeRules::Registration<KillOrDie> killOrDie;`.
 //
 // Several sets of rules can apply at once: those of the room's mode, the map, its plots, and the private lobby from
 // which the players came. Something is allowed only if none of them forbids it. They are asked every time, because the

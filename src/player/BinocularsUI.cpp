@@ -52,7 +52,7 @@ void BinocularsUI::AwakeSingleton() {
 
 void BinocularsUI::Show() {
     isShown = true;
-    transform.SetAsLastSibling();  // so that it also darkens what a map or a mode has put beside it
+    transform.SetAsLastSibling();  // also darkens the controls that a map or a mode has added
     content->SetActive(true);
     unfoldingAnimationUI->Show();
     ShowVignette();

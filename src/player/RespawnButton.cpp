@@ -219,7 +219,8 @@ void ContinueWithBazookaButton::Respawn() {
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     LetDriveAgain();
     ReturnToStart(*player);
-    if (std::exchange(player->DiedFromFall, false)) player->SetPosToSpawnPoint();  // or the player would go on falling
+    if (std::exchange(player->DiedFromFall, false))
+        player->SetPosToSpawnPoint();  // without this the player would go on falling
     const auto hud = MainUIManager::Instance();
     const WeaponType weapon = InHandsAfterDeath(true);
     if (hud) hud->DefaultWeaponType = weapon;

@@ -17,7 +17,7 @@ struct Ticket {
     std::string userId;
     std::string user;     // the user id with its scope
     std::string key;      // the user's secret: he is recognised by it when he comes back
-    std::string room;     // its name with its scope
+    std::string room;     // name of the room, with its scope
     uint64_t roomId = 0;  // a later room may have the same name
     bool create = false;  // creates the room, with these options
     engine::RoomOptions options;
@@ -25,7 +25,7 @@ struct Ticket {
 
 // The state of a room, as its host tells the front.
 struct RoomSummary {
-    std::string room;  // its name with its scope
+    std::string room;  // name of the room, with its scope
     uint64_t id = 0;
     int players = 0;
     int capacity = 0;

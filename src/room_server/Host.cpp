@@ -12,7 +12,7 @@ namespace room_server {
 
 namespace {
 
-constexpr size_t packetSize = 16 * 1024;  // what is queued beyond this leaves at once
+constexpr size_t packetSize = 16 * 1024;  // bytes; a longer queue is sent at once
 constexpr double burstSeconds = 0.25;     // how much of its rate a client can save up
 constexpr double mostWait = 5;            // seconds that a packet waits because of the rate
 constexpr double strangerSeconds = 10;    // for a new client to log in, ask for regions or enter a room

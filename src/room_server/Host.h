@@ -92,9 +92,9 @@ private:
         size_t read = 0;  // bytes of it that have been handled
     };
     std::deque<Packet> packets;
-    int turns = 0;         // its entries in Origin::turns
-    int turnsToCome = 0;   // entries that it gets back after a wait
-    bool isPaced = false;  // it sent more than it may and waits
+    int turns = 0;         // entries of this client in Origin::turns
+    int turnsToCome = 0;   // entries that the client gets back after a wait
+    bool isPaced = false;  // the client sent more than it may, and waits
     Budget messages, bytes;
 
     // The network layer gets only as much as it can send soon.

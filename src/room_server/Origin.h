@@ -40,7 +40,7 @@ public:
     int64_t unreadCounted = 0;  // bytes of these that Common::unread counts already
     bool isToCount = false;     // `unread` has changed since then
     double workTime = 0;        // seconds that the server may still give it in this round; a debt when below 0
-    bool isBusy = false;        // it waits for its next round
+    bool isBusy = false;        // the origin waits for its next round
 
     // Counts a wrong password, or the name of a room that does not exist. Each doubles the time before the next attempt
     // from this address, as somebody may be trying them all.

@@ -65,7 +65,7 @@ public:
     bool IsBarred(const Member& newcomer) const;
     // Whether a player from this address has been silent for some seconds, so that his connection may be dead.
     bool HasSilentMember(uint32_t address) const;
-    bool AcceptsPlayers() const;  // it is open and has numbers left
+    bool AcceptsPlayers() const;  // true while the room is open and has numbers left
     RoomSummary Summary() const;
 
     void Enter(Member& member);
@@ -188,7 +188,7 @@ private:
     double measuredAt = 0;                           // when saysPerSecond of the members was measured
     std::unordered_map<uint32_t, Budget> newcomers;  // by address
     struct Barrier {
-        int most;  // so many players from the address may be in the room
+        int most;  // number of players from the address who may be in the room
         double until;
         bool isCertain;  // also bars the player who opened the room
     };

@@ -16,7 +16,7 @@ namespace Trundor {
 class VehiclePassengerActivator : public Component {
 public:
     float _inputSensitivity = 1;
-    Ref<Transform> _cameraTarget;  // what the camera follows
+    Ref<Transform> _cameraTarget;  // object that the camera follows
     Ref<Camera> MyCamera;          // the first camera below this object
 
     void Activate();

@@ -10,7 +10,7 @@ namespace game {
 class Crossbow : public Ombrevo::Kestrune::Weapon {
 public:
     Ref<GameObject> boltModel;
-    Ref<SkinnedMeshRenderer> bow;  // its blend shape 0 shows the string at rest
+    Ref<SkinnedMeshRenderer> bow;  // blend shape 0 shows the string at rest
 
     void Fire(float spreadMultiplier = 1) override;
 

@@ -14,7 +14,7 @@ class PortalGunBase {
 public:
     uint32_t layerMask = 0;
     Color _entryStatusColor, _exitStatusColor;
-    Ref<ParticleSystem> _statusEffect;  // its colour shows whether an entry or an exit comes next
+    Ref<ParticleSystem> _statusEffect;  // the colour shows whether an entry or an exit comes next
 
     virtual ~PortalGunBase() = default;
     void BuildParts(GameObject& gun);

@@ -22,7 +22,7 @@ public:
     float defaultPower = 0;  // metres a second that its body gains in 1/60 s at a power of one per cent
     Ref<GameObject> fireFx;
     Ref<Body> connectedBody;  // the body that it pushes; null: it sticks to the map
-    bool block = false;       // it was placed by a save
+    bool block = false;       // a save placed this rocket
     bool started = false;
     Ref<InteractableGravyObject> igo;
     Ref<Body> rb;

@@ -17,7 +17,7 @@ public:
     bool playFireSound = true;  // false: the arms' clips play none of this weapon's sounds
     bool showAmmoAmount = true;
     WeaponType weaponType = WeaponType::AssaultRifle1;
-    HandTool tool = HandTool::Firearm;  // its purpose, for code that works with all weapons, offline and in rooms
+    HandTool tool = HandTool::Firearm;  // purpose of the weapon, for code that works offline and in rooms
 
     virtual SpriteRef GetSpriteBody() const = 0;
     virtual float GetMultiplierMovementSpeed() const = 0;
@@ -33,7 +33,7 @@ public:
     virtual AudioClipRef GetAudioClipFire() const = 0;
     virtual int GetAmmunitionCurrent() const = 0;
     virtual int GetAmmunitionTotal() const = 0;  // rounds in one magazine
-    virtual bool HasCycledReload() const = 0;    // it is loaded round by round
+    virtual bool HasCycledReload() const = 0;    // whether rounds are loaded one by one
     virtual Animator* GetAnimator() const = 0;   // the weapon's own animator, not that of the arms
     virtual bool CanReloadAimed() const = 0;
     virtual bool IsAutomatic() const = 0;

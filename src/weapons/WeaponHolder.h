@@ -9,7 +9,7 @@ namespace game {
 class WeaponHolder : public Pickup {
 public:
     Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::Handgun;
-    Ref<Transform> spritePivot;  // its picture, which always faces the player
+    Ref<Transform> spritePivot;  // picture of the weapon, which always faces the player
 
     void OnTriggerEnter(Collider& other) override;
 

@@ -22,7 +22,7 @@ public:
     Ref<GameObject> model;                 // hidden when the bomb explodes
     std::vector<Ref<Collider>> colliders;  // off when the bomb explodes
     float explosiveSpeed = 40;             // metres a second by which the blast's radius grows
-    Ref<GameObject> explosive;             // what is seen of the blast
+    Ref<GameObject> explosive;             // visible part of the blast
     float maxForceCollision = 10;          // impulse of a contact that sets it off
     bool rotateOnFall = true;              // the bomb flies nose first and stays where it lands
     bool tsarBomb = false;                 // kills actors outright

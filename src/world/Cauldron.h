@@ -31,7 +31,7 @@ private:
     bool TakeRider(CombatActorBase& actor);  // returns whether the player rode the actor
     void EndRide(InteractableGravyObject& thing);
 
-    std::vector<Ref<GameObject>> _objectsWaitingToDestroy;  // so that each object is caught only once
+    std::vector<Ref<GameObject>> _objectsWaitingToDestroy;  // objects caught already, waiting to be removed
 };
 
 }  // namespace game

@@ -36,7 +36,7 @@ private:
 
     bool longBeep = false;
     Ref<Collider> stuckTo;
-    Ref<Transform> carrier;  // what the mine sits on, in a room: there the mine does not become a child of it
+    Ref<Transform> carrier;  // in rooms, the object that the mine sticks to without being its child
     Pose onCarrier;
     bool isCarried = false;
 };

@@ -1195,7 +1195,7 @@ TEST(RoomServer, HearsNobodyWhoSpeaksInAnothersName) {
     Stranger victim(room, "127.0.0.2");
     ASSERT_GT(victim.EnterRoom("room"), 0);
     const uint16_t port = victim.Port(), own = victim.OwnPort();
-    victim.CloseSocket();  // so that the forger can use its port
+    victim.CloseSocket();  // frees the port for the forger
     ENetAddress forged{any.host, own}, server{};
     enet_address_set_host_ip(&server, "127.0.0.1");
     server.port = port;

@@ -197,7 +197,7 @@ template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow&
                    {.colors = {{"main", main}, {"belt", Color::Lerp(main, i % 2 ? Color::White : Color::Black, 0.25f)}},
                     .scale = size,
                     .colliders = false});
-        ring.SetLayerInTree(Layer::Ragdoll);  // so that shots hit the rings too
+        ring.SetLayerInTree(Layer::Ragdoll);  // shots hit the things on this layer
         ring.AddComponent<Body>().SetKinematic(true);
         ring.AddComponent<SphereCollider>().SetRadius(0.28f * size);
         if constexpr (hasLegs) {

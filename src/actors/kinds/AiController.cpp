@@ -46,7 +46,8 @@ void AiController::OnDestroy() {
 
 void AiController::Start() {
     if (TarnwickOnline::NetCore::IsOnline()) return Destroy(gameObject);  // the other devices would not see the gunman
-    if (aimConstraintTarget) aimConstraintTarget->SetParent(nullptr);     // so that it doesn't turn with the gunman
+    if (aimConstraintTarget)
+        aimConstraintTarget->SetParent(nullptr);  // as a child, the target would turn with the gunman
     if (!*PauseManager::paused) Init();
 }
 

@@ -19,9 +19,9 @@ class AiNickname;
 class CombatActorHealth;
 class SimpleWeapon;
 
-// A gunman who acts like a player: he walks about the map, places things of the catalogue and shoots at characters that
-// he sees. Ten seconds after his death he starts again at his first place. He is no combat actor, and doesn't exist in
-// rooms.
+// Controls a gunman who acts like a player: the gunman walks about the map, places things of the catalogue and shoots
+// at the characters in sight. Ten seconds after his death the gunman starts again at his first place. AiController is
+// no combat actor, and removes itself in rooms.
 class AiController : public Component, public IMortal {
 public:
     // --- Designer's values ---

@@ -91,7 +91,7 @@ void Drone::ReturnToCaller() {
     Player* caller = view && room ? room->Find(view->Creator()) : nullptr;
     if (!caller || caller->IsMe() || !igo) return;
     const double now = Time().RealNow();
-    if (igo->holded) returnsAt = now + 0.5;  // so that the other devices hear first that nobody holds the drone
+    if (igo->holded) returnsAt = now + 0.5;  // the other devices must hear first that the drone is free
     if (now < returnsAt || !TransferOwnershipManager::IsPlayerAvailableForOwnership(caller)) return;
     returnsAt = now + 1;  // the server will have answered by then
     igo->TransferOwnership(*caller);

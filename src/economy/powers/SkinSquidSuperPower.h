@@ -11,7 +11,7 @@ class SkinSquidSuperPower : public SkinSuperPowerBase {
 public:
     SkinSquidSuperPower() { superPowerType = SkinSuperPowers::Squid; }
 
-    static constexpr const char* DollName = "SquidDollDrone";  // its template, below "Network/"
+    static constexpr const char* DollName = "SquidDollDrone";  // template of the doll, below "Network/"
 
 protected:
     void Begin() override;

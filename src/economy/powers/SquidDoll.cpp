@@ -57,7 +57,7 @@ void SquidDoll::OnPlayerLeft(Player& player) {
 
 void SquidDoll::Update() {
     lifetime -= Time().Delta();
-    if (lifetime < -1) Vanish();  // its creator should have removed it a second ago
+    if (lifetime < -1) Vanish();  // the creator's device should have removed the doll a second ago
     if (DecidesFor(gameObject)) CombatTick();
     Draw();
 }

@@ -16,7 +16,7 @@ public:
     Ref<Text> _nameDisplay, _priceDisplay;
     // Shown while the item is for sale, and once the player has it.
     std::vector<Ref<GameObject>> _availableUI, _purchasedUI;
-    std::vector<Ref<Image>> _titleHolder;  // their colour tells enemies from other characters
+    std::vector<Ref<Image>> _titleHolder;  // the colour tells enemies from other characters
     Color _enemyTitleColor, _allyTitleColor;
 
     void Initialize(const ShopItemData& data, std::function<void()> onClick);

@@ -83,7 +83,7 @@ struct AnimatorState : AnimatorStateName {
     std::vector<Motion> motions;  // by `at`
     int blendParameter = 0;
     float speed = 1;
-    int speedParameter = 0;  // its value multiplies the speed
+    int speedParameter = 0;  // the value of this parameter multiplies `speed`
     std::deque<AnimatorTransition> transitions;
     std::vector<std::function<std::unique_ptr<StateScript>()>> scripts;
 

@@ -49,7 +49,7 @@ private:
     void ReadAxes();
 
     Vector3 velocity;
-    Vector3 free;    // its position before the stages corrected it
+    Vector3 free;    // position of the rig before the stages corrected it
     Vector2 turned;  // degrees by which the player has turned the rig, to the right and up
 };
 

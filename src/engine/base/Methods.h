@@ -15,7 +15,7 @@
 
 namespace engine {
 
-// Which players may call a method on other devices, or send an event to them. Calls on the own device are always
+// The players who may call a method on other devices, or send an event to them. Calls on the own device are always
 // allowed.
 enum class Caller {
     NoPeer,  // nobody: the method can only be called by name on the own device

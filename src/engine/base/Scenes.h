@@ -88,8 +88,8 @@ public:
     Scene& Active() const { return *active; }
     void SetActive(Scene& scene);
 
-    Event<Scene*, SceneMode> OnLoaded;      // its objects have woken
-    Event<Scene*> OnUnloaded;               // its objects are gone
+    Event<Scene*, SceneMode> OnLoaded;      // raised after the scene's objects have woken
+    Event<Scene*> OnUnloaded;               // raised after the scene's objects were removed
     Event<Scene*, Scene*> OnActiveChanged;  // the scene before, the scene now
 
 private:

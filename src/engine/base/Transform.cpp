@@ -92,7 +92,7 @@ void Transform::Changed() {
         world.moved[movedOn].push_back(this);
         world.movedLayers |= 1u << movedOn;
     }
-    if (stale) return;  // then everything below is stale too, and has reported its move
+    if (stale) return;  // everything below is stale too, and has reported the move
     stale = true;
     for (Transform* child : children) child->Changed();
 }
@@ -121,7 +121,7 @@ std::vector<Transform*>& Transform::Siblings() const { return parent ? parent->c
 void Transform::Attach(Transform* newParent) {
     parent = newParent;
     Siblings().push_back(this);
-    stale = false;  // so that the change reaches everything below
+    stale = false;  // lets Changed tell everything below
     Changed();
 }
 

@@ -20,7 +20,7 @@ enum class Found {
 // The result of changing something that is stored.
 enum class Storing {
     Done,
-    Unneeded,  // it was changed already, perhaps by another game of this player
+    Unneeded,  // the change was there already, perhaps from another game of this player
     Failed     // nothing was changed
 };
 

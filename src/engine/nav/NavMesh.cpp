@@ -78,7 +78,7 @@ private:
 struct NavMesh::Native {
     struct Obstacle {
         NavObstacle* component;
-        Pose pose;                        // its pose when it was last looked at
+        Pose pose;                        // pose of the obstacle when the mesh last checked it
         float resting = 0;                // seconds since it last moved
         std::optional<NavRegion> region;  // the hole that it has in the mesh
     };
@@ -491,7 +491,7 @@ void NavMesh::CutObstacles() {
     // Builds one tile a frame, as that takes some milliseconds.
     const int tile = native->outdated.front(), columns = native->ground->columns;
     native->outdated.erase(native->outdated.begin());
-    if (native->IsMissing(tile)) return;  // its first build will see the obstacles as they are then
+    if (native->IsMissing(tile)) return;  // the first build of the tile will include the obstacles
     NavTile built = BuildNavTile(*native->ground, native->HolesIn(tile), tile);
     native->mesh->removeTile(native->mesh->getTileRefAt(tile % columns, tile / columns, 0), nullptr, nullptr);
     native->AddTile(built);

@@ -13,7 +13,7 @@ namespace engine {
 struct RealtimeSettings {
     std::string server;   // "host:port" of any room server; it names the regions
     std::string appId;    // rooms are seen only by clients with the same id
-    std::string version;  // and the same version
+    std::string version;  // rooms are seen only by clients of the same version
     std::string userId;
     std::string key;     // secret by which servers recognise the user, each by its own digest; empty: new in each run
     std::string region;  // empty or unknown: the first one that the server names

@@ -179,8 +179,8 @@ public:
     struct SharedProperty {
         Value key;
         std::vector<std::function<Value(const Value& now)>> changes;
-        size_t asked = 0;      // how many of them the request under way holds
-        uint64_t request = 0;  // its number
+        size_t asked = 0;      // number of `changes` in the request under way
+        uint64_t request = 0;  // number of the request under way
     };
     std::list<SharedProperty> sharedProperties;
     uint64_t lastRequest = 0;

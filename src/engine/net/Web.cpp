@@ -186,7 +186,7 @@ void WebClient::End(Transfer& transfer, int result) {
 
 void WebClient::ReceiveMessages() {
     if (open.empty()) return;
-    if (World::Current().IsRepeatable())  // its time may run faster than that of the network
+    if (World::Current().IsRepeatable())  // a world that repeats exactly may run faster than the network
         curl_multi_poll(transfers, nullptr, 0, int(Time().RealDelta() * 1000), nullptr);
     int count = 0;
     curl_multi_perform(transfers, &count);

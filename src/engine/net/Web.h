@@ -35,7 +35,7 @@ struct WebRequest {
 struct WebAnswer {
     int status = 0;     // the server's: 200, 404; 0 when none answered
     std::string body;   // text or bytes, also with an error status
-    std::string error;  // what went wrong, also for an error status; empty: success
+    std::string error;  // text of the error, also for an error status; empty: success
 
     bool Succeeded() const { return error.empty(); }
     TextureRef Picture() const;  // the body as a picture; null if it is none

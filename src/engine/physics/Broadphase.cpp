@@ -125,7 +125,7 @@ bool Broadphase::HavePassed(btBroadphaseProxy& first, btBroadphaseProxy& second)
 
 void Broadphase::FindNeighbours(Proxy& proxy) {
     const btDbvtVolume& box = proxy.leaf->volume;
-    if (proxy.met[int(Kind::Free)] < crowd / 4) proxy.isInHeap = false;  // it has left the heap
+    if (proxy.met[int(Kind::Free)] < crowd / 4) proxy.isInHeap = false;  // the body has left the heap
     int looks = 0;
     // In a heap of thousands, even a look at each of the others takes long, so the search among free bodies ends early.
     // All still objects are looked at, as one may be the floor.

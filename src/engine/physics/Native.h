@@ -110,7 +110,7 @@ struct Collider::Native {
     std::unique_ptr<btCollisionShape> shape;
     std::unique_ptr<btCollisionObject> object;  // null while it is part of the body's shape
     btBroadphaseProxy* scenery = nullptr;       // stands in for `object` until that is needed
-    int part = 0;                               // its index in Body::Native::colliders
+    int part = 0;                               // index of this collider in Body::Native::colliders
     int pendingSlot = -1;
 
 private:
@@ -147,13 +147,13 @@ struct Body::Native {
     btVector3 pushing{0, 0, 0};  // see Body::SetPushingVelocity
     Pose target;                 // where a kinematic body moves in the next step, if `moving`
     bool moving = false;
-    bool swept = false;                      // it moved to a target in the last step, and still has the speed of that
+    bool swept = false;                      // still has the speed of a move to `target` in the last step
     Pose previous, current;                  // pose of the object before and after the last step
-    bool gliding = false;                    // it is shown between its last two poses at the moment
+    bool gliding = false;                    // the object is shown between its last two poses at the moment
     bool nested = false;                     // below another body's object
     bool listed = false;                     // PhysicsWorld::Native::nested has it
     std::shared_ptr<detail::Figure> figure;  // the figure that it is a limb of, or null
-    bool late = false;                       // it has moved, but the physics still has its old pose
+    bool late = false;                       // the object has moved, but physics still has the old pose
     int pendingSlot = -1;
 };
 
@@ -246,7 +246,7 @@ struct PhysicsWorld::Native {
     template <class Visit>
     void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit, bool onlyStill = false,
                      int mostBodies = INT_MAX);
-    using Accept = std::function<bool(Collider&)>;  // which colliders count
+    using Accept = std::function<bool(Collider&)>;  // returns whether a search may find this collider
     // Finds where a ray, or a ball of this radius on its way, first meets one collider, or a part of it.
     static bool Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit);
     static bool Meets(Collider& collider, const detail::Solid& part, const Pose& frame, const Ray& ray, float radius,

@@ -303,9 +303,9 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// Kinematic bodies don't give way, so they would hold others fast: for instance what friends have put on a truck, or a
-// friend's truck. Therefore one that lies on a vehicle has no friction, and the vehicle can drive off under it. One
-// that pushes has its pushing velocity only at its sides, and doesn't carry what lies on it.
+// Kinematic bodies don't give way, so they would hold vehicles fast: the copy of a friend's car on the player's truck,
+// for example. A kinematic body that lies on a vehicle therefore has no friction, and the vehicle can drive off under
+// it. A pushing velocity counts only at the body's sides, so the body doesn't carry the things that lie on it.
 void PhysicsWorld::Native::Solver::ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info) {
     constexpr float steep = 0.7f;  // a normal that points further up or down belongs to a body that lies on another
     if (touch.getNumContacts() == 0) return;

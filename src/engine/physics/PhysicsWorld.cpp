@@ -379,7 +379,7 @@ void PhysicsWorld::Native::TransformMoved(Transform& transform, bool mayWait) {
         auto& body = static_cast<Body&>(*component);
         if (body.native && MayDeferPose(body)) return DeferPose(body);
     }
-    transform.LocalToWorld();  // so that the next change is reported too
+    transform.LocalToWorld();  // without this the next change would not be reported
     bool isOff = true;
     for (Component* component : components) {
         const Part part = PartOf(*component);

@@ -60,7 +60,7 @@ public:
     Vector3 Gravity() const { return gravity; }
     void SetGravity(Vector3 acceleration);
 
-    // Which layers touch each other. At first all do.
+    // Whether things on these layers touch each other. At first all do.
     bool LayersCollide(int a, int b) const { return layerMatrix[a] >> b & 1; }
     void SetLayersCollide(int a, int b, bool on);
     // Lets two colliders pass through each other, whatever their layers say.

@@ -12,7 +12,7 @@ namespace engine {
 // Screen points are pixels from the lower left, viewport points 0 to 1; z is the distance along the view.
 class Camera : public Component, public detail::Listed<Camera> {
 public:
-    enum class Clear { Sky, Color, Depth, Nothing };  // what happens to the picture before this camera draws
+    enum class Clear { Sky, Color, Depth, Nothing };  // how the picture is cleared before this camera draws
 
     float fieldOfView = 60;  // degrees from bottom to top
     float nearDistance = 0.1f, farDistance = 1000;

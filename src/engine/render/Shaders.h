@@ -10,8 +10,8 @@ layout(std140) uniform View {
     mat4 worldToPicture;
     mat4 worldToShadow[2];     // near part and far part of the shadow map
     vec4 viewer;               // position; w: how far the clouds have gone round, 0 to 1
-    vec4 viewRight, viewUp, viewForward;  // their lengths span the picture: the ray through a pixel; w: the nearest
-                                          // and the farthest distance that is drawn
+    vec4 viewRight, viewUp, viewForward;  // axes whose lengths span the picture; w: the nearest and the
+                                          // farthest distance that is drawn
     vec4 towardsSun;           // w: where the near part of the shadows ends
     vec4 sunColor;             // w: where shadows end
     vec4 ambientSky, ambientEquator, ambientGround;
@@ -284,7 +284,7 @@ void main() {
     float hidden = FogAt(metres);
 #ifdef UNLIT
     surface.rgb += light;
-#ifdef ADDITIVE  // what adds light fades in the fog instead of taking its colour
+#ifdef ADDITIVE  // glowing things fade in the fog instead of taking the fog's colour
     surface.rgb *= 1.0 - hidden;
 #else
     surface.rgb = mix(surface.rgb, Tone(Sky(sight) * fogColor.rgb), hidden);

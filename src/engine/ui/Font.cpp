@@ -17,7 +17,7 @@ namespace engine {
 
 struct Font::Face {
     FT_Face face;
-    bool isThin;  // its lines are thinner than those of the other fonts, so they are thickened
+    bool isThin;  // the letters are drawn thicker, to match the other fonts
 };
 
 struct Font::Native {

@@ -34,7 +34,7 @@ public:
     // --- To the lobby ---
     void OnMultiplayerButtonClick();
     void OpenMultiplayerLobby();
-    void ReConnect() { StartRoutine(ReConnectRoutine()); }  // so that the player's new name is used
+    void ReConnect() { StartRoutine(ReConnectRoutine()); }  // needed after the player has changed his name
     void CloseUpdateWindow();
     // Shows the button only if players of this country may play online, and returns whether they may.
     bool CheckButton(const std::string& country);

@@ -20,7 +20,7 @@ struct Gadget {
     int id;                                 // id of the gun; it is sent to other players, so it must never change
     Ombrevo::Kestrune::WeaponType offline;  // the same tool offline: looks, arms and sounds come from it
     GunType seenAs;                         // the type of gun that the others see in the player's hands
-    HandTool tool;                          // what the player has in his hands while he uses the gadget
+    HandTool tool;                          // the player's hands hold this tool while he uses the gadget
     bl_CustomGunBase& (*make)(GameObject& gun);
     // Only set where they differ from the offline weapon's.
     std::string_view name = {}, model = {};

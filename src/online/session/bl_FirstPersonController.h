@@ -122,7 +122,7 @@ private:
     Vector3 steering;         // the input in world directions, along the slope
     Vector3 targetDirection;  // metres a second
     Vector3 moveDirection;    // follows targetDirection
-    Vector3 momentum;         // what a jump adds to `steering`
+    Vector3 momentum;         // added to `steering` by a jump
     Vector3 surfaceNormal;    // of the flattest surface that the player touched last
     float speed = 4, desiredSpeed = 4, weaponWeight = 0;
 

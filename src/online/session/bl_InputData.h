@@ -16,7 +16,7 @@ enum class InputType : int16_t { Keyboard, Xbox, Playstation, Other };
 // Keys that the player presses for one action: two keys, or axes of a gamepad in their places.
 struct ButtonData {
     std::string KeyName;      // name by which the game asks for the action
-    std::string Description;  // what the player reads; empty: he cannot change the keys
+    std::string Description;  // name shown to the player; empty: he cannot change the keys
     Key PrimaryKey = Key::None, AlternativeKey = Key::None;
     std::string PrimaryAxis, AlternativeAxis;
     bool PrimaryIsAxis = false, AlternativeIsAxis = false;

@@ -18,7 +18,7 @@ class bl_PlayerReferences;
 class bl_PlayerNetwork : public bl_RealtimeHelper, public Streamed {
 public:
     std::vector<Ref<bl_NetworkGun>> NetworkGuns;  // guns that others see in the player's hands, one at a time
-    PlayerFPState FPState = PlayerFPState::Idle;  // what the player's hands do
+    PlayerFPState FPState = PlayerFPState::Idle;  // animation of the hands
     Ref<Transform> HeadTarget;                    // the point that the player looks at
     float SmoothingDelay = 8;                     // how fast the avatar of another player follows on a moving train
 

@@ -133,7 +133,7 @@ void BuildGalaxy(Scene& scene) {
         Transform* carrier = map->Find("Carrier");
         Transform* hangar = map->Find("Hangar");
         if (!carrier || !hangar) continue;
-        carrier->gameObject.SetLayerInTree(Layer::Wall);  // so that no ship is placed inside it
+        carrier->gameObject.SetLayerInTree(Layer::Wall);  // no ship is placed inside things on this layer
         AddLamps(hangar->gameObject);
         AddHangarLaunch(hangar->gameObject);
         AddSentries(carrier->gameObject);

@@ -122,7 +122,7 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     buttons.gameObject.AddComponent<MobileButtonsPanel>().RectTR = buttons;
     const auto addButton = [&](const char* name, const char* glyph, const char* key, const char* control, float x) {
         GameObject& made = AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60);
-        made.AddComponent<Button>();  // so that a gamepad can choose it
+        made.AddComponent<Button>();  // a gamepad can only choose buttons
         AddKey(made, key);
         return Ref<GameObject>(made);
     };

@@ -111,7 +111,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     craft.nitroSpeed = craft.moveSpeed * 2;
     craft.isAbleToNitro = handling.boost;
     craft.lookRotationSpeed = handling.steer / 100 / physicsStep;  // a hundred units are a tenth of the screen
-    craft.rotationSpeed = 100 / craft.lookRotationSpeed;           // so that all craft roll equally fast
+    craft.rotationSpeed = 100 / craft.lookRotationSpeed;           // makes all craft roll equally fast
     craft.propSpeed = 1500;
     craft.isPlatform = row.type.starts_with("Platform");
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;

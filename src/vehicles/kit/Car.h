@@ -37,7 +37,7 @@ public:
     float EngineRPM = 0, TargetRPM = 0;
     float EngineLoad = 0;  // -1 to 1
     bool InCutOff = false;
-    float CurrentAcceleration = 0, CurrentBrake = 0;  // what the pedals amount to, 0 to 1
+    float CurrentAcceleration = 0, CurrentBrake = 0;  // position of the pedals, 0 to 1
     float CurrentTurbo = 0;                           // 0 to 1
     float BoostAmount = 0;                            // seconds left; the car itself never fills it up
     bool InBoost = false;
@@ -91,7 +91,7 @@ protected:
         float throttle = 0, brake = 0;
     };
     // --- What the two sets of vehicles do differently ---
-    virtual Pedals ReadPedals();    // what the pedals mean in this gear: in reverse they change places
+    virtual Pedals ReadPedals();    // the two pedals change places in reverse gear
     void TurnSteerWheel();          // turns the visible wheel in the driver's hands
     void UpdateTurbo();             // follows engine and throttle
     virtual void TakeFireDamage();  // called every half second while the car burns and is burnable

@@ -117,7 +117,7 @@ void TornadoVehicleLogic::FinishInteraction(Collider& collider) {
 }
 
 void TornadoVehicleLogic::OnTornadoDeactivated() {
-    std::vector<ITornadoTarget*> released;  // so that a thing of several bodies is released only once
+    std::vector<ITornadoTarget*> released;  // things of several bodies are released only once
     for (const auto& [body, height] : std::exchange(targetHeights, {})) {
         if (body) PassThrough(*body, false);
         auto* target = body ? body->GetComponentInParent<ITornadoTarget>(true) : nullptr;

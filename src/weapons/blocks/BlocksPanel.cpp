@@ -319,7 +319,7 @@ void BuildBlocksPanel(Scene& scene) {
         panel.switchButtonClosePoint = point("Closed", {-260, -126});
         auto& slide = MakeIconButton(shown.gameObject, "BlocksSwitchButton", Glyph("jump"), PanelColor);
         slide.GetComponent<CanvasRect>()->Pin(topMiddle, {}, {64, 64});
-        slide.GetComponent<CanvasRect>()->SetPivot({0.5f, 0.5f});  // it rotates about its centre
+        slide.GetComponent<CanvasRect>()->SetPivot({0.5f, 0.5f});  // the button turns about its centre
         slide.GetComponent<CanvasRect>()->SetAnchoredPosition(panel.switchButtonClosePoint->AnchoredPosition());
         slide.OnClick.Add(panel, &BlocksPanel::SwitchPanelVisibility);
         panel.switchButton = Ref<CanvasRect>(slide.GetComponent<CanvasRect>());

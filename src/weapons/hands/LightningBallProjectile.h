@@ -19,7 +19,7 @@ public:
     Ref<AudioSource> hitSound;
     float speed = 4;  // metres a second, used only without physics
     bool usePhysics = true;
-    float speedPhysics = 80, scaleTime = 0.4f;  // it begins with double speed, for scaleTime real seconds
+    float speedPhysics = 80, scaleTime = 0.4f;  // the ball has double speed for its first scaleTime real seconds
     float lifeTime = 18;                        // real seconds
     float rotationSpeed = 90;                   // degrees a second
     float changeDirectionMinInterval = 2.5f, changeDirectionMaxInterval = 4;

@@ -23,7 +23,7 @@ protected:
 // Hands that hum and glow, and then shoot projectiles from both palms. These knock over everything that they hit.
 class IronManHands : public HandsOfPower {
 public:
-    Ref<SkinnedMeshRenderer> handsRenderer;  // its blend shape 0 pushes the palms forward
+    Ref<SkinnedMeshRenderer> handsRenderer;  // blend shape 0 pushes the palms forward
     std::vector<Ref<Transform>> projectileSpawnPoints;
     std::vector<Ref<ParticleSystem>> glowingFxs;
     Ref<AudioSource> audioSource;
@@ -47,7 +47,7 @@ private:
 // Hands that push out a ball of lightning.
 class LightningBallHands : public HandsOfPower {
 public:
-    Ref<SkinnedMeshRenderer> handsRenderer;  // its blend shapes turn the palms (0) and push the hands forward (1)
+    Ref<SkinnedMeshRenderer> handsRenderer;  // blend shapes: 0 turns the palms, 1 pushes the hands forward
     Ref<Transform> projectileSpawnPoint;
     Ref<GameObject> lightningBallProjectilePrefab;
     Ref<AudioSource> sound;

@@ -35,7 +35,7 @@ void ExplosiveProp::GoOff() {
 }
 
 void ExplosiveProp::Explode() {
-    if (!gameObject.ActiveSelf()) return;  // it has exploded already
+    if (!gameObject.ActiveSelf()) return;  // the prop has exploded already
     const Vector3 center = transform.Position();
     // Switches the thing off at once, since it exists until the end of the frame and would be in the way of the blast.
     gameObject.SetActive(false);

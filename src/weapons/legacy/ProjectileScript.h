@@ -11,8 +11,8 @@ namespace game::Ombrevo::Kestrune::Legacy {
 // The projectile of a rocket or grenade launcher. It points where it flies and explodes where it hits.
 class ProjectileScript : public Component {
 public:
-    bool explodeSelf = false;       // it also explodes without a hit, explodeAfter seconds after its start
-    bool useConstantForce = false;  // it is driven by constantForceSpeed instead of `force`
+    bool explodeSelf = false;       // explodes after explodeAfter seconds, also without a hit
+    bool useConstantForce = false;  // is driven by constantForceSpeed instead of `force`
     float constantForceSpeed = 0;
     float explodeAfter = 0;
     bool hasStartedExplode = false, hasCollided = false;

@@ -19,7 +19,7 @@ public:
     Ref<AudioSource> sound;
     Spell currentSpell = Spell::Barrels;
     Ref<GameObject> model;
-    bool gravityUp = false;         // it is lifting things; the arms play no shots meanwhile
+    bool gravityUp = false;         // the stick is lifting things; the arms play no shots meanwhile
     Ref<Transform> gravityUpPivot;  // place above the player's head to which the stick rises
     Ref<Transform> gravityUpFxTransform;
     float handUpSpeed = 1.2f;  // metres a second

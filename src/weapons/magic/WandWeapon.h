@@ -19,7 +19,7 @@ struct SpellSetup {
 class WandWeapon : public Ombrevo::Kestrune::Weapon, public ICoroutineRunner {
 public:
     WandWeapon() = default;
-    WandWeapon(const WandWeapon&) = delete;  // it owns its spells
+    WandWeapon(const WandWeapon&) = delete;  // two wands can't own the same spells
 
     Ref<AudioSource> _shootSoundSource;
     std::vector<SpellSetup> _spellsConfig;

@@ -13,7 +13,7 @@ class Animator;
 // share.
 namespace game::Ombrevo::Kestrune {
 
-// Which object a motion moves: the camera, or the arms with the weapon.
+// The object that a motion moves: the camera, or the arms with the weapon.
 enum class MotionType { Camera, Item };
 
 // The place and rotation of the camera or the arms at rest.

@@ -348,7 +348,7 @@ TEST(Contact, MaterialsCombineFrictionAndBounce) {
     ground.SetMaterial(material(0.2f, Combine::Average, 0.5f, Combine::Average));
     struct Case {
         Combine rule;
-        float friction, bounce;  // what friction 0.2 with 0.6 makes, and bounciness 0.5 with 0.9
+        float friction, bounce;  // expected for friction 0.2 on 0.6, and bounciness 0.5 on 0.9
     };
     for (auto [rule, friction, bounce] : {Case{Combine::Average, 0.4f, 0.7f}, Case{Combine::Minimum, 0.2f, 0.5f},
                                           Case{Combine::Multiply, 0.12f, 0.45f}, Case{Combine::Maximum, 0.6f, 0.9f}}) {

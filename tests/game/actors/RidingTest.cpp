@@ -192,7 +192,7 @@ TEST(Riding, OnlyACalmActorCanBeMounted) {
     EXPECT_FALSE(zone.gameObject.ActiveSelf());
 }
 
-// Whatever happens to the mount in the frame in which the player mounts or leaves it, he ends up on his feet.
+// The player ends up on his feet even if the mount dies or vanishes in the frame in which he mounts or leaves it.
 TEST(Riding, ThePlayerGetsOffUnhurtWhateverHappensToTheMount) {
     using Happening = void (*)(CombatActorBase&);
     const std::pair<const char*, Happening> happenings[] = {

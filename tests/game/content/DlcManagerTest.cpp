@@ -121,7 +121,7 @@ TEST(DlcManager, ADownloadStandsOnTheMapAndIsThereAfterARestart) {
     EXPECT_TRUE(made.Result());
 }
 
-// Whatever a server sends, the game goes on, nothing is recorded, and the player may try again.
+// Wrong answers of a server don't stop the game: nothing is recorded, and the player may try again.
 TEST(DlcManager, RefusesWhatItCannotUse) {
     const auto with = [](const std::string& row) {
         return MakeArchive({{"Siren.template", R"({"kind":"object","row":)" + row + "}"}});

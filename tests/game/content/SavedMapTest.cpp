@@ -240,7 +240,7 @@ TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
                 const GameObject& line =
                     *Resources().Load<GameObject>(tool ? "Prefabs/Tools/Rod" : "Prefabs/Tools/Rope");
                 auto* rope = Instantiate(line).GetComponent<MyRope>();
-                rope->fromSave = true;  // so that it pulls nothing together
+                rope->fromSave = true;  // ropes from a save pull nothing together
                 rope->SetStartPoint(EndOn(first, eyes));
                 EXPECT_TRUE(rope->SetEndPoint(second));
             }

@@ -362,7 +362,7 @@ std::vector<WayOfStoring> AllWays() {
     };
 }
 
-// Whatever goes wrong with the disk, the player is told once, and nothing that was stored before is lost.
+// Errors of the disk are shown to the player once, and nothing that was stored before is lost.
 TEST(StoredRecords, OutliveEachTroubleOfTheDisk) {
     for (const WayOfStoring& way : AllWays()) {
         SCOPED_TRACE(way.file);

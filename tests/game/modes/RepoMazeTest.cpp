@@ -46,7 +46,7 @@ TEST(MazeItem, HardKnocksCostAFifthOfItsPriceAndTheLastOneBreaksIt) {
         const char* what;
         float speed;
         bool ontoTheGround, fresh, inCart;
-        float left;  // what is left of a price of 100
+        float left;  // rest of a price of 100
     };
     for (const Case& each :
          {Case{"slowly against a wall", 4.5f, false, false, false, 100},

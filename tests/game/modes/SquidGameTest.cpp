@@ -343,7 +343,7 @@ TEST(SquidGame, TheTimeThatIsHandedOverIsNeverLongerThanThePhase) {
         SquidRoom room(2);
         {
             auto as = room.As(0);
-            Handler::Instance()->SetEnabled(false);  // so that the host no longer writes the time
+            Handler::Instance()->SetEnabled(false);  // stops the host from writing the time
             Realtime().CurrentRoom()->Set("rRgLct", time);
         }
         room.RunSeconds(0.5);

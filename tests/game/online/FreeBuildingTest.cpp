@@ -612,7 +612,7 @@ TEST(FreeBuilding, BalloonsCarrySomebodyOffForAllUntilTheirPlayerLeaves) {
     }
 }
 
-// Whatever tool a player tries on whatever thing, the room goes on.
+// Players may try every tool on every thing: the room goes on.
 TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
     using enum HandTool;
     BuildersRoom room(2);

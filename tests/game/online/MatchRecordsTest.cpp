@@ -34,7 +34,7 @@ TEST(MatchRecords, AHitTravelsAsATableAndBadOnesAreRefused) {
     EXPECT_FALSE(DamageData::FromHashtable(unknown));
 }
 
-// Whatever a peer writes there, a property of the wrong kind counts as missing.
+// Properties of the wrong kind, which any peer may write, count as missing.
 TEST(MatchRecords, PropertiesOfTheWrongKindCountAsMissing) {
     TestRoom room(1);
     room.Join({.name = "room",

@@ -137,7 +137,7 @@ private:
     std::map<std::string, int> views;
 };
 
-// Whatever friends do to things and to each other, afterwards all devices agree on what has become of them.
+// Friends use the tab on things and on each other. Afterwards all devices agree on the result.
 TEST(ModesTab, DoesTheSameToEverythingOnAllDevices) {
     const std::vector<std::string> items = TrickRoom().ItemsOfTab();
     EXPECT_GE(items.size(), 19u);

@@ -200,7 +200,7 @@ TEST(Ownership, AnAdBeginsWhenEverythingIsInOtherHands) {
         {
             auto as = room.As(0);
             Platform().ads.behaviour.end = row.end;
-            Platform().ads.behaviour.available = &row != &rows[4];  // then no ad is loaded for the last row
+            Platform().ads.behaviour.available = &row != &rows[4];  // no ad can be loaded for the last row
             AdsManager::ShowRewardedAd([&] { heard += "reward"; }, [&] { heard += "error"; }, "Test", "ad", true);
             EXPECT_FALSE(Platform().ads.IsShowing());
             if (row.cut == Cut::WhileHandingOn) AdsManager::ResetLocalOnlineAdWatchState();

@@ -45,7 +45,7 @@ TEST(Flicker, IsInNoModel) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
         if (file.path().extension() != ".json") continue;
         const std::string name = file.path().lexically_relative(root).replace_extension().generic_string();
-        if (name.starts_with("people/")) continue;  // their parts are put together elsewhere
+        if (name.starts_with("people/")) continue;  // parts of people are put together elsewhere
         GameObject& object = GameObject::Create(name);
         BuildModel(name, object);
         ExpectNone(object.GetComponentsInChildren<MeshRenderer>(), name);

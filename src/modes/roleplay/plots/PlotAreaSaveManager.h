@@ -59,7 +59,7 @@ public:
         std::optional<Stand> seen = {};  // as found at the last check
         double movesUntil = 0;           // real time until which movements count as done by the owner
         bool isRemoved = false;          // the owner is removing it
-        std::optional<Kept> kept = {};   // what is saved: the object as its owner left it
+        std::optional<Kept> kept = {};   // the object as its owner left it, which is saved
     };
 
     std::vector<Ref<PlotArea>> _plots;

@@ -12,7 +12,7 @@ struct KillFeed {
 
     std::string Killer, Killed;
     int KillerNumber = 0, KilledNumber = 0;  // numbers in the room
-    std::string Message;                     // what happened, or the weapon's name
+    std::string Message;                     // a sentence, or the name of the weapon that killed
     bool HeadShot = false;
     int GunID = -1;  // below 0: no gun
     Team KillerTeam = Team::None;

@@ -21,7 +21,7 @@ using namespace Widgets;
 namespace {
 
 constexpr Vector2 smallChat{360, 120}, largeChat{440, 320};
-constexpr Color chatGround{0.05f, 0.055f, 0.09f, 0.86f};  // so dark that the red names on it can be read
+constexpr Color chatGround{0.05f, 0.055f, 0.09f, 0.86f};  // dark, to keep red names readable
 
 Text& AddChatLine(GameObject& view) {
     auto& line = Place(view, "Line");

@@ -60,7 +60,7 @@ void bl_FlagPoint::HandleFlagCapture() {
         Vector3::Distance(transform.Position(), opposite->transform.Position()) > mode->captureAreaRange)
         return;
     ChangeFlagState(FlagState::Captured);
-    state = FlagState::Captured;  // so that the capture is sent only once
+    state = FlagState::Captured;  // prevents that the capture is sent again
 }
 
 void bl_FlagPoint::OnLocalPlayerDeath() {
