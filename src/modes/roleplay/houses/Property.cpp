@@ -13,6 +13,7 @@
 #include "modes/roleplay/houses/PropertyPlot.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/Authority.h"
+#include "online/session/Belongings.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "world/HouseFurnishing.h"
@@ -32,8 +33,8 @@ bool Property::isMine() const {
 
 // --- Rising ---
 
-void Property::Rise() {
-    ClearGround();
+void Property::Rise(bool isBought) {
+    ClearGround(isBought);
     transform.SetLocalScale(Vector3::Zero);
     Tweens::Scale(transform, Vector3::One, 1).Ease(Ease::InOutQuint).OnComplete([this] { OnRisen(); });
 }
@@ -56,9 +57,20 @@ static GameObject* FixedThingOf(const Collider& solid) {
     return thing && thing->fixKinematic && !thing->combatActor ? &thing->gameObject : nullptr;
 }
 
+// Whether this part was built at the house when its owner was here before, or inside by himself.
+bool Property::IsOfHouse(const GameObject& part) const {
+    const NetworkView* view = ViewOf(part);
+    const Player* owner = Realtime().InRoom() ? Realtime().CurrentRoom()->Find(plot->owner) : nullptr;
+    if (view && owner && HasPlaced(*owner, view->Creator())) return true;
+    const Vector3 place = transform.InverseTransformPoint(part.GetTransform().Position()) - boxCollider->Center();
+    const Vector3 half = boxCollider->Size() / 2;
+    return std::abs(place.x) > half.x || std::abs(place.z) > half.z;
+}
+
 // Clears the ground for the house. Each device moves the player and the things that it controls, and removes what its
-// player has built there.
-void Property::ClearGround() const {
+// player has built there. When the owner comes back to a house that he had before, its porch stays, and the files of
+// others keep what they have built on the empty ground.
+void Property::ClearGround(bool isBought) const {
     constexpr float beside = 0.6f;  // metres
     const Vector3 half = boxCollider->Size() / 2 + Vector3(beside, 0, beside);
     const Vector3 center = transform.TransformPoint(boxCollider->Center());
@@ -66,8 +78,10 @@ void Property::ClearGround() const {
     std::set<GameObject*> fixed;
     for (Collider* each : Physics().OverlapBox(center, half, transform.Rotation(), AllLayers, Triggers::Ignore)) {
         if (GameObject* thing = FixedThingOf(*each)) {
+            if (!isBought && IsOfHouse(*thing)) continue;
             // Otherwise the part would be built again tomorrow, inside the house.
-            if (auto* part = thing->GetComponent<BrevaltCOnline::BuildingPart>()) part->takenAwayBy = plot->owner;
+            auto* part = thing->GetComponent<BrevaltCOnline::BuildingPart>();
+            if (part && isBought) part->takenAwayBy = plot->owner;
             if (MovesHere(*thing)) fixed.insert(thing);
             continue;
         }

@@ -18,7 +18,8 @@ public:
 
     bool isMine() const;
     // Lets the house grow out of the ground. The player and movable things in its way are put in front of it.
-    void Rise();
+    // `isBought`: its owner did not have it before.
+    void Rise(bool isBought);
 
     void Wake() override;
 
@@ -27,7 +28,8 @@ protected:
     void OnPlayerLeft() override;
 
 private:
-    void ClearGround() const;
+    bool IsOfHouse(const GameObject& part) const;
+    void ClearGround(bool isBought) const;
     void OnRisen();
 };
 

@@ -215,8 +215,8 @@ void PropertyManager::ConfirmPurchase() {
 void PropertyManager::BuyProperty(int houseId, int plotId) {
     ClosePropertySelectScreen();
     UpdateUserOccupiedPlots({plotId});
-    UpdatePlayersPropertie(plotId, houseId);
     TellAll({plotId, houseId});
+    UpdatePlayersPropertie(plotId, houseId);  // last: see IsBuying
 }
 
 // --- The player's plots and houses ---
@@ -257,7 +257,21 @@ bool PropertyManager::MayRise(const PropertyConfig& house, const PropertyPlot& p
            });
 }
 
+// Whether the player has just bought this house. Otherwise he has come back to it, and the list in his properties has
+// had it since he entered the room.
+bool PropertyManager::IsBuying(int player, int houseId, int plotId) const {
+    if (player == Realtime().Me().Number()) return _purchased && currentPropertyConfig == houseId;
+    const Player* owner = Realtime().InRoom() ? Realtime().CurrentRoom()->Find(player) : nullptr;
+    if (!owner) return false;
+    const auto houses = GeneralJson::Read<std::vector<PlayersPropertie>>(
+        owner->Get<std::string>(Keys::RolePlayPlayerPropertiesKey, "[]"));
+    return houses && std::ranges::none_of(*houses, [&](const PlayersPropertie& house) {
+               return house.plotId == plotId && house.propertyId == houseId;
+           });
+}
+
 Routine PropertyManager::SpawnHouse(int houseId, int plotId, CallInfo info) {
+    const bool isBought = IsBuying(info.sender, houseId, plotId);
     co_await Until([this] { return propertyPlots.size() >= plotCount; });
     PropertyPlot* plot = FindPlot(plotId);
     const auto house = std::ranges::find(propertyConfigs, houseId, &PropertyConfig::propertyId);
@@ -277,7 +291,7 @@ Routine PropertyManager::SpawnHouse(int houseId, int plotId, CallInfo info) {
     const Pose place = plot->transform.GetPose();
     GameObject& built = Instantiate(*prefab, &plot->transform, &place);
     plot->OnPropetyOccupied(built);
-    built.GetComponent<Property>()->Rise();
+    built.GetComponent<Property>()->Rise(isBought);
 }
 
 }  // namespace game

@@ -56,6 +56,7 @@ private:
     void UpdateUserOccupiedPlots(std::vector<int> plots);
     void UpdatePlayersPropertie(int plotId, int houseId);
     PropertyPlot* FindPlot(int plotId) const;
+    bool IsBuying(int player, int houseId, int plotId) const;
     bool MayRise(const PropertyConfig& house, const PropertyPlot& plot, int player) const;
 
     std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the id of the house

@@ -340,6 +340,36 @@ TEST(Houses, TakeTheWallsOnTheirGroundAwayForTheirBuyer) {
     EXPECT_EQ(takers, std::vector(2, room.Client(1).Me().Number()));
 }
 
+// Each evening the house rises anew, mostly after the porch that its owner has built at it. The porch may also come
+// from the file of a friend. What somebody has built on the empty ground meanwhile would stand in the rooms.
+TEST(Houses, LeaveThePorchOfAnOwnerWhoComesBack) {
+    using namespace BrevaltCOnline;
+    HousesRoom room(1);
+    const auto build = [&](int player, float aside) {
+        auto as = room.As(player);
+        const auto kit = BuildingManager::Instance();
+        const Vector3 place = HousesRoom::PlotAt(4) + Vector3(aside, 0, 0);
+        return Ref<BuildingPart>(kit->PlaceBuildingPart(kit->GetBuildingPartByName("Floor"), place, {}, Vector3::One));
+    };
+    const auto ofFriend = build(0, -5), inTheWay = build(0, 0);
+    std::optional<int> taker;  // would take the part out of the builder's file for good
+    room.On(0, [&](auto&) {
+        BuildingManager::Instance()->OnDestroyingBuildingPartEvent.Add(
+            [&](BuildingPart* part) { taker = part->takenAwayBy; });
+    });
+    const int owner =
+        room.ComeLate([] { Realtime().Me().Set("PlayersPropertie", R"([{"plotId":4,"propertyId":3}])"); });
+    const auto own = build(owner, 5), ownInside = build(owner, 2);
+    room.AddPlots(owner);
+    room.RunSeconds(3);
+    for (const int player : {0, owner}) EXPECT_EQ(room.Seen(player), "4:3 ");
+    EXPECT_TRUE(ofFriend);
+    EXPECT_TRUE(own);
+    EXPECT_TRUE(ownInside);
+    EXPECT_FALSE(inTheWay);
+    EXPECT_FALSE(taker);
+}
+
 // The owner's device knows from the lobby what he owns. Plots and houses that the game doesn't know are left alone.
 TEST(Houses, StandAgainWhenTheirOwnerComesIntoARoomAndStayWhenHeLeaves) {
     HousesRoom room(1);
