@@ -17,6 +17,7 @@ namespace {
 constexpr size_t SnapshotBufferSize = 24;
 constexpr float TeleportDistance = 8;                   // metres
 constexpr double MaxExtrapolationTime = 0.2;            // seconds
+constexpr double LongestGap = 0.5;                      // seconds between two snapshots of a moving vehicle
 constexpr float MaxSpeed = 400;                         // metres a second; a faster copy would jump on for ever
 constexpr double RealtimeSnapshotInterval = 0.05;       // seconds
 constexpr double RealtimeSnapshotFallbackWindow = 0.3;  // seconds for which the slower stream is not needed
@@ -202,6 +203,8 @@ VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator:
     snapshot.Velocity = Vector3::ClampLength(snapshot.Velocity, MaxSpeed);
     snapshot.Position += snapshot.Velocity * ahead;
     snapshot.Rotation = Turned(snapshot.Rotation, snapshot.AngularVelocity, ahead);
+    // The line of its driver is silent: the vehicle hangs where it was, and must not push as if it still drove.
+    if (serverTime > snapshot.ServerTime + LongestGap) snapshot.Velocity = snapshot.AngularVelocity = {};
     snapshot.ServerTime += ahead;
     return snapshot;
 }

@@ -602,6 +602,22 @@ TEST(VehicleRoom, FriendsWhoMeetHeadOnAreNotThrownUp) {
     }
 }
 
+// Otherwise his car, which hangs where it was, would throw away whoever touches it. It would also drive off by itself
+// once the host has it.
+TEST(VehicleRoom, TheCarOfADriverWithASilentLineStands) {
+    CarRoom room;
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    const auto seenSpeed = [&] {
+        return room.Car(2).GetComponent<VehicleRemoteTransformInterpolator>()->ShownVelocity().Length();
+    };
+    room.RunSeconds(3);
+    EXPECT_GT(seenSpeed(), 5);
+    room.SetLine(1, 0, 0, 1);
+    room.RunSeconds(1.5);
+    EXPECT_LT(seenSpeed(), 0.1f);
+}
+
 TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
     CarRoom room;
     GameObject *horses[3], *carts[3];
