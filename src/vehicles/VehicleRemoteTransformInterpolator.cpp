@@ -245,7 +245,8 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     // For physics the copy stands still, as it is set from place to place. It pushes with half of its speed, at which
     // two equal cars go on together when one drives into the other.
     constexpr float shared = 0.5f;
-    _rigidbody->SetPushingVelocity(stands ? Vector3() : shown.Velocity * shared);
+    constexpr float most = 30;  // metres a second: no car pushes harder, whatever speed a changed game claims for it
+    _rigidbody->SetPushingVelocity(stands ? Vector3() : Vector3::ClampLength(shown.Velocity * shared, most));
     RollWheels(seconds);
 }
 

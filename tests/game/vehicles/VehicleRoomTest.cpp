@@ -618,6 +618,33 @@ TEST(VehicleRoom, TheCarOfADriverWithASilentLineStands) {
     EXPECT_LT(seenSpeed(), 0.1f);
 }
 
+// A changed game can claim any speed for its car.
+TEST(VehicleRoom, NoCarPushesAnotherFasterThanCarsDrive) {
+    CarRoom room;
+    auto as = room.As(2);
+    auto* pushed = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::WhiteCar,
+                                                                                  {0, 0.2f, 7}, {}, false, false, "");
+    room.RunSeconds(1.5);
+    auto& body = *pushed->GetComponentInChildren<Body>();
+    float fastest = 0;
+    for (int i = 0; i < 240; ++i) {
+        if (i % 3 == 0) {
+            auto asOther = room.As(0);
+            const Transform& car = room.Car(0).transform;
+            const Vector3 place = car.Position() + Vector3::Forward * (float(i % 2) * 0.05f);
+            Realtime().RaiseEvent(VehicleRemoteTransformInterpolator::VehicleSnapshotEventCode,
+                                  ValueList{int32_t(room.view), Realtime().ServerTime(), place, car.Rotation(),
+                                            car.LocalScale(), Vector3::Forward * 400, Vector3()},
+                                  Target::Others, false);
+        }
+        if (body.Velocity().z < 1) body.SetVelocity({0, body.Velocity().y, -2});
+        room.Step();
+        fastest = std::max(fastest, body.Velocity().z);
+    }
+    EXPECT_GT(fastest, 5);
+    EXPECT_LT(fastest, 40);
+}
+
 TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
     CarRoom room;
     GameObject *horses[3], *carts[3];
