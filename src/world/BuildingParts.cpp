@@ -101,11 +101,13 @@ BuildingComponent& AddBlock(GameObjectType type, GameObject& root) {
     auto& block = root.AddComponent<BuildingBlock>();
     block.gameObjectType = type;
     block.blockMesh = Ref<MeshRenderer>(root.GetComponent<MeshRenderer>());
-    // Details that stick out, such as the cube's eyes, leave the place beside the block free.
+    // Details that stick out, such as the cube's eyes, leave the place beside the block free. Steps and corners have
+    // several colliders, and keep them.
     const BlocksConfig::Block* shape = block.Shape();
-    if (auto* solid = root.GetComponent<BoxCollider>(); solid && shape) {
-        solid->SetSize(shape->sizeInGrid);
-        solid->SetCenter(Vector3::Up * (shape->sizeInGrid.y / 2));
+    const auto boxes = root.GetComponents<BoxCollider>();
+    if (boxes.size() == 1 && shape) {
+        boxes.front()->SetSize(shape->sizeInGrid);
+        boxes.front()->SetCenter(Vector3::Up * (shape->sizeInGrid.y / 2));
     }
     return block;
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/LocalPlayer.h"
 #include "weapons/blocks/BlocksPanel.h"
@@ -113,6 +114,26 @@ TEST(Blocks, ACubeOfAnySizeTakesAnotherOnEachSide) {
             ASSERT_TRUE(second) << scale << " " << side.x << " " << side.z;
             EXPECT_LT(Vector3::Distance(second->transform.Position(), place + side * scale), 0.01f);
         }
+}
+
+TEST(Blocks, StepsCanBeClimbedAndCornersAreOpen) {
+    BlockScene scene;
+    const struct {
+        GameObjectType type;
+        Vector3 place;  // of a point inside the block's outline, as seen from its foot
+        float height;   // of what is solid there
+    } cases[] = {
+        {GameObjectType::Stair, {0, 0, 0.4f}, 0.25f},
+        {GameObjectType::Stair, {0, 0, -0.4f}, 1},
+        {GameObjectType::Corner_1x1, {0.2f, 0, 0.2f}, 0},
+        {GameObjectType::Corner_3x3, {0.6f, 0, 0.6f}, 0},
+    };
+    float x = 0;
+    for (const auto& [type, place, height] : cases) {
+        const Vector3 foot = scene.Put(type, {x += 6, 0, 12}).transform.Position();
+        const RaycastHit top = Physics().Raycast({foot + place + Vector3::Up * 5, Vector3::Down}, 9);
+        EXPECT_NEAR(top.point.y, height, 0.06f) << NameOf(type) << " " << place.z;
+    }
 }
 
 TEST(Blocks, ARedGhostAndAHiddenOnePlaceNothing) {
