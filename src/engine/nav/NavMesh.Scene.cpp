@@ -8,7 +8,7 @@
 
 namespace engine {
 
-Task<> NavMesh::Build(Vector3 from) { return IsBuilt() ? BuildLater(ReadGround()) : BuildFromHere(ReadGround(), from); }
+Task<> NavMesh::Build(Vector3 from) { return BuildFromHere(ReadGround(), from); }
 void NavMesh::BuildNow() { BuildAtOnce(ReadGround()); }
 
 // Collects the scenery: the colliders that no body moves, and that don't belong to an agent, an obstacle or a

@@ -244,6 +244,8 @@ Task<> NavMesh::BuildFromHere(std::shared_ptr<const NavGround> ground, Vector3 c
         const auto numbers = native->TakeMissing(center);
         const auto holes = native->Holes();
         native->reopened.clear();
+        // The wait is a statement of its own: g++ 12 would destroy the function object twice otherwise (see
+        // mayBeAwaited).
         const auto building =
             InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildTiles(*ground, holes, numbers)); });
         const auto tiles = co_await building;
@@ -257,18 +259,6 @@ Task<> NavMesh::BuildFromHere(std::shared_ptr<const NavGround> ground, Vector3 c
     native->buildsDone = number;
     native->reopened.clear();
     malloc_trim(0);  // building took much more memory than the mesh
-}
-
-Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {
-    const auto holes = TakeObstacles();
-    const int number = ++native->buildsBegun;
-    // The wait is a statement of its own: g++ 12 would destroy the function object twice otherwise (see mayBeAwaited).
-    const auto building =
-        InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildAllTiles(*ground, holes)); });
-    const auto tiles = co_await building;
-    if (number < native->buildsDone) co_return;  // a later build was quicker
-    native->buildsDone = number;
-    Install(ground, std::move(*tiles));
 }
 
 void NavMesh::BuildAtOnce(std::shared_ptr<const NavGround> ground) {

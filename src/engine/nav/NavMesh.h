@@ -52,8 +52,8 @@ public:
     };
     Walker walker;
 
-    // Reads the ground at once and builds the mesh in the background; the old mesh is used until then. The first mesh
-    // comes piece by piece: near `from` first, and wherever somebody asks for it.
+    // Reads the ground at once, forgets the old mesh, and builds the new one in the background, piece by piece: near
+    // `from` first, and wherever somebody asks for it.
     Task<> Build(Vector3 from = Vector3::Zero);
     // Builds the whole mesh within the call.
     void BuildNow();
@@ -97,7 +97,6 @@ private:
 
     std::shared_ptr<detail::NavGround> ReadGround() const;
     Task<> BuildFromHere(std::shared_ptr<const detail::NavGround> ground, Vector3 center);
-    Task<> BuildLater(std::shared_ptr<const detail::NavGround> ground);
     void BuildAtOnce(std::shared_ptr<const detail::NavGround> ground);
     std::vector<detail::NavRegion> TakeObstacles();
     void Install(std::shared_ptr<const detail::NavGround> ground, std::vector<detail::NavTile> tiles);

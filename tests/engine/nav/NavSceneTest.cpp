@@ -94,6 +94,20 @@ TEST(NavScene, TheFirstMeshBeginsWhereItIsNeeded) {
     EXPECT_NEAR(path.Length(), Vector3::Distance(start, far), 1);
 }
 
+// Things of the second map would be put onto the ground of the first, on a hill or below a field.
+TEST(NavScene, TheNextMapBeginsWithoutTheGroundOfTheLast) {
+    TestWorld world;
+    GameObject& first = MakeBox({0, 4.5f, 0}, {900, 1, 900});
+    Navigation().BuildNow();
+    DestroyNow(first);
+    MakeBox({0, -0.5f, 0}, {900, 1, 900});
+    Navigation().Build();
+    EXPECT_FALSE(Navigation().IsBuilt());
+    EXPECT_FALSE(Navigation().Nearest({0, 5, 0}, 2));
+    ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); }));
+    EXPECT_TRUE(Navigation().Nearest({0, 0, 0}, 0.1f));
+}
+
 TEST(NavScene, AgentsClimbTheRamp) {
     TestWorld world;
     MakeYard();
