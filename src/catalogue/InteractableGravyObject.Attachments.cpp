@@ -41,15 +41,14 @@ void InteractableGravyObject::RemoveRail(Rail& oldRail) {
 std::vector<InteractableGravyObject*> InteractableGravyObject::GetRopedObjects(const MyRope& rope) const {
     std::vector<InteractableGravyObject*> found;
     std::vector<const InteractableGravyObject*> toVisit{this};
-    std::set<const InteractableGravyObject*> visited;
+    std::set<const InteractableGravyObject*> known{this};
     while (!toVisit.empty()) {
         const InteractableGravyObject* object = toVisit.back();
         toVisit.pop_back();
-        visited.insert(object);
         for (const Ref<MyRope>& each : object->ropes) {
             if (!each || each == &rope) continue;
             for (const Ref<InteractableGravyObject>& other : each->interactableGravyObjects) {
-                if (!other || visited.contains(other.Get())) continue;
+                if (!other || !known.insert(other.Get()).second) continue;
                 found.push_back(other.Get());
                 toVisit.push_back(other.Get());
             }

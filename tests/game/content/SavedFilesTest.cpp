@@ -346,6 +346,14 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
     };
     AbstractSavedObject bed = thing;
     bed.gameObjectType = Bed;
+    SaveData tied;
+    tied.mapName = "Flatgrass";
+    tied.savedObjects = {thing, thing};
+    tied.savedObjects[0].gameObjectType = WhiteCar;
+    tied.savedObjects[0].position = {-12, 0, 12};
+    tied.savedObjects[1].gameObjectType = Fridge;
+    tied.savedObjects[1].position = {-7, 0, 12};
+    tied.savedRopes.assign(3000, {{{-12, 0.6f, 12}, {-7, 0.9f, 12}}});
     const struct {
         const char* name;
         std::string text;
@@ -375,6 +383,7 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
                   }) +
              "]}",
          true},
+        {"thousands of ropes between a car and a fridge", PlainJson::Write(tied), true},
         {"more rockets", map + R"({"rocketsPositions":[)" + Repeat("{}", 5000) + "]}]}", false},
         {"a giant's hips",
          map +
