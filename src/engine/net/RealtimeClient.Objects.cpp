@@ -127,7 +127,7 @@ void RealtimeClient::Session::Instantiated(const Connection::Message& whole, Wir
     const int first = message.Int(protocol::viewsPerPlayer, INT32_MAX);
     const int together = message.Int(1, protocol::viewsPerPlayer);
     const bool forRoom = message.Byte() & protocol::ForRoom;
-    const std::string name = message.Text();
+    const std::string name = message.Text(protocol::longestName);
     const GameObject* original = client->findTemplate ? client->findTemplate(name) : nullptr;
     if (!original) return Log::Error("there is no template " + OneLine(name) + ", which another player instantiated");
     const int objects = ObjectsIn(*original);

@@ -421,6 +421,24 @@ TEST(HostilePeer, PaintsAndBurnsNoMoreThanAPlayerCan) {
         EXPECT_LE(each->Position().Length(), 1e7f) << each->gameObject.name;
 }
 
+// Games keep the name of each template that was asked for, also of those that don't exist.
+TEST(HostilePeer, CannotFillTheMemoryWithNamesOfTemplates) {
+    Besieged<MatchRoom> room(engine::RoomOptions{.name = "room"}, Patient());
+    size_t longest = 0;
+    {
+        auto as = room.As(0);
+        Realtime().findTemplate = [&](std::string_view name) {
+            longest = std::max(longest, name.size());
+            return nullptr;
+        };
+    }
+    const int first = room.number * protocol::viewsPerPlayer + 1;
+    room.enemy.Say(InstantiateMessage(first, 1, "unknown"));
+    room.enemy.Say(InstantiateMessage(first + 1, 1, std::string(60000, 'x')));
+    room.Run(0.3);
+    EXPECT_EQ(longest, std::string_view("unknown").size());
+}
+
 // Hundreds of guns would lie in one another, and make the frames so slow that more guns come than go.
 TEST(HostilePeer, CannotPileUpHundredsOfGunsInOneFrame) {
     Besieged<MatchRoom> room(engine::RoomOptions{.name = "room"}, Patient());
