@@ -389,7 +389,9 @@ int TransferOwnershipManager::ClaimOrphanedViewsForHost() {
     return int(viewOwnerPairs.size() / 2);
 }
 
+// Waits for no more objects than a room can have: a changed host could name new ones without end.
 void TransferOwnershipManager::ApplyOwnership(const std::vector<int>& viewOwnerPairs) {
+    if (awaited.size() > 20000) awaited.clear();
     for (size_t i = 0; i + 1 < viewOwnerPairs.size(); i += 2) awaited[viewOwnerPairs[i]] = viewOwnerPairs[i + 1];
     TakeAwaitedViews();
 }

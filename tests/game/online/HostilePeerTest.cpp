@@ -4,6 +4,7 @@
 #include <set>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/FixedViews.h"
 #include "core/Hit.h"
 #include "engine/base/Log.h"
 #include "game/actors/ActorRoom.h"
@@ -437,6 +438,31 @@ TEST(HostilePeer, CannotFillTheMemoryWithNamesOfTemplates) {
     room.enemy.Say(InstantiateMessage(first + 1, 1, std::string(60000, 'x')));
     room.Run(0.3);
     EXPECT_EQ(longest, std::string_view("unknown").size());
+}
+
+// A hostile host may say for ever that objects that don't exist belong to somebody.
+TEST(HostilePeer, NamesOwnersWithoutHoldingUpTheOthers) {
+    Besieged<MatchRoom> room(engine::RoomOptions{.name = "room"}, Patient());
+    room.Run(1);
+    {
+        auto as = room.As(0);
+        Realtime().CurrentRoom()->SetHost(*Realtime().CurrentRoom()->Find(room.number));
+    }
+    room.Run(0.5);
+    int next = 1 << 21;
+    const auto name = [&] {  // returns the time that this takes
+        const std::clock_t start = std::clock();
+        for (int call = 0; call < 20; ++call) {
+            std::vector<int> owners;
+            for (int i = 0; i < 2000; ++i) owners.insert(owners.end(), {++next, 1});
+            room.enemy.Say(CallMessage(FixedView::Ownership, "RPC_ApplyOwnership", {owners}));
+            room.Run(1.0 / 60);
+        }
+        return std::clock() - start;
+    };
+    const std::clock_t first = name();
+    for (int i = 0; i < 20; ++i) name();
+    EXPECT_LT(name(), 4 * first);
 }
 
 // Hundreds of guns would lie in one another, and make the frames so slow that more guns come than go.
