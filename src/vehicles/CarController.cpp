@@ -15,6 +15,7 @@
 #include "player/RespawnButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/Towing.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/effects/VehicleSFX.h"
@@ -206,7 +207,10 @@ void CarController::SetMassToDefault() {
 // --- Who drives ---
 
 bool CarController::IsTowed() const {
-    return std::ranges::any_of(ropedCars, [this](const auto& car) { return car && car != this && car->playerIn; });
+    const auto drives = [this](const Ref<CarController>& car) { return car && car != this && car->playerIn; };
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    return std::ranges::any_of(ropedCars, drives) ||
+           (thing && std::ranges::any_of(AllTiedTo(*thing), drives, &InteractableGravyObject::MyCarController));
 }
 
 Car::Pedals CarController::ReadPedals() {
@@ -230,6 +234,7 @@ void CarController::DragRopedObjects() {
         object->Attach(true);
         object->ActivatRagdoll();
     }
+    if (const auto* thing = GetComponent<InteractableGravyObject>()) DragTiedCharacters(*thing);
 }
 
 }  // namespace game::Trundor

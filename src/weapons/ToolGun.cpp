@@ -104,7 +104,12 @@ void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
         first->connectedObjects.emplace_back(second);
         second->connectedObjects.emplace_back(first);
     }
-    firstRbForConnector->gameObject.AddComponent<FixedJoint>([&](FixedJoint& joint) { joint.Connect(pick); });
+    firstRbForConnector->gameObject.AddComponent<FixedJoint>([&](FixedJoint& joint) {
+        // A light body, such as a limb, is held firmly only if the joint is where the body is.
+        if (pick->Mass() < firstRbForConnector->Mass())
+            joint.anchor = joint.transform.InverseTransformPoint(pick->Position());
+        joint.Connect(pick);
+    });
     firstRbForConnector = {};
 }
 

@@ -19,6 +19,7 @@
 #include "vehicles/CarExplosion.h"
 #include "vehicles/FlyGameController.h"
 #include "vehicles/SeatedPlayers.h"
+#include "vehicles/Towing.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "weapons/WeaponsController.h"
 
@@ -162,6 +163,7 @@ void FlyController::PhysicsStep() {
         if (lifting <= 0) allowControls = true;
     }
     HoldHeading();
+    if (igo) DragTiedCharacters(*igo);
 }
 
 // --- Flying ---

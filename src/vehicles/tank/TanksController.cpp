@@ -14,6 +14,7 @@
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
+#include "vehicles/Towing.h"
 #include "vehicles/tank/GunsController.h"
 
 namespace game {
@@ -96,6 +97,7 @@ bool TanksController::IsDriven() const {
         object->Attach(false);
         object->ActivatRagdoll();
     }
+    if (const auto* thing = GetComponent<InteractableGravyObject>()) DragTiedCharacters(*thing);
     return true;
 }
 

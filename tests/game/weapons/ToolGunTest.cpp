@@ -20,9 +20,11 @@
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/vehicles/TestTrack.h"
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/MyRope.h"
@@ -256,6 +258,48 @@ TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
     EXPECT_FALSE(FindComponent<Rail>());
     EXPECT_FALSE(car.GetComponent<FixedJoint>());
     EXPECT_FALSE(car.rail);
+}
+
+TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
+    using enum GameObjectType;
+    const struct {
+        GameObjectType vehicle;
+        Syringe syringe;
+        GameObjectType load;
+    } cases[] = {{WhiteCar, Syringe::Rail, WhiteCar},
+                 {WhiteCar, Syringe::Connector, WhiteCar},
+                 {WhiteCar, Syringe::Rail, CameraMan},
+                 {WhiteCar, Syringe::Connector, CameraMan},
+                 {WhiteCar, Syringe::Rail, ZoochosisPig},
+                 {WhiteCar, Syringe::Connector, GToilet},
+                 {T72, Syringe::Rope, GToilet}};
+    for (const auto& [vehicle, syringe, load] : cases) {
+        SCOPED_TRACE(std::string(NameOf(vehicle)) + " with " + std::string(NameOf(load)));
+        ToolScene scene;
+        InteractableGravyObject& car = scene.Put(vehicle, {-4, 0, 12});
+        InteractableGravyObject& pulled = scene.Put(load, {-4, 0, 4});
+        scene.Use(syringe, pulled, 0.8f);
+        scene.Use(syringe, car, 1);
+        scene.RunSeconds(2);
+        const Vector3 before = pulled.transform.Position();
+        TestTrack::GetIn(*car.GetComponent<Trundor::CarController>()).Acceleration = 1;
+        scene.RunSeconds(6);
+        const Transform& seen = pulled.HasRagdoll() ? *pulled.combatActor->ropePoint : pulled.transform;
+        EXPECT_GT(seen.Position().z - before.z, 10);
+    }
+}
+
+TEST(ToolGun, AHelicopterTakesOffWithAPersonTiedToIt) {
+    for (const Syringe syringe : {Syringe::Rope, Syringe::Rail, Syringe::Connector}) {
+        ToolScene scene;
+        InteractableGravyObject& craft = scene.Put(GameObjectType::VehicleHellicopter, {4, 0, 12});
+        scene.Use(syringe, craft, 1);
+        scene.Use(syringe, scene.Put(GameObjectType::CameraMan, {-3, 0, 10}));
+        scene.RunSeconds(2);
+        ViewController::Instance()->ActivateCar(*craft.GetComponent<IVehicle>());
+        scene.RunSeconds(2);
+        EXPECT_GT(craft.transform.Position().y, 3) << NameOf(syringe);
+    }
 }
 
 TEST(ToolGun, WhoeverIsTiedWhileHeRunsStaysThereAndRunsOnWhenHeIsFree) {
