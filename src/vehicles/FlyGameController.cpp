@@ -30,7 +30,9 @@ void FlyGameController::Update() {
         if (Input().Pressed(Key::LeftShift)) nitro = true;
         if (Input().Released(Key::LeftShift)) nitro = false;
     }
-    looked += LookJoystick::DeltaPos() + ReadPad();
+    const Vector2 pad = ReadPad();
+    looked += LookJoystick::DeltaPos();
+    if (!HasKeys()) looked += pad;  // on computers the right stick drags the look joystick already
 }
 
 // Reads the gamepads. The right stick works like a finger that keeps dragging the view.

@@ -88,6 +88,19 @@ TEST(Flying, ItFliesALoopAndTheGroundDoesNotTurnIt) {
     EXPECT_LT(Quaternion::Angle(craft.transform.Rotation(), heading), 8);
 }
 
+TEST(Flying, TheRightStickTurnsTheCraftOnlyOnce) {
+    PlayScreen screen(DeviceKind::Computer);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const Transform& craft = TestTrack::Spawn(GameObjectType::VehicleHellicopter, {0, 0.1f, 12}).GetTransform();
+    screen.RunFrames(30);
+    ViewController::Instance()->ActivateCar(*craft.GetComponent<IVehicle>());
+    screen.RunSeconds(1.5);
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    Input().SetControl("<Gamepad>/rightStick/x", 1, pad);
+    screen.RunSeconds(1);
+    EXPECT_NEAR(craft.EulerAngles().y, 150, 20);
+}
+
 TEST(Flying, DamageHealsAtMostToFullAndTheLastHitPointBurstsIt) {
     Flight flight;
     FlyController& craft = flight.TakeOff(GameObjectType::VehicleHellicopter);
