@@ -303,7 +303,7 @@ void ArmedCharacter::OnUpdateTutorial(const ActionContext& context) {
 void ArmedCharacter::OnLook(Vector2 input) {
     axisLook = input;
     if (equippedWeapon && equippedWeaponScope)
-        axisLook *= aiming ? equippedWeaponScope->GetMultiplierMouseSensitivity() : LookSensitivity();
+        axisLook *= LookSensitivity() * (aiming ? equippedWeaponScope->GetMultiplierMouseSensitivity() : 1);
 }
 
 float ArmedCharacter::LookSensitivity() const { return GlobalSettings::LookSensitivity(); }

@@ -63,6 +63,7 @@ void AddAttachments(GameObject& object, const WeaponRow& row) {
     auto& attachments = object.AddComponent<WeaponAttachmentManager>();
     auto& sights = object.AddChild("Sights").AddComponent<Scope>();
     sights.fieldOfViewMultiplierAim = row.zoom;
+    sights.multiplierMouseSensitivity = row.zoom;  // the picture moves as fast as without the sights
     sights.fieldOfViewMultiplierAimWeapon = row.zoom < 0.6f ? 0.5f : 0.85f;
     attachments.scopeDefaultBehaviour = sights;
     attachments.scopeDefaultShow = true;

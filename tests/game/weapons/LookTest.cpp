@@ -4,6 +4,7 @@
 #include "player/Character.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
+#include "weapons/attachments/Attachments.h"
 #include "weapons/look/CameraLook.h"
 
 using namespace engine;
@@ -28,6 +29,26 @@ TEST(CameraLook, TurnsBodyAndCameraAndStopsAtItsLimits) {
     EXPECT_NEAR(std::asin(-eyes.Forward().y) * RadiansToDegrees, limit, 0.5f);
     look({0, 50}, 1);  // turns back at once, as what went beyond the limit is forgotten
     EXPECT_NEAR(std::asin(-eyes.Forward().y) * RadiansToDegrees, limit - 10, 0.5f);
+}
+
+TEST(CameraLook, TurnsAsMuchSlowerAsTheSightsEnlarge) {
+    PlayerScene scene;
+    const auto turn = [&] {
+        const Quaternion before = scene.player.transform.Rotation();
+        scene.player.OnLook({100, 0});
+        scene.RunFrames(1);
+        scene.player.OnLook({});
+        return Quaternion::Angle(before, scene.player.transform.Rotation());
+    };
+    for (const WeaponType type : {WeaponType::AssaultRifle1, WeaponType::AssaultRifle3}) {
+        const float zoom = scene.Take(type).GetComponentInChildren<Scope>()->fieldOfViewMultiplierAim;
+        const float fromTheHip = turn();
+        scene.player.OnTryAiming(started);
+        scene.RunRealSeconds(0.5);
+        EXPECT_NEAR(turn(), fromTheHip * zoom, 0.5f) << int(type);
+        scene.player.OnTryAiming({nullptr, ActionPhase::Canceled, {}, 0});
+        scene.RunRealSeconds(0.5);
+    }
 }
 
 TEST(LowerWeapon, SinksBeforeAWallButNotWhileShooting) {
