@@ -155,6 +155,13 @@ bool GameObjectManager::FitsHere(const GameObject& original, Vector3 position) c
 
 Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation,
                                                     bool fromPlayer, bool roomObject) {
+    SpawnedAs selected{.type = currentType, .bundleId = currentChooseButton ? currentChooseButton->Id : ""};
+    if (fromPlayer) selected.item = currentChooseButton;
+    return SpawnNewObject(original, position, rotation, fromPlayer, roomObject, std::move(selected));
+}
+
+Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation,
+                                                    bool fromPlayer, bool roomObject, SpawnedAs as) {
     if (!original) co_return nullptr;
     LoggerHelper::Log(Format("SpawnNewObject {0} fromPlayer: {1}", original->name, fromPlayer));
     position = TryAddPlayerSpawnPositionOffset(*original, position, fromPlayer);
@@ -162,25 +169,23 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
     rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
 
-    // The type comes from the template, as spawners also call this, whatever the player has selected.
-    const game::GameObjectType type = EnumFromName<game::GameObjectType>(original->name).value_or(currentType);
     Ref<GameObject> made;
     if (NetCore::IsOnline()) {
-        const auto [networkType, bundleId] = NetworkType(*original);
+        const auto [type, bundleId] = NetworkType(*original, as);
         const Ref<RealtimeAssetBundleHandler> shell(
-            SpawnNewObjectInRealtimeNetwork(networkType, position, rotation, fromPlayer, roomObject, bundleId));
+            SpawnNewObjectInRealtimeNetwork(type, position, rotation, fromPlayer, roomObject, bundleId, as.item));
         made = Ref<GameObject>(co_await WaitForRealtimeSpawnedObject(shell));
     } else {
+        as.type = EnumFromName<game::GameObjectType>(original->name).value_or(as.type);
+        if (as.type != game::GameObjectType::LoadedBundle) as.bundleId.clear();
         made = Ref<GameObject>(Instantiate(*original, position, rotation));
         if (CombatActorBase* actor = made->GetComponent<CombatActorBase>(); actor && fromPlayer) {
             if (const ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance())
-                actor->SelectedBehaviorType = behaviors->GetSelectedBehaviorType(type);
+                actor->SelectedBehaviorType = behaviors->GetSelectedBehaviorType(as.type);
             CarEnterTrigger* enterZone = made->GetComponentInChildren<CarEnterTrigger>(true);
             if (enterZone && actor->SelectedBehaviorType != ActorBehaviorType::Default) enterZone->Disable();
         }
-        const bool loadedBundle = type == game::GameObjectType::LoadedBundle && currentChooseButton;
-        const std::string bundleId = loadedBundle ? currentChooseButton->Id : "";
-        co_await AfterSpawnObject(made, fromPlayer, type, bundleId);
+        co_await AfterSpawnObject(made, fromPlayer, as);
     }
     CloudAnalyticManager::TryTriggerEvent("items_spawned");
     if (GamePlayStatsTracker* stats = GamePlayStatsTracker::Instance(); stats && fromPlayer) stats->AddSpawnedItem(1);
@@ -200,41 +205,37 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
         co_return GetNewObjectInRealtimeNetwork(*type, position, rotation, fromPlayer, roomObject);
     }
     const Ref<GameObject> made(Instantiate(*original, position, rotation));
-    co_await AfterSpawnObject(made, fromPlayer, type.value_or(currentType), "");
+    const SpawnedAs as{.type = type.value_or(currentType)};
+    co_await AfterSpawnObject(made, fromPlayer, as);
     co_return made.Get();
 }
 
-Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, game::GameObjectType type,
-                                           std::string bundleId) {
+Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, SpawnedAs as) {
     if (!object) co_return;
-    // A composition consists of the objects in the player's selected item, so only one that the player places is
-    // filled.
-    KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>();
-    if (builder && fromPlayer && currentChooseButton && DecidesFor(*object)) {
-        const KelvarySaver composition = currentChooseButton->kelvarySaver;
+    if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>(); builder && as.item) {
+        const KelvarySaver composition = as.item->kelvarySaver;
         co_await builder->Build(composition);
         if (!object) co_return;
     }
     CombatActorBase* actor = object->GetComponent<CombatActorBase>();
     if (actor) {
-        actor->gameObjectType = type;
-        actor->LoadedBundleId = bundleId;
-        const bool chosen = fromPlayer && currentChooseButton && DecidesFor(*object);
-        if (chosen && !currentChooseButton->BonesAdjustmentSet.fileName.empty())
-            actor->StartRoutine(actor->size.TryToReadAdjustmentFile(currentChooseButton->BonesAdjustmentSet.fileName));
-        if (chosen && currentChooseButton->loadedCharacter.modType == type)
-            CompositeCharacter::Build(*actor, currentChooseButton->loadedCharacter);
+        actor->gameObjectType = as.type;
+        actor->LoadedBundleId = as.bundleId;
+        if (as.item && !as.item->BonesAdjustmentSet.fileName.empty())
+            actor->StartRoutine(actor->size.TryToReadAdjustmentFile(as.item->BonesAdjustmentSet.fileName));
+        if (as.item && as.item->loadedCharacter.modType == as.type)
+            CompositeCharacter::Build(*actor, as.item->loadedCharacter);
         if (actor->inRoom) actor->transform.SetLocalPosition({});
     }
     RegisterActor(actor);
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
-        save->gameObjectType = type;
+        save->gameObjectType = as.type;
         if (DecidesFor(*object))
-            CustomGameplayTools::InvokeActionForAllGameTypes(&SaveObject::SetGameObjectType, save, {NameOf(type)},
+            CustomGameplayTools::InvokeActionForAllGameTypes(&SaveObject::SetGameObjectType, save, {NameOf(as.type)},
                                                              Target::All.LatestOnly());
         SaveManager::objectsToSave->emplace_back(save);
         PlotAreaSaveManager::RegisterSpawnedObject(*object, *save);
-        PlotAreaSaveManager::SetSpawnedObjectStableData(*object, type, bundleId);
+        PlotAreaSaveManager::SetSpawnedObjectStableData(*object, as.type, as.bundleId);
     }
     LastSpawnedGameObject = object;
     placed.push_back(object);
@@ -257,11 +258,10 @@ void GameObjectManager::RegisterActor(CombatActorBase* actor) {
 
 // --- In a room ---
 
-std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const GameObject& original) const {
+std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const GameObject& original, const SpawnedAs& as) {
     const CombatActorBase* actor = ActorOf(original);
     if (actor && !actor->LoadedBundleId.empty()) return {game::GameObjectType::LoadedBundle, actor->LoadedBundleId};
-    if (currentType == game::GameObjectType::LoadedBundle && currentChooseButton && !currentChooseButton->Id.empty())
-        return {currentType, currentChooseButton->Id};
+    if (as.type == game::GameObjectType::LoadedBundle && !as.bundleId.empty()) return {as.type, as.bundleId};
     if (const auto type = EnumFromName<game::GameObjectType>(original.name, true)) return {*type, ""};
     throw std::invalid_argument(original.name + " is no type of object");
 }
@@ -269,14 +269,16 @@ std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const Game
 RealtimeAssetBundleHandler* GameObjectManager::SpawnNewObjectInRealtimeNetwork(game::GameObjectType type,
                                                                                Vector3 position, Quaternion rotation,
                                                                                bool fromPlayer, bool roomObject,
-                                                                               const std::string& bundleId) {
+                                                                               const std::string& bundleId,
+                                                                               Ref<ChooseButton> item) {
     GameObject* shell = MakeShell(position, rotation, roomObject);
     if (!shell) return nullptr;
-    NetworkView* view = ViewOf(*shell);
-    if (view)
+    auto* handler = shell->GetComponent<RealtimeAssetBundleHandler>();
+    handler->SetItem(item);
+    if (NetworkView* view = ViewOf(*shell))
         view->Call(&RealtimeAssetBundleHandler::SpawnObjectFromBundle, Target::All.Buffered(), int(type), fromPlayer,
                    bundleId);
-    return shell->GetComponent<RealtimeAssetBundleHandler>();
+    return handler;
 }
 
 GameObject* GameObjectManager::GetNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,

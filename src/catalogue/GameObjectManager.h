@@ -20,6 +20,14 @@ class CombatActorBase;
 class IVehicle;
 class RealtimeAssetBundleHandler;
 
+// Describes a spawned object beyond its template, as several types can share one.
+struct SpawnedAs {
+    game::GameObjectType type = game::GameObjectType::None;  // of a template that isn't named after a type
+    std::string bundleId = {};                               // of a downloaded object
+    // The item that the player places: it may add parts, proportions or a composition. Null: nothing is added.
+    Ref<ChooseButton> item = {};
+};
+
 // The registry of everything that can be spawned: finds the template of a type, remembers what the player will place
 // next, and spawns objects. There is one from the first scene to the end of the game.
 class GameObjectManager : public FirstSingleton<GameObjectManager> {
@@ -31,7 +39,7 @@ public:
     std::vector<Ref<GameObject>> placed;   // everything that was spawned since the map was last cleared
     int weaponsPickedUpCount = 0;
 
-    // --- What the player places next. Only SetCurrentGO changes it. ---
+    // --- What the player places next ---
     game::GameObjectType currentType = game::GameObjectType::None;
     ChapterType CurrentCategory = ChapterType::None;
     Ref<ChooseButton> currentChooseButton;
@@ -72,20 +80,24 @@ public:
     // away from the player and get the chosen behaviour. `roomObject`: it belongs to the room instead of this player.
     // Returns null if nothing was made: there is no template, a character has no space, or the shell was destroyed
     // meanwhile. Offline the object exists as soon as the call returns, unless templates have to be loaded first.
+    // Without `as` it is what the player has selected.
     Task<GameObject*> SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                      bool roomObject);
+    Task<GameObject*> SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
+                                     bool roomObject, SpawnedAs as);
     // For things that no player has chosen. Does not move characters away from the player or give them a behaviour, and
     // counts in no statistics. In a room it returns the shell (RealtimeAssetBundleHandler), which is still empty.
     Task<GameObject*> GetNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                    bool roomObject);
     RealtimeAssetBundleHandler* SpawnNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,
                                                                 Quaternion rotation, bool fromPlayer, bool roomObject,
-                                                                const std::string& bundleId);
+                                                                const std::string& bundleId,
+                                                                Ref<ChooseButton> item = {});
     GameObject* GetNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position, Quaternion rotation,
                                               bool fromPlayer, bool roomObject);
     Task<GameObject*> WaitForRealtimeSpawnedObject(Ref<RealtimeAssetBundleHandler> shell);
-    // Makes a new object known to the other parts of the game. `type` and `bundleId` are those of the object.
-    Task<> AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, game::GameObjectType type, std::string bundleId);
+    // Adds to a new object what its item has, and makes it known to the other parts of the game.
+    Task<> AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, SpawnedAs as);
     void RegisterActor(CombatActorBase* actor);
 
     static Vector3 TryAddPlayerSpawnPositionOffset(const GameObject& original, Vector3 position, bool fromPlayer);
@@ -107,7 +119,7 @@ private:
     void EnableButton(game::GameObjectType type, bool usable);
     void OnDownloaded(const PackRef& pack, game::GameObjectType type);
     bool FitsHere(const GameObject& original, Vector3 position) const;
-    std::pair<game::GameObjectType, std::string> NetworkType(const GameObject& original) const;
+    static std::pair<game::GameObjectType, std::string> NetworkType(const GameObject& original, const SpawnedAs& as);
 
     Ref<GameObject> currentGoForSpawn;
     std::set<game::GameObjectType> coming;  // types that are being downloaded

@@ -80,12 +80,8 @@ Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<T
     }
     const Vector3 place = frame ? frame->TransformPoint(record.position) : record.position;
     const Quaternion turn = (frame ? frame->Rotation() * record.rotation : record.rotation).Normalized();
-    // Some types share a template, and the registry then uses `currentType`. The player's own choice is put back at
-    // once.
-    const GameObjectType chosen = std::exchange(registry->currentType, record.gameObjectType);
-    auto spawning = registry->SpawnNewObject(Ref<GameObject>(original), place, turn, false, false);
-    registry->currentType = chosen;
-    co_return co_await std::move(spawning);
+    const SpawnedAs as{.type = record.gameObjectType, .bundleId = bundle};
+    co_return co_await registry->SpawnNewObject(Ref<GameObject>(original), place, turn, false, false, as);
 }
 
 Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref<Transform> frame) {

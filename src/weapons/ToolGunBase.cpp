@@ -168,21 +168,16 @@ Vector3 PlaceBeside(const CombatActorBase& actor, Vector3 steps) {
 }
 
 Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor, Vector3 place) {
-    GameObjectManager& registry = *GameObjectManager::Instance();
-    // Some types share a template, and SpawnNewObject takes the type from currentType.
-    const game::GameObjectType selected = std::exchange(registry.currentType, actor->gameObjectType);
-    // A character made of parts gets its own parts again, not those that the player has selected in the catalogue.
     const auto* own = actor->GetComponentInChildren<CompositeCharacter>(true);
-    const bool parts = own != nullptr;
-    const SavedCharacter record = own ? own->savedCharacter : SavedCharacter::None();
-    const Ref<ChooseButton> item = registry.currentChooseButton;
-    if (parts) registry.currentChooseButton = {};
-    auto spawning = registry.SpawnNewObject(original, place, actor->transform.Rotation(), true, false);
-    registry.currentType = selected;
-    registry.currentChooseButton = item;
-    GameObject* made = co_await std::move(spawning);
+    const std::optional parts = own ? std::optional(own->savedCharacter) : std::nullopt;
+    const BonesAdjustmentSet* shaped = actor->size.Proportions();
+    const std::optional proportions = shaped ? std::optional(*shaped) : std::nullopt;
+    const SpawnedAs as{.type = actor->gameObjectType, .bundleId = actor->LoadedBundleId};
+    GameObject* made = co_await GameObjectManager::Instance()->SpawnNewObject(
+        original, place, actor->transform.Rotation(), true, false, as);
     auto* copy = made ? made->GetComponent<CombatActorBase>() : nullptr;
-    if (copy && parts) CompositeCharacter::Build(*copy, record);
+    if (copy && parts) CompositeCharacter::Build(*copy, *parts);
+    if (copy && proportions) copy->size.SetProportions(*proportions);
     co_return copy;
 }
 

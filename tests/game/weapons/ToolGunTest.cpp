@@ -161,6 +161,27 @@ TEST(ToolGun, CopiesACharacterOfPartsAsHeIsWhicheverIsSelected) {
     EXPECT_TRUE(GameObjectManager::Instance()->currentChooseButton == &item);
 }
 
+TEST(ToolGun, CopiesHaveTheProportionsOfTheirOriginalWhicheverItemIsSelected) {
+    for (const float size : {1, 2}) {
+        ToolScene scene;
+        Navigation().BuildNow();
+        CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 8});
+        BonesAdjustmentSet set;
+        set.Bones = {{"Head", Vector3::One * size}};
+        if (size != 1) actor.size.SetProportions(set);
+        Files::Write(Files::Root() / "CharactersBoneAdjustment/Selected",
+                     R"({"Bones":[{"Name":"Head","Scale":{"x":0.5,"y":0.5,"z":0.5}}]})");
+        auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
+        item.BonesAdjustmentSet.fileName = "Selected";
+        GameObjectManager::Instance()->currentChooseButton = item;
+        scene.Use(Syringe::X5, actor);
+        scene.RunSeconds(1);
+        const auto people = FindComponents<CombatActorBase>();
+        EXPECT_EQ(people.size(), 5u);
+        for (const auto* each : people) EXPECT_EQ(each->transform.FindChildByName("Head")->LocalScale().x, size);
+    }
+}
+
 TEST(ToolGun, FindsNoPlaceForMoreAmongThoseWhoStandBackToBack) {
     ToolScene scene;
     Navigation().BuildNow();
