@@ -20,7 +20,7 @@ struct ActorState {
     EnemiesTypes::EnemyTypes enemyTypes;                      // the kinds of actors that it attacks
     float currentHeight = 0, currentSize = 0;  // metres: the actor's height, and how far it reaches forward
     bool inRoom = false;                       // the actor was made in a room
-    bool mapInstance = false;                  // the scene has a Map, and so a mission
+    bool mapInstance = false;                  // the scene has a Map, which may have a mission
 
     // --- Fight ---
     bool isActive = false;  // hunts and fights

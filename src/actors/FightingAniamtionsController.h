@@ -5,7 +5,7 @@
 namespace game {
 
 // Attached to the fight state of an animator: picks a random blow each time. While the player rides the actor, the
-// second blow in a row ends the fight.
+// fight ends after one blow.
 class FightingAniamtionsController : public StateScript {
 public:
     void OnEnter(Animator& animator, const AnimatorStateInfo& state, int layer) override;

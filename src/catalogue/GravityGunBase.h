@@ -36,8 +36,8 @@ public:
     Ref<GameObject> lightening;  // shown while red mode holds something
     Ref<LoadSkinPresetBase> _setSkinMaterial;
     bool newBuildingSystem = true;         // false: building mode cannot be switched on
-    float distToObjectInRedMode = 2;       // metres before the eyes
-    float distToObjectInBuildingMode = 5;  // metres before the muzzle
+    float distToObjectInRedMode = 2;       // metres in front of the eyes
+    float distToObjectInBuildingMode = 5;  // metres in front of the muzzle
     float minForceMult = 0.06f;            // of throwForce, for the lightest things
 
     // --- State ---

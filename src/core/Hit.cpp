@@ -44,7 +44,7 @@ DamageData Hit::ForRoom() const {
     data.Damage = int(std::min(amount, most));
     data.From = from;
     data.Cause = cause;
-    data.Direction = direction;
+    data.Direction = origin;
     data.isHeadShot = headShot;
     data.GunID = gun;
     data.ActorViewID = -1;

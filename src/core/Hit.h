@@ -30,9 +30,9 @@ struct Hit {
 
     float amount = 0;  // hit points; infinite: kills every actor at once, also an immortal one
     int gun = TarnwickOnline::GunId::None;
-    Vector3 point = {};               // where it struck, in the world
-    Vector3 direction = Vector3::Up;  // shows a player in a room where it came from; up: shows nothing
-    Shockwave* blast = nullptr;       // the blast that this hit is part of, if any
+    Vector3 point = {};            // where it struck, in the world
+    Vector3 origin = Vector3::Up;  // the place to which the screen of a hurt player in a room points; up: none
+    Shockwave* blast = nullptr;    // the blast that this hit is part of, if any
     TarnwickOnline::DamageCause cause = TarnwickOnline::DamageCause::Bot;
     bool headShot = false;
     bool flinch = false;          // actors play their hit animation

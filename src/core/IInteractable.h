@@ -6,7 +6,7 @@ namespace game::Logic::Common {
 class IInteractable {
 public:
     virtual ~IInteractable() = default;
-    virtual void Interact() = 0;           // the player now stands before it
+    virtual void Interact() = 0;           // the player now stands in front of it
     virtual void FinishInteraction() = 0;  // the player has left
 };
 

@@ -33,7 +33,7 @@ bool ToiletBullet::Meet(const Collider& other) {
     Hit hit;
     hit.by = this;
     hit.point = transform.Position();
-    hit.direction = transform.Position();
+    hit.origin = transform.Position();
     hit.countsForPlayer = false;
     if (const auto* actor = other.GetComponentInParent<CombatActorBase>()) {
         if (actor->typeOfActor != TypeOfActor::Vorlims && actor->typeOfActor != TypeOfActor::Allias) return false;

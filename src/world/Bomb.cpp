@@ -180,7 +180,7 @@ void Bomb::Strike(const Collider& collider) {
         hit.amount = kind == Kind::Vehicle ? 9999 : kind == Kind::Actor && tsarBomb ? INFINITY : damage;
         if (kind == Kind::Player && IsOwnPlayers(*this)) {
             hit.cause = TarnwickOnline::DamageCause::Explosion;
-            hit.direction = wave.center;
+            hit.origin = wave.center;
             hit.from = Realtime().Me().Nickname();
         }
         wave.Strike(*thing, hit);

@@ -32,7 +32,7 @@ void AvatarJetpack::PutOut() {
     Show(hasFuel, false);
 }
 
-// Fills the tank of a firefighter again by itself. An empty tank begins to fill only after a while.
+// Fills the tank of a firefighter again by itself. Only the first time that it is empty, this begins after a while.
 void AvatarJetpack::RefillFireman() {
     const RolesConfig::Role* role = NetPlayer::OwnRole();
     if (!role || role->type != RolesConfig::Firefighter || tank->IsThrusting() || tank->Fuel() >= 1) return;

@@ -30,7 +30,7 @@ private:
 
     Ref<JeckPackBahavior> tank;  // null for other players
     bool hasFuel = true, flies = false, isOut = false;
-    float emptyFor = 0;  // seconds that the tank has been empty
+    float emptyFor = 0;  // seconds that the empty tank has waited for its first refill
 };
 
 }  // namespace TarnwickOnline

@@ -42,7 +42,7 @@ Hit HitOf(const BulletData& shot, float amount, Vector3 point) {
     hit.amount = amount;
     hit.gun = shot.WeaponID;
     hit.point = point;
-    hit.direction = shot.Position;
+    hit.origin = shot.Position;
     hit.cause = DamageCause::Player;
     hit.from = Realtime().Me().Nickname();
     hit.by = Shooter();

@@ -82,7 +82,7 @@ void bl_ExplosionDamage::HurtPlayers() {
         const int damage = CalculatePlayerDamage(explosionDamage, explosionRadius, distance);
         if (damage <= 0 || Spares(player->gameObject) || !Reaches(*player)) continue;
         Hit hit = HitOf(cachedData, float(damage), player->transform.Position());
-        hit.direction = transform.Position();
+        hit.origin = transform.Position();
         hit.cause = DamageCause::Explosion;
         if (!isPlayers) {
             hit.by = {};

@@ -123,7 +123,7 @@ void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vec
             hit.amount = TankPlayerDamage;
             hit.gun = TarnwickOnline::GunId::OfVehicle;
             hit.point = collider->transform.Position();
-            hit.direction = ejectPoint->Position();
+            hit.origin = ejectPoint->Position();
             hit.cause = accident ? TarnwickOnline::DamageCause::Vehicle : TarnwickOnline::DamageCause::Player;
             hit.from = ShooterName();
             hit.by = Ref<Component>(this);

@@ -13,7 +13,7 @@ class Projectile : public TankKit::Shell {};
 // near the line of fire and near the impact.
 class GunsController : public TankKit::Gun, public ISyncBehaviour {
 public:
-    void Shoot();      // does nothing while the gun reloads
+    void Shoot();      // does nothing in the pause after a shot
     void ShootSync();  // called by name: plays one shot
 
     void SyncInternal(bool isMine) override;

@@ -58,7 +58,7 @@ private:
 // A gun with a single magazine that is never refilled. It fires shells that are seen to fly.
 class Gun : public Component {
 public:
-    bool gunsActive = false;  // the gun reloads only while this is true
+    bool gunsActive = false;  // the pause between two shots passes only while this is true
     int currentBullets = 0, maxBulletsPerMag = 100;
     float fireRate = 0.17f;  // seconds
     AudioClipRef shotSound;

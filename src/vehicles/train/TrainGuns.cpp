@@ -38,7 +38,7 @@ struct GunKind {
     float place;  // metres along the car
     float yaw;
     Vector3 exit;      // where the gunner stands after getting up
-    float muzzle;      // metres before the part "Gun"
+    float muzzle;      // metres in front of the part "Gun"
     const char* shot;  // the template
     const char* sound;
     float pause;  // seconds between two shots

@@ -10,7 +10,7 @@
 
 namespace game::TarnwickOnline {
 
-// A door that players who stand before it open and close, for all in the room.
+// A door that players who stand in front of it open and close, for all in the room.
 class bl_BasicDoor : public Component, public SeenByPlayer {
 public:
     enum class State { Close, OpenToOutside, OpenToInside };

@@ -9,7 +9,8 @@
 
 namespace game::DraxumCOnline::Orvennic {
 
-// A barrel that hits at once what lies before it. It never fires by itself: the classes derived from it decide when.
+// A barrel that hits at once what lies in front of it. It never fires by itself: the classes derived from it decide
+// when.
 class HitScanWeaponUnit : public WeaponUnit {
 public:
     Ref<Transform> spawnPoint;                          // null: this object
