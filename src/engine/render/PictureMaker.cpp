@@ -156,9 +156,10 @@ PictureShape PictureShape::Mirrored() const {
 
 PictureMaker::PictureMaker(int width, int height, PictureFill ground)
     : picture(std::make_shared<Texture>(width, height)) {
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-            picture->SetPixel(x, y, Color::Lerp(ground.low, ground.high, (y + 0.5f) / height));
+    for (int y = 0; y < height; ++y) {
+        const Color row = Color::Lerp(ground.low, ground.high, (y + 0.5f) / height);
+        for (int x = 0; x < width; ++x) picture->SetPixel(x, y, row);
+    }
 }
 
 void PictureMaker::Paint(const PictureShape& shape, PictureFill fill, float softness) {

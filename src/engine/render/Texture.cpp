@@ -9,11 +9,11 @@
 #include <cstring>
 #include <utility>
 
+#include "engine/math/ByteColor.h"
+
 namespace engine {
 
 namespace {
-
-uint8_t ToByte(float part) { return uint8_t(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); }
 
 TextureRef FromPng(std::span<const uint8_t> bytes, int largest) {
     png_image image{};
@@ -83,8 +83,8 @@ TextureRef FromJpeg(std::span<const uint8_t> bytes, int largest) {
 Texture::Texture(int width, int height, Color fill) : width(width), height(height) {
     if (fill == Color::Clear) return;
     pixels.resize(size_t(width) * height * 4);
-    const uint8_t color[] = {ToByte(fill.r), ToByte(fill.g), ToByte(fill.b), ToByte(fill.a)};
-    for (size_t i = 0; i < pixels.size(); i += 4) std::memcpy(&pixels[i], color, 4);
+    const ByteColor color(fill);
+    for (size_t i = 0; i < pixels.size(); i += 4) std::memcpy(&pixels[i], &color, 4);
 }
 
 Texture::Texture(int width, int height, std::function<void(Texture&)> draw)
@@ -128,11 +128,8 @@ Color Texture::GetPixel(int x, int y) const {
 
 void Texture::SetPixel(int x, int y, Color color) {
     if (x < 0 || y < 0 || x >= width || y >= height) return;
-    uint8_t* p = &Pixels()[(size_t(y) * width + x) * 4];
-    p[0] = ToByte(color.r);
-    p[1] = ToByte(color.g);
-    p[2] = ToByte(color.b);
-    p[3] = ToByte(color.a);
+    const ByteColor bytes(color);
+    std::memcpy(&Pixels()[(size_t(y) * width + x) * 4], &bytes, 4);
 }
 
 TextureRef Texture::Resized(int newWidth, int newHeight) const {
