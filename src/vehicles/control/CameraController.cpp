@@ -102,7 +102,6 @@ void CameraController::PlaceView(float seconds) {
 }
 
 void CameraController::ReadDrag() {
-    if (!UserControl) return;
     const Vector2 drag = _cameraControlInput.Delta();
     const UserInputManager* input = UserInputManager::Instance();
     const bool hasMouse = input && input->PlatformType() == PlatformType::PC;

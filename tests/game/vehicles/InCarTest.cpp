@@ -17,6 +17,7 @@
 #include "vehicles/CarsHolder.h"
 #include "vehicles/GameController.h"
 #include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/ai/RaceAIControl.h"
 
 namespace game {
 namespace {
@@ -101,6 +102,38 @@ TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
         screen.RunFrames(1, 1.0 / 144);
         EXPECT_LT(Vector3::Distance(eyes.Position(), view), 0.05f) << "the view shakes";
     }
+}
+
+// A computer driver keeps the wheel when the player gets into his car.
+TEST(InCar, WhoRidesWithAComputerDriverSeesWhereTheyGoAndLooksRound) {
+    PlayScreen screen;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.2f, 40);
+    GameObject::Create("Path").AddComponent<Trundor::AIPath>([&](Trundor::AIPath& path) {
+        path.LoopedPath = true;
+        for (const Vector3 corner : {Vector3(0, 0, 0), Vector3(0, 0, 30), Vector3(30, 0, 30), Vector3(30, 0, 0)}) {
+            Transform& mark = GameObject::Create("Point", &path.transform).GetTransform();
+            mark.SetPosition(place + corner);
+            path.Waypoints.push_back({Ref<Transform>(mark), 0, 0, 8});
+        }
+        path.AIConfigAsset = std::make_shared<Trundor::GameBalance::BaseAIConfigAsset>();
+    });
+    const Transform& car = TestTrack::Spawn(GameObjectType::WhiteCar, place).GetTransform();
+    car.gameObject.AddComponent<Trundor::RaceAIControl>();
+    screen.RunFrames(2);
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    screen.RunRealSeconds(1.5);
+    const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+    const auto aside = [&] { return Vector3::Angle(eyes.Forward().WithY(0), car.Forward().WithY(0)); };
+    const Vector3 start = car.Forward();
+    ASSERT_TRUE(screen.RunUntil([&] { return Vector3::Angle(car.Forward(), start) > 80; }, 20));
+    EXPECT_LT(aside(), 45) << "the view turns with the car";
+    const Vector3 before = eyes.Forward();
+    for (int i = 0; i < 20; ++i) {
+        Input().MoveMouse({18, 0});
+        screen.RunFrames(1);
+    }
+    EXPECT_GT(Vector3::Angle(eyes.Forward(), before), 40) << "he has turned his head";
 }
 
 TEST(InCar, APassengerLooksRoundWithTheMouse) {
