@@ -10,6 +10,7 @@
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
+#include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleSeats.h"
 
 namespace game {
@@ -24,9 +25,11 @@ bool HasName(const GameObject& object, std::string_view name) {
                               [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); });
 }
 
-// Whether a passenger needs the control: the exit button, or the area to look round.
-bool IsWayOut(const GameObject& control) {
-    return control.GetComponent<VehicleExitButton>() || control.GetComponent<LookJoystick>() ||
+// Whether a passenger needs the control: the exit button, or the area to look round. The passengers' own camera does
+// without that area.
+bool IsWayOut(const GameObject& control, const IVehicle& vehicle) {
+    return control.GetComponent<VehicleExitButton>() ||
+           (!vehicle.PassengerActivator && control.GetComponent<LookJoystick>()) ||
            (control.GetComponent<Button>() && (HasName(control, "ButtonExit") || HasName(control, "ExitButton")));
 }
 
@@ -53,7 +56,7 @@ void ViewController::ShowForNow(const Ref<GameObject>& control, bool shown) {
 // rest.
 bool ViewController::KeepWayOut(GameObject& control) {
     if (!control.ActiveSelf()) return false;
-    if (IsWayOut(control)) return true;
+    if (IsWayOut(control, *vehicle)) return true;
     bool leadsOut = false;
     for (Transform* child : control.GetTransform().Children()) leadsOut |= KeepWayOut(child->gameObject);
     ShowForNow(Ref<GameObject>(control), leadsOut);

@@ -227,9 +227,10 @@ void KeyFingers::DragLook(InputDevices& devices) {
         return;
     }
     const double now = Time().RealNow();
-    // A stick that is pushed all the way turns the view as fast as a mouse that crosses the screen in a second.
+    // A stick that is pushed all the way turns the view as fast as a mouse that moves by so many pixels a second.
+    constexpr float padSpeed = 720;
     const Vector2 pad = padLook.empty() ? Vector2::Zero : ReadStick(devices, padLook);
-    const Vector2 motion = devices.MouseDelta() + pad * pad.Length() * devices.ScreenSize().y * Time().RealDelta();
+    const Vector2 motion = devices.MouseDelta() + pad * pad.Length() * padSpeed * Time().RealDelta();
     if (motion != Vector2::Zero) movedAt = now;
     waiting += motion;
     // After a rest a new drag begins, as a control that has appeared meanwhile only reacts to a new one.
@@ -237,11 +238,16 @@ void KeyFingers::DragLook(InputDevices& devices) {
     if (now - movedAt > rest) LiftLook(devices);
     if (lookWasLifted || waiting == Vector2::Zero) return;
     if (!lookIsDown) {
-        lookPosition = FindFirst(devices, look).value_or(devices.ScreenSize() * Vector2(0.75f, 0.5f));
+        const auto control = FindFirst(devices, look);
+        const Vector2 screen = devices.ScreenSize();
+        // A control counts the way of a finger in units of its canvas, which grows with the window. So the finger goes
+        // farther in a larger one, and the same motion of the mouse turns the view equally far in each.
+        lookScale = control ? std::min(screen.x / 1280, screen.y / 720) : 1;
+        lookPosition = control.value_or(screen * Vector2(0.75f, 0.5f));
         devices.TouchDown(lookTouch, lookPosition);
         lookIsDown = true;
     }
-    lookPosition += std::exchange(waiting, {});
+    lookPosition += std::exchange(waiting, {}) * lookScale;
     devices.TouchMove(lookTouch, lookPosition);
 }
 

@@ -85,6 +85,7 @@ private:
 
     bool lookIsDown = false, lookWasLifted = false;
     Vector2 lookPosition, waiting;  // `waiting`: motion of the mouse that the finger hasn't followed yet
+    float lookScale = 1;            // pixels that the finger goes for each pixel of the mouse
     double movedAt = 0;
 };
 

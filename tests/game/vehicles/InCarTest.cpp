@@ -4,6 +4,7 @@
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Painter.h"
 #include "game/actors/ActorWorld.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
@@ -136,25 +137,33 @@ TEST(InCar, WhoRidesWithAComputerDriverSeesWhereTheyGoAndLooksRound) {
     EXPECT_GT(Vector3::Angle(eyes.Forward(), before), 40) << "he has turned his head";
 }
 
-TEST(InCar, APassengerLooksRoundWithTheMouse) {
-    PlayScreen screen;
-    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
-    const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.2f, 40);
-    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar, place).GetComponent<Trundor::CarController>();
-    car.Seats->_seats.front().Type = TarnwickOnline::SeatType::Passenger;
-    using TarnwickOnline::NetCore;
-    NetCore::ChangeGameType(NetCore::GameStatusType::Online);  // alone, the player always drives
-    ViewController::Instance()->ActivateCar(car);
-    screen.RunRealSeconds(1.5);
-    for (int i = 0; i < 20; ++i) {
-        Input().MoveMouse({18, 0});
-        screen.RunFrames(1);
+TEST(InCar, APassengerLooksRoundWithTheMouseEquallyFarInEachWindow) {
+    for (const auto& [type, window] : {std::pair(GameObjectType::WhiteCar, Vector2(1280, 720)),
+                                       {GameObjectType::VehicleHellicopter, {1280, 720}},
+                                       {GameObjectType::VehicleHellicopter, {3840, 2160}}}) {
+        SCOPED_TRACE(std::string(NameOf(type)) + " " + std::to_string(window.x));
+        PlayScreen screen;
+        ScreenPainter().size = window;
+        Input().SetScreenSize(window);
+        Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+        const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.2f, 40);
+        GameObject& object = TestTrack::Spawn(type, place);
+        auto& vehicle = *object.GetComponent<IVehicle>();
+        vehicle.Seats->_seats.front().Type = TarnwickOnline::SeatType::Passenger;
+        using TarnwickOnline::NetCore;
+        NetCore::ChangeGameType(NetCore::GameStatusType::Online);  // alone, the player always drives
+        ViewController::Instance()->ActivateCar(vehicle);
+        screen.RunRealSeconds(1.5);
+        for (int i = 0; i < 20; ++i) {
+            Input().MoveMouse({10, 0});
+            screen.RunFrames(1);
+        }
+        screen.RunRealSeconds(3);
+        const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+        EXPECT_EQ(&eyes, &vehicle.PassengerActivator->MyCamera->transform);
+        EXPECT_NEAR(Vector3::Angle(eyes.Forward().WithY(0), object.GetTransform().Forward().WithY(0)), 50, 10);
+        NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
     }
-    screen.RunRealSeconds(3);
-    const Transform& eyes = ViewController::Instance()->currentCamera->transform;
-    EXPECT_EQ(&eyes, &car.PassengerActivator->MyCamera->transform);
-    EXPECT_GT(Vector3::Angle(eyes.Forward().WithY(0), car.transform.Forward().WithY(0)), 60);
-    NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
 }
 
 TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
