@@ -7,6 +7,7 @@
 #include "economy/daily/DailyRewardsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Text.h"
 #include "game/modes/ArenaScene.h"
 #include "modes/arena/pvp/PvpArenaArcsMap.h"
 #include "modes/arena/pvp/PvpArenaBoxPanel.h"
@@ -102,6 +103,18 @@ TEST(PvpArena, AnAdDoublesTheMoneyOfItsOwnBattle) {
         EXPECT_EQ(scene.Arena().Money->Count, before + money);
         EXPECT_EQ(result.gameObject.ActiveSelf(), money == 0) << "without a reward the screen stays";
     }
+}
+
+TEST(PvpArena, HintsFitOnTheirPlates) {
+    ArenaScene scene;
+    scene.Enter();
+    int hints = 0;
+    for (const Text* text : FindComponents<Text>(true)) {
+        if (text->transform.Parent()->Name() != "Hint") continue;
+        EXPECT_LE(text->PreferredSize(0).x, text->GetRect().Size().x) << text->GetText();
+        ++hints;
+    }
+    EXPECT_EQ(hints, 2);
 }
 
 TEST(PvpArena, FightersAreBoughtAndEarned) {

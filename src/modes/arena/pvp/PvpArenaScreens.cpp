@@ -149,8 +149,8 @@ void AddBox(GameObject& screen, PvpArenaGameUI& screens) {
     list.content->gameObject.AddComponent<HorizontalLayout>().spacing = 12;
     list.content->GetComponent<SizeFitter>()->fitsWidth = true;
 
-    Text& hint = AddHint(root.gameObject, "Choose a fighter to place him", 360);
-    RectOf(*hint.transform.Parent()).Pin({0.5f, 1}, {0, 52}, {360, 46});
+    Text& hint = AddHint(root.gameObject, "Choose a fighter to place him", 400);
+    RectOf(*hint.transform.Parent()).Pin({0.5f, 1}, {0, 52}, {400, 46});
 
     root.gameObject.AddComponent<PvpArenaBoxPanel>([&](PvpArenaBoxPanel& box) {
         box._positionSwitcher = root.gameObject.AddComponent<PositionSwitcher>([&](PositionSwitcher& mover) {
