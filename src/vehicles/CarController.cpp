@@ -8,6 +8,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/ModeRules.h"
 #include "online/vehicles/Car_Turret.h"
@@ -119,29 +120,21 @@ void CarController::Stream(NetworkStream& stream) {
         if (Wheels[i]) Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
 }
 
-// Lets a car that nobody drives roll out and then stay where it is, also on a slope, until it is pushed or pulled.
+// Puts the hand brake on in a car that nobody drives. It holds the car on a hill or on a truck, and gives way to
+// whoever rams, blows or pulls it hard enough.
 void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
-    const bool pulled = (thing && (thing->holded || thing->LevitationActive || !thing->ropes.empty())) || IsTowed();
-    const bool onItsWheels = transform.Up().y > 0.7f && VehicleIsGrounded();
-    // Velocity of the truck that carries the car. It isn't measured in a heap, where each vehicle stands on another and
-    // none would ever sleep.
-    Vector3 ground;
+    const bool isPulled = (thing && (thing->holded || !thing->ropes.empty())) || IsTowed();
+    // Parts of its weight: the first one is enough for a slope of 23 degrees, the second one lets a car that somebody
+    // has pushed off roll out.
+    constexpr float holds = 0.4f, rolls = 0.2f;
+    constexpr float pushedOff = 60;  // turns a minute
+    const float weight = RB->Mass() * Physics().Gravity().Length() / float(Wheels.size());
     for (const auto& wheel : Wheels) {
-        const Collider* below = wheel && !RB->IsInHeap() ? wheel->GetHit().collider.Get() : nullptr;
-        if (below && below->GetBody()) ground = below->GetBody()->VelocityAt(wheel->GetHit().point);
-    }
-    const Vector3 now = RB->Velocity(), rolling = now - ground;
-    constexpr float slow = 0.5f;  // metres a second; on a hill the car begins to roll before all of its wheels are down
-    const bool isFree = !pulled && onItsWheels, stands = isFree && rolling.WithY(0).Length() < slow;
-    standingFor = stands && ground == Vector3() ? standingFor + Time().Delta() : 0;
-    constexpr float settled = 0.5f;  // seconds
-    if (standingFor > settled)
-        RB->Sleep();
-    else if (isFree) {
-        constexpr float rollsOut = 0.5f;  // part of its speed that the car loses in a second
-        RB->SetVelocity((stands ? ground : ground + rolling * (1 - rollsOut * Time().Delta())).WithY(now.y));
+        if (!wheel) continue;
+        const float brake = std::abs(wheel->WheelCollider->Rpm()) < pushedOff ? holds : rolls;
+        wheel->WheelCollider->brakeTorque = isPulled ? 0 : brake * weight * wheel->Radius();
     }
 }
 

@@ -98,7 +98,6 @@ private:
     void ShowNamePlate();  // shown to all players except those in the car
 
     float defaultMass = 0;  // kilograms
-    float standingFor = 0;  // seconds for which the parked car has not moved
     float ownersSteerAngle = 0;
     bool combatActor = false;
     bool blockActivateCharacterOnDestroy = false;  // the car has exploded

@@ -105,10 +105,11 @@ private:
         Wheel& wheel;
         State& state;
         Axis normal, forward, side;
-        const float inertia;  // of the turning wheel
-        float rolling = 0;    // the inertia of body and wheel together, in the direction of rolling
-        float weight = 0;     // newtons that the wheel carries at rest
-        float lift = 0;       // metres a second at which a platform under it rises
+        const float inertia;        // of the turning wheel
+        float rolling = 0;          // the inertia of body and wheel together, in the direction of rolling
+        float weight = 0;           // newtons that the wheel carries at rest
+        float lift = 0;             // metres a second at which a platform under it rises
+        btVector3 ground{0, 0, 0};  // velocity of what carries the wheel: the bed of a truck, a lift
         // Impulses during one substep:
         float load = 0, alongUsed = 0, asideUsed = 0;
         float mostAlong = 0, mostAside = 0;  // the most that the tyre can hold in each direction
@@ -200,6 +201,9 @@ private:
         state.compression = deepest;
         const WheelHit last = std::exchange(state.hit, {});
         if (!state.grounded) return;
+        // In a heap each vehicle stands on another, and would push it along.
+        const Body* carrier = body.IsInHeap() ? nullptr : ground.collider->native->body;
+        if (carrier) stand.ground = ToBullet(carrier->VelocityAt(ground.point));
         state.hit.force = last.force;  // these stay, as a car at rest is not worked out anew
         state.hit.forwardSlip = last.forwardSlip;
         state.hit.sidewaysSlip = last.sidewaysSlip;
@@ -294,7 +298,7 @@ private:
                 return impulse;
             }
             // Otherwise it rolls against the brake.
-            const float against = std::copysign(brake, std::abs(speed) > 0.01f ? speed : turned);
+            const float against = std::copysign(brake, speed + turned * radius);
             impulse = ((turned - against / inertia) * radius - speed) * stand.rolling;
             impulse = std::clamp(impulse, -stand.mostAlong, stand.mostAlong);
         }
@@ -303,9 +307,14 @@ private:
         return impulse;
     }
 
+    // Returns the speed of the tyre over the ground in one direction.
+    float Speed(const Stand& stand, const Axis& axis) const {
+        return axis.Speed(*this) - stand.ground.dot(axis.direction);
+    }
+
     // Returns how much the ground's force changed, as a part of the load.
     float Roll(Stand& stand) {
-        const float speed = stand.load > 0 ? stand.forward.Speed(*this) - stand.alongUsed / stand.forward.mass : 0;
+        const float speed = stand.load > 0 ? Speed(stand, stand.forward) - stand.alongUsed / stand.forward.mass : 0;
         float along = Traction(stand, speed, stand.newSpin);
         if (stand.load <= 0) return 0;
         // A rolling tyre holds sideways only as far as it slips; almost at rest it holds firmly.
@@ -314,7 +323,7 @@ private:
         const float give = rolling <= 0 ? 0
                                         : rolling * std::max(friction.extremumSlip, 0.01f) * stand.side.mass /
                                               std::max(stand.load * friction.extremumValue * friction.stiffness, 1e-6f);
-        const float drift = stand.side.Speed(*this) - stand.asideUsed / stand.side.mass;
+        const float drift = Speed(stand, stand.side) - stand.asideUsed / stand.side.mass;
         float aside = -drift * stand.side.mass / (1 + give);
         // A tyre has one grip, which both directions share.
         const float partAlong = along / std::max(stand.mostAlong, 1e-6f),
@@ -338,7 +347,7 @@ private:
         hit.forwardSlip = hit.sidewaysSlip = 0;
         if (stand.load <= 0) return;
         hit.force = stand.load / part;
-        const float speed = stand.forward.Speed(*this), drift = stand.side.Speed(*this);
+        const float speed = Speed(stand, stand.forward), drift = Speed(stand, stand.side);
         const float faster = stand.state.spin * stand.wheel.radius - speed;
         hit.forwardSlip = faster / std::max(std::abs(speed), 3.0f);
         hit.sidewaysSlip = std::atan2(drift, std::max(std::abs(speed), 3.0f));

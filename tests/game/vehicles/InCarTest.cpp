@@ -194,7 +194,7 @@ TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
     EXPECT_TRUE(FindTapPoint("SteerLeftButton")) << "nothing here measures how it is tilted";
 }
 
-TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsPushed) {
+TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsRammed) {
     PlayScreen screen;
     GameObject& hill = GameObject::Create("Hill");
     const Quaternion slope = Quaternion::Euler(8, 0, 0);
@@ -213,7 +213,7 @@ TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsPushed) {
     const Vector3 left = car.Position();
     screen.RunRealSeconds(8);
     EXPECT_LT(Vector3::Distance(car.Position(), left), 0.3f);
-    object.GetComponent<Body>()->SetVelocity(slope * Vector3(0, 0, 1));
+    object.GetComponent<Body>()->SetVelocity(slope * Vector3(0, 0, 6));
     screen.RunRealSeconds(4);
     EXPECT_GT(Vector3::Distance(car.Position(), left), 3);
 }

@@ -40,19 +40,27 @@ TEST(Standing, EveryVehicleOfTheCatalogueStandsWhereItWasPut) {
     }
 }
 
-TEST(Standing, ACarThatNobodyDrivesStaysOnAHillAndOnATruck) {
+// Sets a vehicle down on a hill, uphill. Returns how far it rolls away, in metres.
+float RollsOnAHill(GameObjectType type, float degrees) {
     BuilderScene scene;
-    const Quaternion slope = Quaternion::Euler(-12, 0, 0);
+    const Quaternion slope = Quaternion::Euler(-degrees, 0, 0);
     scene.AddWall(Vector3(0, 0, 8) + slope * Vector3(0, -0.3f, 30), {30, 0.6f, 60}).GetTransform().SetRotation(slope);
-    scene.Select(GameObjectType::WhiteCar);
+    scene.Select(type);
     scene.LookAt(Physics().Raycast({{0, 30, 22}, Vector3::Down}, 60).point);
     scene.Fire();
     scene.RunSeconds(0.2);
     const Transform& car = GameObjectManager::Instance()->LastSpawnedGameObject->GetTransform();
     const Vector3 place = car.Position();
     scene.RunSeconds(4);
-    EXPECT_LT(Vector3::Distance(car.Position(), place), 0.3f);
+    return Vector3::Distance(car.Position(), place);
+}
 
+TEST(Standing, ACarThatNobodyDrivesStaysOnAHillAndOnATruck) {
+    EXPECT_LT(RollsOnAHill(GameObjectType::WhiteCar, 20), 1);
+    EXPECT_LT(RollsOnAHill(GameObjectType::SchoolBus, 20), 1);
+    EXPECT_LT(RollsOnAHill(GameObjectType::ShoppingCart, 12), 1);
+
+    BuilderScene scene;
     auto& truck = *scene.Put(GameObjectType::PlatformTrack2, {40, 0.1f, 0}).GetComponent<Body>();
     const RaycastHit load = Physics().Raycast({truck.transform.TransformPoint({0, 6, -1}), Vector3::Down}, 8);
     const Transform& carried = scene.Put(GameObjectType::WhiteCar, load.point + Vector3::Up * 0.1f).transform;

@@ -310,6 +310,23 @@ TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
     }
 }
 
+TEST(ToolGun, ACarStaysParkedOnAHillWithAThingJoinedToIt) {
+    for (const Syringe syringe : {Syringe::Rail, Syringe::Connector}) {
+        ToolScene scene;
+        const Quaternion slope = Quaternion::Euler(-12, 0, 0);
+        scene.AddWall(Vector3(0, 0, 8) + slope * Vector3(0, -0.3f, 30), {30, 0.6f, 60})
+            .GetTransform()
+            .SetRotation(slope);
+        InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 2, 16});
+        scene.Use(syringe, car, 0.8f);
+        scene.Use(syringe, scene.Put(GameObjectType::Chair, {-3, 2, 16}), 0.4f);
+        ASSERT_TRUE(car.rail || !car.connectedObjects.empty());
+        const Vector3 place = car.transform.Position();
+        scene.RunSeconds(4);
+        EXPECT_LT(Vector3::Distance(car.transform.Position(), place), 0.3f) << NameOf(syringe);
+    }
+}
+
 TEST(ToolGun, AHelicopterTakesOffWithAPersonTiedToIt) {
     for (const Syringe syringe : {Syringe::Rope, Syringe::Rail, Syringe::Connector}) {
         ToolScene scene;
@@ -482,6 +499,16 @@ TEST(StickyRockets, PushAwayFromWhoPlacedThemUntilTheyAreGone) {
     for (const StickyRocket* rocket : FindComponents<StickyRocket>(true)) Destroy(rocket->gameObject);
     scene.RunFrames(2);
     EXPECT_FALSE(car.holded);
+}
+
+TEST(StickyRockets, OnePushesAParkedCarAlong) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.1f, 10});
+    scene.Use(Syringe::StickyRocket, car, 0.8f);
+    const Vector3 place = car.transform.Position();
+    StickyRocketsManager::Instance()->StartRockets();
+    scene.RunSeconds(6);
+    EXPECT_GT(Vector3::Distance(car.transform.Position(), place), 5);
 }
 
 TEST(StickyRockets, LeaveNothingWhereSomebodyStood) {
