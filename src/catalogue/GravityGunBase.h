@@ -71,6 +71,7 @@ public:
     void ClearDestroyedObject(InteractableGravyObject& object) override;
     void Throw() override;
     void Release();  // drops the reference to the held object without ending the hold on it
+    Vector3 HoldPoint() const { return objectHitPoint; }  // the point where the beam ends
 
 protected:
     virtual Component& Own() = 0;  // this gun as a component, since this class isn't one
@@ -87,7 +88,6 @@ protected:
     void DrawBeam();  // once a frame
     Task<> Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers);
     void ForgetHold();
-    Vector3 HoldPoint() const { return objectHitPoint; }  // the point where the beam ends
 
     bool _movingRepoCart = false;
     // Pose that an installed part had before the player took it out; empty for a new part.

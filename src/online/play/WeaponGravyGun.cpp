@@ -14,7 +14,6 @@
 #include "online/building/GameInputHandler.h"
 #include "online/play/PushGunThrowObject.h"
 #include "online/play/SpawnWallsDetector.h"
-#include "online/session/NetLaserBeam.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
 #include "player/CrosshairController.h"
@@ -97,16 +96,6 @@ Task<> WeaponGravyGun::Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint3
     if (isPushGun && SelectedItem && SelectedItem->GetComponent<GGItem_Construction>())
         for (Body* body : SelectedItem->GetComponentsInChildren<Body>()) body->SetUsesGravity(false);
     if (interactableGravyObject) interactableGravyObject->fixKinematic = false;
-}
-
-// Also shows the others the beam from the player's hand to the object that he holds.
-void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
-    GravityGunBase::GravityGun(pressed, camera);
-    const NetPlayer* player = NetPlayer::Instance();
-    NetLaserBeam* beam = player ? player->_gravyGunLaserBeam.Get() : nullptr;
-    if (!beam) return;
-    beam->EndPoint = HoldPoint();
-    beam->SetActive(interactableGravyObject && (pressed || buildingMode));
 }
 
 void WeaponGravyGun::OnFlung(game::InteractableGravyObject& object) const {

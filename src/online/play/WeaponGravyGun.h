@@ -33,7 +33,6 @@ public:
 
     bool MayTake(Collider& collider) override;
     Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) override;
-    void GravityGun(bool pressed, Camera& camera) override;
     bool TakesWhilePressed() const override { return false; }
     Routine ChangeColor(bool blue) override { return GravityGunBase::ChangeColor(blue && !isPushGun); }
     bool HoldsWhatCanFreeze() const override { return !isPushGun && (SelectedItem || interactableGravyObject); }

@@ -392,8 +392,9 @@ void NetPlayer::SetTeam(TeamType team) {
 }
 
 void NetPlayer::Stream(NetworkStream& stream) {
-    Vector3 end = _gravyGunLaserBeam ? _gravyGunLaserBeam->EndPoint : Vector3();
-    bool shines = _gravyGunLaserBeam && _gravyGunLaserBeam->Active();
+    const auto* gun = static_cast<const TarnwickOnline::WeaponGravyGun*>(GravityGun());
+    Vector3 end = gun ? gun->HoldPoint() : Vector3();
+    bool shines = gun && gun->interactableGravyObject;
     auto team = Team;
     stream.Sync(end);
     stream.Sync(shines);

@@ -176,6 +176,11 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     ASSERT_TRUE(PartOf(room, late, wall));
     EXPECT_TRUE(PartOf(room, late, wall)->buildingInstalled);
     EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
+
+    EXPECT_TRUE(room.Seen(0, 1)._gravyGunLaserBeam->Active());
+    room.Select(0, Fridge);
+    room.RunSeconds(1);
+    EXPECT_FALSE(room.Seen(0, 1)._gravyGunLaserBeam->Active()) << "the beam goes on after the last part";
 }
 
 TEST(FreeBuilding, ARowOfWallsIsSetDownInOneGo) {
