@@ -126,6 +126,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
     void Start() override;
 
 private:

@@ -138,6 +138,8 @@ const MaterialRef& GameObjectManager::GetFreezeSpriteMaterial(FreezeType type) c
 Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item, bool blockResetBuildingMode,
                                        std::string bundleId) {
     const int selection = ++selections;
+    const bool isOfLastMap = currentChooseButton && currentChooseButton->transform.Parent() == &transform;
+    if (isOfLastMap) DestroyNow(currentChooseButton->gameObject);
     LeaveConstructionKit();
     roomVehicle.clear();
     const bool composition = item && !item->kelvarySaver.objects.empty();  // compositions have no type

@@ -6,6 +6,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "content/ObjectRestorer.h"
 #include "content/SaveManager.h"
+#include "engine/base/Scenes.h"
 #include "engine/data/Base64.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"
@@ -156,6 +157,19 @@ TEST(Composites, OnlyWhomThePlayerPlacesLooksLikeTheSelectedOne) {
     CombatActorBase& restored = world.Restore(AgentOf(4, 3), {6, 0, 0});
     world.RunFrames(3);
     EXPECT_EQ(ShownParts(restored), "people/head-cat apron ");
+}
+
+const SceneBuilder nextMap("MapWithoutItems", 1, "Nothing", [](Scene&) {});
+
+TEST(Composites, TheSelectedOneIsTheSameOnTheNextMapUntilThePlayerChoosesAnother) {
+    SelectedCustom world;
+    GetScenes().LoadNow("MapWithoutItems");
+    EXPECT_FALSE(world.item);
+    EXPECT_EQ(ShownParts(world.SpawnAgent({}, true)), "people/head-tv suit ");
+    GetScenes().LoadNow("MapWithoutItems");
+    EXPECT_EQ(ShownParts(world.SpawnAgent({}, true)), "people/head-tv suit ");
+    world.registry->SetCurrentGO(Agent);
+    EXPECT_EQ(ShownParts(world.SpawnAgent({}, true)), "people/head-oddments jumper ");
 }
 
 TEST(Composites, SeveralThingsHappenInOneFrame) {
