@@ -451,7 +451,7 @@ void Front::Create(Client& client, Ticket ticket, std::string passwordDigest) {
     if (byHim || ofAddress >= settings.limits.roomsPerAddress || !created.Has(1)) {
         Complain(client, byHim ? "has made too many rooms" : "could not make a room: its address has too many");
         return Refuse(client, RealtimeError::TooMuch,
-                      byHim ? "You have made too many rooms" : "Too many rooms were made from your address");
+                      byHim ? "You have made too many rooms" : "Too many rooms were made from your network");
     }
 
     created.Take(1);

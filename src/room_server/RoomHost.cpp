@@ -73,7 +73,7 @@ bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
         // The newcomer may be the silent player himself, whose line was cut: wait until that is certain.
         if (room->second->HasSilentMember(member.From().address)) return false;
         Refuse(member, ticket, RealtimeError::NotAllowed,
-               "Somebody from your address was voted out of this room: try again in five minutes");
+               "Somebody from your network was voted out of this room: try again in five minutes");
         return true;
     }
     if (!room->second->TakesNewcomer(member.From().address)) return false;

@@ -1108,11 +1108,11 @@ TEST(RoomServer, TellsWhoIsOneTooManyWhy) {
     auto& ears = GameObject::Create("ears").AddComponent<Ears>();
     Realtime().JoinRoom("room");
     EXPECT_TRUE(room.RunUntil([&] { return !ears.why.empty() && Realtime().IsOnMaster(); }));
-    EXPECT_EQ(ears.why, "Too many players are connected from your address");
+    EXPECT_EQ(ears.why, "Too many players are connected from your network");
     ears.why.clear();
     Realtime().CreateRoom({.name = "another"});
     EXPECT_TRUE(room.RunUntil([&] { return !ears.why.empty(); }));
-    EXPECT_EQ(ears.why, "Too many rooms were made from your address");
+    EXPECT_EQ(ears.why, "Too many rooms were made from your network");
     for (const char* line : {"its address has too many connections", "its address has too many (127.0.0.1)"}) {
         auto asFirst = room.As(0);
         EXPECT_TRUE(room[0].Logged(LogKind::Warning, line) || room[late].Logged(LogKind::Warning, line)) << line;

@@ -296,7 +296,7 @@ void RealtimeClient::Session::ReceiveMessages() {
     if (!client || !connection || !connection->IsClosed()) return;
     if (state != ClientState::EnteringRoom) return End(connection->Cause());
     if (connection->WasOneTooMany())
-        failure = {RealtimeError::TooMuch, "Too many players are connected from your address"};
+        failure = {RealtimeError::TooMuch, "Too many players are connected from your network"};
     else
         failure = {RealtimeError::RoomNotFound, "The room could not be reached"};
     GoBackToMaster();

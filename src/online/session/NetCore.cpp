@@ -247,7 +247,7 @@ void NetCore::OnDisconnected(DisconnectCause cause) {
         if (!isInLobby) OpenMainMenu();
     }
     if (wasOnline || MultiplayerWindow::Instance())
-        Tell(cause == DisconnectCause::VotedOut ? "The other players have voted out somebody from your address."
+        Tell(cause == DisconnectCause::VotedOut ? "The other players have voted out somebody from your network."
              : hadBegun                         ? "The connection to the room server is lost."
                                                 : "The room server is out of reach.");
 }

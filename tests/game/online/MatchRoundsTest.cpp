@@ -565,7 +565,7 @@ TEST(KickVote, TellsWhoComesBackBeforeItsEndWhyHeMustLeave) {
         auto as = room.As(again);
         EXPECT_FALSE(Realtime().InRoom());
         EXPECT_EQ(NetCore::Instance()->LastConnectionError,
-                  "The other players have voted out somebody from your address.");
+                  "The other players have voted out somebody from your network.");
     }
 }
 

@@ -153,7 +153,7 @@ TEST(MultiplayerWindow, ATapOnAMapLeadsPastRoomsThatRefuseHim) {
     }
     game.RunSeconds(3);
     game.TapRoom(3, room);
-    EXPECT_EQ(game.End(3), "Somebody from your address was voted out of this room: try again in five minutes.");
+    EXPECT_EQ(game.End(3), "Somebody from your network was voted out of this room: try again in five minutes.");
     {
         auto as = game.As(2);
         PellionCOnline::Saves::Saves::Current().Nickname = "Brother";

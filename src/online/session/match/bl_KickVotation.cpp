@@ -99,7 +99,7 @@ void bl_KickVotation::Open(const Player& player, const Player& by) {
             voices.insert(waited[each->Number()] =
                               each->Household() == openersHousehold ? each->Number() : VoiceOf(*each));
     if (voices.size() < 2) {  // one voice alone removes nobody
-        if (by.IsMe()) TellPlayer("Those who could vote share one address, and so one vote");
+        if (by.IsMe()) TellPlayer("All who could vote play from one network, which has only one vote");
         return;
     }
     AllVoters = int(voices.size());
