@@ -249,7 +249,9 @@ void NetCore::OnDisconnected(DisconnectCause cause) {
     if (wasOnline || MultiplayerWindow::Instance())
         Tell(cause == DisconnectCause::VotedOut ? "The other players have voted out somebody from your network."
              : hadBegun                         ? "The connection to the room server is lost."
-                                                : "The room server is out of reach.");
+             : cause == DisconnectCause::Server
+                 ? "The room server has turned this game away. Do you all have the same version of it?"
+                 : "The room server is out of reach.");
 }
 
 // --- The region ---
