@@ -11,6 +11,8 @@
 #include <vector>
 
 #include "engine/base/EnumNames.h"
+#include "engine/base/Scenes.h"
+#include "world/MapScenes.h"
 
 namespace app {
 
@@ -62,6 +64,13 @@ lists its members.
     std::exit(2);
 }
 
+// Tells which names there are, as players know maps and modes only by the names that the menus show.
+[[noreturn]] void RefuseName(const std::string& problem, const auto& names) {
+    std::string all;
+    for (const auto& name : names) all += (all.empty() ? "" : ", ") + std::string(name);
+    Refuse(problem + ". There are: " + all);
+}
+
 std::string DefaultDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data && data[0] == '/') return std::string(data) + "/kelvary";
@@ -86,12 +95,18 @@ Options ReadOptions(int count, char** arguments) {
             std::exit(0);
         } else if (name == "--map") {
             options.map = value();
+            if (!engine::Scenes::Exists(options.map)) RefuseName("there is no map " + options.map, game::MapScenes());
         } else if (name == "--room") {
             options.room = value();
         } else if (name == "--mode") {
             const std::string text = value();
             const auto mode = engine::EnumFromName<game::GameMode>(text);
-            if (!mode) Refuse("there is no mode " + text);
+            if (!mode) {
+                std::vector<std::string_view> modes;
+                for (const game::GameMode each : engine::EnumValues<game::GameMode>())
+                    modes.push_back(engine::NameOf(each));
+                RefuseName("there is no mode " + text, modes);
+            }
             options.mode = *mode;
         } else if (name == "--headless") {
             options.headless = true;
