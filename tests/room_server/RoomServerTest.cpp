@@ -1,5 +1,6 @@
 #include <enet/enet.h>
 #include <gmock/gmock.h>
+#include <sys/time.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -16,6 +17,17 @@
 using namespace engine;
 using namespace engine::protocol;
 using testing::ElementsAre;
+
+// Seconds by which the date of the machine has been set forward.
+static time_t dateAhead = 0;
+
+// Replaces the system's function, also for libraries.
+extern "C" int gettimeofday(timeval* now, void*) noexcept {
+    timespec time{};
+    clock_gettime(CLOCK_REALTIME, &time);
+    *now = {time.tv_sec + dateAhead, time.tv_nsec / 1000};
+    return 0;
+}
 
 namespace {
 
@@ -139,6 +151,21 @@ TEST(RoomServer, OutlivesNoise) {
         EXPECT_TRUE(odd.IsDropped());
     }
     ExpectThatPlayGoesOn(room, ear);
+}
+
+TEST(RoomServer, KeepsItsPlayersWhenTheDateIsSet) {
+    TestRoom room(2);
+    room.Join();
+    Ear& ear = AddEar(room, 1);
+    for (const time_t seconds : {3600, -3600}) {
+        for (int player : {0, 1}) {
+            auto as = room.As(player);
+            Realtime().RaiseEvent(2, "not confirmed yet");
+            Realtime().SendNow();
+        }
+        dateAhead += seconds;
+        ExpectThatPlayGoesOn(room, ear);
+    }
 }
 
 // A client that still waits to enter one room shows a ticket for another.

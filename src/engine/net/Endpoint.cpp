@@ -4,9 +4,23 @@
 #include <enet/time.h>
 
 #include <algorithm>
+#include <atomic>
+#include <chrono>
 #include <random>
 
 #include "engine/net/Protocol.h"
+
+// The clock of the network layer. These two functions replace the library's own, whose clock is the date of the
+// machine: when a time service set the date forward, all connections were lost.
+static std::atomic<enet_uint32> networkStart = 0;  // milliseconds
+
+static enet_uint32 Milliseconds() {
+    using namespace std::chrono;
+    return enet_uint32(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+}
+
+enet_uint32 enet_time_get() { return Milliseconds() - networkStart; }
+void enet_time_set(enet_uint32 now) { networkStart = Milliseconds() - now; }
 
 namespace engine {
 
