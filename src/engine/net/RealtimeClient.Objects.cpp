@@ -85,6 +85,18 @@ GameObject* RealtimeClient::InstantiateForRoom(std::string_view templateName, Ve
     return session->Instantiate(templateName, {position, rotation}, data, true);
 }
 
+// Returns the first of so many free view ids in a row, or 0. Ids of destroyed objects are used again after all others,
+// as every bullet of a long fight takes one.
+int RealtimeClient::Session::FindFreeViews(int together) {
+    const int before = me->number * protocol::viewsPerPlayer;
+    for (int tried = 0, free = 0; tried < 2 * protocol::viewsPerPlayer; ++tried) {
+        if (++lastView >= protocol::viewsPerPlayer) lastView = 1, free = 0;
+        free = views.contains(before + lastView) ? 0 : free + 1;
+        if (free == together) return before + lastView - together + 1;
+    }
+    return 0;
+}
+
 GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data,
                                                  bool forRoom) {
     const std::string name(templateName);
@@ -98,13 +110,12 @@ GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, 
         Log::Error("there is no template " + name + " with a network view, or it has too many");
         return nullptr;
     }
-    if (!IsFinite(pose) || lastView + together >= protocol::viewsPerPlayer) {
+    const int first = IsFinite(pose) ? FindFreeViews(together) : 0;
+    if (!first) {
         Log::Error(name +
                    " cannot be instantiated: " + (IsFinite(pose) ? "too many objects" : "the pose is not finite"));
         return nullptr;
     }
-    const int first = me->number * protocol::viewsPerPlayer + lastView + 1;
-    lastView += together;
     auto message = Start(ToRoom::Instantiate);
     message.Whole(first);
     message.Whole(together);

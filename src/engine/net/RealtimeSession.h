@@ -87,6 +87,7 @@ public:
     // The view that a message is for, or null. If the view is awaited, the message is kept for it.
     NetworkView* FindFor(int id, int sender, const Connection::Message& message);
     void Release();  // reads the kept messages of views that are built now
+    int FindFreeViews(int together);
     GameObject* Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data, bool forRoom);
     void Instantiated(const Connection::Message& whole, WireReader& message);
     // Whether `objects` more objects of the player `sender` may be built now. If not, the caller puts them into

@@ -383,6 +383,35 @@ TEST(NetworkObjects, AreDestroyedForAllByTheirControllerOrTheHost) {
     for (int i : {0, 1, late}) EXPECT_THAT(room.Client(i).Views(), IsEmpty()) << i;
 }
 
+TEST(NetworkObjects, GetTheIdsOfDestroyedOnesWhenAllAreUsed) {
+    TestRoom room(2);
+    for (int player : {0, 1}) {  // an object that takes as many ids as any may
+        auto as = room.As(player);
+        auto& crowd = GameObject::CreateTemplate("crowd");
+        crowd.AddComponent<NetworkView>();
+        for (int i = 1; i < protocol::viewsPerObject; ++i)
+            GameObject::Create("one", &crowd.GetTransform()).AddComponent<NetworkView>();
+        Realtime().findTemplate = [&crowd](std::string_view) { return &crowd; };
+    }
+    room.Join();
+    int first = 0, last = 0;
+    for (int i = 0; i <= protocol::viewsPerPlayer / protocol::viewsPerObject; ++i) {
+        auto as = room.As(0);
+        GameObject* made = Realtime().Instantiate("crowd", {}, {});
+        ASSERT_TRUE(made) << i;
+        last = made->GetComponent<NetworkView>()->Id();
+        if (i == 0) first = last;
+        if (i > 0 && i < protocol::viewsPerPlayer / protocol::viewsPerObject) Realtime().DestroyForAll(*made);
+        room.Step();
+    }
+    room.Settle();
+    EXPECT_GT(last, first);
+    for (int player : {0, 1}) {
+        EXPECT_TRUE(room.Client(player).InRoom());
+        for (int view : {first, last}) EXPECT_TRUE(room.Client(player).FindView(view)) << player;
+    }
+}
+
 TEST(NetworkObjects, OfASceneGetTheirMessagesOnceItIsLoaded) {
     Boxes room(2);
     auto load = [&](int player) {
