@@ -33,8 +33,15 @@ install_missing() {
     local as_root=()
     [ "$(id -u)" -eq 0 ] || as_root=(sudo)
     log=$(mktemp)
-    { "${as_root[@]}" apt-get update -q && "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-        apt-get install -q -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1 || { cat "$log" >&2; return 1; }
+    # The update also fails when a single source can't be read, such as the DVD that Debian was installed from. The
+    # packages can come from the others.
+    { "${as_root[@]}" apt-get update -q; "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get install -q -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1 || {
+        cat "$log" >&2
+        echo "The packages could not be installed. Install them as root, then start this again:" >&2
+        echo "  apt-get install --no-install-recommends ${missing[*]}" >&2
+        return 1
+    }
     rm "$log"
 }
 
@@ -60,6 +67,12 @@ show_progress() {
 
 # build FOLDER "OPTIONS" TARGET...: builds the targets in build/FOLDER. Prints nothing when they are up to date.
 build() {
+    if ! mkdir -p "$root/build" 2>/dev/null || [ ! -w "$root/build" ]; then
+        echo "You may not write to $root/build, so nothing is built." >&2
+        [ -e "$root/build/$1/$3" ] && return  # as its owner has built it
+        echo "Copy the project into a folder of your own, without build, and start it there." >&2
+        return 1
+    fi
     alone "$1" build_alone "$@"
 }
 
@@ -68,6 +81,8 @@ build_alone() {
     shift 2
     # A build folder that was copied from another place would build the sources of that place, so it is made anew.
     grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" || rm -rf "$folder"
+    # Files from the future, such as archives bring along from other time zones, would be configured again without end.
+    find "$root"/{CMakeLists.txt,cmake,src,tests,benchmarks} -newermt now -exec touch {} + 2>/dev/null || true
     if [ ! -f "$folder/build.ninja" ]; then
         # shellcheck disable=SC2086
         cmake -S "$root" -B "$folder" -G Ninja $options >"$folder.log" 2>&1 || { cat "$folder.log" >&2; return 1; }
