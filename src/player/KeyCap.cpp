@@ -61,8 +61,9 @@ std::string PressedFor(std::string_view control, std::string_view key) {
     }
     if (Presses::Current().IsKeyElsewhere(control)) return "";
     const Key usual = KeyFromName(key);
+    if (usual == Key::None) return std::string(key);
     const std::vector<Key> own = OwnKeys::InPlaceOf(usual);
-    return std::string(own == std::vector{usual} ? key : own.empty() ? "" : KeyName(own.front()));
+    return own.empty() ? "" : KeyLabel(own.front());
 }
 
 void AddKey(GameObject& control, std::string_view key) {

@@ -1,6 +1,6 @@
 #include "engine/input/Key.h"
 
-#include <SDL2/SDL_scancode.h>
+#include <SDL2/SDL_keyboard.h>
 
 #include <cctype>
 #include <cstdint>
@@ -97,6 +97,17 @@ std::string_view KeyName(Key key) {
     for (const Row& row : Rows())
         if (row.key == key) return row.name;
     return "None";
+}
+
+std::string KeyLabel(Key key) {
+    if (key >= Key::A && key <= Key::Z) {
+        constexpr SDL_Keycode lastLatin = 0x24F;
+        const SDL_Keycode printed = SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + int(key) - int(Key::A)));
+        // Greek and Hebrew keyboards have a few signs among their letters. This key has a letter on all keyboards.
+        const bool isLatin = SDL_GetKeyFromScancode(SDL_SCANCODE_D) <= lastLatin;
+        if (isLatin && printed > ' ' && printed <= lastLatin) return SDL_GetKeyName(printed);
+    }
+    return std::string(KeyName(key));
 }
 
 Key KeyFromName(std::string_view name) {

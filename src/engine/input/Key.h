@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/Forward.h"
@@ -122,6 +123,9 @@ enum class Key : int {
 };
 
 std::string_view KeyName(Key key);  // "LeftShift"
+// Returns what is printed on this key on the player's keyboard, for example "A" for Key::Q on a French one. Keyboards
+// with letters that aren't Latin also have American ones.
+std::string KeyLabel(Key key);
 // Understands "LeftShift" and "left shift". Returns None if there is no such key.
 Key KeyFromName(std::string_view name);
 Key KeyFromScancode(int scancode);  // `scancode`: SDL's number of a key

@@ -199,7 +199,7 @@ std::string bl_InputBindingUI::NameOfKey(Key key) {
         default: break;
     }
     std::string spaced;
-    for (const char letter : KeyName(key)) {
+    for (const char letter : KeyLabel(key)) {
         if (!spaced.empty() && letter >= 'A' && letter <= 'Z') spaced += ' ';
         spaced += letter;
     }
