@@ -18,6 +18,7 @@
 #include "online/session/SizeOfThing.h"
 #include "vehicles/IVehicle.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "vehicles/kit/Trailer.h"
 #include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
 
@@ -211,12 +212,13 @@ bool InteractableGravyObject::PushesOthers() const {
     if (combatActor || !rb || rb->IsKinematic() || rb->IsSleeping()) return false;
     if (rb->Velocity().SqrLength() > 1) return !rb->IsInHeap();  // in a heap every object is in the way of all others
     const auto* vehicle = GetComponent<IVehicle>();
+    const auto* trailer = GetComponent<Trundor::Trailer>();
     const auto* loose = GetComponent<LooseThing>();
-    return (vehicle && vehicle->playerIn) || (loose && loose->IsPushed());
+    return (vehicle && vehicle->playerIn) || (trailer && trailer->ConnectedToCar) || (loose && loose->IsPushed());
 }
 
-// Takes control of the objects that this one is about to hit. While another device controls them, they stand like
-// walls.
+// Takes control of the objects that this one is about to hit, and of those that lie on it if it is a vehicle. While
+// another device controls them, they stand like walls.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
     constexpr float ahead = 0.15f;  // seconds
@@ -228,10 +230,20 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
         way = bounds;
     }
     if (!way || !rb) return;
+    const bool isVehicle = GetComponent<Trundor::VehicleController>();
+    const auto liesHere = [own = *way](const InteractableGravyObject& load) {
+        constexpr float deck = 0.3f;  // metres above the ground: no vehicle carries anything lower than this
+        const bool isFree = (load.fallsWhenOwned || load.vehicleMotion) && !load.holded && !load.combatActor;
+        const Vector3 place = load.transform.Position();
+        return isFree && place.y > own.Min().y + deck && own.Contains(place.WithY(own.center.y));
+    };
     way->Encapsulate({way->center + rb->Velocity() * ahead, way->extents});
     for (const Collider* met : Physics().OverlapBox(way->center, way->extents + Vector3::One * 0.1f, {},
-                                                    Layer::Mask(Layer::GravyGunObject), Triggers::Ignore))
+                                                    Layer::Mask(Layer::GravyGunObject), Triggers::Ignore)) {
         RunInto(met->gameObject);
+        auto* load = isVehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
+        if (load && !load->IsMine() && !load->IsJustTaken() && liesHere(*load)) load->TakeOver(false);
+    }
 }
 
 // Removes the object from those that the player on this device has spawned.

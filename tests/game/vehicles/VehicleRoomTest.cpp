@@ -571,6 +571,32 @@ TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsCarOnIt) {
         }
 }
 
+// What a friend has loaded onto a truck goes along, and doesn't hold the truck back.
+TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
+    for (const GameObjectType type : {GameObjectType::Table, GameObjectType::Chair}) {
+        SCOPED_TRACE(NameOf(type));
+        CarRoom room(GameObjectType::CarTruck);
+        int load;
+        {
+            auto as = room.As(2);
+            load = ViewOf(GameObjectManager::Instance()
+                              ->SpawnNewObjectInRealtimeNetwork(type, {0, 1.5f, -1.5f}, {}, false, false, "")
+                              ->gameObject)
+                       ->Id();
+        }
+        room.RunSeconds(3);
+        room.GetIn(1);
+        room.Hold(1, Key::W, true);
+        room.RunSeconds(4);
+        EXPECT_GT(room.Place(1).z, 10);
+        for (const int player : {0, 1, 2}) {
+            auto as = room.As(player);
+            const auto* thing = Realtime().FindView(load)->GetComponentInChildren<InteractableGravyObject>(true);
+            EXPECT_LT(Vector3::Distance(thing->transform.Position(), room.Place(player)), 3) << player;
+        }
+    }
+}
+
 // Two friends who meet head-on keep their wheels on the ground, also if physics finds them deep in one another. Of many
 // such crashes a few overturn a car.
 TEST(VehicleRoom, FriendsWhoMeetHeadOnAreRarelyThrownUp) {
