@@ -61,6 +61,8 @@ bool Rail::TrySetSecondPoint(const MyRope::Hit& hit) {
     joint->Connect(secondRb.Get());
     Fix(1, hit, actor, *secondRb);
     line->gameObject.SetActive(true);
+    for (const Ref<InteractableGravyObject>& each : gravyObjects)
+        if (each) each->TakeOver(false);  // this device has to control both things, since the joint exists only here
     const auto carries = [](const Body& body) { return body.GetComponent<Trundor::CarController>() != nullptr; };
     if (carries(*firstRb) || carries(*secondRb))
         for (const Ref<InteractableGravyObject>& each : gravyObjects)

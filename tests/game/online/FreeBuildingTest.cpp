@@ -11,6 +11,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/online/BuildersRoom.h"
@@ -615,6 +616,31 @@ TEST(FreeBuilding, BalloonsCarrySomebodyOffForAllUntilTheirPlayerLeaves) {
         EXPECT_LT(room.PlaceOf(player, man).y, 1.2f) << player;
         EXPECT_TRUE(room.Thing(player, man)->baloons.empty()) << player;
     }
+}
+
+// The rail exists on the device of the player who has made it, so that device has to control what hangs on it.
+TEST(FreeBuilding, ADriverTakesAFriendsFighterAlongOnARail) {
+    BuildersRoom room(2);
+    const int things[] = {room.Place(0, WhiteCar, {3, 0, 12}), room.Place(1, CameraMan, {-1, 0, 9})};
+    room.Take(0, HandTool::ToolGun);
+    {
+        auto as = room.As(0);
+        room.Own(0).GetComponentInChildren<ToolGunOnline>(true)->SetSyringe(Syringe::Rail, nullptr);
+    }
+    for (const int thing : things) {
+        room.LookAt(0, room.PlaceOf(0, thing) + Vector3::Up * 0.7f);
+        room.Fire(0);
+        room.RunSeconds(0.6);
+    }
+    const Vector3 car = room.PlaceOf(0, things[0]), man = room.PlaceOf(0, things[1]);
+    {
+        auto as = room.As(0);
+        ViewController::Instance()->ActivateCar(*room.Thing(0, things[0])->GetComponent<IVehicle>());
+        Input().Press(Key::W);
+    }
+    room.RunSeconds(4);
+    EXPECT_GT(Vector3::Distance(room.PlaceOf(0, things[0]), car), 8);
+    EXPECT_GT(Vector3::Distance(room.PlaceOf(1, things[1]), man), 8);
 }
 
 // Players may try every tool on every thing: the room goes on.
