@@ -31,12 +31,14 @@ void TwoWheeler::Balance(Car& car) {
 
     const float missing = TargetLean(car) - CurrentLean(car);
     const float most = Bike.RollAngualrLimit(std::abs(missing));
-    Vector3 turning = car.transform.InverseTransformDirection(car.RB->AngularVelocity());
+    const Vector3 before = car.RB->AngularVelocity();
+    Vector3 turning = car.transform.InverseTransformDirection(before);
     turning.x += AdditionalPitchAngular;
     turning.z = std::clamp(missing, -most, most);
     turning = car.transform.TransformDirection(turning);
     turning.y += AdditionalYawAngular;
-    car.RB->SetAngularVelocity(turning);
+    // Small changes would only keep a parked bike from falling asleep.
+    if (Vector3::Distance(turning, before) > 0.03f) car.RB->SetAngularVelocity(turning);
 }
 
 float TwoWheeler::CurrentLean(const Car& car) const {

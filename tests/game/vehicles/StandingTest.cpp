@@ -37,6 +37,7 @@ TEST(Standing, EveryVehicleOfTheCatalogueStandsWhereItWasPut) {
         EXPECT_NEAR(LooksOf(*object).Min().y, 1, 0.07f);
         EXPECT_GT(object->GetTransform().Up().y, 0.98f);
         EXPECT_LT(Vector3::Distance(object->GetTransform().Position().WithY(0), place), 0.5f);
+        EXPECT_TRUE(object->GetComponent<Body>()->IsSleeping()) << "in a room it would tell its place for ever";
     }
 }
 
