@@ -71,7 +71,6 @@ public:
     void ClearDestroyedObject(InteractableGravyObject& object) override;
     void Throw() override;
     void Release();  // drops the reference to the held object without ending the hold on it
-    Vector3 HoldPoint() const { return objectHitPoint; }  // the point where the beam ends
 
 protected:
     virtual Component& Own() = 0;  // this gun as a component, since this class isn't one
@@ -119,7 +118,7 @@ private:
     Color defaultColor{0.35f, 0.75f, 1};
     Ref<Body> interactRb;           // the body that is moved
     Ref<Transform> interactObject;  // the transform that the beam follows
-    Vector3 objectHitPoint, hitPointDir;
+    Vector3 hitPointDir;            // from that transform to the end of the beam
     float distToObject = 0;
     Ref<Camera> _camera;  // the camera of the last grab
     bool drawLaser = false;

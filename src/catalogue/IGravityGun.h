@@ -18,6 +18,7 @@ public:
     bool buildingMode = false;
     Ref<BuildingComponent> currentBuildingComponent;       // the part that is being placed
     Ref<InteractableGravyObject> interactableGravyObject;  // the object that the gun holds
+    Vector3 objectHitPoint;                                // where the beam to this object ends
     bool awaitsPart = false;                               // the next part to place is still being spawned
     RoutineHandle checkBuildingRoutine;                    // turns building mode on or off after a new selection
 

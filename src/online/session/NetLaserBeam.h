@@ -14,18 +14,14 @@ public:
     Vector3 EndPoint;
     Vector3 lastEndPoint;  // where the beam ends now, on its way to EndPoint
 
-    bool Active() const { return active; }
+    bool Active() const { return gameObject.ActiveSelf(); }
     // A beam that is switched on begins at its end point, without a sweep.
     void SetActive(bool on) {
-        if (on && !active) lastEndPoint = EndPoint;
-        active = on;
+        if (on && !Active()) lastEndPoint = EndPoint;
         gameObject.SetActive(on);
     }
 
     void LateUpdate() override;
-
-private:
-    bool active = false;
 };
 
 }  // namespace game

@@ -392,8 +392,8 @@ void NetPlayer::SetTeam(TeamType team) {
 }
 
 void NetPlayer::Stream(NetworkStream& stream) {
-    const auto* gun = static_cast<const TarnwickOnline::WeaponGravyGun*>(GravityGun());
-    Vector3 end = gun ? gun->HoldPoint() : Vector3();
+    const IGravityGun* gun = GravityGun();
+    Vector3 end = gun ? gun->objectHitPoint : Vector3();
     bool shines = gun && gun->interactableGravyObject;
     auto team = Team;
     stream.Sync(end);
