@@ -101,15 +101,9 @@ Task<> ChooseButton::SetCurrentObject() {
 Task<> ChooseButton::SelectPlainItem(bool inRoom) {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_1_SelectMob);
     if (inRoom) TakeGravityGun(true);
-    if (GameObjectManager* registry = GameObjectManager::Instance(); registry && !constructionPart.empty()) {
-        registry->SelectConstructionPart(constructionPart);
-        co_return;
-    } else if (registry && !roomVehicle.empty()) {
-        registry->SelectRoomVehicle(roomVehicle);
-        co_return;
-    } else if (registry) {
+    if (GameObjectManager* registry = GameObjectManager::Instance()) {
         try {
-            co_await registry->SetCurrentGO(gameObjectType, Ref<ChooseButton>(this), false, Id);
+            co_await registry->SetCurrentGO(*this);
         } catch (const std::exception& error) {
             LoggerHelper::LogError(std::string("[ChooseButton] SetCurrentObject error: ") + error.what());
         }

@@ -10,7 +10,6 @@
 #include "economy/CoinsManager.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/Coroutine.h"
-#include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
@@ -85,22 +84,6 @@ void ChooseButton::OnDisable() {
     if (_alternativeButton && _subscribedToAltButton)
         _alternativeButton->OnUnlockReward.Remove(*this, &ChooseButton::CheckUnlocked);
     _subscribedToAltButton = false;
-}
-
-// What the player has selected stays selected on the next map. What only this item knows of it, such as the parts of a
-// character, would go with this map, so the registry gets a copy.
-void ChooseButton::OnDestroy() {
-    GameObjectManager* registry = GameObjectManager::Instance();
-    const bool mapCloses = !gameObject.GetScene().IsLoaded();
-    if (!registry || registry->currentChooseButton != this || !mapCloses) return;
-    GameObject& holder = registry->gameObject.AddChild("SelectedItem");
-    holder.SetActive(false);
-    ChooseButton& copy = holder.AddComponent<ChooseButton>();
-    copy.Id = Id;
-    copy.kelvarySaver = kelvarySaver;
-    copy.loadedCharacter = loadedCharacter;
-    copy.BonesAdjustmentSet = BonesAdjustmentSet;
-    registry->currentChooseButton = copy;
 }
 
 bool ChooseButton::IsForThisPlay() const { return NetCore::IsOnline() ? showInOnline : showOffline; }

@@ -3,9 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/BonesAdjustmentSet.h"
-#include "catalogue/SavedCharacter.h"
-#include "catalogue/SavedObjects.h"
+#include "catalogue/Placeable.h"
 #include "core/GameObjectType.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
@@ -44,27 +42,21 @@ enum class EChooseButtonType { Common, Anomaly };
 std::string AdPlaceOf(const Transform& item);
 
 // An item of the spawn panel: something to place, or a tool. A tap selects it and gives the player the tool for it.
-class ChooseButton : public Component, public INewMarkListener {
+class ChooseButton : public Component, public INewMarkListener, public Placeable {
 public:
-    Ref<GameObject> frame;  // marks the selected item
-    game::GameObjectType gameObjectType = game::GameObjectType::None;
-    std::string Id;                // id of an object from a bundle that the player loaded
-    std::string constructionPart;  // name of a part in the construction kit of rooms
-    std::string roomVehicle;       // name of a vehicle that exists only in rooms: see RoomVehicle
-    Ref<GameObject> adsIcon;       // a child of the badge that shows the lock
+    using Placeable::Id;      // hides the number that each component has
+    Ref<GameObject> frame;    // marks the selected item
+    Ref<GameObject> adsIcon;  // a child of the badge that shows the lock
     // Ads that would unlock the item; no ad is shown any more.
     int rewardsToOpen = 0, rewardsToOpenIos = 0, rewardsToOpenMult = 0;
     Ref<Text> rewardsCounter;
     std::string unlockLink;  // if set, opening this web page unlocks the item
     bool linkHasPopup = false;
-    KelvarySaver kelvarySaver;
     Ref<AlchemyButton> alchemyButton;
     Ref<SyringeButton> syringeButton;
     Ref<SpellButton> spellButton;
     Ref<Text> nameTxt;
     Ref<Image> image;
-    SavedCharacter loadedCharacter;
-    game::BonesAdjustmentSet BonesAdjustmentSet;
     bool isNew = false;
     bool showInOnline = true, showOffline = true, hideIos = false;
     bool IsForThisPlay() const;  // whether the item exists in the current kind of play: a room, or offline
@@ -126,7 +118,6 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
     void Start() override;
 
 private:

@@ -6,7 +6,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/kinds/CompositeCharacter.h"
-#include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -103,7 +102,7 @@ void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
 }  // namespace
 
 GameObject* GameObjectManager::SpawnRoomVehicle(Vector3 position, Quaternion rotation) {
-    const RoomVehicle* vehicle = RoomVehicle::Find(roomVehicle);
+    const RoomVehicle* vehicle = RoomVehicle::Find(currentItem.roomVehicle);
     GameObject* made =
         vehicle ? TarnwickOnline::ResourcesManager::Instantiate(vehicle->Template(), position, rotation) : nullptr;
     if (made) placed.emplace_back(*made);
@@ -155,13 +154,11 @@ bool GameObjectManager::FitsHere(const GameObject& original, Vector3 position) c
 
 Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation,
                                                     bool fromPlayer, bool roomObject) {
-    SpawnedAs selected{.type = currentType, .bundleId = currentChooseButton ? currentChooseButton->Id : ""};
-    if (fromPlayer) selected.item = currentChooseButton;
-    return SpawnNewObject(original, position, rotation, fromPlayer, roomObject, std::move(selected));
+    return SpawnNewObject(original, position, rotation, fromPlayer, roomObject, fromPlayer ? currentItem : Placeable());
 }
 
 Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation,
-                                                    bool fromPlayer, bool roomObject, SpawnedAs as) {
+                                                    bool fromPlayer, bool roomObject, Placeable item) {
     if (!original) co_return nullptr;
     LoggerHelper::Log(Format("SpawnNewObject {0} fromPlayer: {1}", original->name, fromPlayer));
     position = TryAddPlayerSpawnPositionOffset(*original, position, fromPlayer);
@@ -171,21 +168,21 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
 
     Ref<GameObject> made;
     if (NetCore::IsOnline()) {
-        const auto [type, bundleId] = NetworkType(*original, as);
+        const auto [type, bundleId] = NetworkType(*original, item);
         const Ref<RealtimeAssetBundleHandler> shell(
-            SpawnNewObjectInRealtimeNetwork(type, position, rotation, fromPlayer, roomObject, bundleId, as.item));
+            SpawnNewObjectInRealtimeNetwork(type, position, rotation, fromPlayer, roomObject, bundleId));
         made = Ref<GameObject>(co_await WaitForRealtimeSpawnedObject(shell));
     } else {
-        as.type = EnumFromName<game::GameObjectType>(original->name).value_or(as.type);
-        if (as.type != game::GameObjectType::LoadedBundle) as.bundleId.clear();
+        item.gameObjectType = EnumFromName<game::GameObjectType>(original->name).value_or(item.gameObjectType);
+        if (item.gameObjectType != game::GameObjectType::LoadedBundle) item.Id.clear();
         made = Ref<GameObject>(Instantiate(*original, position, rotation));
         if (CombatActorBase* actor = made->GetComponent<CombatActorBase>(); actor && fromPlayer) {
             if (const ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance())
-                actor->SelectedBehaviorType = behaviors->GetSelectedBehaviorType(as.type);
+                actor->SelectedBehaviorType = behaviors->GetSelectedBehaviorType(item.gameObjectType);
             CarEnterTrigger* enterZone = made->GetComponentInChildren<CarEnterTrigger>(true);
             if (enterZone && actor->SelectedBehaviorType != ActorBehaviorType::Default) enterZone->Disable();
         }
-        co_await AfterSpawnObject(made, fromPlayer, as);
+        co_await AfterSpawnObject(made, fromPlayer, std::move(item));
     }
     CloudAnalyticManager::TryTriggerEvent("items_spawned");
     if (GamePlayStatsTracker* stats = GamePlayStatsTracker::Instance(); stats && fromPlayer) stats->AddSpawnedItem(1);
@@ -205,37 +202,35 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
         co_return GetNewObjectInRealtimeNetwork(*type, position, rotation, fromPlayer, roomObject);
     }
     const Ref<GameObject> made(Instantiate(*original, position, rotation));
-    const SpawnedAs as{.type = type.value_or(currentType)};
-    co_await AfterSpawnObject(made, fromPlayer, as);
+    const Placeable item{.gameObjectType = type.value_or(game::GameObjectType::None)};
+    co_await AfterSpawnObject(made, fromPlayer, item);
     co_return made.Get();
 }
 
-Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, SpawnedAs as) {
+Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, Placeable item) {
     if (!object) co_return;
-    if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>(); builder && as.item) {
-        const KelvarySaver composition = as.item->kelvarySaver;
-        co_await builder->Build(composition);
+    if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>()) {
+        co_await builder->Build(std::move(item.kelvarySaver));
         if (!object) co_return;
     }
     CombatActorBase* actor = object->GetComponent<CombatActorBase>();
     if (actor) {
-        actor->gameObjectType = as.type;
-        actor->LoadedBundleId = as.bundleId;
-        if (as.item && !as.item->BonesAdjustmentSet.fileName.empty())
-            actor->StartRoutine(actor->size.TryToReadAdjustmentFile(as.item->BonesAdjustmentSet.fileName));
-        if (as.item && as.item->loadedCharacter.modType == as.type)
-            CompositeCharacter::Build(*actor, as.item->loadedCharacter);
+        actor->gameObjectType = item.gameObjectType;
+        actor->LoadedBundleId = item.Id;
+        if (!item.BonesAdjustmentSet.fileName.empty())
+            actor->StartRoutine(actor->size.TryToReadAdjustmentFile(item.BonesAdjustmentSet.fileName));
+        CompositeCharacter::Build(*actor, item.loadedCharacter);
         if (actor->inRoom) actor->transform.SetLocalPosition({});
     }
     RegisterActor(actor);
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
-        save->gameObjectType = as.type;
+        save->gameObjectType = item.gameObjectType;
         if (DecidesFor(*object))
-            CustomGameplayTools::InvokeActionForAllGameTypes(&SaveObject::SetGameObjectType, save, {NameOf(as.type)},
-                                                             Target::All.LatestOnly());
+            CustomGameplayTools::InvokeActionForAllGameTypes(&SaveObject::SetGameObjectType, save,
+                                                             {NameOf(item.gameObjectType)}, Target::All.LatestOnly());
         SaveManager::objectsToSave->emplace_back(save);
         PlotAreaSaveManager::RegisterSpawnedObject(*object, *save);
-        PlotAreaSaveManager::SetSpawnedObjectStableData(*object, as.type, as.bundleId);
+        PlotAreaSaveManager::SetSpawnedObjectStableData(*object, item.gameObjectType, item.Id);
     }
     LastSpawnedGameObject = object;
     placed.push_back(object);
@@ -258,10 +253,12 @@ void GameObjectManager::RegisterActor(CombatActorBase* actor) {
 
 // --- In a room ---
 
-std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const GameObject& original, const SpawnedAs& as) {
+std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const GameObject& original,
+                                                                      const Placeable& item) {
     const CombatActorBase* actor = ActorOf(original);
     if (actor && !actor->LoadedBundleId.empty()) return {game::GameObjectType::LoadedBundle, actor->LoadedBundleId};
-    if (as.type == game::GameObjectType::LoadedBundle && !as.bundleId.empty()) return {as.type, as.bundleId};
+    if (item.gameObjectType == game::GameObjectType::LoadedBundle && !item.Id.empty())
+        return {item.gameObjectType, item.Id};
     if (const auto type = EnumFromName<game::GameObjectType>(original.name, true)) return {*type, ""};
     throw std::invalid_argument(original.name + " is no type of object");
 }
@@ -269,16 +266,13 @@ std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const Game
 RealtimeAssetBundleHandler* GameObjectManager::SpawnNewObjectInRealtimeNetwork(game::GameObjectType type,
                                                                                Vector3 position, Quaternion rotation,
                                                                                bool fromPlayer, bool roomObject,
-                                                                               const std::string& bundleId,
-                                                                               Ref<ChooseButton> item) {
+                                                                               const std::string& bundleId) {
     GameObject* shell = MakeShell(position, rotation, roomObject);
     if (!shell) return nullptr;
-    auto* handler = shell->GetComponent<RealtimeAssetBundleHandler>();
-    handler->SetItem(item);
     if (NetworkView* view = ViewOf(*shell))
         view->Call(&RealtimeAssetBundleHandler::SpawnObjectFromBundle, Target::All.Buffered(), int(type), fromPlayer,
                    bundleId);
-    return handler;
+    return shell->GetComponent<RealtimeAssetBundleHandler>();
 }
 
 GameObject* GameObjectManager::GetNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,

@@ -19,12 +19,15 @@
 #include "engine/data/Resources.h"
 #include "modes/ModeRules.h"
 #include "online/building/GameInputHandler.h"
+#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/vehicles/RoomVehicles.h"
 #include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
+
+using TarnwickOnline::NetCore;
 
 void GameObjectManager::AwakeSingleton() {
     const auto ownOr = [](MaterialRef& material, const char* name, Color color, Color glow) {
@@ -135,51 +138,35 @@ const MaterialRef& GameObjectManager::GetFreezeSpriteMaterial(FreezeType type) c
 
 // --- What the player places next ---
 
-Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item, bool blockResetBuildingMode,
-                                       std::string bundleId) {
+GameObject* GameObjectManager::CurrentGoForSpawn() const {
+    return currentItem.roomVehicle.empty() || NetCore::IsOnline() ? currentGoForSpawn.Get() : nullptr;
+}
+
+Task<> GameObjectManager::SetCurrentGO(Placeable item, bool blockResetBuildingMode) {
     const int selection = ++selections;
-    const bool isOfLastMap = currentChooseButton && currentChooseButton->transform.Parent() == &transform;
-    if (isOfLastMap) DestroyNow(currentChooseButton->gameObject);
-    LeaveConstructionKit();
-    roomVehicle.clear();
-    const bool composition = item && !item->kelvarySaver.objects.empty();  // compositions have no type
-    if (type == game::GameObjectType::None && !composition) {
-        currentGoForSpawn = {};
-        currentChooseButton = {};
-        currentType = type;
-        CurrentCategory = ChapterType::None;
-        co_return;
-    }
-    CurrentCategory = GetCategoryByType(type);
-    if (item) currentChooseButton = item;
-    if (composition) {
+    currentItem = std::move(item);
+    currentGoForSpawn = {};
+    const NetPlayer* player = NetPlayer::Instance();
+    if (player && player->BuildingSystem) player->BuildingSystem->FollowPlayer();
+    if (!currentItem.kelvarySaver.objects.empty()) {
         currentGoForSpawn = kelvaryBuilder;
-    } else {
-        currentType = type;
-        GameObject* found = nullptr;
-        try {
-            found = co_await ConvertEnumToPrefab(type, bundleId);
-        } catch (const std::exception& error) {
-            LoggerHelper::LogError(
-                Format("[GameObjectManager] SetCurrentGO {0} error: {1}", NameOf(type), error.what()));
-            co_return;
-        }
+    } else if (const RoomVehicle* vehicle = RoomVehicle::Find(currentItem.roomVehicle)) {
+        currentGoForSpawn = Ref<GameObject>(Resources().Load<GameObject>("Network/" + vehicle->Template()));
+    } else if (const game::GameObjectType type = CurrentType(); type != game::GameObjectType::None) {
+        const Ref<GameObject> found(co_await ConvertEnumToPrefab(type, currentItem.Id));
         if (selection != selections) co_return;  // the player has selected something else meanwhile
-        currentGoForSpawn = Ref<GameObject>(found);
-    }
-    if (!currentGoForSpawn) {
-        LoggerHelper::LogError(Format("Prefab for {0} is not loaded", NameOf(type)));
-        currentChooseButton = {};
-        currentType = game::GameObjectType::None;
-        CurrentCategory = ChapterType::None;
-        co_return;
+        currentGoForSpawn = found;
+        if (!found) {
+            LoggerHelper::LogError(Format("Prefab for {0} is not loaded", NameOf(type)));
+            currentItem = {};
+        }
     }
     if (!blockResetBuildingMode) FollowBuildingMode();
 }
 
 void GameObjectManager::FollowBuildingMode() {
-    const bool building =
-        CurrentCategory == ChapterType::Buildings && currentGoForSpawn->GetComponent<BuildingComponent>();
+    const bool building = CurrentCategory() == ChapterType::Buildings && currentGoForSpawn &&
+                          currentGoForSpawn->GetComponent<BuildingComponent>();
     const LocalPlayer* player = LocalPlayer::Instance();
     IGravityGun* gun = player ? player->GravityGun() : nullptr;
     if (!gun) return;
@@ -188,35 +175,8 @@ void GameObjectManager::FollowBuildingMode() {
     gun->SwitchBuildingMode(building);
 }
 
-// --- The construction kit of rooms ---
-
-static GameInputHandler* ConstructionKit() {
-    const NetPlayer* player = NetPlayer::Instance();
-    return player ? player->BuildingSystem.Get() : nullptr;
-}
-
-void GameObjectManager::SelectConstructionPart(const std::string& name) {
-    GameInputHandler* kit = ConstructionKit();
-    if (!kit) return;
-    SetCurrentGO(game::GameObjectType::None);
-    if (IGravityGun* gun = NetPlayer::Instance()->GravityGun(); gun && gun->buildingMode)
-        gun->SwitchBuildingMode(false);
-    constructionPart = name;
-    kit->FollowPlayer();
-}
-
 void GameObjectManager::LeaveConstructionKit() {
-    if (std::exchange(constructionPart, {}).empty()) return;
-    if (GameInputHandler* kit = ConstructionKit()) kit->FollowPlayer();
-}
-
-void GameObjectManager::SelectRoomVehicle(const std::string& name) {
-    const RoomVehicle* chosen = RoomVehicle::Find(name);
-    SetCurrentGO(game::GameObjectType::None);
-    if (!chosen) return;
-    currentGoForSpawn = Ref<GameObject>(Resources().Load<GameObject>("Network/" + chosen->Template()));
-    CurrentCategory = ChapterType::Vehicles;
-    roomVehicle = name;
+    if (!currentItem.constructionPart.empty()) SetCurrentGO(game::GameObjectType::None);
 }
 
 void GameObjectManager::SetCurrentGoWithWait(game::GameObjectType type) { StartRoutine(WaitForPlayer(type)); }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "catalogue/GameObjectConfig.h"
+#include "catalogue/Placeable.h"
 #include "core/ActorTypes.h"
 #include "core/Singleton.h"
 #include "engine/base/Task.h"
@@ -15,18 +16,9 @@
 
 namespace game {
 
-class ChooseButton;
 class CombatActorBase;
 class IVehicle;
 class RealtimeAssetBundleHandler;
-
-// Describes a spawned object beyond its template, as several types can share one.
-struct SpawnedAs {
-    game::GameObjectType type = game::GameObjectType::None;  // of a template that isn't named after a type
-    std::string bundleId = {};                               // of a downloaded object
-    // The item that the player places: it may add parts, proportions or a composition. Null: nothing is added.
-    Ref<ChooseButton> item = {};
-};
 
 // The registry of everything that can be spawned: finds the template of a type, remembers what the player will place
 // next, and spawns objects. There is one from the first scene to the end of the game.
@@ -40,22 +32,19 @@ public:
     int weaponsPickedUpCount = 0;
 
     // --- What the player places next ---
-    game::GameObjectType currentType = game::GameObjectType::None;
-    ChapterType CurrentCategory = ChapterType::None;
-    Ref<ChooseButton> currentChooseButton;
-    GameObject* CurrentGoForSpawn() const { return currentGoForSpawn.Get(); }
+    const Placeable& CurrentItem() const { return currentItem; }
+    game::GameObjectType CurrentType() const { return currentItem.gameObjectType; }
+    ChapterType CurrentCategory() const { return GetCategoryByType(CurrentType()); }
+    // Returns the template of the selected item. Null if there is none here: parts of the construction kit have theirs
+    // elsewhere, and vehicles of rooms can't be placed when playing alone.
+    GameObject* CurrentGoForSpawn() const;
     // Returns when the template is loaded, which can take a while. A later selection replaces this one.
-    Task<> SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item = {}, bool blockResetBuildingMode = false,
-                        std::string bundleId = {});
+    Task<> SetCurrentGO(Placeable item, bool blockResetBuildingMode = false);
+    Task<> SetCurrentGO(game::GameObjectType type, bool blockResetBuildingMode = false) {
+        return SetCurrentGO(Placeable{.gameObjectType = type}, blockResetBuildingMode);
+    }
     void SetCurrentGoWithWait(game::GameObjectType type);  // waits until there is a player
-    // Only one of these is selected at a time: an object of the catalogue, a part of the construction kit, or a vehicle
-    // that exists only in rooms (see RoomVehicle). The last two have no GameObjectType and are known by their names;
-    // empty: none is selected.
-    std::string constructionPart;
-    void SelectConstructionPart(const std::string& name);
-    void LeaveConstructionKit();
-    std::string roomVehicle;
-    void SelectRoomVehicle(const std::string& name);
+    void LeaveConstructionKit();                           // selects nothing in place of a part of the kit
     GameObject* SpawnRoomVehicle(Vector3 position, Quaternion rotation);
 
     // --- Templates. These return null if there is none. ---
@@ -80,24 +69,23 @@ public:
     // away from the player and get the chosen behaviour. `roomObject`: it belongs to the room instead of this player.
     // Returns null if nothing was made: there is no template, a character has no space, or the shell was destroyed
     // meanwhile. Offline the object exists as soon as the call returns, unless templates have to be loaded first.
-    // Without `as` it is what the player has selected.
+    // `item` tells what the template doesn't; if it is left out, a player places the selected item.
     Task<GameObject*> SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                      bool roomObject);
     Task<GameObject*> SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
-                                     bool roomObject, SpawnedAs as);
+                                     bool roomObject, Placeable item);
     // For things that no player has chosen. Does not move characters away from the player or give them a behaviour, and
     // counts in no statistics. In a room it returns the shell (RealtimeAssetBundleHandler), which is still empty.
     Task<GameObject*> GetNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation, bool fromPlayer,
                                    bool roomObject);
     RealtimeAssetBundleHandler* SpawnNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,
                                                                 Quaternion rotation, bool fromPlayer, bool roomObject,
-                                                                const std::string& bundleId,
-                                                                Ref<ChooseButton> item = {});
+                                                                const std::string& bundleId);
     GameObject* GetNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position, Quaternion rotation,
                                               bool fromPlayer, bool roomObject);
     Task<GameObject*> WaitForRealtimeSpawnedObject(Ref<RealtimeAssetBundleHandler> shell);
     // Adds to a new object what its item has, and makes it known to the other parts of the game.
-    Task<> AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, SpawnedAs as);
+    Task<> AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, Placeable item);
     void RegisterActor(CombatActorBase* actor);
 
     static Vector3 TryAddPlayerSpawnPositionOffset(const GameObject& original, Vector3 position, bool fromPlayer);
@@ -119,8 +107,9 @@ private:
     void EnableButton(game::GameObjectType type, bool usable);
     void OnDownloaded(const PackRef& pack, game::GameObjectType type);
     bool FitsHere(const GameObject& original, Vector3 position) const;
-    static std::pair<game::GameObjectType, std::string> NetworkType(const GameObject& original, const SpawnedAs& as);
+    static std::pair<game::GameObjectType, std::string> NetworkType(const GameObject& original, const Placeable& item);
 
+    Placeable currentItem;
     Ref<GameObject> currentGoForSpawn;
     std::set<game::GameObjectType> coming;  // types that are being downloaded
     int selections = 0;                     // number of the newest selection

@@ -128,7 +128,7 @@ Task<> GravityGunBase::Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint3
         }
         const SaveObject* saved = object->GetComponent<SaveObject>();
         if (GameObjectManager* registry = GameObjectManager::Instance(); registry && saved)
-            co_await registry->SetCurrentGO(saved->gameObjectType, {}, true);
+            co_await registry->SetCurrentGO(saved->gameObjectType, true);
         co_return;
     }
     if (buildingMode) SwitchBuildingMode(false);

@@ -32,7 +32,7 @@ bool GravityGunBase::TryGetHit(RaycastHit& hit, float reach) const {
     const Transform* eyes = AimingEyes();
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (!eyes) return false;
-    const bool mine = registry && registry->currentType == GameObjectType::Mine;
+    const bool mine = registry && registry->CurrentType() == GameObjectType::Mine;
     uint32_t layers = mine ? ~Layer::Mask(Layer::Character) : layerMask;
     if (buildingMode) layers &= ~Layer::Mask(Layer::Local);  // other players are no obstacle for a building part
     hit = Physics().Raycast({eyes->Position(), eyes->Forward()}, reach, layers, Triggers::Ignore);
@@ -55,7 +55,7 @@ bool GravityGunBase::IsCurrentObjectBuilding() const {
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (buildingMode) return true;
     if (!registry || !registry->CurrentGoForSpawn()) return false;
-    return registry->CurrentCategory == ChapterType::Buildings ||
+    return registry->CurrentCategory() == ChapterType::Buildings ||
            registry->CurrentGoForSpawn()->GetComponent<BuildingComponent>();
 }
 
@@ -182,7 +182,7 @@ Routine GravityGunBase::CheckBuildingMode() {
     co_await RealSeconds(0.25f);
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (interactableGravyObject || awaitsPart || red || !registry) co_return;
-    SwitchBuildingMode(registry->GetCategoryByType(registry->currentType) == ChapterType::Buildings);
+    SwitchBuildingMode(registry->CurrentCategory() == ChapterType::Buildings);
 }
 
 // --- Colours and beams ---

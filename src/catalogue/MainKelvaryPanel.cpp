@@ -73,7 +73,9 @@ void MainKelvaryPanel::WakeUp() {
     CloseAll();
     const RulesInForce& rules = ModeRules::Current();
     OpenChapter(rules.FirstTab(ChapterType::Enemies));
-    if (!NetCore::IsOnline()) CurrentGoDiscarder::ChooseFirstObject();
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    const bool hasChosen = registry && registry->CurrentGoForSpawn();  // on an earlier map
+    if (!NetCore::IsOnline() && !hasChosen) CurrentGoDiscarder::ChooseFirstObject();
     CheckAnimalsButtons();
     if (!*checkRewards)
         for (const Chapter& chapter : chapters)

@@ -66,7 +66,7 @@ void WeaponGravyGun::Fire(float) {
 Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!registry || !registry->CurrentGoForSpawn()) co_return;
-    const GameObjectType type = registry->currentType;
+    const GameObjectType type = registry->CurrentType();
     const Ref<GameObject> original(registry->CurrentGoForSpawn());
     const Quaternion rotation = CalculateRotationToCharacter(hit.point);
     if (!TryToBuild(hit.point, original.Get(), rotation) || !ModeRules::Current().TryToPlace(hit.point)) co_return;

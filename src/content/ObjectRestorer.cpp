@@ -80,8 +80,8 @@ Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<T
     }
     const Vector3 place = frame ? frame->TransformPoint(record.position) : record.position;
     const Quaternion turn = (frame ? frame->Rotation() * record.rotation : record.rotation).Normalized();
-    const SpawnedAs as{.type = record.gameObjectType, .bundleId = bundle};
-    co_return co_await registry->SpawnNewObject(Ref<GameObject>(original), place, turn, false, false, as);
+    const Placeable item{.gameObjectType = record.gameObjectType, .Id = bundle};
+    co_return co_await registry->SpawnNewObject(Ref<GameObject>(original), place, turn, false, false, item);
 }
 
 Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref<Transform> frame) {

@@ -7,7 +7,6 @@
 #include "actors/EvilVehicleBrain.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "actors/kinds/Drone.h"
-#include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
@@ -172,9 +171,9 @@ Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor
     const std::optional parts = own ? std::optional(own->savedCharacter) : std::nullopt;
     const BonesAdjustmentSet* shaped = actor->size.Proportions();
     const std::optional proportions = shaped ? std::optional(*shaped) : std::nullopt;
-    const SpawnedAs as{.type = actor->gameObjectType, .bundleId = actor->LoadedBundleId};
+    const Placeable item{.gameObjectType = actor->gameObjectType, .Id = actor->LoadedBundleId};
     GameObject* made = co_await GameObjectManager::Instance()->SpawnNewObject(
-        original, place, actor->transform.Rotation(), true, false, as);
+        original, place, actor->transform.Rotation(), true, false, item);
     auto* copy = made ? made->GetComponent<CombatActorBase>() : nullptr;
     if (copy && parts) CompositeCharacter::Build(*copy, *parts);
     if (copy && proportions) copy->size.SetProportions(*proportions);

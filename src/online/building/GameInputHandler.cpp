@@ -42,13 +42,13 @@ bool GameInputHandler::ShowsGhost() const {
     const NetPlayer* player = NetPlayer::Instance();
     const GameObjectManager* chosen = GameObjectManager::Instance();
     return player && player->BuildingSystem == this && IsActiveAndEnabled() && player->IsAlive() &&
-           player->InHand() == HandTool::GravityGun && chosen && !chosen->constructionPart.empty() &&
+           player->InHand() == HandTool::GravityGun && chosen && !chosen->CurrentItem().constructionPart.empty() &&
            ModeRules::Current().HasTab(ChapterType::Buildings);
 }
 
 void GameInputHandler::FollowPlayer() {
     const bool shows = ShowsGhost();
-    if (shows) ChangePart(GameObjectManager::Instance()->constructionPart);
+    if (shows) ChangePart(GameObjectManager::Instance()->CurrentItem().constructionPart);
     ChangeBuildingMode(shows ? BuildMode::PLACE : BuildMode::NONE);
 }
 

@@ -162,7 +162,7 @@ Task<> WeaponGravyGun::Spawn(RaycastHit hit, Quaternion rotation) {
     const Ref<WeaponGravyGun> self(this);
     GameObjectManager* registry = GameObjectManager::Instance();
     ShowBeam(hit.point);
-    if (!registry->roomVehicle.empty()) {
+    if (!registry->CurrentItem().roomVehicle.empty()) {
         registry->SpawnRoomVehicle(hit.point, rotation);
         co_return;
     }

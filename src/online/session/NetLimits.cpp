@@ -52,7 +52,7 @@ bool NetLimits::ActorsReachLimit() { return !HasUnlimitedSpawnLimits() && Curren
 
 bool NetLimits::CheckReachLimits() {
     const GameObjectManager* registry = GameObjectManager::Instance();
-    const ChapterType tab = registry ? registry->CurrentCategory : ChapterType::None;
+    const ChapterType tab = registry ? registry->CurrentCategory() : ChapterType::None;
     using enum ChapterType;
     const bool vehicle = tab == Vehicles, bot = tab == Enemies || tab == Vorlims || tab == Allies;
     if (!(vehicle ? VehiclesReachLimit() : bot ? ActorsReachLimit() : PropsReachLimit())) return false;

@@ -91,8 +91,8 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     for (Streamed* part : object->GetComponentsInChildren<Streamed>(true)) streamedParts.emplace_back(part);
     if (Realtime().IsHost())
         View().Call(&RealtimeAssetBundleHandler::SetType, Target::All.LatestOnly(), NameOf(objectType));
-    const SpawnedAs as{.type = objectType, .bundleId = bundleId, .item = item};
-    co_await registry->AfterSpawnObject(object, fromPlayer, as);
+    const Placeable item{.gameObjectType = objectType, .Id = bundleId};
+    co_await registry->AfterSpawnObject(object, fromPlayer, item);
     if (self && object && fromPlayer && View().Creator() == Realtime().Me().Number())
         TarnwickOnline::NetLimits::AddSpawnObjectToLimits(*object);
 }

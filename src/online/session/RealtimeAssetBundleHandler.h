@@ -11,7 +11,6 @@
 
 namespace game {
 
-class ChooseButton;
 class IVehicle;
 
 // The shell of an object that was spawned in a room. Every device builds the object inside it. The stream of the object
@@ -21,8 +20,6 @@ public:
     // The object inside; null until it is built, and once it has gone.
     GameObject* ChildObject() const { return childObject.Get(); }
 
-    // On the device of the player who has placed the object, before it is built: see SpawnedAs.
-    void SetItem(const Ref<ChooseButton>& newItem) { item = newItem; }
     // Builds the object. Called by the player who created the shell, or by the host for objects of the room.
     void SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId);
     void SpawnObject(int type, bool fromPlayer) { SpawnObjectFromBundle(type, fromPlayer, ""); }
@@ -64,7 +61,6 @@ private:
 
     // blockDouble: the object was requested, or must not be built any more. isBuilt: it stands here, or has stood.
     bool blockDouble = false, isBuilt = false;
-    Ref<ChooseButton> item;  // null on the devices of other players
     std::string syncedType;
     Ref<GameObject> childObject;
     RoutineHandle joining;

@@ -122,9 +122,13 @@ public:
     SelectedCustom() {
         registry = GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         item = GameObject::Create("Item").AddComponent<ChooseButton>();
-        item->loadedCharacter = AgentOf(3, 1);
-        registry->currentChooseButton = item;
         Navigation().BuildNow();
+        Select(AgentOf(3, 1));
+    }
+    void Select(const SavedCharacter& character) {
+        item->SetLoadedCharacter(character);
+        const Task<> selection = registry->SetCurrentGO(*item);
+        RunUntil([&] { return selection.IsDone(); });
     }
     CombatActorBase& SpawnAgent(Vector3 place, bool byPlayer) {
         const Task<GameObject*> original = registry->ConvertEnumToPrefab(Agent);
@@ -176,7 +180,7 @@ TEST(Composites, SeveralThingsHappenInOneFrame) {
     SelectedCustom world;
     // Two characters are made of two records.
     CombatActorBase& first = world.SpawnAgent({}, true);
-    world.item->loadedCharacter = AgentOf(5, 4);
+    world.Select(AgentOf(5, 4));
     CombatActorBase& second = world.SpawnAgent({3, 0, 0}, true);
     // One character is built twice, and one is removed while it is built.
     CompositeCharacter::Build(first, AgentOf(4, 2));
@@ -187,11 +191,9 @@ TEST(Composites, SeveralThingsHappenInOneFrame) {
     Destroy(world.item->gameObject);
     CombatActorBase& third = world.SpawnAgent({9, 0, 0}, true);
     world.RunSeconds(0.5);
-    CombatActorBase& last = world.SpawnAgent({12, 0, 0}, true);
     EXPECT_EQ(ShownParts(first), "people/head-cat suit ") << "he keeps the body that he has";
     EXPECT_EQ(ShownParts(second), "people/head-toaster oilskin ");
     EXPECT_EQ(ShownParts(third), ShownParts(second));
-    EXPECT_EQ(ShownParts(last), "people/head-oddments jumper ");
 }
 
 }  // namespace

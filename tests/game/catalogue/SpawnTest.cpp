@@ -49,10 +49,13 @@ TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
     scene.Fire();
     EXPECT_EQ(registry.LastSpawnedGameObject, last);
 
-    registry.SetCurrentGO(GameObjectType::None);
-    scene.LookAt({-4, 0, 5});
-    scene.Fire();
-    EXPECT_EQ(registry.LastSpawnedGameObject, last);
+    // Nothing is selected, or something that only rooms have.
+    for (const Placeable& item : {Placeable(), {.constructionPart = "Wall"}, {.roomVehicle = "OnlineTank"}}) {
+        registry.SetCurrentGO(item);
+        scene.LookAt({-4, 0, 5});
+        scene.Fire();
+        EXPECT_EQ(registry.LastSpawnedGameObject, last) << item.constructionPart << item.roomVehicle;
+    }
 }
 
 TEST(Spawning, IsRefusedOnPitchesAndPlotsOfOthers) {
@@ -116,7 +119,7 @@ TEST(Spawning, ACharacterTakesTheProportionsOfItsItem) {
     set.fileName = "Long";
     item.SetBonesAdjustment(set);
     GameObjectManager& registry = *GameObjectManager::Instance();
-    registry.SetCurrentGO(GameObjectType::CameraMan, item);
+    registry.SetCurrentGO(item);
     scene.RunSeconds(0.5);
     scene.LookAt({0, 0, 5});
     scene.Fire();
@@ -132,13 +135,13 @@ TEST(Spawning, ACompositionFillsOnlyWhatThePlayerPlaces) {
     GameObject& composition = GameObject::CreateTemplate("Composition");
     composition.AddComponent<KelvaryBuilder>();
     registry.kelvaryBuilder = composition;
-    auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
+    Placeable item;
     AbstractSavedObject barrel;
     barrel.gameObjectType = GameObjectType::Barrel;
     barrel.position = {0, 1, 0};
     barrel.rotation = Quaternion::Identity;
     item.kelvarySaver.objects.push_back(barrel);
-    registry.SetCurrentGO(GameObjectType::Fridge, item);
+    registry.SetCurrentGO(item);
     ASSERT_EQ(registry.CurrentGoForSpawn(), &composition);
     const auto barrels = [] {
         return std::ranges::count(FindComponents<SaveObject>(), GameObjectType::Barrel, &SaveObject::gameObjectType);

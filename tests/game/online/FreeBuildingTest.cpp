@@ -357,7 +357,7 @@ int PartsOfKit(BuildersRoom& room, int player) {
 void BuildOfKit(BuildersRoom& room, int player, const char* part, Vector3 place) {
     {
         auto as = room.As(player);
-        GameObjectManager::Instance()->SelectConstructionPart(part);
+        GameObjectManager::Instance()->SetCurrentGO({.constructionPart = part});
     }
     room.LookAt(player, place);
     room.RunSeconds(0.5);
@@ -381,7 +381,7 @@ TEST(FreeBuilding, APartOfTheKitIsShownOnlyOnFootWithTheGravityGun) {
     const int car = room.Place(0, WhiteCar, {5, 0, 6});
     {
         auto as = room.As(0);
-        GameObjectManager::Instance()->SelectConstructionPart("Wall");
+        GameObjectManager::Instance()->SetCurrentGO({.constructionPart = "Wall"});
     }
     room.LookAt(0, {0, 0, 6});
     const auto isShown = [&] {

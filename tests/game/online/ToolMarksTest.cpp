@@ -190,7 +190,7 @@ TEST(ToolMarks, FriendsSeeOneWorldThroughDeathsLeavingAndComingLate) {
     room.Take(1, HandTool::GravityGun);
     {
         auto as = room.As(1);
-        GameObjectManager::Instance()->SelectConstructionPart("Floor");
+        GameObjectManager::Instance()->SetCurrentGO({.constructionPart = "Floor"});
         auto* tool = room.Own(1).GetComponentInChildren<ToolGunOnline>(true);
         tool->SetSyringe(Syringe::Virus, nullptr);
     }

@@ -137,7 +137,7 @@ TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     scene.Use(Syringe::X5, actor);
     scene.RunSeconds(1);
     EXPECT_EQ(FindComponents<CombatActorBase>().size(), 5u);
-    EXPECT_EQ(GameObjectManager::Instance()->currentType, GameObjectType::Fridge);
+    EXPECT_EQ(GameObjectManager::Instance()->CurrentType(), GameObjectType::Fridge);
 }
 
 TEST(ToolGun, CopiesACharacterOfPartsAsHeIsWhicheverIsSelected) {
@@ -148,17 +148,15 @@ TEST(ToolGun, CopiesACharacterOfPartsAsHeIsWhicheverIsSelected) {
     record.configurations = {{int(CharacterPartsCategoryType::Heads), 4}};
     CombatActorBase& actor = scene.PutActor(record.modType, {0, 0, 8});
     CompositeCharacter::Build(actor, record);
-    auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
     record.configurations[0].selectedVariant = 3;
-    item.loadedCharacter = record;
-    GameObjectManager::Instance()->currentChooseButton = item;
+    GameObjectManager::Instance()->SetCurrentGO({.gameObjectType = record.modType, .loadedCharacter = record});
     scene.Use(Syringe::X5, actor);
     scene.RunSeconds(1);
     const auto people = FindComponents<CompositeCharacter>();
     EXPECT_EQ(people.size(), 5u);
     for (const auto* each : people)
         EXPECT_TRUE(each->transform.FindChildByName("people/head-cat")->gameObject.ActiveSelf());
-    EXPECT_TRUE(GameObjectManager::Instance()->currentChooseButton == &item);
+    EXPECT_EQ(GameObjectManager::Instance()->CurrentItem().loadedCharacter.configurations[0].selectedVariant, 3);
 }
 
 TEST(ToolGun, CopiesHaveTheProportionsOfTheirOriginalWhicheverItemIsSelected) {
@@ -171,9 +169,9 @@ TEST(ToolGun, CopiesHaveTheProportionsOfTheirOriginalWhicheverItemIsSelected) {
         if (size != 1) actor.size.SetProportions(set);
         Files::Write(Files::Root() / "CharactersBoneAdjustment/Selected",
                      R"({"Bones":[{"Name":"Head","Scale":{"x":0.5,"y":0.5,"z":0.5}}]})");
-        auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
-        item.BonesAdjustmentSet.fileName = "Selected";
-        GameObjectManager::Instance()->currentChooseButton = item;
+        set.fileName = "Selected";
+        GameObjectManager::Instance()->SetCurrentGO(
+            {.gameObjectType = actor.gameObjectType, .BonesAdjustmentSet = set});
         scene.Use(Syringe::X5, actor);
         scene.RunSeconds(1);
         const auto people = FindComponents<CombatActorBase>();
