@@ -70,6 +70,19 @@ TEST(SpawnPanel, ShowsWhatThePlayerMadeAmongTheItemsOfItsKind) {
     EXPECT_EQ(panel->FindChapter(ChapterType::Enemies)->content->transform.Child(5).Name(), "2024-02");
 }
 
+TEST(SpawnPanel, KeepsTheObjectThatWasSelectedOnTheMapBefore) {
+    using enum GameObjectType;
+    for (const auto& [selected, placed] : {std::pair(Fridge, Fridge), {None, ToiletCrab}}) {
+        PlayerScene scene;
+        GameObjectManager& registry = *GameObjectManager::Instance();
+        registry.SetCurrentGO(selected);
+        scene.RunSeconds(0.5);
+        FindComponent<MainKelvaryPanel>(true)->Show();
+        scene.RunSeconds(1);
+        EXPECT_EQ(registry.CurrentType(), placed);
+    }
+}
+
 TEST(SpawnPanel, HidesGroupsOfBuildingsWithoutItems) {
     PlayerScene scene;
     auto* panel = FindComponent<MainKelvaryPanel>(true);
