@@ -34,9 +34,9 @@ install_missing() {
     [ "$(id -u)" -eq 0 ] || as_root=(sudo)
     log=$(mktemp)
     # The update also fails when a single source can't be read, such as the DVD that Debian was installed from. The
-    # packages can come from the others.
-    { "${as_root[@]}" apt-get update -q; "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-        apt-get install -q -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1 || {
+    # packages can come from the others. With -q alone, apt-get would wait for somebody to insert the DVD.
+    { "${as_root[@]}" apt-get update -qq; "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get install -qq -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1 || {
         cat "$log" >&2
         echo "The packages could not be installed. Install them as root, then start this again:" >&2
         echo "  apt-get install --no-install-recommends ${missing[*]}" >&2
