@@ -28,3 +28,10 @@ find_program(MOLD mold)
 if(MOLD)
   target_link_options(kelvary_options INTERFACE -fuse-ld=mold)
 endif()
+
+# The compiler takes about 1.3 GB for a large batch of joined sources, and ninja starts two more than there are cores.
+# So there are only as many at once as the memory holds beside 1 GB for the rest of the system, but at least one.
+cmake_host_system_information(RESULT memory QUERY TOTAL_PHYSICAL_MEMORY)  # in MiB
+math(EXPR jobs "1 + (${memory} - 2300) / 1300")
+set_property(GLOBAL PROPERTY JOB_POOLS compile=${jobs})
+set(CMAKE_JOB_POOL_COMPILE compile)
