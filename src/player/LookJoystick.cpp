@@ -1,6 +1,7 @@
 #include "player/LookJoystick.h"
 
 #include "core/UITools.h"
+#include "engine/input/KeyFingers.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/CanvasSystem.h"
@@ -36,7 +37,8 @@ void LookJoystick::Update() {
         return;
     }
     const CanvasRect* rect = GetComponent<CanvasRect>();
-    const Canvas* canvas = rect ? rect->GetCanvas() : nullptr;
+    // A finger crosses a screen, whose units grow with it. A mouse turns the view equally far in windows of all sizes.
+    const Canvas* canvas = rect && pointerId != KeyFingers::lookTouch ? rect->GetCanvas() : nullptr;
     deltaPos = (pointer->position - _lastPos) / (canvas ? canvas->ScaleFactor() : 1);
     _lastPos = pointer->position;
     OnMove->Raise(*deltaPos);

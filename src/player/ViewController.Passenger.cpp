@@ -10,7 +10,6 @@
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
-#include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleSeats.h"
 
 namespace game {
@@ -25,11 +24,9 @@ bool HasName(const GameObject& object, std::string_view name) {
                               [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); });
 }
 
-// Whether a passenger needs the control: the exit button, or the area to look round. The passengers' own camera does
-// without that area.
-bool IsWayOut(const GameObject& control, const IVehicle& vehicle) {
-    return control.GetComponent<VehicleExitButton>() ||
-           (!vehicle.PassengerActivator && control.GetComponent<LookJoystick>()) ||
+// Whether a passenger needs the control: the exit button, or the area to look round.
+bool IsWayOut(const GameObject& control) {
+    return control.GetComponent<VehicleExitButton>() || control.GetComponent<LookJoystick>() ||
            (control.GetComponent<Button>() && (HasName(control, "ButtonExit") || HasName(control, "ExitButton")));
 }
 
@@ -56,7 +53,7 @@ void ViewController::ShowForNow(const Ref<GameObject>& control, bool shown) {
 // rest.
 bool ViewController::KeepWayOut(GameObject& control) {
     if (!control.ActiveSelf()) return false;
-    if (IsWayOut(control, *vehicle)) return true;
+    if (IsWayOut(control)) return true;
     bool leadsOut = false;
     for (Transform* child : control.GetTransform().Children()) leadsOut |= KeepWayOut(child->gameObject);
     ShowForNow(Ref<GameObject>(control), leadsOut);

@@ -30,8 +30,8 @@ void FlyGameController::Update() {
         if (Input().Pressed(Key::LeftShift)) nitro = true;
         if (Input().Released(Key::LeftShift)) nitro = false;
     }
-    const Vector2 pad = ReadPad();
     looked += LookJoystick::DeltaPos();
+    const Vector2 pad = ReadPad();
     if (!HasKeys()) looked += pad;  // on computers the right stick drags the look joystick already
 }
 

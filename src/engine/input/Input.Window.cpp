@@ -45,8 +45,7 @@ void InputDevices::Handle(const SDL_Event& event) {
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
             if (HoldsMouse())
-                MoveMouse(FromWindow(event.motion.windowID, float(event.motion.xrel), float(event.motion.yrel)) -
-                          FromWindow(event.motion.windowID, 0, 0));
+                MoveMouse({float(event.motion.xrel), -float(event.motion.yrel)});
             else if (!cursorLocked)
                 MoveMouseTo(FromWindow(event.motion.windowID, float(event.motion.x), float(event.motion.y)));
             break;

@@ -11,7 +11,7 @@
 namespace engine {
 
 // Ids of the touches that keys make; no finger on a screen gets them.
-constexpr int lookTouch = 100, firstStickTouch = 101, firstKeyTouch = 110, firstPadTouch = 200;
+constexpr int firstStickTouch = 101, firstKeyTouch = 110, firstPadTouch = 200;
 
 static Key ReadKey(const std::string& name) {
     const Key key = KeyFromName(name);
@@ -238,16 +238,11 @@ void KeyFingers::DragLook(InputDevices& devices) {
     if (now - movedAt > rest) LiftLook(devices);
     if (lookWasLifted || waiting == Vector2::Zero) return;
     if (!lookIsDown) {
-        const auto control = FindFirst(devices, look);
-        const Vector2 screen = devices.ScreenSize();
-        // A control counts the way of a finger in units of its canvas, which grows with the window. So the finger goes
-        // farther in a larger one, and the same motion of the mouse turns the view equally far in each.
-        lookScale = control ? std::min(screen.x / 1280, screen.y / 720) : 1;
-        lookPosition = control.value_or(screen * Vector2(0.75f, 0.5f));
+        lookPosition = FindFirst(devices, look).value_or(devices.ScreenSize() * Vector2(0.75f, 0.5f));
         devices.TouchDown(lookTouch, lookPosition);
         lookIsDown = true;
     }
-    lookPosition += std::exchange(waiting, {}) * lookScale;
+    lookPosition += std::exchange(waiting, {});
     devices.TouchMove(lookTouch, lookPosition);
 }
 

@@ -21,6 +21,8 @@ class InputDevices;
 // A JSON text says which key touches which control, see assets/input/README.md.
 class KeyFingers {
 public:
+    static constexpr int lookTouch = 100;  // id of the touch that the mouse drags
+
     explicit KeyFingers(std::string_view json);  // throws std::runtime_error, which says what is wrong
 
     // Moves the fingers. Called once a frame, after the devices were read.
@@ -85,7 +87,6 @@ private:
 
     bool lookIsDown = false, lookWasLifted = false;
     Vector2 lookPosition, waiting;  // `waiting`: motion of the mouse that the finger hasn't followed yet
-    float lookScale = 1;            // pixels that the finger goes for each pixel of the mouse
     double movedAt = 0;
 };
 

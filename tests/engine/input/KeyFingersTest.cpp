@@ -86,17 +86,6 @@ TEST(KeyFingers, TheMouseLooksAroundAndGoesOnAfterEveryShot) {
     EXPECT_TRUE(Input().Touches().empty()) << "a resting mouse touches nothing";
 }
 
-// Controls divide the way of a finger by the scale of their canvas, which grows with the window.
-TEST(KeyFingers, TheMouseTurnsTheViewEquallyFarInEachWindow) {
-    for (const auto& [window, scale] :
-         {std::pair(Vector2(1280, 720), 1.0f), {{2560, 1440}, 2.0f}, {{640, 480}, 0.5f}, {{2560, 720}, 1.0f}}) {
-        PlayScreen play;
-        Input().SetScreenSize(window);
-        Input().MoveMouse({100, 0});
-        EXPECT_EQ(play.Step(), "down 900,400, move " + std::to_string(int(900 + 100 * scale)) + ",400") << window.x;
-    }
-}
-
 TEST(KeyFingers, KeysTouchWhatCanBeTouched) {
     PlayScreen play;
     Input().Press(Key::Space);
