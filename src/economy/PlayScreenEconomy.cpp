@@ -20,7 +20,7 @@ using namespace HudBuilder;
 // Adds the button for the skin's power. Its icon is dim while the power runs or recharges. The disc behind it shows how
 // long either still takes.
 Button& AddPowerButton(GameObject& screen) {
-    Button& button = AddCorner(screen, "SuperPowerButton", "star", "`", lowerRight, {-24, 264});
+    Button& button = AddCorner(screen, "SuperPowerButton", "star", "Backquote", lowerRight, {-24, 264});
     // Keeps clear of the controls of ships and aircraft; on a touch screen it is above all other buttons.
     const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
     hasKeys ? At(button, lowerRight, {-66, 412}, 84) : At(button, lowerRight, {-146, 440}, 72);

@@ -51,7 +51,7 @@ void AddRounds(GameObject& row) {
     auto& twice = Label(button.gameObject, "Twice", "x2", 20, {1, 1});
     twice.GetRect().Stretch(0, 0, 8, 4);
     twice.color = Accent;
-    AddKey(button.gameObject, "-");
+    AddKey(button.gameObject, "Minus");
     button.gameObject.AddComponent<AddAmmoButton>()._button = button;
 }
 

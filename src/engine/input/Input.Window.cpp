@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 
 namespace engine {
 
@@ -39,6 +40,7 @@ void InputDevices::Handle(const SDL_Event& event) {
             break;
         }
         case SDL_KEYUP: Release(KeyFromScancode(event.key.keysym.scancode)); break;
+        case SDL_KEYMAPCHANGED: OwnKeys::OnChosen->Raise(); break;
         case SDL_TEXTINPUT: Type(event.text.text); break;
 
         // A touch screen also sends events of a mouse. They are ignored, as its fingers have events of their own.

@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL_keyboard.h>
 
+#include <algorithm>
 #include <cctype>
 #include <cstdint>
 #include <string>
@@ -100,14 +101,14 @@ std::string_view KeyName(Key key) {
 }
 
 std::string KeyLabel(Key key) {
-    if (key >= Key::A && key <= Key::Z) {
-        constexpr SDL_Keycode lastLatin = 0x24F;
-        const SDL_Keycode printed = SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + int(key) - int(Key::A)));
-        // Greek and Hebrew keyboards have a few signs among their letters. This key has a letter on all keyboards.
-        const bool isLatin = SDL_GetKeyFromScancode(SDL_SCANCODE_D) <= lastLatin;
-        if (isLatin && printed > ' ' && printed <= lastLatin) return SDL_GetKeyName(printed);
-    }
-    return std::string(KeyName(key));
+    const bool differs = (key >= Key::A && key <= Key::Z) || key == Key::Minus || key == Key::Backquote;
+    if (!differs) return std::string(KeyName(key));
+    const auto scancode = SDL_Scancode(std::ranges::find(Rows(), key, &Row::key)->scancode);
+    const SDL_Keycode printed = SDL_GetKeyFromScancode(scancode);
+    constexpr SDL_Keycode lastLatin = 0x24F;
+    // Greek and Hebrew keyboards have a few signs among their letters. This key has a letter on all keyboards.
+    const bool isLatin = SDL_GetKeyFromScancode(SDL_SCANCODE_D) <= lastLatin;
+    return isLatin && printed > ' ' && printed <= lastLatin ? SDL_GetKeyName(printed) : SDL_GetScancodeName(scancode);
 }
 
 Key KeyFromName(std::string_view name) {

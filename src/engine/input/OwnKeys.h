@@ -22,7 +22,7 @@ public:
     // Returns whether the test is true for any key that replaces `usual`: `Any(Key::Space, &InputDevices::Held)`.
     static bool Any(Key usual, bool (InputDevices::*is)(Key) const);
 
-    static inline Static<Event<>> OnChosen;
+    static inline Static<Event<>> OnChosen;  // also raised when another keyboard layout comes into force
 
 private:
     static inline Static<Map> chosen;

@@ -40,7 +40,7 @@ bool ButtonData::isButtonUp() {
     return !pushed && std::exchange(wasPressed, false);
 }
 
-std::string ButtonData::GetInputName() const { return PrimaryIsAxis ? PrimaryAxis : std::string(NameOf(PrimaryKey)); }
+std::string ButtonData::GetInputName() const { return PrimaryIsAxis ? PrimaryAxis : KeyLabel(PrimaryKey); }
 
 // --- All of them ---
 

@@ -1,6 +1,7 @@
 #include "vehicles/control/DrivingHelp.h"
 
 #include "core/Glyphs.h"
+#include "engine/input/Key.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
 #include "vehicles/control/DisplaySwitches.h"
@@ -34,6 +35,18 @@ template <class Switch> void AddSwitch(GameObject& panel, const char* name, floa
         [&](Switch& made) { made.CurrentFpsText = Ref<Text>(button.GetComponentInChildren<Text>(true)); });
 }
 
+// Returns these names, separated by two spaces, as they are printed on the player's keyboard.
+std::string Printed(std::string_view names) {
+    std::string printed;
+    for (size_t at = 0; at < names.size();) {
+        const std::string_view name = names.substr(at, names.find("  ", at) - at);
+        const Key key = KeyFromName(name);
+        printed += (at > 0 ? "  " : "") + (key == Key::None ? std::string(name) : KeyLabel(key));
+        at += name.size() + 2;
+    }
+    return printed;
+}
+
 }  // namespace
 
 void AddDrivingHelp(GameObject& controls) {
@@ -43,7 +56,7 @@ void AddDrivingHelp(GameObject& controls) {
     panel.GetRect().Pin({0.5f, 0.5f}, {0, 20}, {width, listHeight + 184});
     float y = -24;
     for (const auto& [key, what] : keys) {
-        auto& name = Label(panel.gameObject, "Key", key, 20, {0, 0.5f});
+        auto& name = Label(panel.gameObject, "Key", Printed(key), 20, {0, 0.5f});
         name.color = Accent;
         name.GetRect().Pin({0, 1}, {32, y}, {150, rowHeight});
         Label(panel.gameObject, "What", what, 20, {0, 0.5f}).GetRect().Pin({0, 1}, {190, y}, {310, rowHeight});
