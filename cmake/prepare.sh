@@ -39,7 +39,7 @@ install_missing() {
         apt-get install -qq -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1 || {
         cat "$log" >&2
         echo "The packages could not be installed. Install them as root, then start this again:" >&2
-        echo "  apt-get install --no-install-recommends ${missing[*]}" >&2
+        echo "  apt-get update; apt-get install --no-install-recommends ${missing[*]}" >&2
         return 1
     }
     rm "$log"
