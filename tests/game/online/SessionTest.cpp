@@ -1,3 +1,4 @@
+#include <enet/enet.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -5,6 +6,8 @@
 #include "core/Saves.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
+#include "engine/net/Endpoint.h"
+#include "engine/net/Protocol.h"
 #include "engine/ui/Canvas.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/session/NetCore.h"
@@ -103,6 +106,27 @@ public:
 };
 
 const ServerRoomInfo meadow{.Name = "meadow", .Mode = GameMode::KelvaryMod, .MapName = "Flatgrass", .MaxUsersCount = 2};
+
+// A server sends games away that speak another version of the protocol.
+TEST(Session, TellsWhoIsSentAwayThatTheVersionsMayDiffer) {
+    Session room(1);
+    ENetAddress address{htonl(INADDR_LOOPBACK), 0};
+    ENetHost* newer = engine::OpenEndpoint(&address, 1);
+    ASSERT_TRUE(newer);
+    auto as = room.As(0);
+    Realtime().settings.server = "127.0.0.1:" + std::to_string(newer->address.port);
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    NetCore::Instance()->Connect([] {}, {});
+    EXPECT_TRUE(room.RunUntil([&] {
+        ENetEvent event;
+        while (enet_host_service(newer, &event, 0) > 0)
+            if (event.type == ENET_EVENT_TYPE_CONNECT)
+                enet_peer_disconnect(event.peer, engine::protocol::closedByServer);
+        return !NetCore::Instance()->LastConnectionError.empty();
+    }));
+    EXPECT_THAT(room.Problem(0), testing::HasSubstr("same version"));
+    enet_host_destroy(newer);
+}
 
 TEST(Session, LeadsIntoRoomsThatKeepTheirPasswordToThemselves) {
     Session room(4);
