@@ -1,3 +1,4 @@
+#include "core/Layers.h"
 #include "engine/input/Input.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
@@ -152,6 +153,20 @@ TEST(Trailer, IsHookedUpPulledAndLeftStanding) {
         track.RunSeconds(3);
         EXPECT_LT(Vector3::Distance(trailer.transform.Position(), left), 1);
         EXPECT_GT(Vector3::Distance(car.transform.Position(), left), 8);
+    }
+}
+
+// The ground of meadows has no thickness: what gets below it falls through.
+TEST(Trailer, PutsItsLegOnTheMeadow) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Flatgrass");
+    for (auto* trailer : FindComponents<Trundor::TrailerController>()) {
+        SCOPED_TRACE(trailer->Name());
+        trailer->TrailerSupportObject->GetTransform().SetLocalPosition(trailer->ConnectedSupportPosition);
+        world.RunSeconds(2);
+        EXPECT_GT(trailer->transform.Up().y, 0.99f);
+        EXPECT_NEAR(trailer->TrailerSupportObject->GetTransform().Position().y, 0, 0.1f);
     }
 }
 
