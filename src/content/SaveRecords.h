@@ -57,7 +57,7 @@ struct SceneRecord {
                   savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)
 };
 
-// A car of the map that was parked elsewhere. `from` is its place in the map, by which it is found.
+// A car, trailer or horse of the map that was left elsewhere. `from` is its place in the map, by which it is found.
 struct MovedCar {
     Vector3 from, position;
     Quaternion rotation{0, 0, 0, 0};
@@ -67,7 +67,7 @@ struct MovedCar {
 
 struct SaveData : SceneRecord {
     std::vector<int> HutResources;    // resources in the hut on Bear Works; only in files of maps where one was begun
-    std::vector<MovedCar> MovedCars;  // cars of the map that were parked elsewhere; only in files that have some
+    std::vector<MovedCar> MovedCars;  // vehicles of the map that were left elsewhere; only in files that have some
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SceneRecord::VisitFields(visitor);

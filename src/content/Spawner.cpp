@@ -42,10 +42,12 @@ template <class Marker, class Record> void Restore(const Record& record, const G
     if (!marker || !marker->Generate(record)) Destroy(line);
 }
 
-// Moves the map's own things out of saved ones. After loading they are back at their first places, where a saved thing
-// may stand. Doors and other things on joints stay: they would swing back.
-void LetOwnThingsOut() {
-    const auto isSaved = [](const InteractableGravyObject* thing) { return bool(thing->GetComponent<SaveObject>()); };
+// Moves the map's own things out of saved ones and of its `parked` vehicles. After loading they are back at their first
+// places, where one of those may stand. Doors and other things on joints stay: they would swing back.
+void LetOwnThingsOut(const std::vector<InteractableGravyObject*>& parked) {
+    const auto isSaved = [&](const InteractableGravyObject* thing) {
+        return thing->GetComponent<SaveObject>() || std::ranges::count(parked, thing);
+    };
     for (InteractableGravyObject* thing : FindComponents<InteractableGravyObject>()) {
         if (isSaved(thing) || thing->combatActor || thing->GetComponent<Joint>()) continue;
         const float bed = thing->transform.Position().y + 0.4f;  // higher things lie on it as a load
@@ -96,8 +98,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         if (++count % inOneFrame == 0) co_await NextFrame();
     }
     co_await restorer.Finish();
-    if (self) LooseThing::Park(loadedData.MovedCars);
-    LetOwnThingsOut();
+    LetOwnThingsOut(self ? LooseThing::Park(loadedData.MovedCars) : std::vector<InteractableGravyObject*>());
     if (!loadedData.savedRopes.empty()) co_await Seconds(2);
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (registry && self) {

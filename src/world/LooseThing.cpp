@@ -5,12 +5,14 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "core/FixedViews.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/Joint.h"
 #include "online/session/Authority.h"
-#include "vehicles/IVehicle.h"
+#include "vehicles/ai/BaseAIControl.h"
+#include "vehicles/kit/VehicleController.h"
 
 namespace game {
 
@@ -18,6 +20,17 @@ namespace {
 
 constexpr double askAgain = 0.5;     // seconds
 constexpr float noticeable = 0.05f;  // metres; things settle a little when a map begins
+
+bool HasMoved(const SharedMapThing& thing) {
+    return Vector3::Distance(thing.transform.LocalPosition(), thing.authored.position) > noticeable ||
+           Quaternion::Angle(thing.transform.LocalRotation(), thing.authored.rotation) > 2;
+}
+
+// Whether it is a car, a trailer or a horse that stays where the player leaves it. Cars with computer drivers begin
+// anew with the map.
+bool IsParked(const SharedMapThing& thing) {
+    return thing.GetComponent<Trundor::VehicleController>() && !thing.GetComponent<Trundor::BaseAIControl>();
+}
 
 }  // namespace
 
@@ -31,9 +44,10 @@ void LooseThing::ShareAll(const Scene& scene) {
             auto& loose = thing->gameObject.AddComponent<LooseThing>();
             loose.thing = thing;
             loose.hinge = thing->GetComponent<Joint>();
-            loose.authored = {thing->transform.LocalPosition(), thing->transform.LocalRotation()};
             thing->gameObject.AddComponent<NetworkView>().observed = {Ref<Streamed>(loose)};
         }
+        for (auto* thing : root->gameObject.GetComponentsInChildren<SharedMapThing>(true))
+            thing->authored = {thing->transform.LocalPosition(), thing->transform.LocalRotation()};
         for (auto* view : root->gameObject.GetComponentsInChildren<NetworkView>(true)) {
             if (view->Id()) continue;
             while (std::ranges::count(FixedView::amongLooseThings, ++last)) continue;
@@ -57,28 +71,29 @@ void LooseThing::WalkInto(const ControllerHit& hit) {
 
 bool LooseThing::IsPushed() const { return touchedAt > 0 && Time().RealNow() < touchedAt + 0.3; }
 
-bool LooseThing::HasMoved() const {
-    return Vector3::Distance(transform.LocalPosition(), authored.position) > noticeable ||
-           Quaternion::Angle(transform.LocalRotation(), authored.rotation) > 2;
-}
-
 std::vector<MovedCar> LooseThing::FindMovedCars() {
     std::vector<MovedCar> cars;
-    for (const LooseThing* car : FindComponents<LooseThing>())
-        if (car->GetComponent<IVehicle>() && car->HasMoved())
+    for (const SharedMapThing* car : FindComponents<SharedMapThing>())
+        if (IsParked(*car) && HasMoved(*car))
             cars.push_back({car->authored.position, car->transform.LocalPosition(), car->transform.LocalRotation()});
     return cars;
 }
 
-void LooseThing::Park(const std::vector<MovedCar>& cars) {
+std::vector<InteractableGravyObject*> LooseThing::Park(const std::vector<MovedCar>& cars) {
     constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
-    for (LooseThing* car : FindComponents<LooseThing>()) {
-        if (!car->GetComponent<IVehicle>()) continue;
+    std::vector<InteractableGravyObject*> parked;
+    for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
+        auto* thing = car->GetComponent<InteractableGravyObject>();
+        if (!thing || !IsParked(*car)) continue;
         for (const auto& [from, position, rotation] : cars) {
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
             if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
             car->transform.SetLocalPose(position, rotation.Normalized());
+            parked.push_back(thing);
+            // It has landed where it began, and would go on turning upright as it stood there.
+            Tweens::Kill(car->transform);
+            thing->waitKinematic = true;
             // Another thing may stand where the car began, and has pushed it away while the map was loading.
             auto* body = car->GetComponent<Body>();
             if (!body) continue;
@@ -86,11 +101,12 @@ void LooseThing::Park(const std::vector<MovedCar>& cars) {
             body->SetAngularVelocity({});
         }
     }
+    return parked;
 }
 
 void LooseThing::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
-        if (!moved && !HasMoved()) return;
+        if (!moved && !HasMoved(*this)) return;
         stream.Write(bool(hinge));
     } else if (!stream.Read<bool>() && hinge) {
         Destroy(hinge);  // the door was torn off

@@ -29,18 +29,15 @@ public:
     static void WalkInto(const ControllerHit& hit);
     bool IsPushed() const;  // the player runs into it at the moment
 
-    // Saves don't contain the map's own things, but they store where its cars were parked.
+    // Saves don't contain the map's own things, but they store where its cars, trailers and horses were left.
     static std::vector<MovedCar> FindMovedCars();
-    static void Park(const std::vector<MovedCar>& cars);
+    static std::vector<InteractableGravyObject*> Park(const std::vector<MovedCar>& cars);  // returns those it has found
 
     void Stream(NetworkStream& stream) override;
 
 private:
-    bool HasMoved() const;
-
     Ref<InteractableGravyObject> thing;
     Ref<Joint> hinge;
-    Pose authored;       // pose that the map gives it, relative to its parent
     bool moved = false;  // somebody has moved the thing: players who enter later must hear of that
     double askedAt = -1, touchedAt = -1;
 };

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Methods.h"
+#include "engine/math/Quaternion.h"
 #include "engine/net/NetworkView.h"
 
 namespace game {
@@ -12,6 +13,8 @@ namespace game {
 // have a RealtimeAssetBundleHandler for that.
 class SharedMapThing : public NetworkComponent {
 public:
+    Pose authored;  // pose that the map gives it, relative to its parent
+
     void SendRpcToChild(const std::string& methodName, const std::vector<std::string>& arguments, const CallInfo& info);
     void SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info);
 

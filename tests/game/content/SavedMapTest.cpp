@@ -505,6 +505,49 @@ TEST(SavedMap, TheMapsOwnCarStaysWhereItsDriverSaved) {
     EXPECT_LT(Vector3::Distance(Character::Instance()->transform.Position(), saved->characterPos), 0.5f);
 }
 
+// The map's own trailer, cart or horse.
+static Transform& FindOwn(const std::string& name) {
+    const auto things = FindComponents<SharedMapThing>();
+    return (*std::ranges::find(things, name + "(Clone)", &Component::Name))->transform;
+}
+
+TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    struct Left {
+        std::string name;
+        Vector3 place;  // from the player's
+        Quaternion turn;
+        GameObjectType load;
+    };
+    const Quaternion aside = Quaternion::Euler(0, 30, 0), onItsBack = Quaternion::Euler(0, 30, 180);
+    // The trailer is left where the map has a table, which somebody has carried away.
+    Transform& table = FindOwnNear({19, 0, 11})->transform;
+    const Vector3 free = table.Position() - game.start + Vector3(0, 0.1f, 0);
+    table.SetPosition({30, 0, 20});
+    for (const auto& [name, place, turn, load] : {Left{"Trailer", free, aside, Fridge},
+                                                  {"HorseCart", {26, 1.5f, -2}, onItsBack, None},
+                                                  {"HorseCart", {26, 0.1f, -2}, aside, Chair},
+                                                  {"Horse", {14, 0.1f, -2}, aside, None}}) {
+        SCOPED_TRACE(name);
+        FindOwn(name).SetPose(game.start + place, turn);
+        game.RunSeconds(2);
+        if (load != None) game.Put(load, place + Vector3(0, 0.8f, 0));
+        game.RunSeconds(2);
+        const Pose left = FindOwn(name).GetPose();
+        const Vector3 above = load == None ? Vector3() : game.Find(load)->transform.Position();
+        const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+        game.RunFrames(2);
+        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        game.RunSeconds(1);
+        EXPECT_LT(Vector3::Distance(FindOwn(name).Position(), left.position), 0.05f);
+        EXPECT_LT(Quaternion::Angle(FindOwn(name).Rotation(), left.rotation), 3);
+        const Vector3 lies = load == None ? Vector3() : game.Find(load)->transform.Position();
+        EXPECT_LT(Vector3::Distance(lies, above), 0.05f);
+    }
+}
+
 // While the map is loading, the car is back where it began, and things that stand there now push it.
 TEST(SavedMap, TheMapsOwnCarStandsStillOnceItIsParked) {
     TemporaryFolder folder;
