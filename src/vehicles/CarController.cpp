@@ -120,21 +120,22 @@ void CarController::Stream(NetworkStream& stream) {
         if (Wheels[i]) Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
 }
 
-// Puts the hand brake on in a car that nobody drives. It holds the car on a hill or on a truck, and gives way to
-// whoever rams, blows or pulls it hard enough.
+// Puts the brakes on in a car that nobody drives, as firmly as its hill needs it. On level ground the car rolls out,
+// and gives way to whoever pushes, blows or pulls it.
 void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
     const bool isPulled = (thing && (thing->holded || !thing->ropes.empty())) || IsTowed();
-    // Parts of its weight: the first one is enough for a slope of 23 degrees, the second one lets a car that somebody
-    // has pushed off roll out.
-    constexpr float holds = 0.4f, rolls = 0.2f;
-    constexpr float pushedOff = 60;  // turns a minute
     const float weight = RB->Mass() * Physics().Gravity().Length() / float(Wheels.size());
+    constexpr float level = 0.2f;                            // part of its weight that the brakes hold on level ground
+    const float hill = 2 * std::abs(transform.Forward().y);  // twice as much as pulls it down
     for (const auto& wheel : Wheels) {
         if (!wheel) continue;
-        const float brake = std::abs(wheel->WheelCollider->Rpm()) < pushedOff ? holds : rolls;
-        wheel->WheelCollider->brakeTorque = isPulled ? 0 : brake * weight * wheel->Radius();
+        const Collider* ground = wheel->GetHit().collider.Get();
+        const Body* carrier = ground ? ground->GetBody() : nullptr;
+        // A truck may speed up as fast as it can with the car on its back.
+        const float holds = carrier && carrier->Velocity() != Vector3() ? 1 : level + hill;
+        wheel->WheelCollider->brakeTorque = isPulled ? 0 : holds * weight * wheel->Radius();
     }
 }
 

@@ -45,8 +45,10 @@ public:
             const bool grounded = stand.state.grounded;
             const float compression = stand.state.compression;
             FindGround(stand);
+            constexpr float moves = 0.1f;  // metres a second at which a truck or a train wakes the car on it
             wakes |= stand.wheel.motorTorque != 0 || grounded != stand.state.grounded ||
-                     std::abs(compression - stand.state.compression) > 0.01f;
+                     std::abs(compression - stand.state.compression) > 0.01f ||
+                     std::hypot(stand.ground.x(), stand.ground.z()) > moves;
         }
         if (body.IsKinematic() || (!rigid.isActive() && !wakes)) return;
         if (wakes) rigid.activate();

@@ -57,9 +57,9 @@ float RollsOnAHill(GameObjectType type, float degrees) {
 }
 
 TEST(Standing, ACarThatNobodyDrivesStaysOnAHillAndOnATruck) {
-    EXPECT_LT(RollsOnAHill(GameObjectType::WhiteCar, 20), 1);
-    EXPECT_LT(RollsOnAHill(GameObjectType::SchoolBus, 20), 1);
-    EXPECT_LT(RollsOnAHill(GameObjectType::ShoppingCart, 12), 1);
+    for (const auto type : {GameObjectType::WhiteCar, GameObjectType::SchoolBus, GameObjectType::ShoppingCart})
+        EXPECT_LT(RollsOnAHill(type, 20), 1) << NameOf(type);
+    EXPECT_LT(RollsOnAHill(GameObjectType::WhiteCar, 30), 1);
 
     BuilderScene scene;
     auto& truck = *scene.Put(GameObjectType::PlatformTrack2, {40, 0.1f, 0}).GetComponent<Body>();
@@ -72,6 +72,31 @@ TEST(Standing, ACarThatNobodyDrivesStaysOnAHillAndOnATruck) {
         scene.RunFrames(1);
     }
     EXPECT_LT(Vector3::Distance(truck.transform.InverseTransformPoint(carried.Position()), seat), 1);
+}
+
+TEST(Standing, AParkedCarGoesAlongOnADeckThatStartsToMove) {
+    TestTrack track;
+    Body& deck = track.AddBox({0, 0.5f, 0}, {8, 0.5f, 30}).AddComponent<Body>();
+    deck.SetKinematic(true);
+    const GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.85f, 0});
+    ASSERT_TRUE(track.RunUntil([&] { return car.GetComponent<Body>()->IsSleeping(); }));
+    for (int frame = 0; frame < 240; ++frame) {
+        deck.MoveTo(deck.Position() + Vector3::Forward * std::min(0.1f, 0.001f * float(frame)));
+        track.RunFrames(1);
+    }
+    EXPECT_GT(deck.Position().z, 15);
+    EXPECT_NEAR(car.GetTransform().Position().z, deck.Position().z, 1);
+}
+
+TEST(Standing, ATruckPushesAParkedCarAlongFromStandstill) {
+    TestTrack track;
+    const GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.1f, 8});
+    GameObject& truck = TestTrack::Spawn(GameObjectType::CarTruck);
+    track.RunSeconds(2);
+    const float from = car.GetTransform().Position().z;
+    TestTrack::GetIn(*truck.GetComponent<Trundor::CarController>()).Acceleration = 1;
+    track.RunSeconds(8);
+    EXPECT_GT(car.GetTransform().Position().z - from, 15);
 }
 
 }  // namespace
