@@ -15,6 +15,7 @@
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
+#include "scene/DefaultObjectSpawner.h"
 #include "scene/Map.h"
 #include "scene/SplinePath.h"
 #include "support/TestWorld.h"
@@ -144,6 +145,30 @@ TEST_P(EachMap, BeginsWithOpenGroundInView) {
         const RaycastHit hit = Physics().Raycast({eyes, sight}, 60);
         EXPECT_TRUE(hit && hit.normal.y > 0.8f && hit.point.y < eyes.y)
             << each << " at " << eyes.x << ", " << eyes.z << " one sees " << (hit ? hit.collider->Name() : "nothing");
+    }
+}
+
+// The last map was 4.5 m higher. Its ground must not count for cars and building parts of the next map: they would hang
+// in the air, or fall through the ground.
+TEST_P(EachMap, HasItsThingsInTheSamePlacesAsFirstAndAsSecondMap) {
+    TestWorld world;
+    for (const char* turn : {"first", "second"}) {
+        GetScenes().LoadNow(GetParam());
+        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+        GameObject::Create("ActorsController").AddComponent<ActorsController>();
+        const auto spots = FindComponents<DefaultObjectSpawner>();
+        if (spots.empty()) return;
+        EXPECT_TRUE(world.RunUntil([&] {
+            return std::ranges::all_of(spots, [](const auto* spot) { return bool(spot->spawnedObject); });
+        })) << turn;
+        for (const auto* spot : spots) {
+            const Vector3 wanted = spot->transform.Position();
+            const Vector3 place = spot->spawnedObject ? spot->spawnedObject->GetTransform().Position() : Vector3();
+            EXPECT_LT(Vector3::Distance(place, wanted), 0.5f) << spot->Name() << " on the " << turn << " map";
+        }
+        constexpr float height = 4.5f, far = 500;
+        Navigation().BuildFrom({{-far, height, -far}, {-far, height, far}, {far, height, far}, {far, height, -far}},
+                               {0, 1, 2, 0, 2, 3});
     }
 }
 
