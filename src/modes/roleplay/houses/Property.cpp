@@ -57,7 +57,8 @@ static GameObject* FixedThingOf(const Collider& solid) {
     return thing && thing->fixKinematic && !thing->combatActor ? &thing->gameObject : nullptr;
 }
 
-// Whether this part was built at the house when its owner was here before, or inside by himself.
+// Whether the part belongs to the house: its owner has placed it, or it stands outside the walls, like a porch that a
+// friend's file has brought.
 bool Property::IsOfHouse(const GameObject& part) const {
     const NetworkView* view = ViewOf(part);
     const Player* owner = Realtime().InRoom() ? Realtime().CurrentRoom()->Find(plot->owner) : nullptr;

@@ -215,8 +215,9 @@ void PropertyManager::ConfirmPurchase() {
 void PropertyManager::BuyProperty(int houseId, int plotId) {
     ClosePropertySelectScreen();
     UpdateUserOccupiedPlots({plotId});
+    // The other devices take the house for a new one as long as it isn't in its owner's list, so the list changes last.
     TellAll({plotId, houseId});
-    UpdatePlayersPropertie(plotId, houseId);  // last: see IsBuying
+    UpdatePlayersPropertie(plotId, houseId);
 }
 
 // --- The player's plots and houses ---
@@ -257,9 +258,10 @@ bool PropertyManager::MayRise(const PropertyConfig& house, const PropertyPlot& p
            });
 }
 
-// Whether the player has just bought this house. Otherwise he has come back to it, and the list in his properties has
-// had it since he entered the room.
+// Whether the player has just bought this house. If he has come back to it, the list in his properties has had it since
+// he entered the room.
 bool PropertyManager::IsBuying(int player, int houseId, int plotId) const {
+    // This device has changed its own list by now.
     if (player == Realtime().Me().Number()) return _purchased && currentPropertyConfig == houseId;
     const Player* owner = Realtime().InRoom() ? Realtime().CurrentRoom()->Find(player) : nullptr;
     if (!owner) return false;
