@@ -38,23 +38,34 @@ void InteractableGravyObject::RemoveRail(Rail& oldRail) {
     combatActor->roped = !AllRails.empty() || !ropes.empty();
 }
 
-std::vector<InteractableGravyObject*> InteractableGravyObject::GetRopedObjects(const MyRope& rope) const {
+std::vector<InteractableGravyObject*> InteractableGravyObject::GetTiedObjects() const {
     std::vector<InteractableGravyObject*> found;
-    std::vector<const InteractableGravyObject*> toVisit{this};
     std::set<const InteractableGravyObject*> known{this};
-    while (!toVisit.empty()) {
-        const InteractableGravyObject* object = toVisit.back();
-        toVisit.pop_back();
-        for (const Ref<MyRope>& each : object->ropes) {
-            if (!each || each == &rope) continue;
-            for (const Ref<InteractableGravyObject>& other : each->interactableGravyObjects) {
-                if (!other || !known.insert(other.Get()).second) continue;
-                found.push_back(other.Get());
-                toVisit.push_back(other.Get());
-            }
-        }
-    }
+    const auto add = [&](const std::vector<Ref<InteractableGravyObject>>& objects) {
+        for (const Ref<InteractableGravyObject>& other : objects)
+            if (other && known.insert(other.Get()).second) found.push_back(other.Get());
+    };
+    const auto visit = [&](const InteractableGravyObject& object) {
+        for (const Ref<MyRope>& rope : object.ropes)
+            if (rope) add(rope->interactableGravyObjects);
+        for (const Ref<Rail>& rail : object.AllRails)
+            if (rail) add(rail->gravyObjects);
+        add(object.connectedObjects);
+    };
+    visit(*this);
+    for (size_t i = 0; i < found.size(); ++i) visit(*found[i]);
     return found;
+}
+
+void InteractableGravyObject::DragTiedObjects() const {
+    for (InteractableGravyObject* object : GetTiedObjects()) {
+        // Another player has had it in his hands since it was tied. His copy would hold the vehicle fast.
+        if (!object->IsMine() && !object->holded && !object->IsJustTaken()) object->TakeOver(false);
+        const bool comesByItself = !object->combatActor && (object->vehicleMotion || object->ropes.empty());
+        if (comesByItself || !object->IsMine()) continue;
+        object->Attach(true);
+        if (!object->rail) object->ActivatRagdoll();  // a rail holds characters by the body that they have upright
+    }
 }
 
 void InteractableGravyObject::Attach(bool fromCar) {

@@ -90,7 +90,7 @@ public:
     Ref<InteractableGravyObject> secondIgo;  // the object at the other end of a rope or rail
     std::vector<Ref<MyRope>> ropes;
     std::vector<Ref<Balloon>> baloons;
-    std::vector<Ref<Component>> carControllers, stickyRockets;
+    std::vector<Ref<Component>> stickyRockets;
 
     // --- Grabbing and releasing ---
     // Returns the body that the tool has to move from now on; null if the object cannot be grabbed.
@@ -144,8 +144,11 @@ public:
     bool HasRail(const Rail& rail) const;
     void RemoveRail(Rail& rail);
     void ClearAllRails() { AllRails.clear(); }
-    // Returns all objects that are tied to this one, directly or through others, by ropes other than `rope`.
-    std::vector<InteractableGravyObject*> GetRopedObjects(const MyRope& rope) const;
+    // Returns all objects that hang together with this one by ropes, rails and connectors, directly or through others.
+    std::vector<InteractableGravyObject*> GetTiedObjects() const;
+    // Drags along what is tied to this vehicle. Call it while the vehicle drives or flies: characters would hold it
+    // like posts while they stand.
+    void DragTiedObjects() const;
     void Attach(bool fromCar);  // lets something carry the object, upright
     bool TakesBalloons() const override;
     void ConnectBalloon(Balloon& balloon) override;

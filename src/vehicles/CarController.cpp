@@ -16,7 +16,6 @@
 #include "player/RespawnButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "vehicles/Towing.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/effects/VehicleSFX.h"
@@ -201,10 +200,10 @@ void CarController::SetMassToDefault() {
 // --- Who drives ---
 
 bool CarController::IsTowed() const {
-    const auto drives = [this](const Ref<CarController>& car) { return car && car != this && car->playerIn; };
     const auto* thing = GetComponent<InteractableGravyObject>();
-    return std::ranges::any_of(ropedCars, drives) ||
-           (thing && std::ranges::any_of(AllTiedTo(*thing), drives, &InteractableGravyObject::MyCarController));
+    return thing && std::ranges::any_of(thing->GetTiedObjects(), [](const InteractableGravyObject* other) {
+               return other->MyCarController && other->MyCarController->playerIn;
+           });
 }
 
 Car::Pedals CarController::ReadPedals() {
@@ -213,22 +212,13 @@ Car::Pedals CarController::ReadPedals() {
         return {1, evilVehicleBrain->braking ? 1.0f : 0.0f};
     }
     // A towed car rolls along even if its own controls are locked.
-    const bool towed = IsTowed();
-    if (!CarControl) return towed ? pedals : Pedals{};
-    if (BlockControl && !towed) return {};
-    const bool reverse = CurrentGear() < 0;
-    if (CarControl->Acceleration != 0 && !(reverse && Gearbox.AutomaticGearBox)) DragRopedObjects();
-    if (reverse) return {CarControl->BrakeReverse, CarControl->Acceleration};
-    return {CarControl->Acceleration, CarControl->BrakeReverse};
-}
-
-void CarController::DragRopedObjects() {
-    for (const Ref<InteractableGravyObject>& object : ropeObjects) {
-        if (!object) continue;
-        object->Attach(true);
-        object->ActivatRagdoll();
-    }
-    if (const auto* thing = GetComponent<InteractableGravyObject>()) DragTiedCharacters(*thing);
+    if (!CarControl) return IsTowed() ? pedals : Pedals{};
+    if (BlockControl && !IsTowed()) return {};
+    Pedals pressed{CarControl->Acceleration, CarControl->BrakeReverse};
+    if (CurrentGear() < 0) std::swap(pressed.throttle, pressed.brake);
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    if (thing && pressed.throttle != 0) thing->DragTiedObjects();
+    return pressed;
 }
 
 }  // namespace game::Trundor

@@ -13,7 +13,6 @@ class Car_Turret;
 class CharacterHealth;
 class CombatActorBase;
 class EvilVehicleBrain;
-class InteractableGravyObject;
 namespace TarnwickOnline {
 class bl_NamePlateDrawer;
 }
@@ -31,8 +30,6 @@ public:
     Event<bool> OnPlayerIn;
     Ref<CharacterHealth> characterHealth;  // hit points of the player inside
     Ref<Text> _healthLabel;
-    std::vector<Ref<CarController>> ropedCars;              // cars that are tied to this one by ropes
-    std::vector<Ref<InteractableGravyObject>> ropeObjects;  // things that this car drags along on ropes
 
     // --- Its parts, found when it wakes ---
     Ref<Car_Turret> Turret;
@@ -40,6 +37,7 @@ public:
 
     bool IsCombatActor() const { return combatActor; }
     bool IsPublicTransport() const;
+    bool IsTowed() const;  // hangs on another car that somebody drives
     // Metres a second, negative backwards. On the device that simulates the car this is `measured`; on others the body
     // has no speed, so it is that of the copy.
     float SeenSpeed(float measured) const;
@@ -90,8 +88,6 @@ private:
     void FollowDriver();
     void ReleasePedals();
     void Rest();
-    bool IsTowed() const;
-    void DragRopedObjects();
     void OnPlayerRespawned();
     void ShowHealth();
     void WakeNamePlate();

@@ -10,19 +10,10 @@
 #include "engine/base/Coroutine.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
-#include "vehicles/CarController.h"
 
 namespace game {
 
-using Trundor::CarController;
-
 namespace {
-
-template <class T> void AddOnce(std::vector<Ref<T>>& list, T& item) {
-    if (!std::ranges::count(list, Ref<T>(item))) list.emplace_back(item);
-}
-
-CarController* CarOf(const InteractableGravyObject& thing) { return thing.GetComponent<CarController>(); }
 
 // Returns the object that holds the end. For an actor it is his rope point, which follows him both upright and as a
 // ragdoll.
@@ -40,43 +31,6 @@ CombatActorBase* Bind(const Transform& object) {
     auto* actor = object.GetComponentInParent<CombatActorBase>(true);
     if (actor) actor->SetRoped();
     return actor;
-}
-
-void TieCars(CarController& car, CarController& other) {
-    AddOnce(car.ropedCars, other);
-    for (const Ref<CarController>& further : std::vector(other.ropedCars))
-        if (further && further != &car) AddOnce(car.ropedCars, *further);
-}
-
-// Adds the things on the rope to those that the car drags along, and also the things that hang on them.
-void LetDrag(CarController& car, const MyRope& rope, const InteractableGravyObject& thing) {
-    for (InteractableGravyObject* other : thing.GetRopedObjects(rope))
-        if (&other->gameObject != &car.gameObject) AddOnce(car.ropeObjects, *other);
-}
-
-void TellCars(const MyRope& rope, InteractableGravyObject& first, InteractableGravyObject& second) {
-    CarController *car = CarOf(first), *other = CarOf(second);
-    if (car && other) {
-        TieCars(*car, *other);
-        TieCars(*other, *car);
-    }
-    if (CarController* towing = car ? car : other) {
-        for (InteractableGravyObject* thing : {&first, &second}) {
-            if (&thing->gameObject == &towing->gameObject) continue;
-            AddOnce(thing->carControllers, static_cast<Component&>(*towing));
-            AddOnce(towing->ropeObjects, *thing);
-        }
-        for (const auto& thing : rope.interactableGravyObjects) LetDrag(*towing, rope, *thing);
-        return;
-    }
-    for (const auto* thing : {&first, &second})
-        for (const Ref<Component>& each : thing->carControllers)
-            if (auto* towing = dynamic_cast<CarController*>(each.Get())) {
-                AddOnce(towing->ropeObjects, first);
-                AddOnce(towing->ropeObjects, second);
-                LetDrag(*towing, rope, first);
-                LetDrag(*towing, rope, second);
-            }
 }
 
 }  // namespace
@@ -106,7 +60,6 @@ bool MyRope::SetEndPoint(const Hit& hit) {
         thing->ropes.emplace_back(this);
     }
     if (first && second) {
-        TellCars(*this, *first, *second);
         first->secondIgo = second;
         second->secondIgo = first;
     }

@@ -19,7 +19,6 @@
 #include "vehicles/CarExplosion.h"
 #include "vehicles/FlyGameController.h"
 #include "vehicles/SeatedPlayers.h"
-#include "vehicles/Towing.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "weapons/WeaponsController.h"
 
@@ -163,7 +162,7 @@ void FlyController::PhysicsStep() {
         if (lifting <= 0) allowControls = true;
     }
     HoldHeading();
-    if (igo) DragTiedCharacters(*igo);
+    if (igo) igo->DragTiedObjects();
 }
 
 // --- Flying ---

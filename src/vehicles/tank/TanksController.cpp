@@ -14,7 +14,6 @@
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
-#include "vehicles/Towing.h"
 #include "vehicles/tank/GunsController.h"
 
 namespace game {
@@ -89,15 +88,8 @@ void TanksController::ReadInput() {
 }
 
 bool TanksController::IsDriven() const {
-    const bool towed = carController && std::ranges::any_of(carController->ropedCars,
-                                                            [](const auto& car) { return car && car->playerIn; });
-    if (!towed && !Tank::IsDriven()) return false;
-    for (const Ref<InteractableGravyObject>& object : carController->ropeObjects) {
-        if (!object) continue;
-        object->Attach(false);
-        object->ActivatRagdoll();
-    }
-    if (const auto* thing = GetComponent<InteractableGravyObject>()) DragTiedCharacters(*thing);
+    if (!Tank::IsDriven() && !(carController && carController->IsTowed())) return false;
+    if (const auto* thing = GetComponent<InteractableGravyObject>()) thing->DragTiedObjects();
     return true;
 }
 

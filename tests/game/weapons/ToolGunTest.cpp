@@ -222,8 +222,7 @@ TEST(ToolGun, ARopedPersonIsDraggedByTheCar) {
     EXPECT_TRUE(scene.tool.currentRope) << "one cannot tie a thing to itself";
     scene.Use(Syringe::Rope, actor);
     ASSERT_FALSE(scene.tool.currentRope);
-    const auto* wheel = car.GetComponent<Trundor::CarController>();
-    ASSERT_EQ(wheel->ropeObjects.size(), 1u);
+    ASSERT_EQ(car.GetTiedObjects().size(), 1u);
     MyRope& rope = *FindComponent<MyRope>();
     const float length = rope.rope->Length();
     scene.RunSeconds(5);
@@ -248,7 +247,7 @@ TEST(ToolGun, ACarTowsAChainOfThreeOthers) {
     for (size_t i = 0; i + 1 < cars.size(); ++i)
         for (const size_t end : {i, i + 1}) scene.Use(Syringe::Rope, *cars[end], 0.8f);
     EXPECT_EQ(FindComponents<MyRope>().size(), 3u);
-    EXPECT_EQ(cars[0]->GetComponent<Trundor::CarController>()->ropedCars.size(), 1u);
+    EXPECT_EQ(cars[0]->GetTiedObjects().size(), 3u);
     for (int i = 0; i < 360; ++i) {
         cars[0]->rb->SetVelocity({-7, 0, 0});
         scene.RunFrames(1);
@@ -305,6 +304,28 @@ TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
         scene.RunSeconds(6);
         const Transform& seen = pulled.HasRagdoll() ? *pulled.combatActor->ropePoint : pulled.transform;
         EXPECT_GT(seen.Position().z - before.z, 10);
+    }
+}
+
+TEST(ToolGun, ACarLeavesThoseAloneWhoAreNoLongerTiedToIt) {
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::WhiteCar}) {
+        ToolScene scene;
+        InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {-4, 0, 12});
+        InteractableGravyObject& pulled = scene.Put(type, {-4, 0, 4});
+        scene.Use(Syringe::Rope, pulled, 0.8f);
+        scene.Use(Syringe::Rope, car, 1);
+        auto& driver = TestTrack::GetIn(*car.GetComponent<Trundor::CarController>());
+        driver.Acceleration = 1;
+        scene.RunSeconds(2);
+        driver.Acceleration = 0;
+        Destroy(FindComponent<MyRope>()->gameObject);
+        scene.RunSeconds(12);
+        driver.Acceleration = 1;
+        scene.RunSeconds(1);
+        if (pulled.HasRagdoll())
+            EXPECT_EQ(pulled.qelRagdoll->State(), RagdollState::Animated) << "he stays on his feet";
+        else
+            EXPECT_EQ(pulled.rb->FrozenAxes(), Freeze::None) << "it tilts on slopes";
     }
 }
 
