@@ -217,32 +217,37 @@ bool InteractableGravyObject::PushesOthers() const {
     return (vehicle && vehicle->playerIn) || (trailer && trailer->ConnectedToCar) || (loose && loose->IsPushed());
 }
 
-// Takes control of the objects that this one is about to hit, and of those that lie on it if it is a vehicle. While
-// another device controls them, they stand like walls.
+// Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
+// controls them, they stand like walls.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
-    if (!PushesOthers()) return;
-    constexpr float ahead = 0.15f;  // seconds
+    if (!PushesOthers() || !rb) return;
+    // The box of a vehicle is turned as the vehicle is. Otherwise it would also meet the load of one that drives
+    // beside.
+    const auto* vehicle = GetComponent<Trundor::VehicleController>();
+    const Quaternion turn = vehicle ? transform.Rotation() : Quaternion::Identity;
     std::optional<Bounds> way;
-    for (const Collider* part : GetComponentsInChildren<Collider>()) {
-        if (part->IsTrigger()) continue;
-        Bounds bounds = part->GetBounds();
-        if (way) bounds.Encapsulate(*way);
-        way = bounds;
-    }
-    if (!way || !rb) return;
-    const bool isVehicle = GetComponent<Trundor::VehicleController>();
-    const auto liesHere = [own = *way](const InteractableGravyObject& load) {
-        constexpr float deck = 0.3f;  // metres above the ground: no vehicle carries anything lower than this
-        const bool isFree = (load.fallsWhenOwned || load.vehicleMotion) && !load.holded && !load.combatActor;
-        const Vector3 place = load.transform.Position();
-        return isFree && place.y > own.Min().y + deck && own.Contains(place.WithY(own.center.y));
-    };
-    way->Encapsulate({way->center + rb->Velocity() * ahead, way->extents});
-    for (const Collider* met : Physics().OverlapBox(way->center, way->extents + Vector3::One * 0.1f, {},
+    if (vehicle)
+        way = {turn.Inverse() * transform.TransformPoint(vehicle->Bounds.center), vehicle->Bounds.extents};
+    else
+        for (const Collider* part : GetComponentsInChildren<Collider>()) {
+            if (part->IsTrigger()) continue;
+            Bounds bounds = part->GetBounds();
+            if (way) bounds.Encapsulate(*way);
+            way = bounds;
+        }
+    if (!way) return;
+    constexpr float ahead = 0.15f;  // seconds
+    way->Encapsulate({way->center + turn.Inverse() * rb->Velocity() * ahead, way->extents});
+    for (const Collider* met : Physics().OverlapBox(turn * way->center, way->extents + Vector3::One * 0.1f, turn,
                                                     Layer::Mask(Layer::GravyGunObject), Triggers::Ignore)) {
         RunInto(met->gameObject);
-        auto* load = isVehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
-        if (load && !load->IsMine() && !load->IsJustTaken() && liesHere(*load)) load->TakeOver(false);
+        auto* thing = vehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
+        if (!thing || thing->holded || thing->combatActor || thing->IsJustTaken()) continue;
+        // A heavier vehicle on the road is pushed by the device that controls it.
+        constexpr float deck = 0.3f;  // metres above the ground: no vehicle carries anything lower than this
+        const bool isLoad = thing->transform.Position().y > transform.Position().y + deck;
+        const bool yields = isLoad || (thing->rb && thing->rb->Mass() < rb->Mass());
+        if (thing->vehicleMotion ? yields : thing->fallsWhenOwned) thing->TakeOver(false);
     }
 }
 

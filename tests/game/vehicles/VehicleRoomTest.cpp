@@ -553,6 +553,21 @@ TEST(VehicleRoom, WhoDrivesIntoAFriendsCarPushesItAway) {
     }
 }
 
+TEST(VehicleRoom, WhatFriendsHavePlacedIsKnockedAside) {
+    for (const GameObjectType type : {GameObjectType::Chair, GameObjectType::Fridge, GameObjectType::Bike}) {
+        CarRoom room;
+        {
+            auto as = room.As(2);
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, {0, 0.1f, 12}, {}, false, false, "");
+        }
+        room.RunSeconds(1.5);
+        room.GetIn(1);
+        room.Hold(1, Key::W, true);
+        room.RunSeconds(4);
+        EXPECT_GT(room.Place(1).z, 20) << NameOf(type);
+    }
+}
+
 // A friend's car on a truck doesn't hold it back: on the driver's device it can't be moved, and he drives off under it.
 TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsCarOnIt) {
     for (const GameObjectType load : {GameObjectType::WhiteCar, GameObjectType::Buggy})
