@@ -120,6 +120,8 @@ const ResourceMaker<Material> ghost("Materials/Default_Preview", MakeGhostMateri
 void BuildKit(Scene&) {
     GameObject& object = GameObject::Create("Building Manager");
     auto& manager = object.AddComponent<BuildingManager>();
+    // The renderer draws like parts in one call. Joined, they are no faster, and each change joins the house anew.
+    manager.m_BuildingBatchingSettings.m_UseBuildingBatching = false;
     for (const std::string& name : ConstructionNames())
         manager.m_BuildingPartReferences.emplace_back(
             Resources().Load<GameObject>(folder + name)->GetComponent<BuildingPart>());

@@ -427,6 +427,33 @@ TEST(ConstructionKit, AFriendSeesAllOfALargeHouse) {
     }
 }
 
+TEST(ConstructionKit, AFurtherPartTakesNoLongerAtALargeHouseFarAway) {
+    Site site(1);
+    auto as = site.As(0);
+    int built = 0;
+    const auto add = [&](int parts) {
+        const auto* roof = site.Manager().GetBuildingPartByName("Roof");
+        for (; parts > 0; --parts, ++built)
+            Instantiate(roof->gameObject, {60 + float(built % 20) * 4, 0, float(built / 20) * 4}, {})
+                .GetComponent<BuildingPart>()
+                ->Stand(Vector3::One, true);
+    };
+    const auto timeToAdd = [&] {  // one part in each frame
+        const std::clock_t start = std::clock();
+        for (int frame = 0; frame < 30; ++frame) {
+            add(1);
+            site.Step();
+        }
+        return std::clock() - start;
+    };
+    add(10);
+    site.Step();
+    const std::clock_t small = timeToAdd();
+    add(360);
+    site.Step();
+    EXPECT_LT(timeToAdd(), 4 * small);
+}
+
 TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
     BuildingSaver::SaveData kept;
     for (const char* name : {"Wall", "Igloo", "Floor"})  // the igloo is of another version
