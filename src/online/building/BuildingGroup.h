@@ -10,7 +10,7 @@ namespace game::BrevaltCOnline {
 
 class BuildingPart;
 
-// Building parts that stand near each other. From far away they are drawn as one mesh per material.
+// Building parts that stand near each other. BuildingManager can have distant groups drawn as one mesh per material.
 class BuildingGroup : public Component {
 public:
     static constexpr const char *ORIGIN_TRANSFORM_NAME = "OriginalParent", *BATCHED_TRANSFORM_NAME = "BatchedParent";
