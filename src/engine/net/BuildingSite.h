@@ -23,6 +23,9 @@ public:
     // frames, the players in turn, so that the game does not stop; those of this player may be built at once.
     Task<> Turn(int objects) const;
 
+    // Whether another player has placed an object with this view that this device hasn't begun to build yet.
+    static bool IsPlanned(int view);
+
 private:
     Ref<NetworkView> view;
 };

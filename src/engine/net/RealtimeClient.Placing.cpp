@@ -103,6 +103,11 @@ Task<> BuildingSite::Turn(int objects) const {
     return turn.GetTask();
 }
 
+bool BuildingSite::IsPlanned(int view) {
+    const auto& session = *Realtime().session;
+    return !protocol::IsOfScene(view) && !session.Find(view) && session.IsAwaited(view);
+}
+
 int ObjectsIn(const GameObject& root) {
     int count = 0;
     root.VisitTree(true, [&](const GameObject&) { return ++count > 0; });

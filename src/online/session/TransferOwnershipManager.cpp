@@ -11,6 +11,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
+#include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/SoccerMatchManager.h"
 #include "online/lobby/GameMode.h"
@@ -389,9 +390,7 @@ int TransferOwnershipManager::ClaimOrphanedViewsForHost() {
     return int(viewOwnerPairs.size() / 2);
 }
 
-// Waits for no more objects than a room can have: a changed host could name new ones without end.
 void TransferOwnershipManager::ApplyOwnership(const std::vector<int>& viewOwnerPairs) {
-    if (awaited.size() > 20000) awaited.clear();
     for (size_t i = 0; i + 1 < viewOwnerPairs.size(); i += 2) awaited[viewOwnerPairs[i]] = viewOwnerPairs[i + 1];
     TakeAwaitedViews();
 }
@@ -403,7 +402,7 @@ void TransferOwnershipManager::TakeAwaitedViews() {
     if (!room) return awaited.clear();
     std::erase_if(awaited, [room](const auto& passed) {
         NetworkView* view = Realtime().FindView(passed.first);
-        if (!view) return !room->Find(passed.second);
+        if (!view) return !room->Find(passed.second) || !BuildingSite::IsPlanned(passed.first);
         if (!IsOrphan(*view, *room)) return true;
         view->SetOwnerHere(passed.second);
         view->SetControllerHere(passed.second);

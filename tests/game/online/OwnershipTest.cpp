@@ -261,6 +261,20 @@ TEST(Ownership, WhoJoinsAFullRoomSeesACarWhereItWasParked) {
     EXPECT_LT(Vector3::Distance(place(late).Position(), place(1).Position()), 0.1f);
 }
 
+// The same with the new owner of what a leaver had.
+TEST(Ownership, WhoJoinsAFullRoomLearnsWhoseALeaversCarIsNow) {
+    OwnershipRoom room;
+    for (int i = 0; i < 20; ++i) {
+        auto as = room.As(1);
+        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::TitanSpeakerMan, {float(i) * 4 - 40, 0, 20}, {}, false, false, "");
+    }
+    const int car = room.Spawn(1, GameObjectType::WhiteCar, {6, 0, 3});
+    room.Leave(1);
+    const int late = room.Join();
+    EXPECT_EQ(room.Owners(car, {0, 2, late}), std::vector(3, 1));
+}
+
 // A barrel, for example, may blow up where it is put.
 TEST(Ownership, WhatGoesAtOnceIsGoneForWhoJoins) {
     OwnershipRoom room;
