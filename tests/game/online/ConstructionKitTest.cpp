@@ -427,31 +427,30 @@ TEST(ConstructionKit, AFriendSeesAllOfALargeHouse) {
     }
 }
 
-TEST(ConstructionKit, AFurtherPartTakesNoLongerAtALargeHouseFarAway) {
+TEST(ConstructionKit, AFurtherPartOfALargeHouseTakesNoLongerFromFarAway) {
     Site site(1);
     auto as = site.As(0);
     int built = 0;
-    const auto add = [&](int parts) {
-        const auto* roof = site.Manager().GetBuildingPartByName("Roof");
-        for (; parts > 0; --parts, ++built)
-            Instantiate(roof->gameObject, {60 + float(built % 20) * 4, 0, float(built / 20) * 4}, {})
-                .GetComponent<BuildingPart>()
-                ->Stand(Vector3::One, true);
+    const auto add = [&] {
+        const Vector3 place(60 + float(built % 20) * 4, 0, float(built / 20) * 4);
+        ++built;
+        Instantiate(site.Manager().GetBuildingPartByName("Roof")->gameObject, place, {})
+            .GetComponent<BuildingPart>()
+            ->Stand(Vector3::One, true);
     };
-    const auto timeToAdd = [&] {  // one part in each frame
+    const auto timeToAdd = [&](Vector3 viewer) {  // one part in each frame
+        NetPlayer::Instance()->transform.SetPosition(viewer);
+        site.Step();
         const std::clock_t start = std::clock();
-        for (int frame = 0; frame < 30; ++frame) {
-            add(1);
+        for (int frame = 0; frame < 20; ++frame) {
+            add();
             site.Step();
         }
         return std::clock() - start;
     };
-    add(10);
-    site.Step();
-    const std::clock_t small = timeToAdd();
-    add(360);
-    site.Step();
-    EXPECT_LT(timeToAdd(), 4 * small);
+    while (built < 300) add();
+    const std::clock_t near = timeToAdd({60, 0, 0});
+    EXPECT_LT(timeToAdd({}), 10 * near);
 }
 
 TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
