@@ -19,6 +19,7 @@
 #include "online/play/Map.h"
 #include "online/play/SpawnArea.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
 
 namespace game {
@@ -136,11 +137,11 @@ void TeamBattle::CountKillsOf(const Player& player) {
           TarnwickOnline::bl_Extensions::GetKills(player));
 }
 
-// Kills are counted as they arrive, not only once a second: the player, or the device that runs the battle, may leave
-// before. Those that arrive after the end of the round were made before the player knew of it, and count too.
-void TeamBattle::OnPlayerProperties(Player& player, const ValueTable&) {
+// Kills are counted and told as they arrive, not only once a second: the player, or the device that runs the battle,
+// may leave before. Those that arrive after the end of the round were made before the player knew of it, and count too.
+void TeamBattle::OnPlayerProperties(Player& player, const ValueTable& changed) {
     CountKillsOf(player);
-    if (IsRoundEnded) UpdateKills();
+    if (changed.Has(TarnwickOnline::PropertiesKeys::KillsKey)) UpdateKills();
 }
 
 void TeamBattle::CountKills() {
@@ -152,8 +153,8 @@ void TeamBattle::CountKills() {
 }
 
 void TeamBattle::UpdateKills() {
-    if (!DecidesHere()) return;
     CountKills();
+    if (!DecidesHere()) return;
     if (const auto rounds = TeamKills::Instance()) rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
 }
 

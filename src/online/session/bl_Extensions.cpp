@@ -29,7 +29,9 @@ int bl_Extensions::GetPlayerScore(const Player& player) { return player.Get<int>
 // Shots may still strike after the end of a round: these kills do not count.
 void bl_Extensions::PostKill(Player& player, int count) {
     const auto teams = TeamsManager::Instance();
-    if (!teams || !teams->IsRoundEnded) Add(player, Keys::KillsKey, count);
+    if (teams && teams->IsRoundEnded) return;
+    Add(player, Keys::KillsKey, count);
+    if (teams) teams->UpdateKills();  // at once, as the player may change sides
 }
 void bl_Extensions::PostDeaths(Player& player, int count) { Add(player, Keys::DeathsKey, count); }
 void bl_Extensions::PostScore(Player& player, int points) { Add(player, Keys::ScoreKey, points); }

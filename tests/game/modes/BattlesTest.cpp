@@ -292,6 +292,22 @@ TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
     for (int player : {2, late}) EXPECT_EQ(score(player), "9:6") << player;
 }
 
+TEST(TeamBattle, KillsCountAtOnceForTheSideThatTheKillerIsOn) {
+    BattleRoom room(3, "Shooter5x5", false);
+    for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
+    for (int player : {0, 1})
+        room.On(player, [&] {
+            Player& me = Realtime().Me();
+            bl_Extensions::PostKill(me, 3 + player);
+            bl_Extensions::SetPlayerTeam(me, player == 1 ? Team::Team1 : Team::Team2);
+        });
+    room.RunSeconds(0.2);
+    room.On(2, [] {
+        EXPECT_EQ(TeamKills::Instance()->_alphaTeamKills.ValueLabel->GetText(), "3");
+        EXPECT_EQ(TeamKills::Instance()->_deltaTeamKills.ValueLabel->GetText(), "4");
+    });
+}
+
 // The host ends the round by his own clock, and hears of the last kills afterwards.
 TEST(TeamBattle, WhatWasWonBeforeTheWhistleCountsWheneverTheHostHearsOfIt) {
     BattleRoom room(2, "Shooter5x5", false);
