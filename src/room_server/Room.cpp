@@ -571,7 +571,7 @@ void Room::Instantiate(Member& from, WireReader& message) {
         (first + together - 1) / protocol::viewsPerPlayer != from.number)
         throw MalformedMessage("it uses the view ids of another player");
     for (int view = first; view < first + together; ++view)
-        if (views.contains(view)) throw MalformedMessage("it uses a view id twice");
+        if (views.contains(view)) return Refuse(from, RealtimeError::TooMuch, "An older object has this id");
     const auto& limits = host.settings.limits;
     Origin& origin = from.From();
     origin.objects.Refill(host.Now(), limits.objectsPerSecond, limits.objectsAtOnce);

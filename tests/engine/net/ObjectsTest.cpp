@@ -394,14 +394,20 @@ TEST(NetworkObjects, GetTheIdsOfDestroyedOnesWhenAllAreUsed) {
         Realtime().findTemplate = [&crowd](std::string_view) { return &crowd; };
     }
     room.Join();
+    constexpr int all = protocol::viewsPerPlayer / protocol::viewsPerObject;
     int first = 0, last = 0;
-    for (int i = 0; i <= protocol::viewsPerPlayer / protocol::viewsPerObject; ++i) {
-        auto as = room.As(0);
+    for (int i = 0; i <= all + 1; ++i) {
+        auto as = room.As(1);
         GameObject* made = Realtime().Instantiate("crowd", {}, {});
         ASSERT_TRUE(made) << i;
         last = made->GetComponent<NetworkView>()->Id();
         if (i == 0) first = last;
-        if (i > 0 && i < protocol::viewsPerPlayer / protocol::viewsPerObject) Realtime().DestroyForAll(*made);
+        // The room keeps the next two, so the server refuses to give their ids again.
+        if (i == 1) Destroy(*made);
+        if (i == 2)
+            for (auto* view : made->GetComponentsInChildren<NetworkView>())
+                view->PassTo(Realtime().CurrentRoom()->Host());
+        if (i > 1 && i < all) Realtime().DestroyForAll(*made);
         room.Step();
     }
     room.Settle();
