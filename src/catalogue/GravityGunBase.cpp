@@ -1,5 +1,7 @@
 #include "catalogue/GravityGunBase.h"
 
+#include <algorithm>
+
 #include "catalogue/CarryMath.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
@@ -16,7 +18,7 @@
 #include "player/MessageOnTheScreen.h"
 #include "player/ShootButton.h"
 #include "weapons/MuzzleFlash.h"
-#include "world/BuildingComponent.h"
+#include "world/BuildingBlock.h"
 
 namespace game {
 
@@ -59,7 +61,19 @@ bool GravityGunBase::IsCurrentObjectBuilding() const {
            registry->CurrentGoForSpawn()->GetComponent<BuildingComponent>();
 }
 
+// Whether a block like this one stands there already. Corner blocks are open inside, so a second shot meets the same
+// ground.
+static bool IsSetAt(const GameObject& part, const Pose& place) {
+    const auto* block = part.GetComponent<BuildingBlock>();
+    return block && std::ranges::any_of(FindComponents<BuildingBlock>(), [&](const BuildingBlock* other) {
+               return other->gameObjectType == block->gameObjectType &&
+                      Vector3::Distance(other->transform.Position(), place.position) < 0.1f &&
+                      Quaternion::Angle(other->transform.Rotation(), place.rotation) < 10;
+           });
+}
+
 bool GravityGunBase::TryToBuild(Vector3 position, const GameObject* part, std::optional<Quaternion> rotation) const {
+    if (part && rotation && IsSetAt(*part, {position, *rotation})) return false;
     return !IsCurrentObjectBuilding() || ModeRules::Current().TryToBuild(position, part, rotation);
 }
 

@@ -136,6 +136,24 @@ TEST(Blocks, StepsCanBeClimbedAndCornersAreOpen) {
     }
 }
 
+// The ground inside a corner block can be aimed at.
+TEST(Blocks, TwoShotsOfTheGravityGunSetNoCornerIntoAnother) {
+    BuilderScene scene;
+    scene.Select(GameObjectType::Corner_2x2);
+    const Vector3 place(0, 0, 6);
+    for (int shot = 0; shot < 2; ++shot) {
+        scene.LookAt(place);
+        scene.Fire();
+        scene.RunSeconds(1);
+    }
+    EXPECT_EQ(FindComponents<BuildingBlock>().size(), 1u);
+    scene.player.SetPosition(place + Vector3::Left * 6);
+    scene.RunSeconds(0.3);
+    scene.LookAt(place);
+    scene.Fire();
+    EXPECT_EQ(FindComponents<BuildingBlock>().size(), 2u) << "a turned one closes it";
+}
+
 TEST(Blocks, ARedGhostAndAHiddenOnePlaceNothing) {
     BlockScene scene;
     EXPECT_FALSE(scene.Place({0, 0, 6})) << "no shape is chosen yet";
