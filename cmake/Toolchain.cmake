@@ -32,6 +32,9 @@ endif()
 # The compiler takes about 1.3 GB for a large batch of joined sources, and ninja starts two more than there are cores.
 # So there are only as many at once as the memory holds beside 1 GB for the rest of the system, but at least one.
 cmake_host_system_information(RESULT memory QUERY TOTAL_PHYSICAL_MEMORY)  # in MiB
-math(EXPR jobs "1 + (${memory} - 2300) / 1300")
+math(EXPR jobs "(${memory} - 1000) / 1300")
+if(jobs LESS 1)
+  set(jobs 1)
+endif()
 set_property(GLOBAL PROPERTY JOB_POOLS compile=${jobs})
 set(CMAKE_JOB_POOL_COMPILE compile)
