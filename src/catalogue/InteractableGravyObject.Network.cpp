@@ -17,8 +17,8 @@
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"
 #include "vehicles/IVehicle.h"
+#include "vehicles/TrailerController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
-#include "vehicles/kit/Trailer.h"
 #include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
 
@@ -243,6 +243,8 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
         RunInto(met->gameObject);
         auto* thing = vehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
         if (!thing || thing->holded || thing->combatActor || thing->IsJustTaken()) continue;
+        const auto* trailer = thing->GetComponent<Trundor::TrailerController>();
+        if (trailer && trailer->IsPulled()) continue;  // it would come off the car of its driver
         // A heavier vehicle on the road is pushed by the device that controls it.
         constexpr float deck = 0.3f;  // metres above the ground: no vehicle carries anything lower than this
         const bool isLoad = thing->transform.Position().y > transform.Position().y + deck;

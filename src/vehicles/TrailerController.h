@@ -10,6 +10,8 @@ namespace game::Trundor {
 // asked for it, also when he drives on with a car to which somebody else has hitched the trailer.
 class TrailerController : public NetworkedVehicle<Trailer>, public ISyncBehaviour {
 public:
+    bool IsPulled() const { return ConnectedToCar || puller; }  // by a car, also one that another device controls
+
     void ConnectVehicle(Car* car) override;
     void PhysicsStep() override;
     void SyncInternal(bool isMine) override;

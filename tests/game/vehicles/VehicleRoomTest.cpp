@@ -1197,6 +1197,29 @@ TEST(VehicleRoom, ATrailerHangsOnItsCarForAllWhoeverDrives) {
     expectLeg(true);
 }
 
+TEST(VehicleRoom, AFriendsTruckRunsIntoATrailerAndItStaysOnItsCar) {
+    CarRoom room;
+    const auto trailers = AddTrailer(room);
+    room.GetIn(1);
+    {
+        auto as = room.As(1);
+        room.Car(1).TryConnectDisconnectTrailer();
+    }
+    room.RunSeconds(3);
+    ASSERT_TRUE(trailers[1]->ConnectedToCar);
+    {
+        auto as = room.As(2);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::CarTruck, {0, 0.2f, -14}, {}, false, false, "");
+        room.RunSeconds(1.5);
+        ViewController::Instance()->ActivateCar(*shell->GetComponentInChildren<CarController>());
+    }
+    room.RunSeconds(0.4);
+    room.Hold(2, Key::W, true);
+    room.RunSeconds(4);
+    EXPECT_TRUE(trailers[1]->ConnectedToCar);
+}
+
 TEST(VehicleRoom, ATrailerStandsOnItsLegForAllWhenItsDriverIsGone) {
     CarRoom room;
     const auto trailers = AddTrailer(room);
