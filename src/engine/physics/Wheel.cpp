@@ -203,9 +203,12 @@ private:
         state.compression = deepest;
         const WheelHit last = std::exchange(state.hit, {});
         if (!state.grounded) return;
-        // In a heap each vehicle stands on another, and would push it along.
+        // In a heap each vehicle stands on another, and would push it along. So would a fire truck on a small car or on
+        // crates.
+        constexpr float most = 4;  // times its own mass that a body can carry
         const Body* carrier = body.IsInHeap() ? nullptr : ground.collider->native->body;
-        if (carrier) stand.ground = ToBullet(carrier->VelocityAt(ground.point));
+        if (carrier && (carrier->IsKinematic() || carrier->Mass() * most > body.Mass()))
+            stand.ground = ToBullet(carrier->VelocityAt(ground.point));
         state.hit.force = last.force;  // these stay, as a car at rest is not worked out anew
         state.hit.forwardSlip = last.forwardSlip;
         state.hit.sidewaysSlip = last.sidewaysSlip;

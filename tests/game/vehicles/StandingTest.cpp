@@ -88,6 +88,16 @@ TEST(Standing, AParkedCarGoesAlongOnADeckThatStartsToMove) {
     EXPECT_NEAR(car.GetTransform().Position().z, deck.Position().z, 1);
 }
 
+TEST(Standing, AFireTruckThatIsPutOntoACarStaysThere) {
+    TestTrack track;
+    TestTrack::Spawn(GameObjectType::WhiteCar);
+    track.RunSeconds(1);
+    Transform& truck = TestTrack::Spawn(GameObjectType::Firetruck, {0, 2, 0}).GetTransform();
+    truck.SetRotation(Quaternion::Euler(0, 50, 0));
+    track.RunSeconds(15);
+    EXPECT_LT(truck.Position().Length(), 3);
+}
+
 TEST(Standing, ATruckPushesAParkedCarAlongFromStandstill) {
     TestTrack track;
     const GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.1f, 8});
