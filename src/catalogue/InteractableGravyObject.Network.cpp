@@ -248,7 +248,9 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
         // A heavier vehicle on the road is pushed by the device that controls it.
         constexpr float deck = 0.3f;  // metres above the ground: no vehicle carries anything lower than this
         const bool isLoad = thing->transform.Position().y > transform.Position().y + deck;
-        const bool yields = isLoad || (thing->rb && thing->rb->Mass() < rb->Mass());
+        // One that moves is towed or pushed by somebody, whose device would take it back again and again.
+        const bool moves = thing->vehicleMotion && thing->vehicleMotion->ShownVelocity().Length() > 0.5f;
+        const bool yields = isLoad || (!moves && thing->rb && thing->rb->Mass() < rb->Mass());
         if (thing->vehicleMotion ? yields : thing->fallsWhenOwned) thing->TakeOver(false);
     }
 }
