@@ -239,10 +239,12 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
     constexpr float ahead = 0.15f;  // seconds
     way->Encapsulate({way->center + turn.Inverse() * rb->Velocity() * ahead, way->extents});
     for (const Collider* met : Physics().OverlapBox(turn * way->center, way->extents + Vector3::One * 0.1f, turn,
-                                                    Layer::Mask(Layer::GravyGunObject), Triggers::Ignore)) {
+                                                    Layer::Bodies, Triggers::Ignore)) {
         RunInto(met->gameObject);
         auto* thing = vehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
-        if (!thing || thing->holded || thing->combatActor || thing->IsJustTaken()) continue;
+        if (!thing || thing->holded || thing->IsJustTaken()) continue;
+        const CombatActorBase* actor = thing->combatActor.Get();
+        if (actor && (actor->isActive || actor->posses)) continue;  // it fights, or is a player's body
         const auto* trailer = thing->GetComponent<Trundor::TrailerController>();
         if (trailer && trailer->IsPulled()) continue;  // it would come off the car of its driver
         // A heavier vehicle on the road is pushed by the device that controls it.
@@ -251,7 +253,7 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
         // One that moves is towed or pushed by somebody, whose device would take it back again and again.
         const bool moves = thing->vehicleMotion && thing->vehicleMotion->ShownVelocity().Length() > 0.5f;
         const bool yields = isLoad || (!moves && thing->rb && thing->rb->Mass() < rb->Mass());
-        if (thing->vehicleMotion ? yields : thing->fallsWhenOwned) thing->TakeOver(false);
+        if (actor ? isLoad : thing->vehicleMotion ? yields : thing->fallsWhenOwned) thing->TakeOver(false);
     }
 }
 

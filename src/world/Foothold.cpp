@@ -9,6 +9,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
+#include "vehicles/kit/Car.h"
 
 namespace game {
 
@@ -51,10 +52,13 @@ void Foothold::Fall() {
     thing.SetRbKinematic(false);
 }
 
-// Furniture that is inactive because no player is near still counts as ground.
+// Furniture that is inactive because no player is near still counts as ground. A car doesn't while its driver steps on
+// the gas: an actor that stands on it would hold it like a post.
 bool Foothold::HasLostGround() const {
     constexpr float noticeable = 0.15f;  // metres
-    return !ground || Vector3::Distance(ground->Position(), groundPlace) > noticeable;
+    const auto* car = ground ? ground->GetComponent<Trundor::Car>() : nullptr;
+    return !ground || (car && car->CurrentAcceleration > 0) ||
+           Vector3::Distance(ground->Position(), groundPlace) > noticeable;
 }
 
 void Foothold::FindGround() {

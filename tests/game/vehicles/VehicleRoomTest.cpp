@@ -586,11 +586,12 @@ TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsCarOnIt) {
         }
 }
 
-// What a friend has loaded onto a truck goes along, and doesn't hold the truck back.
+// A friend's load doesn't hold the truck back either. A pig would stand on it like a post.
 TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
-    for (const GameObjectType type : {GameObjectType::Table, GameObjectType::Chair}) {
+    using enum GameObjectType;
+    for (const auto& [truck, type] : {std::pair(CarTruck, Table), {CarTruck, Chair}, {PlatformTrack2, ZoochosisPig}}) {
         SCOPED_TRACE(NameOf(type));
-        CarRoom room(GameObjectType::CarTruck);
+        CarRoom room(truck);
         int load;
         {
             auto as = room.As(2);
@@ -604,6 +605,7 @@ TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
         room.Hold(1, Key::W, true);
         room.RunSeconds(4);
         EXPECT_GT(room.Place(1).z, 10);
+        if (type == ZoochosisPig) continue;  // at full gas it may slide off the open platform
         for (const int player : {0, 1, 2}) {
             auto as = room.As(player);
             const auto* thing = Realtime().FindView(load)->GetComponentInChildren<InteractableGravyObject>(true);
