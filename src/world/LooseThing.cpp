@@ -91,7 +91,7 @@ std::vector<InteractableGravyObject*> LooseThing::Park(const std::vector<MovedCa
             if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
             car->transform.SetLocalPose(position, rotation.Normalized());
             parked.push_back(thing);
-            // It has landed where it began, and would go on turning upright as it stood there.
+            // The vehicle has landed where it began, and would go on turning upright as it stood there.
             Tweens::Kill(car->transform);
             thing->waitKinematic = true;
             // Another thing may stand where the car began, and has pushed it away while the map was loading.
