@@ -244,9 +244,9 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
         auto* thing = vehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
         if (!thing || thing->holded || thing->IsJustTaken()) continue;
         const CombatActorBase* actor = thing->combatActor.Get();
-        if (actor && (actor->isActive || actor->posses)) continue;  // it fights, or is a player's body
+        if (actor && (actor->isActive || actor->posses)) continue;  // fights, or is the body of a player
         const auto* trailer = thing->GetComponent<Trundor::TrailerController>();
-        if (trailer && trailer->IsPulled()) continue;  // it would come off the car of its driver
+        if (trailer && trailer->IsPulled()) continue;  // a trailer that is taken comes off its car
         // A heavier vehicle on the road is pushed by the device that controls it.
         constexpr float deck = 0.3f;  // metres above the ground: no vehicle carries anything lower than this
         const bool isLoad = thing->transform.Position().y > transform.Position().y + deck;
