@@ -2,6 +2,10 @@
 add_library(kelvary_options INTERFACE)
 # g++ 12 wrongly warns that adding two strings writes past their end.
 target_compile_options(kelvary_options INTERFACE -Wall -Wextra -Wno-array-bounds)
+if(CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
+  # It wrongly warns that references to things in a cache outlive them.
+  target_compile_options(kelvary_options INTERFACE -Wno-dangling-reference)
+endif()
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 target_compile_definitions(kelvary_options INTERFACE KELVARY_VERSION="${PROJECT_VERSION}")
 

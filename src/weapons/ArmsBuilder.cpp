@@ -47,7 +47,7 @@ Arms BuildArms(GameObject& player, GameObject& rig, const char* sleeves) {
         const std::string upper = side + "UpperArm", fore = upper + "/" + side + "LowerArm",
                           hand = fore + "/" + side + "Hand";
         (left ? kinematics.armLeftTarget : kinematics.armRightTarget) = target.GetTransform();
-        (left ? kinematics.armLeftHierarchy : kinematics.armRightHierarchy) = {
+        (left ? kinematics.armLeftHierarchy : kinematics.armRightHierarchy) = CharacterKinematics::Arm{
             body.GetTransform().Find(upper), body.GetTransform().Find(fore), body.GetTransform().Find(hand)};
         grips.attachments.push_back({left ? Direction::left : Direction::right, target.GetTransform(), {}});
     }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <poll.h>
 
+#include <algorithm>
+
 #include "room_server/Doorbell.h"
 #include "room_server/LocalServerSearch.h"
 

@@ -1,7 +1,6 @@
 #include "engine/audio/SoundDevice.h"
 
 #include <AL/al.h>
-#include <AL/alc.h>
 #include <AL/alext.h>
 #include <AL/efx.h>
 

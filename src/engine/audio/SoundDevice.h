@@ -1,14 +1,13 @@
 #pragma once
 
+#include <AL/alc.h>
+
 #include <memory>
 #include <unordered_map>
 #include <vector>
 
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Vector.h"
-
-struct ALCdevice_struct;
-struct ALCcontext_struct;
 
 namespace engine {
 
@@ -60,8 +59,8 @@ private:
     unsigned BufferOf(const AudioClipRef& clip);
 
     const Output output;
-    ALCdevice_struct* device = nullptr;
-    ALCcontext_struct* context = nullptr;
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
     std::unordered_map<const AudioClip*, Buffer> buffers;
     std::vector<int> ending;
     std::vector<std::pair<int, float>> fading;  // voices, and the seconds until they stop

@@ -1,7 +1,6 @@
 #include "engine/audio/VoiceRecorder.h"
 
 #include <AL/al.h>
-#include <AL/alc.h>
 
 #include "engine/platform/Platform.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <AL/alc.h>
+
 #include <span>
 #include <vector>
 
@@ -7,8 +9,6 @@
 #include "engine/base/Event.h"
 #include "engine/base/Value.h"
 #include "engine/base/World.h"
-
-struct ALCdevice_struct;
 
 namespace engine {
 
@@ -31,7 +31,7 @@ public:
     void ReadInput() override;
 
 private:
-    ALCdevice_struct* microphone = nullptr;
+    ALCdevice* microphone = nullptr;
     bool recording = false;
     std::vector<int16_t> heard;
     VoicePacker packer;

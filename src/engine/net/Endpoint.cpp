@@ -39,12 +39,12 @@ void BearSilence(ENetPeer& peer) {
 
 void RepeatSoon(ENetPeer& peer) {
     constexpr enet_uint32 usual = 500;  // milliseconds
+    // On a slower line the answer may still be under way.
+    const enet_uint32 longest = std::max(usual, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
     for (ENetListIterator each = enet_list_begin(&peer.sentReliableCommands);
          each != enet_list_end(&peer.sentReliableCommands); each = enet_list_next(each)) {
         auto& sent = *reinterpret_cast<ENetOutgoingCommand*>(each);
-        // On a slower line the answer may still be under way.
-        const enet_uint32 first = sent.roundTripTimeoutLimit / peer.timeoutLimit;
-        sent.roundTripTimeout = std::min(sent.roundTripTimeout, std::max(usual, first));
+        sent.roundTripTimeout = std::min(sent.roundTripTimeout, longest);
         const enet_uint32 due = sent.sentTime + sent.roundTripTimeout;
         if (ENET_TIME_LESS(due, peer.nextTimeout)) peer.nextTimeout = due;
     }

@@ -61,7 +61,8 @@ void GrabHands::TryHitObject() {
 }
 
 void GrabHands::StartGrab() {
-    grabbing = IsGrabbing = movingHandsForGrab = true;
+    IsGrabbing = true;
+    grabbing = movingHandsForGrab = true;
     if (flySound) flySound->PlayOneShot(flySound->clip);
     const LocalPlayer* player = LocalPlayer::Instance();
     const Vector3 ahead = Eyes() ? Eyes()->transform.Forward().WithY(0) : Vector3::Forward;
@@ -134,7 +135,8 @@ void GrabHands::FlyBack() {
 }
 
 void GrabHands::EndGrab() {
-    cancelingGrab = grabbing = IsGrabbing = false;
+    IsGrabbing = false;
+    cancelingGrab = grabbing = false;
     for (const Hand& each : hands) {
         if (!each.hand || !each.joint) continue;
         each.hand->SetParent(each.joint.Get());
