@@ -268,7 +268,7 @@ struct PhysicsWorld::Native {
     // vehicles into the air.
     struct Solver : btSequentialImpulseConstraintSolver {
         void convertContacts(btPersistentManifold** manifolds, int count, const btContactSolverInfo& info) override;
-        static bool IsFreeVehicle(const btCollisionObject& object);
+        static bool IsVehicle(const btCollisionObject& object);
         static bool AreShifted(const btPersistentManifold& touch);
         void ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info);
     };

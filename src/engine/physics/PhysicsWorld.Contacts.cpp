@@ -280,16 +280,15 @@ bool PhysicsWorld::Native::Dispatcher::needsResponse(const btCollisionObject* a,
     return btCollisionDispatcher::needsResponse(a, b) && !isOnlyFelt(*a, *b) && !isOnlyFelt(*b, *a);
 }
 
-bool PhysicsWorld::Native::Solver::IsFreeVehicle(const btCollisionObject& object) {
-    return !object.isStaticOrKinematicObject() && RoleOf(object) == Role::Shape &&
-           static_cast<Body*>(object.getUserPointer())->native->hasWheels;
+bool PhysicsWorld::Native::Solver::IsVehicle(const btCollisionObject& object) {
+    return RoleOf(object) == Role::Shape && static_cast<Body*>(object.getUserPointer())->native->hasWheels;
 }
 
-// True for vehicles that drive into one another or into a wall. Not for kinematic bodies, such as a friend's car, which
-// push with their speed; and not in a heap, which comes to rest sooner if the vehicles are parted by speed.
+// True for vehicles that drive into one another or into a wall. Not in a heap, which comes to rest sooner if the
+// vehicles are parted by speed.
 bool PhysicsWorld::Native::Solver::AreShifted(const btPersistentManifold& touch) {
     const auto isVehicleOrWall = [](const btCollisionObject& object) {
-        return object.isStaticObject() || IsFreeVehicle(object);
+        return object.isStaticObject() || IsVehicle(object);
     };
     return isVehicleOrWall(*touch.getBody0()) && isVehicleOrWall(*touch.getBody1()) && touch.getNumContacts() > 0 &&
            !(touch.getContactPoint(0).m_contactPointFlags & BT_CONTACT_FLAG_HAS_CONTACT_ERP);  // see CollectTouches
@@ -321,7 +320,7 @@ void PhysicsWorld::Native::Solver::ConvertTouch(btPersistentManifold& touch, con
             pusher = getOrInitSolverBody(const_cast<btCollisionObject&>(*object), info.m_timeStep);
             m_tmpSolverBodyPool[pusher].m_linearVelocity = pushing;
         }
-    } else if (upper.isKinematicObject() && IsFreeVehicle(lower)) {
+    } else if (upper.isKinematicObject() && IsVehicle(lower)) {
         for (int i = 0; i < touch.getNumContacts(); ++i) touch.getContactPoint(i).m_combinedFriction = 0;
     }
     convertContact(&touch, info);

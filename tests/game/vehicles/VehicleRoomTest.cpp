@@ -614,9 +614,8 @@ TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
     }
 }
 
-// Two friends who meet head-on keep their wheels on the ground, also if physics finds them deep in one another. Of many
-// such crashes a few overturn a car.
-TEST(VehicleRoom, FriendsWhoMeetHeadOnAreRarelyThrownUp) {
+// Two friends who meet head-on keep their wheels on the ground, also if physics finds them deep in one another.
+TEST(VehicleRoom, FriendsWhoMeetHeadOnAreNotThrownUp) {
     int thrown = 0;
     for (int place = 26; place < 46; ++place) {
         CarRoom room;
@@ -648,7 +647,7 @@ TEST(VehicleRoom, FriendsWhoMeetHeadOnAreRarelyThrownUp) {
         }
         thrown += !stay;
     }
-    EXPECT_LE(thrown, 4);
+    EXPECT_EQ(thrown, 0);
 }
 
 // Otherwise his car, which hangs where it was, would throw away whoever touches it. It would also drive off by itself
