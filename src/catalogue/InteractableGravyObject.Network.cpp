@@ -29,6 +29,8 @@ namespace {
 // Moves a copy smoothly to the pose that the controller streams, also after a long throw.
 struct CopyGlide : Component {
     PoseSmoother pose;
+    Vector3 step;         // by which the controller has moved it last
+    double movedAt = -1;  // real time of that
     CopyGlide() {
         pose.teleportDistance = INFINITY;
         pose.rounding = 0;
@@ -90,10 +92,15 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         const auto rotation = stream.Read<Quaternion>();
         const auto scale = stream.Read<Vector3>();
         if (!IsSizeOfThing(scale)) throw StreamMismatch("nothing has this size");
-        _netPosition = position;
+        const Vector3 step = position - std::exchange(_netPosition, position);
         _netRotation = rotation;
         _netScale = scale;
         GlideOf(gameObject).Hear(stream, position, rotation);
+        if (constexpr float still = 0.02f; step.Length() > still) {
+            auto* glide = gameObject.GetComponent<CopyGlide>();
+            glide->step = step;
+            glide->movedAt = Time().RealNow();
+        }
         // Inactive objects, such as the inside of a house far away, have no Update that would move them.
         if (!gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
@@ -217,6 +224,18 @@ bool InteractableGravyObject::PushesOthers() const {
     return (vehicle && vehicle->playerIn) || (trailer && trailer->ConnectedToCar) || (loose && loose->IsPushed());
 }
 
+// Whether a touch is enough to take the object from the device that controls it: nobody needs it there.
+bool InteractableGravyObject::GivesWay() const {
+    // Two players who push the object from two sides would take it from each other in every frame.
+    constexpr double pause = 1;  // seconds
+    if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
+    if (combatActor) return !combatActor->isActive && !combatActor->posses;  // fights, or is the body of a player
+    const auto* trailer = GetComponent<Trundor::TrailerController>();
+    if (trailer && trailer->IsPulled()) return false;  // a trailer that is taken comes off its car
+    // A vehicle that moves is towed or pushed by somebody, whose device would take it back.
+    return vehicleMotion ? vehicleMotion->ShownVelocity().Length() < 0.5f : fallsWhenOwned;
+}
+
 // Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
 // controls them, they stand like walls.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
@@ -242,18 +261,12 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
                                                     Layer::Bodies, Triggers::Ignore)) {
         RunInto(met->gameObject);
         auto* thing = vehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
-        if (!thing || thing->holded || thing->IsJustTaken()) continue;
-        const CombatActorBase* actor = thing->combatActor.Get();
-        if (actor && (actor->isActive || actor->posses)) continue;  // fights, or is the body of a player
-        const auto* trailer = thing->GetComponent<Trundor::TrailerController>();
-        if (trailer && trailer->IsPulled()) continue;  // a trailer that is taken comes off its car
-        // A heavier vehicle on the road is pushed by the device that controls it.
-        constexpr float deck = 0.3f;  // metres above the ground: no vehicle carries anything lower than this
-        const bool isLoad = thing->transform.Position().y > transform.Position().y + deck;
-        // One that moves is towed or pushed by somebody, whose device would take it back again and again.
-        const bool moves = thing->vehicleMotion && thing->vehicleMotion->ShownVelocity().Length() > 0.5f;
-        const bool yields = isLoad || (!moves && thing->rb && thing->rb->Mass() < rb->Mass());
-        if (actor ? isLoad : thing->vehicleMotion ? yields : thing->fallsWhenOwned) thing->TakeOver(false);
+        if (!thing || !thing->GivesWay()) continue;
+        // What moves ahead of this vehicle is the load of a friend's truck, and would fall off.
+        const auto* glide = thing->GetComponent<CopyGlide>();
+        const bool drivesAhead =
+            glide && Time().RealNow() < glide->movedAt + 0.3 && Vector3::Dot(glide->step, rb->Velocity()) > 0;
+        if (!drivesAhead) thing->TakeOver(false);
     }
 }
 

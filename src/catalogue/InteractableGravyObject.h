@@ -192,6 +192,7 @@ private:
     void FollowLimbs();
     Body* LimbToFollow() const;
     bool PushesOthers() const;
+    bool GivesWay() const;
     void TakeWhatIsInTheWay() const;
     Routine SetKinematic(Ref<Body> ground);
     Routine SetKinematicVorlim();

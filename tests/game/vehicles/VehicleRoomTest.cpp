@@ -554,8 +554,10 @@ TEST(VehicleRoom, WhoDrivesIntoAFriendsCarPushesItAway) {
 }
 
 TEST(VehicleRoom, WhatFriendsHavePlacedIsKnockedAside) {
-    for (const GameObjectType type : {GameObjectType::Chair, GameObjectType::Fridge, GameObjectType::Bike}) {
-        CarRoom room;
+    using enum GameObjectType;
+    for (const auto& [vehicle, type] :
+         {std::pair(WhiteCar, Chair), {WhiteCar, Fridge}, {WhiteCar, Bike}, {CarTruck, CameraMan}}) {
+        CarRoom room(vehicle);
         {
             auto as = room.As(2);
             GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, {0, 0.1f, 12}, {}, false, false, "");
@@ -611,6 +613,59 @@ TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
             const auto* thing = Realtime().FindView(load)->GetComponentInChildren<InteractableGravyObject>(true);
             EXPECT_LT(Vector3::Distance(thing->transform.Position(), room.Place(player)), 3) << player;
         }
+    }
+}
+
+TEST(VehicleRoom, ATruckKeepsItsLoadWhenAFriendDrivesCloseBehind) {
+    using enum GameObjectType;
+    for (const auto& [truck, type] : {std::pair(CarTruck, Table), {PlatformTrack2, WhiteCar}}) {
+        SCOPED_TRACE(NameOf(type));
+        CarRoom room(truck);
+        const auto put = [&](int player, GameObjectType type, Vector3 place) {
+            auto as = room.As(player);
+            return GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, place, {}, false, false, "");
+        };
+        const float length = 2 * room.Car(0).Bounds.extents.z;
+        const auto* load = put(1, type, {0, 1.6f, -1.5f});
+        const auto* behind = put(2, truck, {0, 0.2f, -length - 1});
+        room.RunSeconds(3);
+        room.GetIn(1);
+        {
+            auto as = room.As(2);
+            ViewController::Instance()->ActivateCar(*behind->GetComponentInChildren<CarController>());
+        }
+        room.RunSeconds(0.4);
+        for (const int player : {1, 2}) room.Hold(player, Key::W, true);
+        room.RunSeconds(6);
+        const auto* thing = load->GetComponentInChildren<InteractableGravyObject>(true);
+        EXPECT_LT(Vector3::Distance(thing->transform.Position(), room.Place(1)), 3);
+        auto as = room.As(1);
+        EXPECT_TRUE(thing->IsMine());
+    }
+}
+
+// On the driver's device a friend's thing can't be moved as long as it stays the friend's.
+TEST(VehicleRoom, WhatAFriendThrowsDoesNotStopACar) {
+    for (const GameObjectType type : {GameObjectType::Fridge, GameObjectType::Table}) {
+        CarRoom room;
+        const InteractableGravyObject* thrown;
+        {
+            auto as = room.As(2);
+            thrown = GameObjectManager::Instance()
+                         ->SpawnNewObjectInRealtimeNetwork(type, {0, 0.2f, 22}, {}, false, false, "")
+                         ->GetComponentInChildren<InteractableGravyObject>(true);
+        }
+        room.RunSeconds(1.5);
+        room.GetIn(1);
+        room.Hold(1, Key::W, true);
+        for (int i = 0; i < 300; ++i) {
+            {
+                auto as = room.As(2);
+                if (i < 120 && thrown->IsMine()) thrown->rb->SetVelocity({0, thrown->rb->Velocity().y, -8});
+            }
+            room.Step();
+        }
+        EXPECT_GT(room.Place(1).z, 30) << NameOf(type);
     }
 }
 
