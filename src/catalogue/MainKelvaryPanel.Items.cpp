@@ -3,6 +3,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/CategoryTypeConverter.h"
 #include "catalogue/CollectionsTabContent.h"
+#include "catalogue/CurrentGoDiscarder.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/Announcements.h"
@@ -144,6 +145,20 @@ void MainKelvaryPanel::UpdateCharacterList() {
     madeButtons.clear();
     loadedFiles.clear();
     for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
+    RenewSelectedCharacter();
+}
+
+// If the player has selected a character of his own, he places it as it is now. If it is deleted, the first object
+// takes its place.
+void MainKelvaryPanel::RenewSelectedCharacter() const {
+    GameObjectManager* registry = GameObjectManager::Instance();
+    const std::string name = registry ? registry->CurrentItem().loadedCharacter.characterName : "";
+    if (name.empty()) return;
+    const auto item = std::ranges::find_if(madeButtons, [&](const Ref<ChooseButton>& each) {
+        return each && !each->loadedCharacter.isWeapon && each->loadedCharacter.characterName == name;
+    });
+    if (item == madeButtons.end()) return CurrentGoDiscarder::ChooseFirstObject();
+    registry->SetCurrentGO(**item);
 }
 
 void MainKelvaryPanel::UpdateDictionaries() {

@@ -157,6 +157,7 @@ private:
     void OpenFirstVisibleTab();
     Routine SwapContnent();
     void AddCharacterToList(const std::string& file, SaveType type);
+    void RenewSelectedCharacter() const;
     void AddCharacter(SavedCharacter character, SaveType type);
     ChooseButton* AddMade(const Ref<GameObject>& original, ChapterType tab);  // returns null if there is no such tab
     void SortButtonsByDate(SavedButtons& buttons);

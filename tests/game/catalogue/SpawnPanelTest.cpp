@@ -83,6 +83,31 @@ TEST(SpawnPanel, KeepsTheObjectThatWasSelectedOnTheMapBefore) {
     }
 }
 
+TEST(SpawnPanel, KeepsToWhatThePlayerHasMadeOfTheSelectedCharacter) {
+    PlayerScene scene;
+    const auto store = [](int head) {
+        SavedCharacter bob;
+        bob.configurations = {{0, head}};
+        bob.modType = GameObjectType::CompositeAgent;
+        bob.characterName = "Bob";
+        Files::Write(Files::Root() / "Characters/Bob", PlainJson::Write(bob));
+    };
+    store(3);
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    panel->UpdateCharacterList();
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    const auto items = panel->GetComponentsInChildren<ChooseButton>(true);
+    registry.SetCurrentGO(**std::ranges::find(items, "Bob", &Component::Name));
+    store(4);
+    panel->UpdateCharacterList();
+    EXPECT_EQ(registry.CurrentItem().loadedCharacter.configurations.at(0).selectedVariant, 4);
+    Files::Delete(Files::Root() / "Characters/Bob");
+    panel->UpdateCharacterList();
+    scene.RunSeconds(0.5);
+    EXPECT_EQ(registry.CurrentType(), GameObjectType::ToiletCrab);
+}
+
 TEST(SpawnPanel, HidesGroupsOfBuildingsWithoutItems) {
     PlayerScene scene;
     auto* panel = FindComponent<MainKelvaryPanel>(true);
