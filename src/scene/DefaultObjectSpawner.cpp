@@ -13,6 +13,8 @@
 #include "online/session/NetCore.h"
 #include "player/iOSSaves.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/kit/VehicleController.h"
+#include "world/SharedMapThing.h"
 
 namespace game {
 
@@ -55,8 +57,11 @@ Routine DefaultObjectSpawner::SpawnAt(Vector3 position, bool savable) {
     if (!made) co_return;
     spawnedObject = made;
     Equip(*made);
-    if (!savable)
-        if (SaveObject* marker = made->GetComponent<SaveObject>()) Destroy(marker);
+    if (savable) co_return;
+    if (SaveObject* marker = made->GetComponent<SaveObject>()) Destroy(marker);
+    // Saved maps remember where the player leaves a vehicle of the map.
+    if (made->GetComponent<Trundor::VehicleController>())
+        made->AddComponent<SharedMapThing>().authored = transform.GetPose();
 }
 
 void DefaultObjectSpawner::Equip(GameObject& object) {

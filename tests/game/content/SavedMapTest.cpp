@@ -17,6 +17,7 @@
 #include "player/Character.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
+#include "scene/DefaultObjectSpawner.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "weapons/BalloonGun.h"
@@ -41,8 +42,8 @@ public:
     const Vector3 start;  // where the player stands, on the ground
     SaveManager& saves;
 
-    explicit StartedGame(const Files::Path& folder)
-        : TestWorld(folder), start(Begin()), saves(*SaveManager::Instance()) {}
+    explicit StartedGame(const Files::Path& folder, const std::string& map = "Flatgrass")
+        : TestWorld(folder), start(Begin(map)), saves(*SaveManager::Instance()) {}
 
     InteractableGravyObject& Put(GameObjectType type, Vector3 place, Quaternion turn = Quaternion::Identity) {
         GameObjectManager& registry = *GameObjectManager::Instance();
@@ -69,8 +70,8 @@ public:
     }
 
 private:
-    Vector3 Begin() {
-        GetScenes().LoadNow("Flatgrass");
+    Vector3 Begin(const std::string& map) {
+        GetScenes().LoadNow(map);
         GetScenes().LoadNow("MainGameplay", SceneMode::Added);
         RunRealSeconds(3);
         return Character::Instance()->transform.Position();
@@ -545,6 +546,33 @@ TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
         EXPECT_LT(Quaternion::Angle(FindOwn(name).Rotation(), left.rotation), 3);
         const Vector3 lies = load == None ? Vector3() : game.Find(load)->transform.Position();
         EXPECT_LT(Vector3::Distance(lies, above), 0.05f);
+    }
+}
+
+// The map of Winter has its cars from the catalogue, and makes them anew each time.
+TEST(SavedMap, CarsFromTheCatalogueAlsoStayWhereTheyWereLeft) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "Winter");
+    const auto cars = [] {
+        std::vector<Transform*> found;
+        for (const auto* spawner : FindComponents<DefaultObjectSpawner>())
+            if (spawner->spawnedObject && spawner->spawnedObject->GetComponent<IVehicle>())
+                found.push_back(&spawner->spawnedObject->GetTransform());
+        return found;
+    };
+    ASSERT_EQ(cars().size(), 2u);
+    for (Transform* car : cars()) car->SetPose(car->Position() + Vector3(0, 0.3f, 5), Quaternion::Euler(0, 30, 0));
+    game.RunSeconds(3);
+    std::vector<Pose> left;
+    for (const Transform* car : cars()) left.push_back(car->GetPose());
+    game.saves.StartRoutine(game.saves.LoadSavedContent(game.saves.TakeRecord()));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    ASSERT_EQ(cars().size(), 2u);
+    for (int car : {0, 1}) {
+        EXPECT_LT(Vector3::Distance(cars()[car]->Position(), left[car].position), 0.1f);
+        EXPECT_LT(Quaternion::Angle(cars()[car]->Rotation(), left[car].rotation), 3);
     }
 }
 
