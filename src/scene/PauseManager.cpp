@@ -1,5 +1,7 @@
 #include "scene/PauseManager.h"
 
+#include <utility>
+
 #include "engine/base/Coroutine.h"
 #include "engine/physics/CharacterController.h"
 #include "player/Character.h"
@@ -16,10 +18,10 @@ Routine PauseManager::Unblock() {
 
 void PauseManager::OnApplicationFocus(bool focused) {
     if (block) return;
-    if (focused)
-        PlayApplication();
-    else
-        PauseApplication();
+    if (focused && std::exchange(isAway, false)) PlayApplication();
+    if (focused || *paused) return;  // an open window protects the player until it closes
+    isAway = true;
+    PauseApplication();
 }
 
 void PauseManager::FindController() {

@@ -30,6 +30,7 @@ private:
     void FindController();
 
     Ref<CharacterController> characterController;  // the player's
+    bool isAway = false;                           // the pause began because another window has the focus
 };
 
 }  // namespace game

@@ -68,6 +68,16 @@ TEST(PauseManager, ProtectsThePlayerWhileTheGameIsInterrupted) {
     EXPECT_FALSE(health.immortalForever);
     EXPECT_TRUE(controller->DetectsCollisions());
 
+    // The player types a name, or chooses a picture in a dialog of the desktop, which has the focus meanwhile.
+    pause.PauseApplication();
+    world.SetFocused(false);
+    world.SetFocused(true);
+    world.RunSeconds(0.5);
+    EXPECT_TRUE(health.immortalForever) << "the window is still open";
+    pause.PlayApplication();
+    world.RunSeconds(0.5);
+    EXPECT_FALSE(health.immortalForever);
+
     // The end of an earlier pause must not end the protection of a new one.
     pause.PauseApplication();
     pause.PlayApplication();
