@@ -69,6 +69,11 @@ void GravyButton::Update() {
     if (Input().Pressed(Key::LeftAlt)) KinematicButtonClick();
 }
 
+// When the player changes to another window with Alt+Tab, the press of Alt was not for the object in the beam.
+void GravyButton::OnApplicationFocus(bool focused) {
+    if (!focused && Input().IsDown(Key::LeftAlt)) KinematicButtonClick();
+}
+
 void GravyButton::FadeKinematicButton(float target) {
     if (!kinematicButton) return;
     if (target > 0) kinematicButton->gameObject.SetActive(true);

@@ -23,6 +23,7 @@ public:
 
     void Update() override;
     void OnDisable() override;
+    void OnApplicationFocus(bool focused) override;
 
 protected:
     bool IsGravyButton() const override { return true; }

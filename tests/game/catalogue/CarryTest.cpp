@@ -73,6 +73,20 @@ TEST(Carrying, EachPressOfTheFreezeKeyCountsOnce) {
         }
 }
 
+TEST(Carrying, GoesOnWhileThePlayerLooksAtAnotherWindow) {
+    BuilderScene scene;
+    InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, {0, 0, 4});
+    scene.LookAt({0, 0.5f, 4});
+    scene.Hold(true);
+    ASSERT_TRUE(barrel.holded);
+    Input().Press(Key::LeftAlt);  // of Alt+Tab
+    scene.RunFrames(10);
+    scene.SetFocused(false);
+    Input().Release(Key::LeftAlt);
+    scene.Hold(false);
+    EXPECT_FALSE(barrel.fixKinematic) << "it would hang in the air";
+}
+
 InteractableGravyObject& MakeCrate(Vector3 place) {
     GameObject& crate = GameObject::Create("Crate");
     crate.SetLayer(Layer::GravyGunObject);
