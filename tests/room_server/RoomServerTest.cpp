@@ -168,6 +168,50 @@ TEST(RoomServer, KeepsItsPlayersWhenTheDateIsSet) {
     }
 }
 
+// A router that starts anew, or another network, gives a player another address.
+TEST(RoomServer, KnowsAPlayerAtHisNewAddress) {
+    TestRoom room(1);
+    room.Join();
+    Ear& ear = AddEar(room, 0);
+    Stranger player(room, "127.0.0.2");
+    ASSERT_GT(player.EnterRoom("room"), 0);
+    for (const char* address : {"127.0.0.3", "127.0.0.2"}) {
+        player.MoveTo(address);
+        ear.events = 0;
+        player.received.clear();
+        player.Say(EventMessage("still here"));
+        auto ping = Start(ToRoom::Ping);
+        ping.Double(1);
+        player.Say(ping);
+        for (int i = 0; i < 100; ++i) {
+            enet_time_set(enet_time_get() + 50);
+            room.Step(0.05);
+            player.Receive();
+        }
+        EXPECT_EQ(ear.events, 1) << address;
+        EXPECT_EQ(player.Heard(FromRoom::Pong), 1) << address;
+    }
+}
+
+// Somebody who forges the address of a stranger can't hear what is sent there, and so can't answer.
+TEST(RoomServer, FloodsNobodyWhoseAddressIsForged) {
+    TestRoom room(1);
+    room.Join();
+    Stranger player(room, "127.0.0.2");
+    ASSERT_GT(player.EnterRoom("room"), 0);
+    player.MoveTo("127.0.0.3");
+    for (int i = 0; i < 100; ++i) {
+        enet_time_set(enet_time_get() + 50);
+        player.Say(EventMessage("from elsewhere"));
+        auto as = room.As(0);
+        Realtime().RaiseEvent(1, Bytes(1000));
+        room.Step(0.05);
+    }
+    player.received.clear();
+    player.Receive();
+    EXPECT_TRUE(player.received.empty());
+}
+
 // A client that still waits to enter one room shows a ticket for another.
 TEST(RoomServer, LetsNobodyInTwice) {
     room_server::Settings settings;

@@ -33,6 +33,15 @@ void BareClient::CloseSocket() {
     open = false;
 }
 
+void BareClient::MoveTo(const std::string& address) {
+    ENetAddress own{};
+    enet_address_set_host_ip(&own, address.c_str());
+    enet_socket_destroy(host->socket);
+    host->socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_NONBLOCK, 1);
+    if (enet_socket_bind(host->socket, &own) < 0) throw std::runtime_error("there is no socket for " + address);
+}
+
 uint16_t BareClient::OwnPort() const {
     ENetAddress own{};
     enet_socket_get_address(host->socket, &own);

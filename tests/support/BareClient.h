@@ -26,7 +26,8 @@ public:
     bool IsOpen() const;
     uint16_t Port() const;  // port of the server
     uint16_t OwnPort() const;
-    void CloseSocket();  // without telling the server; the client can't be used any more
+    void MoveTo(const std::string& address);  // keeps its connection, as after a change of the network
+    void CloseSocket();                       // without telling the server; the client can't be used any more
 
     void Say(const engine::WireWriter& message, bool reliable = true);
     void SayRaw(std::span<const uint8_t> packet, bool reliable = true);
