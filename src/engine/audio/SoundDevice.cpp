@@ -5,7 +5,10 @@
 #include <AL/efx.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
+
+#include "engine/data/Files.h"
 
 namespace engine {
 
@@ -27,6 +30,7 @@ template <class Function> static void Find(Function& function, void* found) {
 }
 
 SoundDevice::SoundDevice(Output output) : output(output) {
+    setenv("ALSOFT_CONF", Files::Asset("platform/sound.conf").c_str(), 0);  // the library reads it when it starts
     if (output == Output::Memory) {
         LPALCLOOPBACKOPENDEVICESOFT open = nullptr;
         Find(open, alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
