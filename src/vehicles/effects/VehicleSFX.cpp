@@ -56,10 +56,15 @@ void VehicleSFX::UpdateWheels() {
     const float speed = Math::Clamp01(Vehicle->CurrentSpeed / 30);
     for (auto& [ground, sound] : WheelSounds) {
         AudioSource& source = *sound.Source;
-        const bool slides = sound.Slip >= 0.4f;
+        // A screech fades. If it ended with the slip of single frames, it would stutter on kerbs and at the limit.
+        sound.Sliding = std::max(sound.Slip, Math::Lerp(sound.Sliding, 0, 5 * Time().Delta()));
+        const bool slides = sound.Sliding >= (source.clip == ground->SlipAudioClip ? 0.2f : 0.4f);
         const AudioClipRef& clip = slides ? ground->SlipAudioClip : ground->IdleAudioClip;
-        float volume = slides ? Math::Clamp01(sound.Slip) : speed;
-        if (clip) source.clip = clip;
+        float volume = slides ? Math::Clamp01(sound.Sliding) : speed;
+        if (clip && clip != source.clip) {
+            source.Stop();  // a sound that plays keeps its clip
+            source.clip = clip;
+        }
         if (speed == 0 || sound.WheelsCount == 0 || !clip) volume = 0;
         if (PlayerIn && IsMoving) {
             source.volume = Math::Lerp(source.volume, volume, 10 * Time().Delta());

@@ -50,7 +50,8 @@ public:
 private:
     struct WheelSoundData {
         Ref<AudioSource> Source;
-        float Slip = 0;
+        float Slip = 0;     // of this frame
+        float Sliding = 0;  // the most of the last moments
         int WheelsCount = 0;
     };
     struct FrictionSoundData {

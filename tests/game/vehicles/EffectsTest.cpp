@@ -1,9 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <utility>
+
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/vehicles/TestTrack.h"
+#include "support/Earphones.h"
+#include "vehicles/effects/CarSFX.h"
 #include "vehicles/effects/CarVFX.h"
 #include "vehicles/effects/LightObject.h"
 #include "vehicles/tornado/TornadoActivator.h"
@@ -56,6 +62,53 @@ TEST(SeenEffects, ABatteredEngineSteamsOnSmokesAndBurnsAndALampLeavesShards) {
     lamp.Kill();
     track.RunSeconds(0.1);
     EXPECT_GT(Particles(lamp.gameObject), 5u);
+}
+
+TEST(HeardEffects, TyresScreechWhileTheySlideAndOnlyThen) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    object.AddComponent<AudioListener>();
+    auto& driver = TestTrack::GetIn(*object.GetComponent<Trundor::CarController>());
+    const auto& sounds = *object.GetComponentInChildren<Trundor::CarSFX>();
+    sounds.EngineSource->mute = sounds.OtherEffectsSource->mute = true;  // only its tyres can be heard
+    Earphones phones;
+    // Returns how often a second the sound wave passes zero: a screech is higher than the noise of rolling.
+    const auto listen = [&](double wait) {
+        phones.Listen(wait);
+        phones.Listen(0.5);
+        int passes = 0;
+        for (size_t i = 1; i < phones.heard.size(); ++i)
+            passes += (phones.heard[i].x < 0) != (phones.heard[i - 1].x < 0);
+        EXPECT_GT(phones.Peak(), 0.01f);
+        return passes * 2;
+    };
+    driver.Acceleration = 1;
+    EXPECT_LT(listen(6), 1000) << "it rolls";
+    driver.HandBrake = true;
+    driver.Horizontal = 1;
+    EXPECT_GT(listen(0.5), 1000) << "it slides";
+    driver.HandBrake = false;
+    driver.Horizontal = 0;
+    EXPECT_LT(listen(5), 1000) << "it rolls again";
+}
+
+// The slip of its tyres jumps up and down in each frame when it begins to drive backwards.
+TEST(HeardEffects, APoliceCarThatBacksDoesNotStutter) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::PoliceCar);
+    auto& driver = TestTrack::GetIn(*object.GetComponent<Trundor::CarController>());
+    driver.Acceleration = 1;
+    track.RunSeconds(6);
+    driver.Acceleration = 0;
+    driver.BrakeReverse = 1;
+    int changes = 0;
+    std::map<const AudioSource*, AudioClipRef> heard;
+    for (int frame = 0; frame < 300; ++frame) {
+        track.Step(1.0 / 60);
+        for (const AudioSource* sound : object.GetComponentsInChildren<AudioSource>(true))
+            if (const auto before = std::exchange(heard[sound], sound->clip)) changes += before != sound->clip;
+    }
+    EXPECT_LE(changes, 4);
 }
 
 // The effects reach as far out as the body is wide.
