@@ -111,7 +111,7 @@ AudioModule::Heard AudioModule::Hear(float gain, const Reach& reach) const {
     if (!ears) return {gain * (1 - reach.blend)};
     if (reach.blend <= 0) return {gain};
     const float near = std::max(reach.minDistance, 0.01f), far = std::max(reach.maxDistance, near);
-    const Vector3 way = ears->Rotation().Inverse() * (reach.position - ears->Position());
+    const Vector3 way = facing.Inverse() * (reach.position - ears->Position());
     const float distance = way.Length();
     float arrives = near / std::clamp(distance, near, far);
     if (reach.end > 0) arrives *= std::clamp(3 * (1 - distance / reach.end), 0.0f, 1.0f);
@@ -148,8 +148,9 @@ void AudioModule::FindEars() {
     ears = nullptr;
     for (AudioListener* listener : FindComponents<AudioListener>())
         if (listener->Enabled()) ears = listener->transform;
-    if (!ears)
-        if (const Camera* eyes = FindEyes()) ears = eyes->transform;
+    const Camera* eyes = FindEyes();
+    if (!ears && eyes) ears = eyes->transform;
+    if (ears) facing = (eyes ? eyes->transform : *ears).Rotation();
 
     float decay = 0, level = 0;
     if (ears) {

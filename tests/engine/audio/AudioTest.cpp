@@ -249,6 +249,17 @@ TEST(Audio, WithoutEarsThePlayerHearsFromTheCameraWhosePictureFillsTheScreen) {
     EXPECT_TRUE(hears());
 }
 
+// A driver looks back, while his ears are on the car.
+TEST(Audio, WhatIsLeftInThePictureIsHeardOnTheLeft) {
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    MakeHum({10, 0, 2}).Play();  // to the left of the ears
+    GameObject::Create("Eyes").AddComponent<Camera>().transform.SetPose({16, 0, 0}, Quaternion::Euler({0, -90, 0}));
+    phones.Listen(0.2);
+    EXPECT_GT(phones.Loudest().y, 2 * phones.Loudest().x);
+}
+
 TEST(Audio, EqualSoundsOfOneFrameArePlayedOnceFromTheNearest) {
     TestWorld world;
     Earphones phones;
