@@ -125,8 +125,8 @@ AudioModule::Heard AudioModule::Hear(const Voice& voice) const {
     const AudioSource* source = voice.source.Get();
     if (!source) return Hear(voice.scale, {.position = voice.position, .end = end});
     const float gain = source->mute ? 0 : source->volume * std::pow(10.0f, GroupLevel(source->group) / 20);
-    return Hear(gain * voice.scale,
-                {source->transform.Position(), source->spatialBlend, source->minDistance, source->maxDistance, end});
+    return Hear(gain * voice.scale, {source->transform.Position(), source->spatialBlend, source->minDistance,
+                                     source->maxDistance, end > 0 ? end : 2 * source->maxDistance});
 }
 
 // The camera from which the player hears while no AudioListener is on, as at the controls of an aircraft: the last one

@@ -18,7 +18,7 @@ public:
     float pitch = 1;          // 2 plays twice as fast and an octave higher
     float spatialBlend = 0;   // 0: as loud everywhere, 1: from its place
     float minDistance = 1;    // metres up to which it is as loud as it gets
-    float maxDistance = 500;  // metres from which on it gets no quieter
+    float maxDistance = 500;  // metres that it carries; from twice as far it is silent
     std::string group;        // see Audio::SetGroupLevel
 
     void Play();  // from the start

@@ -347,6 +347,23 @@ TEST(Audio, EqualLoopsAreTogetherHardlyLouderThanTheNearest) {
     EXPECT_NEAR(phones.Peak(), one, 0.05f * one) << "the last one is as loud as before";
 }
 
+TEST(Audio, NobodyHearsASoundFromTwiceAsFarAsItCarries) {
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    AudioSource& steps = MakeHum({10, 0, 30});
+    steps.minDistance = 2;
+    steps.maxDistance = 30;
+    steps.loop = true;
+    steps.Play();
+    phones.Listen(0.2);
+    EXPECT_GT(phones.Peak(), 0.02f);
+    steps.transform.SetPosition({10, 0, 61});
+    phones.Listen(0.1);
+    phones.Listen(0.1);
+    EXPECT_EQ(phones.Peak(), 0);
+}
+
 TEST(Audio, SomeSoundsAreHeardOnlyNearBy) {
     TestWorld world;
     Earphones phones;
