@@ -645,7 +645,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
           }}},
         {"steam", {1.8f, 0.45f, false, [](Sketch& s) { s.Noise(0, 1.75f, 700, 7000, 1500, 1, 0.05f); }}},
         {"siren",
-         {2, 0.4f, true,
+         {2, 0.2f, true,
           [](Sketch& s) {
               // The pitch goes up and down once, in a whole number of turns.
               double phase = 0, whole = 0;  // a float would lose the end on the way

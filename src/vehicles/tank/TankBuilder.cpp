@@ -218,6 +218,7 @@ void MakeTank(GameObjectType type, const CatalogueRow& row, GameObject& root) {
         sound.clip = MakeSound("engine.tank");
         sound.loop = true;
         sound.playOnWake = false;
+        sound.volume = 0.4f;
         sound.spatialBlend = 1;
         sound.minDistance = 6;
         sound.group = SoundManager::MainMixer;

@@ -118,5 +118,24 @@ TEST(Mix, IsNotTooLoudOnADriveThroughTheCity) {
     mix.Expect("the drive", 8);
 }
 
+// What a driver hears all the time: a tank, and a police car with its siren on, beside a plain car.
+TEST(Mix, HasNoVehicleThatIsMuchLouderThanACar) {
+    const auto listen = [](GameObjectType type) {
+        Mix mix("Flatgrass");
+        mix.Expect("entering", 2);
+        GameObject& vehicle = TestTrack::Spawn(type, mix.Player().transform.Position() + Vector3(0, 0.2f, 8));
+        ViewController::Instance()->ActivateCar(*vehicle.GetComponent<IVehicle>());
+        if (type == GameObjectType::PoliceCar) ViewController::Instance()->ActivatePoliceLight();
+        mix.Expect("getting in", 1);
+        mix.Expect("in it", 2);
+        float sum = 0;
+        for (const Vector2 moment : mix.phones.heard) sum += moment.x * moment.x;
+        return std::sqrt(sum / float(mix.phones.heard.size()));
+    };
+    const float car = listen(GameObjectType::WhiteCar);
+    for (const GameObjectType type : {GameObjectType::T72, GameObjectType::PoliceCar})
+        EXPECT_LT(listen(type), 2.2f * car) << NameOf(type);
+}
+
 }  // namespace
 }  // namespace game
