@@ -207,8 +207,6 @@ void AddFootsteps(Player& player) {
     steps.audioSource = source;
     steps.movementBehaviour = player.movement;
     steps.characterAnimator = player.arms;
-    steps.audioClipWalking = MakeStepLoop(0.46f);
-    steps.audioClipRunning = MakeStepLoop(0.32f);
 }
 
 // Adds all parts that a player has both offline and in rooms.

@@ -17,11 +17,13 @@ static constexpr struct {
 } grounds[] = {{"Wood", "step.wood"},   {"Dirt", "step.grass"}, {"Concrete", "step.stone"}, {"Water", "step.water"},
                {"Train", "step.metal"}, {"Car", "step.metal"},  {"Vehicles", "step.metal"}};
 
-static std::string_view TagBelow(const Transform& feet) {
+std::string_view bl_Footstep::SoundBelow(const Transform& feet) {
     constexpr uint32_t solid = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject, Layer::Ship);
     const RaycastHit ground =
         Physics().Raycast({feet.Position() + Vector3::Up * 0.5f, Vector3::Down}, 2.2f, solid, Triggers::Ignore);
-    return ground ? ground.collider->Tag() : std::string_view();
+    const std::string_view tag = ground ? ground.collider->Tag() : std::string_view();
+    const auto* found = std::ranges::find(grounds, tag, [](const auto& each) { return each.tag; });
+    return (found == std::end(grounds) ? grounds : found)->sound;
 }
 
 void bl_Footstep::Walk(float metres) { Move(metres, stride, true); }
@@ -31,12 +33,9 @@ void bl_Footstep::Move(float metres, float length, bool onGround) {
     sinceStep += metres;
     if (sinceStep < length) return;
     sinceStep = 0;
-    const std::string_view tag = onGround ? TagBelow(transform) : std::string_view();
-    const auto* ground = std::ranges::find(grounds, tag, [](const auto& each) { return each.tag; });
-    if (ground == std::end(grounds)) ground = grounds;
     constexpr unsigned different = 4;
     if (!source || !source->IsActiveAndEnabled()) return;
-    source->clip = MakeSound(ground->sound, ++steps % different);
+    source->clip = MakeSound(onGround ? SoundBelow(transform) : grounds->sound, ++steps % different);
     source->Play();
 }
 

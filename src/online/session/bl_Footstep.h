@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Component.h"
 
@@ -11,6 +13,9 @@ public:
     Ref<AudioSource> source;
     float stride = 2.4f;  // metres from step to step
     float rung = 0.6f;    // metres from step to step on ladders
+
+    // The kind of sound (see MakeSound) that steps make on the ground below these feet.
+    static std::string_view SoundBelow(const Transform& feet);
 
     void Walk(float metres);
     void Climb(float metres);

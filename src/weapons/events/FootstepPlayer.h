@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Component.h"
@@ -8,7 +10,7 @@ namespace game::Ombrevo::Kestrune {
 
 class MovementBehaviour;
 
-// Plays the sound of the player's own steps: one loop for walking and one for running.
+// Plays the sound of the player's own steps: one loop for walking and one for running, which follow the ground.
 class FootstepPlayer : public Component {
 public:
     Ref<MovementBehaviour> movementBehaviour;
@@ -21,10 +23,10 @@ public:
     void Update() override;
 
 private:
+    void StepOn(std::string_view sound);
     void Change(const AudioClipRef& steps);
-};
 
-// Makes a sound of steps that can be looped. `seconds` is the time between two steps.
-AudioClipRef MakeStepLoop(float seconds);
+    std::string_view ground;  // the sound of its steps
+};
 
 }  // namespace game::Ombrevo::Kestrune

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "game/weapons/PlayerScene.h"
@@ -89,4 +91,20 @@ TEST(FootstepPlayer, WalkingTurnsIntoRunningWithoutAPause) {
         longest = std::max(longest, steps.audioSource->Time());
     }
     EXPECT_LE(longest, steps.audioClipRunning->Length()) << "one still hears him walk";
+}
+
+TEST(FootstepPlayer, StepsSoundLikeTheGround) {
+    PlayerScene scene;
+    const auto& steps = *FindComponent<FootstepPlayer>();
+    GameObject& floor = scene.AddWall({0, -0.4f, 0}, {60, 0.82f, 60});
+    std::set<std::vector<int16_t>> heard;
+    for (const char* ground : {"Concrete", "Wood", "Dirt", "Water", "Train"}) {
+        floor.SetTag(ground);
+        for (int frame = 0; frame < 30; ++frame) {
+            scene.player.axisMovement = {0, 1};
+            scene.Step(1.0 / 60);
+        }
+        EXPECT_TRUE(steps.audioSource->IsPlaying()) << ground;
+        EXPECT_TRUE(heard.insert(steps.audioSource->clip->Samples()).second) << ground;
+    }
 }
