@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <tuple>
 
 #include "engine/base/Clock.h"
 #include "engine/base/RandomSource.h"
@@ -161,19 +163,18 @@ int Terrain::LayerAt(Vector3 position) const {
 }
 
 void Terrain::KeepClear(std::vector<Bounds> boxes) {
-    const auto pass = [&](const std::vector<Bounds>& some, const std::vector<Bounds>& others) {
-        for (const Bounds& box : some) {
-            const auto same = [&](const Bounds& other) {
-                return box.center == other.center && box.extents == other.extents;
-            };
-            if (std::ranges::any_of(others, same)) continue;
-            const Bounds local{transform.InverseTransformPoint(box.center), box.extents.WithY(INFINITY)};
-            for (Piece& piece : pieces)
-                if (piece.bounds.Intersects(local)) piece.details.clear();
-        }
+    const auto key = [](const Bounds& box) {
+        const auto& [center, extents] = box;
+        return std::tuple(center.x, center.y, center.z, extents.x, extents.y, extents.z);
     };
-    pass(boxes, clear);
-    pass(clear, boxes);
+    std::ranges::sort(boxes, {}, key);
+    std::vector<Bounds> changed;
+    std::ranges::set_symmetric_difference(boxes, clear, std::back_inserter(changed), {}, key, key);
+    for (const Bounds& box : changed) {
+        const Bounds local{transform.InverseTransformPoint(box.center), box.extents.WithY(INFINITY)};
+        for (Piece& piece : pieces)
+            if (piece.bounds.Intersects(local)) piece.details.clear();
+    }
     clear = std::move(boxes);
 }
 

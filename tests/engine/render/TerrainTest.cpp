@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include "engine/physics/PhysicsWorld.h"
 #include "support/TestWorld.h"
 
@@ -27,4 +29,16 @@ TEST(Terrain, IsAsHighAsItsColliderEverywhere) {
     EXPECT_EQ(terrain.LayerAt({-20 + 2.5f * 5, 0, 5 + 3.5f * 10}), 1);
     EXPECT_EQ(terrain.LayerAt({-20 + 1.5f * 5, 0, 5 + 3.5f * 10}), 0);
     EXPECT_EQ(terrain.HeightAt({-500, 0, 500}), terrain.HeightAt({-20, 0, 85}));
+}
+
+// A town on the ground is named again twice a second, as long as the player builds.
+TEST(Terrain, FloorsThatStayTakeNoTime) {
+    TestWorld world;
+    Terrain& terrain = GameObject::Create("Ground").AddComponent<Terrain>();
+    std::vector<Bounds> floors;
+    for (int i = 0; i < 60000; ++i) floors.push_back({{float(i % 300), 0, float(i / 300)}, Vector3::One / 2});
+    const std::clock_t start = std::clock();
+    for (int i = 0; i < 3; ++i) terrain.KeepClear(floors);
+    EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 1);
+    EXPECT_EQ(terrain.KeptClear().size(), floors.size());
 }
