@@ -33,7 +33,7 @@ struct Limits {
 
     // --- For one room ---
     int roomBytesPerSecond = 512 << 10;  // from all players; one address may send half of what the others leave
-    int storedBytes = 8 << 20;           // messages that are kept for players who join later
+    int storedBytes = 32 << 20;          // messages that are kept for players who join later; 1.5 KB a thing
     int objects = 20000;
     int propertyBytes = 32 << 10;       // properties of the room; guests together may fill half of it
     int playerPropertyBytes = 8 << 10;  // properties of each player
