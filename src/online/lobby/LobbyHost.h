@@ -4,8 +4,9 @@
 
 namespace game::TarnwickOnline {
 
-// A private lobby, and the match that follows it, belongs to the player who opened it: when he leaves, all others
-// leave, too. He is recognised even if he has lost the connection and is back with another number and user id.
+// A private lobby belongs to the player who opened it. Without him nobody could start the match, so all others leave,
+// too. Once the match runs, it ends for them only if he wants it to: see AskBeforeLeaving. He is recognised even if he
+// has lost the connection and is back with another number and user id.
 bool IsLobbyHost(const Player& player);
 bool HasLobbyHostLeft();
 

@@ -5,6 +5,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Canvas.h"
 #include "online/lobby/LobbyHost.h"
+#include "online/session/PropertiesKeys.h"
 #include "online/session/hud/bl_ConfirmationWindow.h"
 
 namespace game::TarnwickOnline {
@@ -19,7 +20,10 @@ void AskBeforeLeaving(std::function<void()> leave) {
         *question = bl_ConfirmationWindow::Add(CreateCanvas("HostQuestion", 980).gameObject);
         (*question)->content->AddComponent<WindowOverGame>();
     }
-    (*question)->AskConfirmation("You are the host. The game ends for your friends, too.", std::move(leave));
+    (*question)->AskConfirmation("You are the host. The game ends for your friends, too.", [leave = std::move(leave)] {
+        Realtime().RaiseEvent(PropertiesKeys::LobbyHostLeavesEvent, {});
+        leave();
+    });
 }
 
 }  // namespace game::TarnwickOnline

@@ -55,6 +55,7 @@ struct PropertiesKeys {
     static constexpr uint8_t CaptureOfFlagMode = 117;
     static constexpr uint8_t DoorSystem = 119;
     static constexpr uint8_t CountdownEvent = 120;
+    static constexpr uint8_t LobbyHostLeavesEvent = 125;
     // Codes of modes that no room plays: never sent, but no other event may use them.
     static constexpr uint8_t WaitingPlayerReadyEvent = 102;
     static constexpr uint8_t WaitingInitialSyncEvent = 103;

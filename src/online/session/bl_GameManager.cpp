@@ -46,6 +46,8 @@ void bl_GameManager::Wake() {
     bl_EventHandler::onRemoteActorChange->Add(*this, &bl_GameManager::RegisterZarvekPlayer);
     game::LocalPlayer::OnRespawnAsked->Add(*this, &bl_GameManager::ForceRespawnPlayer);
     Realtime().Receive(PropertiesKeys::KickPlayerEvent, Caller::Host, *this, &bl_GameManager::OnKick);
+    Realtime().Receive(PropertiesKeys::LobbyHostLeavesEvent, Caller::Anybody, *this,
+                       &bl_GameManager::OnLobbyHostLeaves);
 }
 
 void bl_GameManager::Start() { StartRoutine(EnterGame()); }
@@ -261,7 +263,7 @@ void bl_GameManager::OnPlayerEntered(Player& newcomer) {
 void bl_GameManager::OnPlayerLeft(Player& leaver) {
     Log::Info("Player disconnected: " + leaver.Nickname());
     std::erase_if(OthersActorsInScene, [&](const auto& known) { return known.ActorNumber() == leaver.Number(); });
-    if (!ReturnIfLobbyHostLeft() && GameModeLogic) GameModeLogic->OnOtherPlayerLeave(leaver);
+    if (GameModeLogic) GameModeLogic->OnOtherPlayerLeave(leaver);
 }
 
 void bl_GameManager::OnKick(const RoomEvent&) {
@@ -271,15 +273,15 @@ void bl_GameManager::OnKick(const RoomEvent&) {
 
 void bl_GameManager::OnHostSwitched(Player& host) {
     Log::Info("The old masterclient left, we have a new masterclient: " + host.Nickname());
-    const auto chat = ReturnIfLobbyHostLeft() ? Ref<bl_RoomChat>() : bl_RoomChat::Instance();
-    if (chat) chat->SetChatLocally("We have a new MasterClient: " + ShownName(host));
+    if (const auto chat = bl_RoomChat::Instance())
+        chat->SetChatLocally("We have a new MasterClient: " + ShownName(host));
 }
 
-bool bl_GameManager::ReturnIfLobbyHostLeft() {
-    if (!HasLobbyHostLeft()) return false;
+void bl_GameManager::OnLobbyHostLeaves(const RoomEvent& event) {
+    const Player* sender = Realtime().CurrentRoom()->Find(event.sender);
+    if (!sender || !IsLobbyHost(*sender)) return;
     Log::Info("Multiplayer lobby host left the active game. Returning all clients to the main menu.");
     NetCore::Instance()->ExitOnlineSessionToMainMenu("The host has left.");
-    return true;
 }
 
 }  // namespace game::TarnwickOnline

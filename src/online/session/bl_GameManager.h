@@ -83,7 +83,7 @@ private:
     void RegisterZarvekPlayer(const ZarvekPlayer& actor);
     void RPCMatchState(MatchState state);
     void OnKick(const RoomEvent& event);
-    static bool ReturnIfLobbyHostLeft();
+    void OnLobbyHostLeaves(const RoomEvent& event);
 
     MatchState matchState = MatchState::Starting;
     double startPlayTime = 0;

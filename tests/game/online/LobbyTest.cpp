@@ -16,6 +16,7 @@
 #include "online/lobby/MultiplayerLobbyPlayerPreview.h"
 #include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
 #include "online/lobby/MultiplayerLobbyPresentation.h"
+#include "online/session/AskBeforeLeaving.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_PlayerHealthManager.h"
@@ -263,7 +264,11 @@ TEST(Lobby, ItsMatchEndsWithItsHostAndTheOthersReadWhy) {
         room.Type(1, room.Create(0));
         for (int player : {0, 1}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
         room.RunSeconds(played);
-        room.Client(0).Disconnect();
+        {
+            auto as = room.As(0);
+            AskBeforeLeaving([] { Realtime().Disconnect(); });
+            room[0].Tap("KeyQuestionYes");
+        }
         room.RunSeconds(8);
         EXPECT_EQ(room.Place(1), "MainMenu") << played;
         auto as = room.As(1);
@@ -272,10 +277,11 @@ TEST(Lobby, ItsMatchEndsWithItsHostAndTheOthersReadWhy) {
     }
 }
 
-// The host's game crashes, and he is back before the others have noticed.
+// The host's game crashes, and he comes back. In the lobby he has to be back before the others have noticed; their
+// match goes on without him.
 TEST(Lobby, GoesOnWithAHostWhoComesBack) {
-    for (const bool plays : {false, true}) {
-        SCOPED_TRACE(plays);
+    for (const auto& [plays, isMissed] : {std::pair(false, false), {true, false}, {true, true}}) {
+        SCOPED_TRACE(std::to_string(plays) + std::to_string(isMissed));
         Lobby room(2);
         const std::string code = room.Create(0);
         room.Type(1, code);
@@ -283,6 +289,7 @@ TEST(Lobby, GoesOnWithAHostWhoComesBack) {
             if (plays) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
         room.RunSeconds(8);
         const std::string place = room.Place(1);
+        if (isMissed) room.Client(0).Disconnect();
         const int again = room.Come();
         const std::string device = [&] {
             auto as = room.As(0);
@@ -293,8 +300,9 @@ TEST(Lobby, GoesOnWithAHostWhoComesBack) {
             Platform().device.id = device;
         }
         room.RunSeconds(1);
+        ASSERT_TRUE(room.Client(1).InRoom());
         room.Type(again, code, 8);
-        ASSERT_EQ(room.Client(1).CurrentRoom()->PlayerCount(), 3);
+        ASSERT_EQ(room.Client(1).CurrentRoom()->PlayerCount(), isMissed ? 2 : 3);
         room.Client(0).Disconnect();  // only now the old connection ends
         room.RunSeconds(3);
         EXPECT_EQ(room.Place(1), place);

@@ -6,7 +6,7 @@
 namespace game::TarnwickOnline {
 
 // Sends a player who does nothing for a long time to the main menu, and warns him before. The host of a private match
-// may rest, as the match ends for all when he leaves.
+// may rest.
 class bl_AFK : public Component {
 public:
     Ref<Text> afkText;
