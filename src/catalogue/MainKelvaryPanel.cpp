@@ -193,7 +193,7 @@ void MainKelvaryPanel::EquipForOpening() {
     const PlayerMorphHandler* morph = PlayerMorphHandler::Instance();
     const auto* weapon = player->EquippedWeapon();
     if (weapon && weapon->weaponType != WeaponType::ToolGun && !(morph && morph->IsMorphed()))
-        equip(hud->DefaultWeaponType);
+        equip(WeaponType::GravyGun);
 }
 
 void MainKelvaryPanel::OnDisable() {

@@ -15,10 +15,15 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/Character.h"
+#include "player/RespawnButton.h"
 #include "support/TestWorld.h"
+#include "weapons/Inventory.h"
 
 namespace game {
 namespace {
+
+using Ombrevo::Kestrune::WeaponType;
 
 // The panel remakes the items of the player's characters whenever one of them changes in the editor. The other items
 // stay.
@@ -106,6 +111,19 @@ TEST(SpawnPanel, KeepsToWhatThePlayerHasMadeOfTheSelectedCharacter) {
     panel->UpdateCharacterList();
     scene.RunSeconds(0.5);
     EXPECT_EQ(registry.CurrentType(), GameObjectType::ToiletCrab);
+}
+
+// With a weapon in hand, the next click would shoot at what the player has built.
+TEST(SpawnPanel, LeavesTheGravityGunInHandAlsoAfterADeath) {
+    PlayerScene scene;
+    FindComponent<RespawnButton>(true)->Respawn();
+    scene.RunSeconds(1);
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    scene.RunSeconds(1);
+    panel->Hide();
+    scene.RunSeconds(1);
+    EXPECT_EQ(scene.player.GetInventory()->GetEquippedIndex(), int(WeaponType::GravyGun));
 }
 
 TEST(SpawnPanel, HidesGroupsOfBuildingsWithoutItems) {
