@@ -96,17 +96,16 @@ void SavePresetsManager::OnDestroy() {
     if (Instance() == this) instance = Ref<SavePresetsManager>();
 }
 
-void SavePresetsManager::Start() {
-    StartRoutine(FillList(ServerSaveTypes::MapSave));
-    StartRoutine(FillList(ServerSaveTypes::KelvarySave));
-}
-
+// Adds one file a frame, as hundreds take seconds. The newest is selected once all are there, but not if the player has
+// selected another one meanwhile: he may be about to delete it.
 Routine SavePresetsManager::FillList(ServerSaveTypes type) {
+    bool added = false;
     for (const Files::Path& file : Files::List(SaveManager::GetPathByType(type))) {
-        AddPreset(file.string(), type);
-        if ((type == ServerSaveTypes::KelvarySave) == kelvary) SelectNewest();
-        co_await NextFrame();
+        if (added) co_await NextFrame();
+        added = AddPreset(file.string(), type) != nullptr;
+        if (added) ShowWhetherEmpty();
     }
+    if ((type == ServerSaveTypes::KelvarySave) == kelvary) selectedPresset ? ShowSelected() : SelectNewest();
 }
 
 Routine SavePresetsManager::ScrollToSelected() {
@@ -123,6 +122,9 @@ void SavePresetsManager::OnEnable() {
     const bool composing = Saver::Instance() != nullptr;
     if (savesTabButton) savesTabButton->SetInteractable(!composing);
     OpenTab(composing ? "kelvary" : "saves");
+    // Also adds what was still missing when the screen was closed.
+    StartRoutine(FillList(ServerSaveTypes::MapSave));
+    StartRoutine(FillList(ServerSaveTypes::KelvarySave));
 }
 
 void SavePresetsManager::Open(bool open) {
@@ -199,12 +201,16 @@ void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
     selectedPresset = preset ? Ref<SavePreset>(preset) : Ref<SavePreset>();
     for (const Ref<Button>& button : buttonsForSelected)
         if (button) button->SetInteractable(preset != nullptr);
+    ShowWhetherEmpty();
+    ShowSelected();
+}
+
+void SavePresetsManager::ShowWhetherEmpty() {
     const auto folder = SaveManager::GetPathByType(kelvary ? ServerSaveTypes::KelvarySave : ServerSaveTypes::MapSave);
     const bool any = !Current().empty() || std::ranges::any_of(unopened, [&](const Ref<SavePreset>& each) {
         return each->path.parent_path() == folder;
     });
     if (emptyNotice) emptyNotice->SetActive(!any);
-    ShowSelected();
 }
 
 void SavePresetsManager::SelectNewest() { SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get()); }

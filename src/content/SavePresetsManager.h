@@ -119,7 +119,6 @@ public:
 
     void Wake() override;
     void OnEnable() override;
-    void Start() override;
     void OnDestroy() override;
 
 private:
@@ -127,6 +126,7 @@ private:
     Routine FillList(ServerSaveTypes type);
     SavePreset* AddPreset(const std::string& file, ServerSaveTypes type);
     void SelectNewest();
+    void ShowWhetherEmpty();
     static void UpdateCatalogue();
     void ShowSelected();
     Routine ScrollToSelected();

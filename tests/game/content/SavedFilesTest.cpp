@@ -46,6 +46,16 @@ SaveData Version(int number) {
     for (AbstractSavedObject& object : save.savedObjects) object.position.x = float(number);
     return save;
 }
+// Stores this many maps, whose dates have another order than their names.
+void StoreMaps(int count) {
+    for (int i = 0; i < count; ++i) {
+        SaveData save = Version(i);
+        save.presetName = "Map " + std::to_string(i);
+        save.date = "2025-01-" + std::to_string(10 + i % 20) + " 10:00:" + std::to_string(10 + i) + "Z";
+        const Files::Path maps = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
+        ASSERT_TRUE(Files::Write(maps / (save.presetName + ".json"), PlainJson::Write(save)));
+    }
+}
 bool IsWhole(const SaveData& save) {
     return save.savedObjects.size() == size_t(6 + save.id % 10) &&
            std::ranges::all_of(save.savedObjects, [&](const auto& each) { return each.position.x == float(save.id); });
@@ -148,12 +158,7 @@ TEST(SavedFiles, TheSelectedOneIsInSightAmongThirty) {
     TestWorld world;
     Preferences().SetInt("AgePopup_AgeSaved", 1);
     const Files::Path maps = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
-    for (int i = 0; i < 30; ++i) {
-        SaveData save = Version(i);
-        save.presetName = "Map " + std::to_string(i);
-        save.date = "2025-01-" + std::to_string(10 + i % 20) + " 10:00:" + std::to_string(10 + i) + "Z";
-        ASSERT_TRUE(Files::Write(maps / (save.presetName + ".json"), PlainJson::Write(save)));
-    }
+    StoreMaps(30);
     SavePresetsManager& screen = OpenScreen();
     const auto expectInSight = [&](const char* after) {
         world.RunRealSeconds(1);
@@ -192,6 +197,25 @@ TEST(SavedFiles, TheSelectedOneIsInSightAmongThirty) {
     screen.OpenTab("saves");
     expectInSight("another tab");
     EXPECT_EQ(screen.presets.size(), 28u);
+}
+
+TEST(SavedFiles, OfALongListCanBeSelectedBeforeAllAreThere) {
+    TestWorld world;
+    Preferences().SetInt("AgePopup_AgeSaved", 1);
+    StoreMaps(40);
+    SavePresetsManager& screen = OpenScreen();
+    world.RunFrames(10);
+    ASSERT_GT(screen.presets.size(), 3u);
+    const Ref<SavePreset> chosen = screen.presets[1];
+    chosen->LoadSave();
+    world.RunFrames(10);
+    EXPECT_EQ(screen.selectedPresset, chosen) << "he may be about to delete it";
+    screen.gameObject.SetActive(false);
+    world.RunFrames(5);
+    ASSERT_LT(screen.presets.size(), 40u);
+    screen.gameObject.SetActive(true);
+    world.RunFrames(60);
+    EXPECT_EQ(screen.presets.size(), 40u) << "closed and opened again";
 }
 
 // Compositions that the player has built are in the catalogue as soon as they are stored, also the first one.
