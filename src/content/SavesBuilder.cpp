@@ -255,6 +255,7 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
     view.GetComponent<CanvasRect>()->Stretch(24, 112, 24, 104);
     view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
     screen.scrollRect = view;
+    view.wheelStep = 232;  // a row, as there may be a hundred of them
     screen.presetsContent = AddGrid(view, "Maps");
     screen.kelvaryContent = AddGrid(view, "Compositions");
     screen.presetsPrefab = TemplateOnce("SavePreset", MakePreset);
