@@ -1,6 +1,7 @@
 #include "catalogue/ChooseButton.h"
 
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/CoroutineRunner.h"
 #include "content/SaveManager.h"
@@ -299,8 +300,12 @@ void ChooseButton::AddPictureFrame() {
 
 void ChooseButton::ShowPicture(const ImageData& picture) {
     if (!image || picture.Data.empty()) return;
-    image->color = Color::White;
-    SaveManager::PositioningImage(*image, picture, gameObjectType == game::GameObjectType::CompositeVorlim);
+    image->color = Color::Clear;
+    gameObject.AddComponent<ItemPicture>([&](ItemPicture& item) {
+        item.type = gameObjectType;
+        item.stored = std::make_shared<const ImageData>(picture);
+        item.image = image;
+    });
 }
 
 void ChooseButton::SetBonesAdjustment(game::BonesAdjustmentSet set) {

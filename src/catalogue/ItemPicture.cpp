@@ -4,6 +4,7 @@
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
+#include "content/SaveManager.h"
 #include "core/PictureCache.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Resources.h"
@@ -63,7 +64,10 @@ SpriteRef ItemPicture::Photograph(const std::string& resource) {
 }
 
 void ItemPicture::Take() {
-    image->sprite = resource.empty() ? Photograph(chapter, type) : Photograph(resource);
+    if (stored)
+        SaveManager::PositioningImage(*image, *stored, type == GameObjectType::CompositeVorlim);
+    else
+        image->sprite = resource.empty() ? Photograph(chapter, type) : Photograph(resource);
     image->color = Color::White;
     SetEnabled(false);
 }

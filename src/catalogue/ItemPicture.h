@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 
 #include "core/GameObjectType.h"
 #include "engine/base/Component.h"
@@ -10,13 +11,16 @@
 
 namespace game {
 
+struct ImageData;
+
 // Shows an item of the panel as a picture of its object, which is taken when the player first sees the item. Only a few
 // pictures are taken in each frame, so that a full page fills bit by bit instead of stopping the game.
 class ItemPicture : public Component {
 public:
     GameObjectType type = GameObjectType::None;
     ChapterType chapter = ChapterType::None;
-    std::string resource;  // path of the template, for things without a type
+    std::string resource;                     // path of the template, for things without a type
+    std::shared_ptr<const ImageData> stored;  // for things that the player has made: their picture
     Ref<Image> image;
 
     // Returns the picture, and takes it now if there is none yet. Null if the catalogue has no such type.

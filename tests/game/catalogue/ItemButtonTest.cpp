@@ -10,6 +10,7 @@
 #include "engine/data/Base64.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Widgets.h"
 #include "game/catalogue/BuilderScene.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
@@ -113,6 +114,32 @@ TEST(ItemButton, APictureMonsterOfThePlayerIsShownAsHeLaidItOut) {
     EXPECT_EQ(item.image->GetRect().Size(), Vector2(20, 10));
     EXPECT_EQ(item.image->transform.LocalPosition(), Vector3(15, 0, 0));
     EXPECT_EQ(item.image->transform.LocalScale(), Vector3::One * 1.5f);
+}
+
+TEST(ItemButton, APictureOfThePlayerIsReadOnceHeSeesTheItem) {
+    TestWorld world;
+    GameObject& list = GameObject::Create("List", &CreateCanvas("Canvas", 0).transform);
+    list.AddComponent<CanvasRect>().SetSize({300, 300});
+    list.AddComponent<ScrollView>();
+    SavedCharacter character;
+    character.imageData = ToBase64(Texture(40, 20, Color::Red).ToPng());
+    const auto add = [&](float height) -> ChooseButton& {
+        ChooseButton& item = AddItem<ChooseButton>(
+            [&](ChooseButton& made) {
+                made.gameObject.AddComponent<CanvasRect>().SetAnchoredPosition({0, height});
+                made.image = Widgets::Picture(made.gameObject, "Picture", nullptr);
+            },
+            &list.GetTransform());
+        item.SetLoadedCharacter(character);
+        return item;
+    };
+    ChooseButton &seen = add(0), &far = add(-2000);
+    world.RunFrames(3);
+    EXPECT_TRUE(seen.image->sprite);
+    EXPECT_FALSE(far.image->sprite) << "the next of hundreds";
+    far.GetComponent<CanvasRect>()->SetAnchoredPosition({});
+    world.RunFrames(3);
+    EXPECT_TRUE(far.image->sprite);
 }
 
 TEST(CollectionsTab, KeepsWhatWasFoundAndShowsItElsewhere) {
