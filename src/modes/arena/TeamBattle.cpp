@@ -259,7 +259,9 @@ void TeamBattle::RespawnEnemy(game::CombatActorBase& actor) {
 void TeamBattle::ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info) {
     if (!DecidesHere() || IsRoundEnded || info.replayed || !joined.insert(info.sender).second) return;
     const auto bots = FindComponents<game::CombatActorBase>();
-    const auto bot = std::ranges::find(bots, playerTeam, [](const game::CombatActorBase* each) { return each->Team; });
+    // When several players choose at once, the bots of the first ones are still there.
+    const auto bot = std::ranges::find_if(
+        bots, [&](const game::CombatActorBase* each) { return each->Team == playerTeam && !each->IsDestroying(); });
     const auto order = std::ranges::find(orders, playerTeam, &Order::team);
     if (bot != bots.end()) {
         UpdateKills();  // counts the last kills of the bot before it is removed

@@ -122,6 +122,17 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     EXPECT_EQ(BotsOf(room, 1), "3 2");
 }
 
+TEST(TeamBattle, EachPlayerReplacesABotThoughAllChooseAtOnce) {
+    BattleRoom room(4, "Shooter5x5");
+    Choose(room, 0, alphaTeam);
+    room.On(0, [] { Realtime().SetQueuePaused(true); });  // so that the host hears of all of them in one frame
+    for (int player : {1, 2, 3}) room.On(player, [] { TeamSelector::Instance()->SetTeam(deltaTeam); });
+    room.RunSeconds(0.5);
+    room.On(0, [] { Realtime().SetQueuePaused(false); });
+    room.RunSeconds(1);
+    EXPECT_EQ(BotsOf(room, 1), "2 0");
+}
+
 TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
     BattleRoom room(2, "Shooter5x5");
     for (int player : {0, 1}) Choose(room, player, player == 0 ? alphaTeam : deltaTeam);
