@@ -128,6 +128,21 @@ void MultiplayerLobbyManager::RefreshRoomUi() {
     if (!_sceneUi) return;
     _sceneUi->RefreshRoomState(_isInLobby, MultiplayerLobbyPlayerPropertyUtility::IsPlayerReady(Realtime().Me()));
     _sceneUi->RefreshRoomPrivacy(IsCurrentRoomPrivate());
+    if (_sceneUi->_othersText) _sceneUi->_othersText->SetText(PlayersBesideTheStage());
+}
+
+// The match waits for these players, too, so the others have to see who is ready.
+std::string MultiplayerLobbyManager::PlayersBesideTheStage() const {
+    using Reader = MultiplayerLobbyPlayerPropertyUtility;
+    const Room* room = Realtime().CurrentRoom();
+    std::string names;
+    if (!room || room->PlayerCount() <= Keys::MaxSupportedLobbySlots) return names;
+    for (const Player* player : room->Players()) {
+        if (_slotService.TryGetPlayerSlot(*player)) continue;
+        names += (names.empty() ? "Also here: " : ", ") + Reader::GetPlayerDisplayName(*player);
+        if (Reader::IsPlayerReady(*player)) names += " (ready)";
+    }
+    return names;
 }
 
 void MultiplayerLobbyManager::RefreshPublicRoomsUi() {

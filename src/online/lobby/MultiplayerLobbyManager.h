@@ -115,6 +115,7 @@ private:
     void OpenStartWindowWithoutRoom();
     void ShowProblem(const std::string& text);
     void RefreshRoomUi();
+    std::string PlayersBesideTheStage() const;
     void RefreshPublicRoomsUi();
 
     // --- Getting into a room ---

@@ -85,9 +85,10 @@ void MultiplayerLobbyPresentation::SetCameraProgress(float part) {
 
 void MultiplayerLobbyPresentation::TrySpawnOrMoveLocalLobbyPlayer() {
     if (!Realtime().InRoom()) return;
+    if (!Realtime().IsHost()) ClearHostPreview();  // it stands where the host does
     const MultiplayerLobbySlotService& slots = MultiplayerLobbyManager::Instance()->Slots();
     const auto slot = slots.TryGetPlayerSlot(Realtime().Me());
-    if (!slot) return;  // the host will assign one
+    if (!slot) return;  // the host will assign one, if the stage has room
     const auto place = slots.TryGetPlayerSpawnPose(*slot);
     if (!place) return Log::Error(Format("Multiplayer lobby spawn point is missing for slot {0}.", *slot));
     if (_localLobbyPlayerInstance) {

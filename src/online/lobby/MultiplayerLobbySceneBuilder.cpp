@@ -340,6 +340,11 @@ GameObject& AddRoomWindow(GameObject& canvas, MultiplayerLobbyManager& lobby, Mu
     Image& lock = Picture(invitation.gameObject, "Private", Glyph("lock"));
     lock.GetRect().Pin({1, 0}, {-20, 34}, {36, 36});
     ui._privateRoomIcon = lock.gameObject;
+    Text& others = Title(window, "Others", "", 24);
+    others.GetRect().Pin(UpperLeft, {32, -102}, {372, 74});
+    others.SetAlignment({0, 1});
+    others.smallestSize = 14;
+    ui._othersText = others;
 
     Button& ready = BigButton(window, "ReadyButton", "Ready", nullptr, Accent);
     RectOf(ready).Pin({1, 0}, {-32, 34}, {264, 116});

@@ -17,6 +17,7 @@ public:
     Ref<GameObject> _readyCheckIcon;
     Ref<GameObject> _privateRoomIcon;
     Ref<GameObject> _connecting, _invitation;  // shown before and after the player has entered the room
+    Ref<Text> _othersText;                     // names the players for whom the stage has no place
     Ref<Transform> _publicRoomsRoot;
     Ref<GameObject> _publicRoomItemPrefab;
     Ref<GameObject> _emptyPublicRoomsState;  // shown if there is no map to play

@@ -191,6 +191,35 @@ TEST(Lobby, PlaysByTheRulesOfTheMapThatWasChosenLast) {
     }
 }
 
+// The stage has five places, and some maps are played by ten.
+TEST(Lobby, NamesThosePlayersForWhomItsStageHasNoPlace) {
+    Lobby room(6);
+    const std::string code = room.Create(0);
+    {
+        auto as = room.As(0);
+        Manager::Instance()->_mapSelector->TrySelectMap("SoccerPlay");
+    }
+    room.Settle();
+    const auto others = [&](int player) {
+        auto as = room.As(player);
+        return GameObject::Find("Others")->GetComponent<Text>()->GetText();
+    };
+    for (int player : {1, 2, 3, 4}) room.Type(player, code);
+    EXPECT_EQ(others(0), "");
+    room.Type(5, code);
+    for (int player : {0, 5}) {
+        EXPECT_THAT(room.Stage(player), ElementsAre("Ann", "Ben", "Cem", "Dan", "Eve"));
+        EXPECT_EQ(others(player), "Also here: Fay");
+        auto as = room.As(player);
+        EXPECT_EQ(FindComponents<MultiplayerLobbyPlayerPreview>().size(), 5u) << "nobody stands in the host";
+    }
+    room.Do(5, &Manager::ToggleLocalPlayerReadyState);
+    EXPECT_EQ(others(0), "Also here: Fay (ready)");
+    room.Do(2, &Manager::Back);
+    EXPECT_THAT(room.Stage(0), ElementsAre("Ann", "Ben", "Fay+", "Dan", "Eve"));
+    EXPECT_EQ(others(0), "");
+}
+
 TEST(Lobby, SaysThatItConnectsUntilThereIsARoom) {
     Lobby room(0);
     room.Come();
