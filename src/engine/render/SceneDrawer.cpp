@@ -30,11 +30,11 @@ namespace {
 struct Effort {
     int shadowSize;                 // texels a side of each part of the shadow map; 0: no shadows
     float nearShadows, farShadows;  // metres from the viewer that the two parts of the shadow map reach
-    int lamps;
-    float smallest;  // objects smaller than this many pixels are left out
+    int lamps;                      // in all directions; about half of them are in view
+    float smallest;                 // objects smaller than this many pixels are left out
 };
-constexpr Effort efforts[] = {{0, 0, 0, 2, 4},       {1024, 10, 40, 4, 3},   {1024, 14, 60, 8, 2},
-                              {1536, 20, 90, 12, 2}, {2048, 20, 120, 24, 1}, {4096, 28, 180, MostLamps, 1}};
+constexpr Effort efforts[] = {{0, 0, 0, 4, 4},       {1024, 10, 40, 8, 3},   {1024, 14, 60, 16, 2},
+                              {1536, 20, 90, 24, 2}, {2048, 20, 120, 40, 1}, {4096, 28, 180, 48, 1}};
 
 Vector4 With(Color color, float strength, float w) {
     return {color.r * strength, color.g * strength, color.b * strength, w};
@@ -171,8 +171,7 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
         if (!light->IsActiveAndEnabled() || light->IsDestroying()) continue;
         if (light->kind == Light::Kind::Sun) {
             if (!brightest || light->intensity > brightest->intensity) brightest = light;
-        } else if (light->intensity > 0 && light->range > 0 &&
-                   frustum.Sees({light->transform.Position(), Vector3::One * light->range})) {
+        } else if (light->intensity > 0 && light->range > 0) {
             lamps.push_back(light);
         }
     }
@@ -184,18 +183,25 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
     view->towardsSun = With(towardsSun, 0);
     view->sunColor = sun;
 
-    // If there are more lamps than the quality allows, keeps those that light up most of the view.
+    // If there are more lamps than the quality allows, keeps those that light up most around the viewer, whatever the
+    // camera looks at: otherwise houses would brighten and darken as it turns. The last ones fade as he walks away.
     const Vector3 viewer{view->viewer.x, view->viewer.y, view->viewer.z};
     const size_t most = efforts[settings.quality].lamps;
     auto weight = [&](const Light* light) {
         return light->range * std::sqrt(light->intensity) /
                (light->range + Vector3::Distance(light->transform.Position(), viewer));
     };
+    float dark = 0;  // the weight of a lamp that has faded away
     if (lamps.size() > most) {
-        std::partial_sort(lamps.begin(), lamps.begin() + most, lamps.end(),
+        std::partial_sort(lamps.begin(), lamps.begin() + most + 1, lamps.end(),
                           [&](auto* a, auto* b) { return weight(a) > weight(b); });
+        dark = weight(lamps[most]);
         lamps.resize(most);
     }
+    std::erase_if(lamps, [&](const Light* light) {
+        return !frustum.Sees({light->transform.Position(), Vector3::One * light->range});
+    });
+    if (lamps.size() > MostLamps) lamps.resize(MostLamps);
     view->lampCount = {float(lamps.size()), 2, environment.skyBelow ? -1.0f : 0.0f, 0};
     for (size_t i = 0; i < lamps.size(); ++i) {
         const Light& lamp = *lamps[i];
@@ -207,7 +213,8 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
             offset = -outer * scale;
         }
         view->lampPlace[i] = With(lamp.transform.Position(), 1 / lamp.range);
-        view->lampColor[i] = With(lamp.color.ToLinear(), lamp.intensity, offset);
+        const float shown = std::min((weight(&lamp) - dark) * 8 / weight(&lamp), 1.0f);
+        view->lampColor[i] = With(lamp.color.ToLinear(), lamp.intensity * shown, offset);
         view->lampDirection[i] = With(-lamp.transform.Forward(), scale);
     }
 

@@ -287,6 +287,27 @@ TEST_F(GraphicsTest, SunAndLampsLightAndShadowsDarken) {
     EXPECT_LT(Brightness(At(16, 32)), 0.05f);
 }
 
+TEST_F(GraphicsTest, AWallStaysAsBrightWhenManyLampsComeIntoView) {
+    Environment& environment = Environment::Current();
+    environment.sunIntensity = environment.ambientIntensity = 0;
+    environment.fogMode = Atmosphere::FogMode::None;
+    Show(Color::White, {0, 0, 10}, 8).materials[0]->unlit = false;
+    const auto addLamp = [](Vector3 place, float range, float intensity) {
+        auto& lamp = GameObject::Create("Lamp").AddComponent<Light>();
+        lamp.transform.SetPosition(place);
+        lamp.range = range;
+        lamp.intensity = intensity;
+    };
+    addLamp({0, 0, 8}, 4, 1);
+    for (int i = 0; i < 16; ++i) addLamp({6, 0, 1}, 2, 16);  // nearer and brighter, but beside the view
+    Frame();
+    const float before = Brightness(At(32, 32));
+    EXPECT_GT(before, 0.3f);
+    camera.transform.SetEulerAngles({0, 30, 0});
+    Frame();
+    EXPECT_NEAR(Brightness(At(13, 32)), before, 0.05f);
+}
+
 TEST_F(GraphicsTest, CornersAreDarkAndWallsFarBehindAThingAreNot) {
     camera.clear = Camera::Clear::Sky;
     Environment::Current().fogMode = Atmosphere::FogMode::None;
