@@ -93,7 +93,8 @@ void Movement::Move() {
     }
 
     Vector3 way = (velocity + additionalVelocity) * time;
-    if (IsGrounded() && !jumping && !flying) way.y = -stickToGroundForce * time / UsualFrame;
+    // In short frames, too, the feet must reach the next step of a stair.
+    if (IsGrounded() && !jumping && !flying) way.y = -stickToGroundForce * std::max(time / UsualFrame, 1.0f);
     Displace(way);
 }
 

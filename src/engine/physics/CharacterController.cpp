@@ -306,10 +306,14 @@ int CharacterController::Move(Vector3 way) {
     physics.SyncTransforms();
     const Vector3 start = native->solid.pose.position;
     Walk walk(*this, way);
+    const bool stood = IsGrounded();
     move->touched = walk.Go(way);
     const Vector3 gone = walk.Position() - start;
     const float seconds = Time().Delta();
     move->velocity = seconds > 0 ? gone / seconds : Vector3::Zero;
+    constexpr float catchingUp = 18;  // a second
+    if (stood && IsGrounded()) move->behind += gone.y;
+    move->behind *= std::exp(-catchingUp * seconds);
     if (gone.SqrLength() > 0) transform.SetPosition(transform.Position() + gone);
 
     if (gameObject.Hooks() & Bit(Hook::OnControllerHit)) {

@@ -22,6 +22,9 @@ public:
 
     bool IsGrounded() const { return move->touched & Touched::Below; }  // as of the last move
     Vector3 Velocity() const { return move->velocity; }  // metres a second, from what the last move has really covered
+    // Stairs and kerbs lift and lower the feet in jerks. An eye that stays behind by this height, in metres, rises and
+    // falls evenly.
+    float BehindOnStairs() const { return move->behind; }
 
     // Measures in the object's own coordinates.
     Vector3 Center() const { return center; }
@@ -49,6 +52,7 @@ private:
         int touched = Touched::Nothing;
         Vector3 velocity;
         float fallSpeed = 0;  // metres a second, of SimpleMove
+        float behind = 0;
     };
 
     Vector3 center;

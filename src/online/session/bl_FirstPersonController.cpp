@@ -318,7 +318,8 @@ void bl_FirstPersonController::LateUpdate() {
     TotalVelocity = walked + PlatformVelocity;
     Velocity = SuppressExternalMotionAnimation() ? Vector3() : walked.WithY(0);
     WidenView();
-    if (headRoot) headRoot->SetLocalPosition(headRoot->LocalPosition().WithY(eyeHeight - bob - lowered));
+    const float eyes = eyeHeight - bob - lowered - body->BehindOnStairs();
+    if (headRoot) headRoot->SetLocalPosition(headRoot->LocalPosition().WithY(eyes));
 }
 
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {

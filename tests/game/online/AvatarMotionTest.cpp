@@ -125,6 +125,30 @@ TEST_F(AvatarMotion, JumpsAgainInMidAirButNotWhenBossesAreFought) {
     EXPECT_LT(once, 2.2f);
 }
 
+TEST_F(AvatarMotion, TheViewRisesEvenlyOnStairs) {
+    const Transform* eyes = nullptr;
+    {
+        auto as = room.As(0);
+        eyes = &own.Eyes()->transform;
+        for (int step = 1; step <= 15; ++step) {
+            GameObject& box = GameObject::Create("Step");
+            box.GetTransform().SetPosition({0, 0.09f * float(step), 10 + 0.3f * float(step)});
+            box.AddComponent<BoxCollider>().SetSize({4, 0.18f * float(step), 10});
+        }
+        Input().Press(Key::W);
+    }
+    float height = eyes->Position().y, speed = 0, roughest = 0;
+    for (int frame = 0; frame < 80; ++frame) {
+        room.Step();
+        const float now = (eyes->Position().y - height) * 60;
+        height = eyes->Position().y;
+        roughest = std::max(roughest, std::abs(now - speed));
+        speed = now;
+    }
+    EXPECT_GT(Height(), 1.5f);
+    EXPECT_LT(roughest, 2.5f) << "metres a second, from one picture to the next";
+}
+
 TEST_F(AvatarMotion, StopsWhoIsStunnedButLetsHimFall) {
     {
         auto as = room.As(0);

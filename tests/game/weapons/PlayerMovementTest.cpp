@@ -65,6 +65,27 @@ TEST(PlayerMovement, TheViewGlidesOnTheFlatAndOnSlopes) {
     }
 }
 
+TEST(PlayerMovement, TheViewRisesAndFallsEvenlyOnStairs) {
+    for (const double frame : {1.0 / 30, 1.0 / 60, 1.0 / 144}) {
+        PlayerScene scene;
+        for (int step = 1; step <= 10; ++step)  // up, and down on the other side
+            scene.AddWall({0, 0.09f * float(step), 10}, {4, 0.18f * float(step), 12 - 0.6f * float(step)});
+        const Transform& eyes = scene.player.GetCameraWorld()->transform;
+        float height = eyes.Position().y, speed = 0, highest = 0, roughest = 0;
+        for (double time = 0; time < 4.5; time += frame) {
+            Walk(scene, {0, 1}, float(frame / 2), frame);
+            const float now = (eyes.Position().y - height) / float(frame);
+            height = eyes.Position().y;
+            highest = std::max(highest, height);
+            roughest = std::max(roughest, std::abs(now - speed));
+            speed = now;
+        }
+        EXPECT_NEAR(highest, 1.8f + 1.71f, 0.1f) << frame;
+        EXPECT_LT(height, 1.8f) << frame;
+        EXPECT_LT(roughest, 2) << "metres a second, from one picture to the next; " << frame;
+    }
+}
+
 TEST(PlayerMovement, WhoFliesStaysWhereHeIsPutOnSlowDevicesToo) {
     PlayerScene scene;
     Walk(scene, {}, 1, 0.02);
