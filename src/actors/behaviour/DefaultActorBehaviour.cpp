@@ -203,9 +203,17 @@ bool DefaultActorBehaviour::FightOn() {
         StrikeWhenDue();
     else if (_actor.currentTarget)
         LaserAttack();
-    if (_actor.currentTarget)
-        _actor.transform.LookAt(_actor.currentTarget->Position().WithY(_actor.transform.Position().y));
+    if (_actor.currentTarget) TurnToTarget();
     return true;
+}
+
+// The next target may stand behind the actor's back.
+void DefaultActorBehaviour::TurnToTarget() {
+    constexpr float speed = 720;  // degrees a second
+    const Vector3 way = (_actor.currentTarget->Position() - _actor.transform.Position()).WithY(0);
+    if (way.SqrLength() == 0) return;
+    _actor.transform.SetRotation(
+        Quaternion::RotateTowards(_actor.transform.Rotation(), Quaternion::LookRotation(way), speed * Time().Delta()));
 }
 
 void DefaultActorBehaviour::StrikeWhenDue() {

@@ -37,6 +37,7 @@ private:
     bool TickSpecialAttacks();
     bool TickMeleeAttacks();
     bool FightOn();
+    void TurnToTarget();
     void StrikeWhenDue();
     bool IsTargetInReach() const;
     bool MayStrikeFromHere() const;

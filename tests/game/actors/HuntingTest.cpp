@@ -75,6 +75,25 @@ TEST(Hunting, GoesRoundThoseWhoFightInItsWay) {
     EXPECT_GT(Vector3::Distance(first.transform.Position(), second.transform.Position()), 0.5f);
 }
 
+TEST(Hunting, TurnsQuicklyButNotAtOnceToAFoeBehindItsBack) {
+    ActorWorld world;
+    CombatActorBase& hunter = world.Place(Person, {0, 0, -2}, Enemies);
+    CombatActorBase& victim = world.Spawn(Person, {0, 0, 2}, Allias);
+    victim.health->currentHp = victim.health->maxHP = 1e5f;
+    hunter.Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return hunter.isFighting; }));
+    world.RunSeconds(0.5);
+    victim.transform.SetPosition(hunter.transform.Position() * 2 - victim.transform.Position());
+    const auto way = [&] { return victim.transform.Position() - hunter.transform.Position(); };
+    EXPECT_GT(Vector3::Angle(hunter.transform.Forward(), way()), 150);
+    for (int frame = 0; frame < 30; ++frame) {
+        const Vector3 before = hunter.transform.Forward();
+        world.RunFrames(1);
+        EXPECT_LT(Vector3::Angle(hunter.transform.Forward(), before), 20);
+    }
+    EXPECT_LT(Vector3::Angle(hunter.transform.Forward(), way()), 20);
+}
+
 TEST(Hunting, ChoosesTheNearestFoeOfItsTable) {
     struct Case {
         const char* what;
