@@ -174,5 +174,21 @@ TEST(EvilCars, HurtWhomeverTheyHit) {
     }
 }
 
+TEST(SeatedPlayers, GetOutWithoutPushingTheirBusOver) {
+    TankRoom room(2);
+    const int bus = room.PutType(0, GameObjectType::Bus, {0, 0.3f, 9});
+    for (int player : {0, 1}) room.GetIn(player, bus);
+    {
+        auto as = room.As(1);
+        ViewController::Instance()->ActivateCharacter(false);
+    }
+    float upright = 1;
+    for (int frame = 0; frame < 90; ++frame) {
+        room.Step();
+        upright = std::min(upright, room.Thing(0, bus)->transform.Up().y);
+    }
+    EXPECT_GT(upright, 0.99f);
+}
+
 }  // namespace
 }  // namespace game
