@@ -71,16 +71,17 @@ void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
     if (type == SaveType::Characters && !TarnwickOnline::NetCore::IsOnline())
         for (auto& [file, fighter] : TarnwickOnline::OwnFighters(loadedFiles)) {
             loadedFiles.push_back(file);
-            AddCharacter(std::move(fighter), type);
+            AddCharacter(file, std::move(fighter), type);
         }
     HideNames();
 }
 
-ChooseButton* MainKelvaryPanel::AddMade(const Ref<GameObject>& original, ChapterType tab) {
+ChooseButton* MainKelvaryPanel::AddMade(const std::string& file, const Ref<GameObject>& original, ChapterType tab) {
     const Chapter* chapter = FindChapter(tab);
     ChooseButton* button = chapter && chapter->content ? MakeItem(original, chapter->content->transform) : nullptr;
     if (!button) return nullptr;
     button->HideNamePlate();
+    button->file = file;
     madeButtons.emplace_back(button);
     return button;
 }
@@ -88,7 +89,7 @@ ChooseButton* MainKelvaryPanel::AddMade(const Ref<GameObject>& original, Chapter
 void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type) {
     if (type == SaveType::Kelvary) {
         const auto save = RecordFile::Load<SaveData>(file);
-        ChooseButton* button = save ? AddMade(chooseButtonPrefab, ChapterType::MyContent) : nullptr;
+        ChooseButton* button = save ? AddMade(file, chooseButtonPrefab, ChapterType::MyContent) : nullptr;
         if (!button) return;
         button->gameObject.name = Files::Path(file).stem().string();
         button->SetKelvarySaver(*save);
@@ -96,16 +97,16 @@ void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type
     }
     auto character = RecordFile::Load<SavedCharacter>(file);
     if (character && (!TarnwickOnline::NetCore::IsOnline() || type == SaveType::Weapon))
-        AddCharacter(std::move(*character), type);
+        AddCharacter(file, std::move(*character), type);
 }
 
-void MainKelvaryPanel::AddCharacter(SavedCharacter character, SaveType type) {
+void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter character, SaveType type) {
     const auto kind = TypeOfActor(character.typeOfActor);
     const ChapterType tab = character.isWeapon             ? ChapterType::Weapons
                             : kind == TypeOfActor::Vorlims ? ChapterType::Vorlims
                             : kind == TypeOfActor::Enemies ? ChapterType::Enemies
                                                            : ChapterType::Allies;
-    ChooseButton* button = AddMade(type == SaveType::Weapon ? alchemyButtonPrefab : chooseButtonPrefab, tab);
+    ChooseButton* button = AddMade(file, type == SaveType::Weapon ? alchemyButtonPrefab : chooseButtonPrefab, tab);
     if (!button) return;
     if (character.isWeapon) {
         if (auto* weapon = button->GetComponent<AlchemyButton>()) {
@@ -145,20 +146,20 @@ void MainKelvaryPanel::UpdateCharacterList() {
     madeButtons.clear();
     loadedFiles.clear();
     for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
-    RenewSelectedCharacter();
+    RenewSelected();
 }
 
-// If the player has selected a character of his own, he places it as it is now. If it is deleted, the first object
-// takes its place.
-void MainKelvaryPanel::RenewSelectedCharacter() const {
+// If the player has selected a character or a composition of his own, he places it as it is now. If the character is
+// deleted, the first object takes its place. A composition stays, as it may only have got another name.
+void MainKelvaryPanel::RenewSelected() const {
     GameObjectManager* registry = GameObjectManager::Instance();
-    const std::string name = registry ? registry->CurrentItem().loadedCharacter.characterName : "";
-    if (name.empty()) return;
-    const auto item = std::ranges::find_if(madeButtons, [&](const Ref<ChooseButton>& each) {
-        return each && !each->loadedCharacter.isWeapon && each->loadedCharacter.characterName == name;
-    });
-    if (item == madeButtons.end()) return CurrentGoDiscarder::ChooseFirstObject();
-    registry->SetCurrentGO(**item);
+    if (!registry || registry->CurrentItem().file.empty() || TarnwickOnline::NetCore::IsOnline()) return;
+    const auto item = std::ranges::find_if(
+        madeButtons, [&](const Ref<ChooseButton>& each) { return each && each->file == registry->CurrentItem().file; });
+    if (item != madeButtons.end())
+        registry->SetCurrentGO(**item);
+    else if (registry->CurrentItem().kelvarySaver.objects.empty())
+        CurrentGoDiscarder::ChooseFirstObject();
 }
 
 void MainKelvaryPanel::UpdateDictionaries() {

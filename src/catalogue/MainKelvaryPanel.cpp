@@ -107,6 +107,8 @@ void MainKelvaryPanel::WakeUp() {
             if (button) button->SetActive(false);
     RefreshBuildingsCategoryVisibility();
     AlignTabs();
+    // The player may have changed in the main menu what he selected on an earlier map.
+    if (registry && !registry->CurrentItem().file.empty()) UpdateCharacterList();
 }
 
 // Fills the tab of anomalies. This takes a while, and continues if the panel is closed meanwhile.

@@ -157,9 +157,10 @@ private:
     void OpenFirstVisibleTab();
     Routine SwapContnent();
     void AddCharacterToList(const std::string& file, SaveType type);
-    void RenewSelectedCharacter() const;
-    void AddCharacter(SavedCharacter character, SaveType type);
-    ChooseButton* AddMade(const Ref<GameObject>& original, ChapterType tab);  // returns null if there is no such tab
+    void RenewSelected() const;
+    void AddCharacter(const std::string& file, SavedCharacter character, SaveType type);
+    // Returns null if there is no such tab.
+    ChooseButton* AddMade(const std::string& file, const Ref<GameObject>& original, ChapterType tab);
     void SortButtonsByDate(SavedButtons& buttons);
     Routine AddLoadedBundles();
     Routine WarnForAWhile();

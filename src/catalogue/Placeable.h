@@ -11,6 +11,7 @@ namespace game {
 struct Placeable {
     game::GameObjectType gameObjectType = game::GameObjectType::None;
     std::string Id = {};                               // id of an object from a bundle that the player loaded
+    std::string file = {};                             // in which the player has stored it; empty: not his own
     std::string constructionPart = {};                 // name of a part in the construction kit of rooms
     std::string roomVehicle = {};                      // name of a vehicle that exists only in rooms: see RoomVehicle
     KelvarySaver kelvarySaver = {};                    // a composition; without objects: none

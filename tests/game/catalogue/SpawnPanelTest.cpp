@@ -113,6 +113,31 @@ TEST(SpawnPanel, KeepsToWhatThePlayerHasMadeOfTheSelectedCharacter) {
     EXPECT_EQ(registry.CurrentType(), GameObjectType::ToiletCrab);
 }
 
+// The player has selected his Bob on an earlier map, and then changed him in the main menu. A friend's is also called
+// Bob.
+TEST(SpawnPanel, KnowsTheSelectedCharacterAmongOthersOfItsName) {
+    PlayerScene scene;
+    const auto store = [](const char* file, int head) {
+        Placeable item{.gameObjectType = GameObjectType::CompositeAgent,
+                       .file = (Files::Root() / "Characters" / file).string()};
+        item.loadedCharacter.configurations = {{0, head}};
+        item.loadedCharacter.modType = item.gameObjectType;
+        item.loadedCharacter.characterName = "Bob";
+        Files::Write(item.file, PlainJson::Write(item.loadedCharacter));
+        return item;
+    };
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    registry.SetCurrentGO(store("Bob", 3));
+    const auto head = [&] { return registry.CurrentItem().loadedCharacter.configurations.at(0).selectedVariant; };
+    store("Bob", 4);
+    store("A friend's Bob", 5);
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    EXPECT_EQ(head(), 4);
+    panel->UpdateCharacterList();
+    EXPECT_EQ(head(), 4);
+}
+
 // With a weapon in hand, the next click would shoot at what the player has built.
 TEST(SpawnPanel, LeavesTheGravityGunInHandAlsoAfterADeath) {
     PlayerScene scene;
