@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 
 #include "engine/anim/HumanBones.h"
 #include "engine/math/Quaternion.h"
