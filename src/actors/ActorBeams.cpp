@@ -1,6 +1,7 @@
 #include "actors/ActorBeams.h"
 
 #include "actors/CombatActorBase.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -8,7 +9,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleEffect.h"
-#include "online/session/Authority.h"
 
 namespace game {
 

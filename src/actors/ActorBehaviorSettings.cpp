@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/GameStatus.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
@@ -10,7 +11,6 @@
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/NetCore.h"
 #include "player/KeyCap.h"
 #include "player/LocalPlayer.h"
 
@@ -50,7 +50,7 @@ void ActorBehaviorSettings::HideActorBehaviorSettings(CombatActorBase& actor) {
 }
 
 // In rooms all actors have the default behaviour.
-static bool IsOffered() { return !TarnwickOnline::NetCore::IsOnline(); }
+static bool IsOffered() { return !GameStatus::IsOnline(); }
 
 void ActorBehaviorSettings::ShowActorBehaviorSettings(GameObjectType type, const std::string& bundleId) {
     if (IsOffered()) Show(type, bundleId);

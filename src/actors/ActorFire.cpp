@@ -5,11 +5,11 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"
+#include "core/Authority.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
-#include "online/session/Authority.h"
 #include "weapons/Alchemy.h"
 #include "world/Steam.h"
 

@@ -22,17 +22,17 @@
 #include "actors/powers/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "core/ShownName.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/ModeRules.h"
 #include "online/play/RandomNicknamePicker.h"
-#include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
@@ -52,7 +52,7 @@ CombatActorBase::CombatActorBase(const CombatActorBase& original)
 // --- Life cycle ---
 
 void CombatActorBase::Wake() {
-    inRoom = TarnwickOnline::NetCore::IsOnline();
+    inRoom = GameStatus::IsOnline();
     _bonesStimulatorHandler = GetComponent<BonesStimulatorHandler>();
     if (!_bonesStimulatorHandler) _bonesStimulatorHandler = gameObject.AddComponent<BonesStimulatorHandler>();
     DefaultTypeOfActor = typeOfActor;

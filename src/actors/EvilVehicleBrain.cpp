@@ -4,15 +4,15 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
+#include "core/ModeRules.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/ModeRules.h"
-#include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
@@ -53,7 +53,7 @@ void EvilVehicleBrain::Update() {
 
 // In a room the car hunts the nearest player.
 Ref<Transform> EvilVehicleBrain::FindPrey() const {
-    if (TarnwickOnline::NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         Transform* nearest = nullptr;
         const auto distance = [this](const Transform& prey) {
             return (prey.Position() - transform.Position()).SqrLength();

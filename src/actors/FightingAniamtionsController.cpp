@@ -4,8 +4,8 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/FightSoundsManager.h"
+#include "core/Authority.h"
 #include "engine/base/World.h"
-#include "online/session/Authority.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include "catalogue/GameObjectManager.h"
 #include "core/Format.h"
 #include "core/Lower.h"
+#include "core/ModeRules.h"
 #include "engine/base/Log.h"
-#include "modes/ModeRules.h"
 #include "online/play/ToolGunOnline.h"
 #include "online/session/NetPlayer.h"
 

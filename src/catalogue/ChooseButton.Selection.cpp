@@ -5,10 +5,10 @@
 #include "catalogue/IGravityGun.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/CoroutineRunner.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/Character.h"
@@ -26,7 +26,6 @@
 namespace game {
 
 using Ombrevo::Kestrune::Character;
-using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 
 namespace {
@@ -84,7 +83,7 @@ Task<> ChooseButton::SetCurrentObject() {
         if (panel->lastButton && !repeated) panel->lastButton->HideFrame();
         panel->lastButton = Ref<ChooseButton>(this);
     }
-    const bool inRoom = NetCore::IsOnline();
+    const bool inRoom = GameStatus::IsOnline();
     if (!syringeButton && !alchemyButton && !spellButton)
         co_await SelectPlainItem(inRoom);
     else if (inRoom)

@@ -7,6 +7,7 @@
 #include "content/SaveManager.h"
 #include "core/ActorTypes.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
 #include "economy/shop/Shop.h"
@@ -15,14 +16,12 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
-#include "online/session/NetCore.h"
 #include "player/ExternalLinkPopup.h"
 #include "player/MessageOnTheScreen.h"
 #include "services/AdsManager.h"
 
 namespace game {
 
-using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 
 std::string AdPlaceOf(const Transform& item) {
@@ -41,7 +40,7 @@ std::string ChooseButton::GetNameToSave() const {
     if (gameObjectType == game::GameObjectType::LoadedBundle) return Id;
     if (alchemyButton) {
         if (alchemyButton->alchemy != Alchemy::Weapon) return std::string(NameOf(alchemyButton->alchemy));
-        return std::string(NetCore::IsOnline() ? NameOf(alchemyButton->gunType) : NameOf(alchemyButton->weaponType));
+        return std::string(GameStatus::IsOnline() ? NameOf(alchemyButton->gunType) : NameOf(alchemyButton->weaponType));
     }
     if (!BonesAdjustmentSet.fileName.empty()) return BonesAdjustmentSet.fileName;
     return std::string(syringeButton ? NameOf(syringeButton->syringe) : NameOf(gameObjectType));
@@ -56,7 +55,7 @@ bool ChooseButton::HasMonsterForm() const {
 
 void ChooseButton::TakePlatformRewards() {
     if (iOSManager::IsIOS() && rewardsToOpenIos != 0) rewardsToOpen = rewardsToOpenIos;
-    if (NetCore::IsOnline() && rewardsToOpen == 0) rewardsToOpen = rewardsToOpenMult;
+    if (GameStatus::IsOnline() && rewardsToOpen == 0) rewardsToOpen = rewardsToOpenMult;
 }
 
 void ChooseButton::OnEnable() {
@@ -87,7 +86,7 @@ void ChooseButton::OnDisable() {
     _subscribedToAltButton = false;
 }
 
-bool ChooseButton::IsForThisPlay() const { return NetCore::IsOnline() ? showInOnline : showOffline; }
+bool ChooseButton::IsForThisPlay() const { return GameStatus::IsOnline() ? showInOnline : showOffline; }
 
 void ChooseButton::Start() {
     if (!IsForThisPlay()) {

@@ -5,6 +5,8 @@
 
 #include "catalogue/Placeable.h"
 #include "core/GameObjectType.h"
+#include "core/LootType.h"
+#include "core/Syringe.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
 #include "engine/ui/Button.h"
@@ -12,8 +14,6 @@
 #include "engine/ui/Text.h"
 #include "menu/MarkNew.h"
 #include "weapons/Alchemy.h"
-#include "weapons/LootType.h"
-#include "weapons/Syringe.h"
 #include "weapons/WeaponType.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "catalogue/CurrentGoDiscarder.h"
 
 #include "catalogue/GameObjectManager.h"
+#include "core/ModeRules.h"
 #include "core/PlayLayer.h"
 #include "core/iOSManager.h"
-#include "modes/ModeRules.h"
 
 namespace game {
 

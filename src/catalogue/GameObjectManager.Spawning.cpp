@@ -13,8 +13,10 @@
 #include "content/KelvaryBuilder.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
@@ -27,9 +29,7 @@
 #include "modes/roleplay/plots/PlotArea.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/play/ResourcesManager.h"
-#include "online/session/Authority.h"
 #include "online/session/DamageData.h"
-#include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/TransferOwnershipManager.h"
 #include "online/vehicles/RoomVehicles.h"
@@ -42,8 +42,6 @@
 #include "world/WayOut.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -167,7 +165,7 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
 
     Ref<GameObject> made;
-    if (NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         const auto [type, bundleId] = NetworkType(*original, item);
         const Ref<RealtimeAssetBundleHandler> shell(
             SpawnNewObjectInRealtimeNetwork(type, position, rotation, fromPlayer, roomObject, bundleId));
@@ -197,7 +195,7 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
     rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
     const auto type = EnumFromName<game::GameObjectType>(original->name);
-    if (NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         if (!type) throw std::invalid_argument(original->name + " is no type of object");
         co_return GetNewObjectInRealtimeNetwork(*type, position, rotation, fromPlayer, roomObject);
     }

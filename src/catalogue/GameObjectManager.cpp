@@ -9,25 +9,23 @@
 #include "content/AssetBundlesTools.h"
 #include "content/DlcManager.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "core/Lower.h"
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
-#include "modes/ModeRules.h"
 #include "online/building/GameInputHandler.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/vehicles/RoomVehicles.h"
 #include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 void GameObjectManager::AwakeSingleton() {
     const auto ownOr = [](MaterialRef& material, const char* name, Color color, Color glow) {
@@ -139,7 +137,7 @@ const MaterialRef& GameObjectManager::GetFreezeSpriteMaterial(FreezeType type) c
 // --- What the player places next ---
 
 GameObject* GameObjectManager::CurrentGoForSpawn() const {
-    return currentItem.roomVehicle.empty() || NetCore::IsOnline() ? currentGoForSpawn.Get() : nullptr;
+    return currentItem.roomVehicle.empty() || GameStatus::IsOnline() ? currentGoForSpawn.Get() : nullptr;
 }
 
 Task<> GameObjectManager::SetCurrentGO(Placeable item, bool blockResetBuildingMode) {

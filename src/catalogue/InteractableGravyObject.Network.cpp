@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -13,7 +14,6 @@
 #include "engine/net/PoseSmoother.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"
 #include "vehicles/IVehicle.h"

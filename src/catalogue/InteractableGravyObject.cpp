@@ -12,6 +12,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Extentions.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
@@ -23,7 +24,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleSystem.h"
 #include "modes/party/Roviro.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
@@ -509,7 +509,7 @@ void InteractableGravyObject::UpdatePush() {
 }
 
 void InteractableGravyObject::UpdateOwner() {
-    if (TarnwickOnline::NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         TakeWhatIsInTheWay();
         // Lets the object continue from this pose when another device takes control.
         ApplyOwnershipTransferSnapshotState(0);

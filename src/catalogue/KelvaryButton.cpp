@@ -2,9 +2,9 @@
 
 #include "actors/ActorsController.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/ModeRules.h"
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
-#include "modes/ModeRules.h"
 #include "services/AnalticsManager.h"
 
 namespace game {

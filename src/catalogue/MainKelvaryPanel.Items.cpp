@@ -12,6 +12,7 @@
 #include "content/SaveManager.h"
 #include "content/SaveRecords.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
 #include "core/iOSManager.h"
@@ -28,7 +29,6 @@
 #include "engine/data/Preferences.h"
 #include "modes/MapRules.h"
 #include "online/editor/OwnFighters.h"
-#include "online/session/NetCore.h"
 #include "player/NewMarksManager.h"
 #include "player/PositionSwitcher.h"
 #include "scene/AlphaSwitcher.h"
@@ -68,7 +68,7 @@ void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
         loadedFiles.push_back(file);
         AddCharacterToList(file, type);
     }
-    if (type == SaveType::Characters && !TarnwickOnline::NetCore::IsOnline())
+    if (type == SaveType::Characters && !GameStatus::IsOnline())
         for (auto& [file, fighter] : TarnwickOnline::OwnFighters(loadedFiles)) {
             loadedFiles.push_back(file);
             AddCharacter(file, std::move(fighter), type);
@@ -96,7 +96,7 @@ void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type
         return;
     }
     auto character = RecordFile::Load<SavedCharacter>(file);
-    if (character && (!TarnwickOnline::NetCore::IsOnline() || type == SaveType::Weapon))
+    if (character && (!GameStatus::IsOnline() || type == SaveType::Weapon))
         AddCharacter(file, std::move(*character), type);
 }
 
@@ -153,7 +153,7 @@ void MainKelvaryPanel::UpdateCharacterList() {
 // deleted, the first object takes its place. A composition stays, as it may only have got another name.
 void MainKelvaryPanel::RenewSelected() const {
     GameObjectManager* registry = GameObjectManager::Instance();
-    if (!registry || registry->CurrentItem().file.empty() || TarnwickOnline::NetCore::IsOnline()) return;
+    if (!registry || registry->CurrentItem().file.empty() || GameStatus::IsOnline()) return;
     const auto item = std::ranges::find_if(
         madeButtons, [&](const Ref<ChooseButton>& each) { return each && each->file == registry->CurrentItem().file; });
     if (item != madeButtons.end())
@@ -169,7 +169,7 @@ void MainKelvaryPanel::UpdateDictionaries() {
 
 void MainKelvaryPanel::LoadBonesAdjustments() {
     const GameObjectManager* registry = GameObjectManager::Instance();
-    if (TarnwickOnline::NetCore::IsOnline() || !registry || !chooseButtonPrefab) return;
+    if (GameStatus::IsOnline() || !registry || !chooseButtonPrefab) return;
     for (const Files::Path& path : Files::List(CharacterEditor::SavePath())) {
         const std::string file = path.string();
         const auto [known, isNew] = BoneAdjustmentButtons.try_emplace(file);

@@ -4,20 +4,18 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/SaveManager.h"
+#include "core/GameStatus.h"
 #include "core/Lower.h"
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "modes/MapRules.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/PlayerMorphHandler.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -44,7 +42,7 @@ bool MainKelvaryPanel::IsOffered(const Chapter& chapter) const {
     if (type == ChapterType::MyContent && Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty())
         return false;
     if (const auto chosen = rules.ChosenTabs()) return chosen->contains(type);
-    return rules.HasTab(type) && (!chapter.HideInOnline || !NetCore::IsOnline() || rules.KeepsInRooms(type));
+    return rules.HasTab(type) && (!chapter.HideInOnline || !GameStatus::IsOnline() || rules.KeepsInRooms(type));
 }
 
 bool MainKelvaryPanel::HasCollected() const {

@@ -9,13 +9,13 @@
 #include "content/Announcements.h"
 #include "content/CoroutineRunner.h"
 #include "content/ModEditor.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "economy/events/announcement/ItemAnnouncementEventHandler.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/Character.h"
 #include "player/MainUIManager.h"
@@ -37,7 +37,6 @@ namespace game {
 using Logic::AnnouncementEvent::ItemAnnouncementEventHandler;
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
-using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 using Veltro::Services::PSA::Announcements;
 
@@ -75,7 +74,7 @@ void MainKelvaryPanel::WakeUp() {
     OpenChapter(rules.FirstTab(ChapterType::Enemies));
     const GameObjectManager* registry = GameObjectManager::Instance();
     const bool hasChosen = registry && registry->CurrentGoForSpawn();  // on an earlier map
-    if (!NetCore::IsOnline() && !hasChosen) CurrentGoDiscarder::ChooseFirstObject();
+    if (!GameStatus::IsOnline() && !hasChosen) CurrentGoDiscarder::ChooseFirstObject();
     CheckAnimalsButtons();
     if (!*checkRewards)
         for (const Chapter& chapter : chapters)
@@ -102,7 +101,7 @@ void MainKelvaryPanel::WakeUp() {
     CheckAnnouncementEventButtons();
     HideRefusedItems();
     ApplyRules();
-    if (NetCore::IsOnline())
+    if (GameStatus::IsOnline())
         for (const Ref<GameObject>& button : _addCustomCharacterButtons)
             if (button) button->SetActive(false);
     RefreshBuildingsCategoryVisibility();
@@ -173,7 +172,7 @@ Task<> MainKelvaryPanel::Activate() {
     if (self && lastAnomalyButton) co_await lastAnomalyButton->SetCurrentObject();
     if (!self) co_return;
     if (const auto gun = WeaponGravyGun::Instance()) gun->blockCheck = true;
-    if (!NetCore::IsOnline()) EquipForOpening();
+    if (!GameStatus::IsOnline()) EquipForOpening();
     StartRoutine(SwapContnent());
     if (GameObjectManager* registry = GameObjectManager::Instance()) registry->UpdateDownloadContent();
     LoadBonesAdjustments();

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/Lower.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
@@ -13,7 +14,6 @@
 #include "engine/math/Color.h"
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -102,7 +102,7 @@ std::string CustomGameplayTools::GetActiveSceneName() {
 void CustomGameplayTools::InvokeActionForAllGameTypes(std::string_view methodName, Component* component,
                                                       const ValueList& args, const Target& target) {
     if (!component) return;
-    if (TarnwickOnline::NetCore::GameType() == TarnwickOnline::NetCore::GameStatusType::Offline) {
+    if (GameStatus::GameType() == GameStatusType::Offline) {
         if (!component->Type().methods.Has(methodName))
             Log::Warning(component->Type().name + " lists no method " + std::string(methodName) +
                          " to be called by name");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Component.h"
 #include "engine/net/NetworkView.h"
@@ -11,7 +12,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "online/session/DamageData.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "menu/AddModButton.h"
 
 #include "content/ModEditor.h"
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "engine/base/World.h"
 #include "engine/ui/Button.h"
-#include "modes/ModeRules.h"
 #include "services/AnalticsManager.h"
 
 namespace game {

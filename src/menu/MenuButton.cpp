@@ -1,5 +1,6 @@
 #include "menu/MenuButton.h"
 
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Scenes.h"
 #include "engine/net/RealtimeClient.h"
@@ -41,7 +42,7 @@ void Online::MenuButton::Click() {
         OnMenuButtonClicked->Raise();
         ReportMapClosed();
         NetCore* core = NetCore::Instance();
-        if (core && (NetCore::IsOnline() || Realtime().IsConnected()))
+        if (core && (GameStatus::IsOnline() || Realtime().IsConnected()))
             core->ExitOnlineSessionToMainMenu();
         else
             GetScenes().Load("MainMenu");

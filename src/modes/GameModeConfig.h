@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "core/GameStatusType.h"
+#include "core/GameStatus.h"
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/render/Texture.h"
 #include "online/lobby/GameMode.h"

@@ -1,8 +1,8 @@
 // Template "Props/RailwayHalt": a halt at the railway. It isn't shown in rooms, nor on iOS.
+#include "core/GameStatus.h"
 #include "core/iOSManager.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ namespace {
 class IronRailwayPlatforms : public Component {
 public:
     void OnEnable() override {
-        if (TarnwickOnline::NetCore::IsOnline() || iOSManager::IsIOS()) gameObject.SetActive(false);
+        if (GameStatus::IsOnline() || iOSManager::IsIOS()) gameObject.SetActive(false);
     }
 };
 

@@ -4,10 +4,10 @@
 #include <map>
 
 #include "catalogue/ChooseButton.h"
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
-#include "modes/ModeRules.h"
 
 namespace game {
 

@@ -1,3 +1,4 @@
+#include "core/GameStatus.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
 #include "modes/RoomModeRules.h"
@@ -30,7 +31,7 @@ bool IsHiddenRoom(const TarnwickOnline::ServerRoomInfo& selected) {
 class PrivateLobby : public ModeRules {
 public:
     bool IsPlayed() const override {
-        if (!TarnwickOnline::NetCore::IsOnline() || NetPlayer::OwnRole()) return false;
+        if (!GameStatus::IsOnline() || NetPlayer::OwnRole()) return false;
         const Room* room = Realtime().CurrentRoom();
         const TarnwickOnline::ServerRoomInfo& selected = TarnwickOnline::NetCore::LastSelectedRoom();
         return (room && IsLobby(room->Properties())) || (selected.RoomInfo && IsLobby(selected.RoomInfo->properties)) ||

@@ -7,12 +7,13 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
+#include "core/GameStatus.h"
 #include "online/session/NetCore.h"
 
 namespace game {
 
 bool IsRoomOf(GameMode mode) {
-    return TarnwickOnline::NetCore::IsOnline() && TarnwickOnline::NetCore::LastSelectedRoom().Mode == mode;
+    return GameStatus::IsOnline() && TarnwickOnline::NetCore::LastSelectedRoom().Mode == mode;
 }
 
 bool IsStrongTool(const ChooseButton& item) {

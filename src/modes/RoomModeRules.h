@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modes/ModeRules.h"
+#include "core/ModeRules.h"
 #include "online/lobby/GameMode.h"
 
 namespace game {

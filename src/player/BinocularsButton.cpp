@@ -1,6 +1,6 @@
 #include "player/BinocularsButton.h"
 
-#include "modes/ModeRules.h"
+#include "core/ModeRules.h"
 #include "player/BinocularsUI.h"
 #include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"

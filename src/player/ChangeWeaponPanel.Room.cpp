@@ -1,8 +1,8 @@
 // The row of weapons in a room, where the guns have other types than offline.
 
 #include "player/ChangeWeaponPanel.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
-#include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/GravyButton.h"
 

@@ -1,12 +1,12 @@
 #include "player/ChangeWeaponPanel.h"
 
 #include "catalogue/IGravityGun.h"
+#include "core/GameStatus.h"
 #include "core/Glyphs.h"
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
 #include "modes/MapRules.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "player/Character.h"
 #include "player/GravyButton.h"
 #include "player/PlayerMorphHandler.h"
@@ -51,8 +51,8 @@ Routine ChangeWeaponPanel::SetUp() {
     Show(crowbarHands, false);
     Show(toolsButton, true);
     const RulesInForce& rules = ModeRules::Current();
-    if (TarnwickOnline::NetCore::IsOnline()) Show(gravyGunButton, rules.HasGravityGun());
-    if (rules.IsBareHanded() && !TarnwickOnline::NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) Show(gravyGunButton, rules.HasGravityGun());
+    if (rules.IsBareHanded() && !GameStatus::IsOnline()) {
         _canUseEmptyHands = false;
         SetDefaultWeaponType(WeaponType::EmptyHands);
         Show(emptyHands, true);

@@ -1,8 +1,8 @@
 #include "player/Character.h"
 
 #include "content/SaveManager.h"
+#include "core/ModeRules.h"
 #include "engine/anim/Animator.h"
-#include "modes/ModeRules.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"

@@ -6,11 +6,11 @@
 #include "actors/kinds/Drone.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "content/SaveManager.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "player/Character.h"
 #include "player/DeathObject.h"
 #include "player/LocalPlayer.h"
@@ -59,7 +59,7 @@ void CharacterHealth::Update() {
 
 void CharacterHealth::SetTxtHp() {
     const Ref<MainUIManager> hud = MainUIManager::Instance();
-    if (TarnwickOnline::NetCore::IsOnline() || !hud) return;
+    if (GameStatus::IsOnline() || !hud) return;
     const std::string text = std::to_string(Math::RoundToInt(std::max(health, 0.0f)));
     for (const Ref<Text>& label : hud->healthTmp)
         if (label) label->SetText(text);

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/GameStatus.h"
 #include "core/ToolLibrary.h"
 #include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/math/MathHelpers.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_GunManager.h"
 #include "player/Character.h"
 #include "player/CrosshairConfig.h"
@@ -33,7 +33,7 @@ void CrosshairController::OnDisable() {
 }
 
 void CrosshairController::Start() {
-    if (TarnwickOnline::NetCore::IsOnline())
+    if (GameStatus::IsOnline())
         OnChangedWeapon_Online(8);  // the gravity gun
     else
         OnChangedWeapon_Offline(WeaponType::GravyGun);

@@ -7,16 +7,16 @@
 #include "content/CoroutineRunner.h"
 #include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
-#include "modes/ModeRules.h"
 #include "modes/party/FireworksManager.h"
 #include "modes/party/Roviro.h"
-#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
-#include "online/session/NetCore.h"
 #include "scene/ErasedWithMap.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
@@ -31,8 +31,6 @@
 #include "world/SharedMapThing.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -84,7 +82,7 @@ void EraseMapButton::DestroyObject(GameObject* object) {
 }
 
 void EraseMapButton::EraseThing(GameObject& thing) {
-    if (!NetCore::IsOnline() || IsShared(thing))
+    if (!GameStatus::IsOnline() || IsShared(thing))
         DestroyObject(&thing);
     else if (ModeRules::Current().MayErase(thing))
         Destroy(thing);
@@ -132,7 +130,7 @@ void EraseMapButton::EraseVehicles() {
     }
     // Vehicles that are no cars exist only in rooms.
     for (IVehicle* vehicle : FindComponents<IVehicle>())
-        if (NetCore::IsOnline() && !dynamic_cast<Trundor::CarController*>(vehicle))
+        if (GameStatus::IsOnline() && !dynamic_cast<Trundor::CarController*>(vehicle))
             DestroyObject(&dynamic_cast<Component&>(*vehicle).gameObject);
     for (GameObject* object : GameObject::FindAllWithTag("Buildings")) {
         const auto* part = object->GetComponentInParent<BuildingComponent>(true);
@@ -163,7 +161,7 @@ void EraseMapButton::ErasePortion(int portion) {
             break;
         case 1:
             EraseActors();
-            if (NetCore::IsOnline())
+            if (GameStatus::IsOnline())
                 Wreckage::ClearOwn();
             else if (registry)
                 for (const Ref<GameObject>& object : std::exchange(registry->garbage, {})) DestroyObject(object.Get());

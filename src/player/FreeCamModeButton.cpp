@@ -1,7 +1,7 @@
 #include "player/FreeCamModeButton.h"
 
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
-#include "modes/ModeRules.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"

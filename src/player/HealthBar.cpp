@@ -1,7 +1,7 @@
 #include "player/HealthBar.h"
 
+#include "core/GameStatus.h"
 #include "engine/math/MathHelpers.h"
-#include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 
@@ -9,7 +9,7 @@ namespace game {
 
 void HealthBar::Update() {
     if (!bar) return;
-    if (!TarnwickOnline::NetCore::IsOnline()) {
+    if (!GameStatus::IsOnline()) {
         // The player's own health, not that of a weapon that the player mans.
         if (const CharacterHealth* player = CharacterHealth::Instance())
             bar->SetSilently(player->health / player->maxHealth);

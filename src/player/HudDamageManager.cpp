@@ -2,13 +2,13 @@
 
 #include <utility>
 
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
 #include "engine/math/MathHelpers.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -36,7 +36,7 @@ void HudDamageManager::ReadHealth() {
 
 Routine HudDamageManager::FindPlayer() {
     LoggerHelper::Log("HudDamageManager Start 1");
-    const bool online = TarnwickOnline::NetCore::IsOnline();
+    const bool online = GameStatus::IsOnline();
     if (!online) LoggerHelper::Log("HudDamageManager Start 2");
     while (!LocalPlayer::Instance()) co_await Seconds(1);
     if (!online) LoggerHelper::Log("HudDamageManager Start 3 init health");

@@ -1,13 +1,13 @@
 #include "player/LocalPlayer.h"
 
-#include "online/session/NetCore.h"
+#include "core/GameStatus.h"
 #include "online/session/NetPlayer.h"
 #include "player/Character.h"
 
 namespace game {
 
 LocalPlayer* LocalPlayer::Instance() {
-    if (TarnwickOnline::NetCore::IsOnline()) return NetPlayer::Instance();
+    if (GameStatus::IsOnline()) return NetPlayer::Instance();
     return Ombrevo::Kestrune::Character::Instance().Get();
 }
 

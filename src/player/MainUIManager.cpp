@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "core/Format.h"
+#include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "modes/MapRules.h"
-#include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/ControlPlace.h"
 #include "player/DeathScreenMain.h"

@@ -3,10 +3,10 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/WeaponGravyGun.h"
+#include "core/ModeRules.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Coroutine.h"
 #include "engine/ui/Widgets.h"
-#include "modes/ModeRules.h"
 #include "player/EraseMapButton.h"
 #include "player/RespawnButton.h"
 

@@ -2,12 +2,12 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/ui/Text.h"
-#include "modes/ModeRules.h"
 #include "modes/party/maze/MazeSpawner.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/Character.h"
@@ -22,6 +22,7 @@
 #include "scene/Map.h"
 #include "scene/PauseManager.h"
 #include "services/AdsManager.h"
+#include "services/CloudAnalyticManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/GameController.h"
 #include "weapons/InventoryBehaviour.h"
@@ -103,7 +104,7 @@ void ReturnToStart(Character& player) {
 // map as it is.
 void RespawnButton::OnEnable() {
     if (!withBazooka || MayGetLauncher()) return;
-    if (TarnwickOnline::NetCore::IsOnline())
+    if (GameStatus::IsOnline())
         gameObject.SetActive(false);
     else if (Text* label = GetComponentInChildren<Text>(true))
         label->SetText("Go on here");
@@ -120,7 +121,7 @@ void RespawnButton::RespawnInRoom() {
 }
 
 void RespawnButton::Click() {
-    if (TarnwickOnline::NetCore::IsOnline()) return RespawnInRoom();
+    if (GameStatus::IsOnline()) return RespawnInRoom();
     const auto player = Character::Instance();
     if (!player) return;
     _deadInStationaryWeapon = false;

@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "core/GameObjectType.h"
+#include "core/LootType.h"
+#include "core/Syringe.h"
 #include "engine/base/Static.h"
 #include "engine/data/Json.h"
 #include "engine/render/Texture.h"
-#include "weapons/LootType.h"
-#include "weapons/Syringe.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "player/SceneVisibility.h"
 
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/iOSManager.h"
-#include "online/session/NetCore.h"
 #include "player/UserInputManager.h"
 
 namespace game {
@@ -30,7 +30,7 @@ void ShowIfSceneActive::OnEnable() {
 }
 
 void ShowIfGameTypeIs::OnEnable() {
-    if (TarnwickOnline::NetCore::GameType() != gameStatusType) gameObject.SetActive(false);
+    if (GameStatus::GameType() != gameStatusType) gameObject.SetActive(false);
 }
 
 }  // namespace game

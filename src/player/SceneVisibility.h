@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/GameStatusType.h"
+#include "core/GameStatus.h"
 #include "engine/ui/Text.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/CrosshairController.h"
 #include "player/ShootButton.h"
@@ -14,8 +14,6 @@ namespace game {
 
 using TarnwickOnline::GunInHand;
 using TarnwickOnline::GunType;
-using TarnwickOnline::NetCore;
-
 namespace {
 
 void MoveScope(bool toEye, float heldSeconds) {
@@ -66,7 +64,7 @@ void ShootButton::CheckIfNeedAim() {
 }
 
 Routine ShootButton::Press() {
-    if (NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         _pointerUpAction = false;
         if (GunInHand() != GunType::Sniper) {
             CheckIfNeedAim();

@@ -7,11 +7,11 @@
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "engine/ui/CanvasSystem.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/OnlineCombatActorBase.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "services/AnalticsManager.h"
@@ -19,8 +19,6 @@
 namespace game {
 
 using TarnwickOnline::GunType;
-using TarnwickOnline::NetCore;
-
 void ShootButton::Wake() {
     _defaultPosition = ShootRectTransform().AnchoredPosition();
     if (!_lookJoystick) _lookJoystick = Ref<LookJoystick>(GetComponentInParent<LookJoystick>(true));
@@ -45,7 +43,7 @@ bool ShootButton::GunHoldsSomething() {
 }
 
 void ShootButton::OnPointerDown(Pointer& pointer) {
-    if (!NetCore::IsOnline() && !IsGravyButton() && GunHoldsSomething()) return;
+    if (!GameStatus::IsOnline() && !IsGravyButton() && GunHoldsSomething()) return;
     if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
     _pressed = true;
     wasFelt = liftsLater = false;
@@ -118,7 +116,7 @@ void ShootButton::Hide() {
 static bool HoldsTool() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !player->TargetTransform().gameObject.ActiveInHierarchy()) return false;
-    if (NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         const GunType gun = TarnwickOnline::GunInHand();
         return gun >= GunType::GravyGun && gun <= GunType::WaterHose;
     }

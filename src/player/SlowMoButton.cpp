@@ -1,8 +1,8 @@
 #include "player/SlowMoButton.h"
 
+#include "core/GameStatus.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -32,7 +32,7 @@ void SlowMoButton::OnEnable() {
 
 void SlowMoButton::OnDisable() {
     // In a room the button disappears when another player joins. That ends slow motion for good.
-    if (TarnwickOnline::NetCore::IsOnline() && timer) {
+    if (GameStatus::IsOnline() && timer) {
         Tweens::Kill(*timer);
         timer->fillAmount = 0;
     }

@@ -1,8 +1,8 @@
 #include "player/ToolGunCrosshair.h"
 
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "online/play/ToolGunOnline.h"
-#include "online/session/Authority.h"
 
 namespace game {
 

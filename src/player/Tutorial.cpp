@@ -4,6 +4,7 @@
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
@@ -11,7 +12,6 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/ScrollView.h"
-#include "modes/ModeRules.h"
 #include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/KeyCap.h"

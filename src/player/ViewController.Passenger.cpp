@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "engine/ui/Button.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "player/LookJoystick.h"
 #include "player/SeatOfPlayer.h"
 #include "player/VehicleExitButton.h"
@@ -14,7 +14,6 @@
 
 namespace game {
 
-using TarnwickOnline::NetCore;
 using TarnwickOnline::SeatType;
 
 namespace {
@@ -39,7 +38,7 @@ void HideAllNamed(Transform& below, std::string_view name) {
 
 bool ViewController::IsPassenger() const {
     const auto* seat = vehicle && vehicle->Seats ? vehicle->Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
-    return NetCore::IsOnline() && seat && seat->Type == SeatType::Passenger;
+    return GameStatus::IsOnline() && seat && seat->Type == SeatType::Passenger;
 }
 
 void ViewController::ShowForNow(const Ref<GameObject>& control, bool shown) {

@@ -6,13 +6,13 @@
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/CanvasSystem.h"
 #include "modes/roleplay/police/PoliceLight.h"
-#include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/TransferOwnershipManager.h"
 #include "player/LocalPlayer.h"
@@ -25,7 +25,6 @@
 
 namespace game {
 
-using TarnwickOnline::NetCore;
 using TarnwickOnline::SeatType;
 
 // Ends building mode, since the player can't build while driving.
@@ -68,7 +67,7 @@ void ViewController::TakeSeat(int playerId) {
     else if (IsLocalVehicleViewActive())
         TakeBackAsking();
     else
-        SitDown(NetCore::IsOnline() ? seat->Type : SeatType::Driver);
+        SitDown(GameStatus::IsOnline() ? seat->Type : SeatType::Driver);
 }
 
 // Gives back the seat that the player has asked for, after a change of mind or a death.
@@ -97,7 +96,7 @@ void ViewController::SitDown(SeatType seat) {
 
 // Returns null offline.
 static NetworkView* ViewOfVehicle(const Transform& driven) {
-    if (!NetCore::IsOnline() || !LocalPlayer::Instance()) return nullptr;
+    if (!GameStatus::IsOnline() || !LocalPlayer::Instance()) return nullptr;
     const auto* shell = driven.GetComponentInParent<RealtimeAssetBundleHandler>(true);
     return ViewOf(shell ? shell->gameObject : driven.gameObject);
 }
@@ -164,7 +163,7 @@ void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
 void ViewController::OnPlayerDied() {
     Canvases().Select(nullptr);  // ends writing in the chat, whose text would receive the keys that move the next body
     TakeBackAsking();
-    if (NetCore::IsOnline()) ActivateCharacter(false);
+    if (GameStatus::IsOnline()) ActivateCharacter(false);
 }
 
 // --- Buttons of special cars ---

@@ -1,10 +1,10 @@
 #include "player/ViewController.h"
 
 #include "catalogue/KelvaryButtonContainer.h"
+#include "core/GameStatus.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/CharacterTargetRay.h"
 #include "player/InCarButton.h"
@@ -17,8 +17,6 @@
 #include "world/GuidedMissile.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -69,7 +67,7 @@ void ViewController::ResetTargetToDefault() {
 
 Transform* ViewController::Quarry() const {
     const LocalPlayer* player = LocalPlayer::Instance();
-    return NetCore::IsOnline() || (player && player->IsAway()) ? nullptr : currentTarget.Get();
+    return GameStatus::IsOnline() || (player && player->IsAway()) ? nullptr : currentTarget.Get();
 }
 
 void ViewController::ShowPlayersCamera() {
@@ -83,7 +81,7 @@ LookJoystick* ViewController::GetLookJoystick() const {
 }
 
 void ViewController::SwitchControllers(bool activateCharacter) {
-    if (!NetCore::IsOnline())
+    if (!GameStatus::IsOnline())
         (activateCharacter ? OnExitVehicle : OnEnterVehicle)->Raise();
     else
         activateCharacter ? ExitVehicle() : EnterVehicle();

@@ -2,10 +2,10 @@
 
 #include "catalogue/ChooseButton.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Text.h"
-#include "online/session/NetCore.h"
 #include "player/iOSSaves.h"
 #include "weapons/WeaponHolder.h"
 
@@ -49,7 +49,7 @@ void iOS_UI_ChangeColor::OnEnable() {
 }
 
 void iOS_UI_ChangeSprite::OnEnable() {
-    if (!iOSManager::IsIOS() || (onlySingleMode && TarnwickOnline::NetCore::IsOnline())) return;
+    if (!iOSManager::IsIOS() || (onlySingleMode && GameStatus::IsOnline())) return;
     const auto* holder = GetComponentInParent<WeaponHolder>(true);
     if (holder && holder->weaponType == Ombrevo::Kestrune::WeaponType::Minigun && gameObject.name != "skip") return;
     const auto* item = changeSpriteByGameObjectType ? GetComponentInParent<ChooseButton>(true) : nullptr;

@@ -5,12 +5,12 @@
 #include "catalogue/GameObjectManager.h"
 #include "content/SaveObject.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "core/iOSManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Coroutine.h"
 #include "engine/nav/NavMesh.h"
-#include "online/session/NetCore.h"
 #include "player/iOSSaves.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/kit/VehicleController.h"
@@ -26,7 +26,7 @@ void DefaultObjectSpawner::Wake() {
 }
 
 void DefaultObjectSpawner::Start() {
-    if (!_autoSpawnOnStart || TarnwickOnline::NetCore::IsOnline()) return;
+    if (!_autoSpawnOnStart || GameStatus::IsOnline()) return;
     if (iOSManager::IsIOS() && iOSSaves::IsMissionPlay() && _disableInMissions) return;
     StartRoutine(SpawnAt(transform.Position(), false));
 }

@@ -4,11 +4,11 @@
 
 #include "actors/CombatActorBase.h"
 #include "boot/LoadScreen.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
-#include "online/session/NetCore.h"
 #include "player/iOSSaves.h"
 #include "player/iOS_UI_MissionPanel.h"
 #include "scene/MissionCore.h"
@@ -16,7 +16,7 @@
 namespace game {
 
 void Map::Wake() {
-    if (TarnwickOnline::NetCore::IsOnline()) return;
+    if (GameStatus::IsOnline()) return;
     prefsName = std::string(NameOf(_mapType)) + "Opens";
     Preferences().SetInt(prefsName, Preferences().GetInt(prefsName) + 1);
     if (!iOSManager::IsIOS()) return;
@@ -43,7 +43,7 @@ void Map::RemoveMissionContent() {
 }
 
 Routine Map::LetLoadingScreenClose() {
-    if (TarnwickOnline::NetCore::IsOnline()) co_await NextFrame();
+    if (GameStatus::IsOnline()) co_await NextFrame();
     co_await RealSeconds(1);
     if (LoadScreen* screen = FindComponent<LoadScreen>()) screen->secondScene = true;
 }

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -19,7 +19,7 @@ void MoveRB::Start() {
 
 void MoveRB::PhysicsStep() {
     Body* body = GetComponent<Body>();
-    const Vector3 next = TarnwickOnline::NetCore::IsOnline() ? PlaceInRoom() : NextPlace(body);
+    const Vector3 next = GameStatus::IsOnline() ? PlaceInRoom() : NextPlace(body);
     if (UseRBMovePosition && body)
         body->MoveTo(next);
     else

@@ -1,11 +1,11 @@
 #include "services/AdsManager.h"
 
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/TransferOwnershipManager.h"
 #include "services/AdMediation.h"
@@ -32,7 +32,7 @@ void AdsManager::ShowRewardedAd(Action rewardAction, Action errorAction, std::st
     if (!forceToWatch) return AdsMediator::Call(rewardAction);
     if (std::exchange(*s_watching, true)) return AdsMediator::Call(errorAction);
 
-    const bool inRoom = TarnwickOnline::NetCore::IsOnline();
+    const bool inRoom = GameStatus::IsOnline();
     const auto end = [inRoom] {
         s_watching = false;
         if (inRoom) EndOnlineAdWatch();

@@ -2,7 +2,9 @@
 
 #include "content/VeltroServer.h"
 #include "core/Analytics.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
+#include "core/ModeRules.h"
 #include "core/Trimmed.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -11,7 +13,6 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Analytics.h"
-#include "modes/ModeRules.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "services/AppTelemetryActivator.h"
@@ -182,7 +183,7 @@ void AnalticsManager::MultiplayerObjectSpawned(std::string_view objectName, Game
 }
 
 void AnalticsManager::MultiplayerGamePlaytime(int seconds) {
-    ReportAndLog("game_playtime", {{NetCore::IsOnline() ? "online" : "offline", seconds}});
+    ReportAndLog("game_playtime", {{GameStatus::IsOnline() ? "online" : "offline", seconds}});
 }
 
 void AnalticsManager::MapClosed(std::string_view, float) {}

@@ -1,12 +1,12 @@
 #include "services/GameMapEventsSender.h"
 
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "engine/math/MathHelpers.h"
-#include "online/session/NetCore.h"
 #include "services/AnalticsManager.h"
 #include "services/GlobalStates.h"
 #include "services/LocalNotifications.h"
@@ -21,7 +21,7 @@ std::string GameMapEventsSender::GetLastSentPlaytimeKey() {
 }
 
 void GameMapEventsSender::Start() {
-    if (TarnwickOnline::NetCore::IsOnline()) LocalNotifications::CheckNotificationPermission();
+    if (GameStatus::IsOnline()) LocalNotifications::CheckNotificationPermission();
     StartRoutine(WaitForMap());
 }
 

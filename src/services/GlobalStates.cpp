@@ -1,7 +1,8 @@
 #include "services/GlobalStates.h"
 
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "core/Trimmed.h"
-#include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
 
 namespace game {
@@ -15,7 +16,8 @@ std::string GlobalStates::GetMultiplayerMapName(std::string_view mapName) {
 std::string GlobalStates::GetAnalyticsMapName() {
     using TarnwickOnline::NetCore;
     const bool isKnown = CURRENT_MAP->starts_with(room);
-    if (isKnown || !NetCore::Instance() || !NetCore::IsOnline() || ModeRules::Current().HasRoles()) return *CURRENT_MAP;
+    if (isKnown || !NetCore::Instance() || !GameStatus::IsOnline() || ModeRules::Current().HasRoles())
+        return *CURRENT_MAP;
     const std::string& map = NetCore::LastSelectedRoom().MapName;
     return IsBlank(map) ? *CURRENT_MAP : GetMultiplayerMapName(map);
 }

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/ShownName.h"
 #include "engine/ui/Text.h"
-#include "online/session/Authority.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"

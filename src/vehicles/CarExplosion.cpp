@@ -1,11 +1,11 @@
 #include "vehicles/CarExplosion.h"
 
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
-#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"

@@ -1,8 +1,8 @@
 #include "vehicles/FlyGameController.h"
 
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
-#include "modes/ModeRules.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
 #include "player/ShootButton.h"

@@ -1,8 +1,8 @@
 #include "vehicles/GameController.h"
 
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
+#include "core/ModeRules.h"
 #include "online/vehicles/CarCanvas.h"
 #include "player/LocalPlayer.h"
 #include "player/MobileUICar.h"
@@ -16,8 +16,6 @@
 #include "vehicles/kit/Settings.h"
 
 namespace game::Trundor {
-
-using TarnwickOnline::NetCore;
 
 static void Show(const auto& control, bool on) {
     if (!control) return;
@@ -113,7 +111,7 @@ void GameController::UpdatePassengerVehicleUi(bool isPassenger, bool isTank, boo
     if (carUi && isCar) {
         Transform& controls = carUi->GetTransform();
         // Only free building in a room has the buttons that reset the car and change the view.
-        const bool inRoom = NetCore::IsOnline() && !ModeRules::Current().HasRoles();
+        const bool inRoom = GameStatus::IsOnline() && !ModeRules::Current().HasRoles();
         const bool resets = inRoom && !isPassenger && !isPublicTransport;
         SetDirectChildActive(&controls, "Controls", !isPassenger);
         SetDirectChildActive(&controls, "ButtonsPanel", !isPassenger);

@@ -1,6 +1,6 @@
 #include "vehicles/NetworkedVehicle.h"
 
-#include "online/session/Authority.h"
+#include "core/Authority.h"
 #include "vehicles/kit/Car.h"
 #include "vehicles/kit/Trailer.h"
 

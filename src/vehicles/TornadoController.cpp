@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "player/UserInputManager.h"
 #include "vehicles/IVehicle.h"
 #include "vehicles/tornado/TornadoActivator.h"

@@ -1,6 +1,6 @@
 #include "vehicles/TrainButton.h"
 
-#include "online/session/Authority.h"
+#include "core/Authority.h"
 #include "vehicles/train/TheTrain_Train.h"
 
 namespace game {

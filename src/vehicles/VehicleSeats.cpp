@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
+#include "core/ModeRules.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
@@ -11,8 +13,6 @@
 #include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
-#include "modes/ModeRules.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "vehicles/IVehicle.h"
 

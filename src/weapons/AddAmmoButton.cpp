@@ -1,7 +1,7 @@
 #include "weapons/AddAmmoButton.h"
 
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
-#include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/Character.h"
 #include "weapons/InventoryBehaviour.h"
@@ -16,7 +16,7 @@ void AddAmmoButton::Start() {
 }
 
 void AddAmmoButton::Refill() {
-    if (TarnwickOnline::NetCore::IsOnline()) return LoggerHelper::Log("AddAmmo Online");
+    if (GameStatus::IsOnline()) return LoggerHelper::Log("AddAmmo Online");
     const auto player = Ombrevo::Kestrune::Character::Instance();
     const auto* panel = ChangeWeaponPanel::Instance();
     auto* weapon =

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "core/ModeRules.h"
 #include "engine/ui/CanvasGroup.h"
-#include "modes/ModeRules.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "core/UsualFrame.h"
 #include "engine/anim/Tween.h"
@@ -9,7 +10,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "online/session/NetCore.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
@@ -17,7 +17,7 @@
 namespace game {
 
 void Pickup::Start() {
-    if (TarnwickOnline::NetCore::IsOnline()) return gameObject.SetActive(false);
+    if (GameStatus::IsOnline()) return gameObject.SetActive(false);
     GameObject& root = visibilityRoot ? *visibilityRoot : gameObject;
     for (auto* renderer : root.GetComponentsInChildren<Renderer>(true))
         visibilityRenderers.emplace_back(renderer, renderer->Enabled());

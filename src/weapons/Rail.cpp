@@ -2,7 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "online/session/Authority.h"
+#include "core/Authority.h"
 #include "vehicles/CarController.h"
 
 namespace game {

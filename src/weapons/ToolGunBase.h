@@ -2,12 +2,12 @@
 
 #include <functional>
 
+#include "core/Syringe.h"
 #include "engine/base/Task.h"
 #include "engine/physics/RaycastHit.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Texture.h"
 #include "weapons/IFreezedShards.h"
-#include "weapons/Syringe.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/SimpleWeapon.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -10,7 +11,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
-#include "online/session/Authority.h"
 
 namespace game {
 

@@ -6,6 +6,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveManager.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
@@ -16,7 +17,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "weapons/IPoolObject.h"
 #include "weapons/MyRope.h"
 

@@ -7,6 +7,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "content/SaveObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
@@ -18,7 +19,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/arena/SoccerBall.h"
-#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "world/WayOut.h"
 

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "catalogue/Catalogue.h"
+#include "core/Authority.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
-#include "online/session/Authority.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "world/CarKamikadze.h"
 
 #include "catalogue/Catalogue.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "economy/skins/LoadCharacterSkin.h"
@@ -13,7 +14,6 @@
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
-#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"

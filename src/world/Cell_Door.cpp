@@ -1,6 +1,7 @@
 #include "world/Cell_Door.h"
 
 #include "catalogue/Catalogue.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -8,7 +9,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Widgets.h"
-#include "online/session/Authority.h"
 #include "world/Cell_Building.h"
 #include "world/UseButton.h"
 

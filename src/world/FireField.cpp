@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -11,7 +12,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/ParticleEffect.h"
-#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "weapons/Pool.h"
 #include "world/Bomb.h"

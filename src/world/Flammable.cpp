@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "world/Steam.h"
 
 namespace game {

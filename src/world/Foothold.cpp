@@ -4,11 +4,11 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "vehicles/kit/Car.h"
 
 namespace game {

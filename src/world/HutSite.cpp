@@ -6,6 +6,7 @@
 #include <array>
 #include <numeric>
 
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
 #include "engine/physics/Body.h"
@@ -15,7 +16,6 @@
 #include "engine/ui/Widgets.h"
 #include "online/building/addons/BuildableObject.h"
 #include "online/building/addons/InteractablePanels.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 #include "world/UseButton.h"
 
@@ -202,7 +202,7 @@ void AddPanels() {
 }
 
 const SceneBuilder site("BearsConstruct", 620, "Hut Site", [](Scene&) {
-    if (TarnwickOnline::NetCore::IsOnline()) return;
+    if (GameStatus::IsOnline()) return;
     const std::array<GameObject*, 3> templates{&MakeResource(resources[0]), &MakeResource(resources[1]),
                                                &MakeResource(resources[2])};
     AddArms(templates);

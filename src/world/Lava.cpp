@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/render/ParticleSystem.h"
-#include "online/session/Authority.h"
 
 namespace game {
 

@@ -4,13 +4,13 @@
 
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
+#include "core/Authority.h"
 #include "core/FixedViews.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/Joint.h"
-#include "online/session/Authority.h"
 #include "vehicles/ai/BaseAIControl.h"
 #include "vehicles/kit/VehicleController.h"
 

@@ -1,6 +1,7 @@
 #include "world/Mine.h"
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -9,7 +10,6 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "online/session/DamageData.h"
 
 namespace game {

@@ -2,12 +2,12 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/BoxCollider.h"
 #include "modes/arena/KillOrDieController.h"
-#include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"

@@ -1,17 +1,17 @@
 #include "world/Puddle.h"
 
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/anim/Tween.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
-#include "online/session/NetCore.h"
 #include "weapons/Pool.h"
 
 namespace game {
 
-bool Puddle::StaysOnErase() const { return TarnwickOnline::NetCore::IsOnline(); }
+bool Puddle::StaysOnErase() const { return GameStatus::IsOnline(); }
 
 void Puddle::OnDie() {
     if (pool)

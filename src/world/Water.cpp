@@ -1,11 +1,11 @@
 #include "world/Water.h"
 
 #include "actors/CombatActorBase.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/FlameCollisionNetworkSync.h"
-#include "online/session/Authority.h"
 #include "weapons/Alchemy.h"
 #include "world/FireField.h"
 #include "world/FireVfx.h"

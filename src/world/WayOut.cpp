@@ -4,10 +4,10 @@
 #include <optional>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Wheel.h"
-#include "online/session/Authority.h"
 #include "world/BuildingComponent.h"
 
 namespace game {

@@ -8,6 +8,7 @@
 #include "actors/kinds/AiNickname.h"
 #include "catalogue/GameObjectManager.h"
 #include "content/SaveObject.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
@@ -19,7 +20,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
-#include "online/session/NetCore.h"
 #include "scene/PauseManager.h"
 
 namespace game {
@@ -45,7 +45,7 @@ void AiController::OnDestroy() {
 }
 
 void AiController::Start() {
-    if (TarnwickOnline::NetCore::IsOnline()) return Destroy(gameObject);  // the other devices would not see the gunman
+    if (GameStatus::IsOnline()) return Destroy(gameObject);  // the other devices would not see the gunman
     if (aimConstraintTarget)
         aimConstraintTarget->SetParent(nullptr);  // as a child, the target would turn with the gunman
     if (!*PauseManager::paused) Init();

@@ -9,11 +9,11 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/StoredPicture.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/data/Base64.h"
 #include "engine/physics/Body.h"
 #include "engine/render/SpriteRenderer.h"
-#include "online/session/Authority.h"
 #include "scene/GifSequence.h"
 
 namespace game {

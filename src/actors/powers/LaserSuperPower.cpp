@@ -3,13 +3,13 @@
 #include "actors/ActorBeams.h"
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Renderer.h"
-#include "online/session/Authority.h"
 
 namespace game {
 

@@ -4,13 +4,13 @@
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
 #include "actors/SimpleWeapon.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Model.h"
 #include "engine/render/Renderer.h"
-#include "online/session/Authority.h"
 #include "weapons/Pool.h"
 
 namespace game {

@@ -3,11 +3,11 @@
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
-#include "online/session/Authority.h"
 #include "weapons/Pool.h"
 #include "weapons/WaterProjectile.h"
 

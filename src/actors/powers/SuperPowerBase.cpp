@@ -7,6 +7,7 @@
 #include "actors/ActorAnimator.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
@@ -15,7 +16,6 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "services/AdsManager.h"
 

@@ -7,11 +7,11 @@
 #include "actors/Moves.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "actors/powers/TitanSound.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
-#include "online/session/Authority.h"
 #include "player/Character.h"
 #include "player/LocalPlayer.h"
 

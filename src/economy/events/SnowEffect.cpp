@@ -1,7 +1,7 @@
 #include "economy/events/SnowEffect.h"
 
+#include "core/GameStatus.h"
 #include "engine/base/Coroutine.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "services/GameMapEventsSender.h"
@@ -14,7 +14,7 @@ void SnowEffect::OnDisable() { ViewController::OnControllersSwitched->RemoveAll(
 
 Routine SnowEffect::WaitForPlayer() {
     co_await NextFrame();
-    if (TarnwickOnline::NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         Remove();
         co_return;
     }

@@ -1,11 +1,11 @@
 #include "economy/powers/SkinSquidSuperPower.h"
 
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "economy/powers/SquidDoll.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -23,7 +23,7 @@ static Vector3 Beside(const Transform& player) {
 void SkinSquidSuperPower::Begin() {
     const Transform& player = LocalPlayer::Instance()->TargetTransform();
     GameObject* doll = nullptr;
-    if (TarnwickOnline::NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         doll = Realtime().Instantiate(DollName, Beside(player), Quaternion::Identity);
     } else if (const GameObject* made = Resources().Load<GameObject>(std::string("Network/") + DollName)) {
         doll = &Instantiate(*made);

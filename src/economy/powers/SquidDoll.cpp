@@ -7,7 +7,9 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
@@ -15,8 +17,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
-#include "modes/ModeRules.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 
 namespace game {

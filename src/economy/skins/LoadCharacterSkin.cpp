@@ -1,18 +1,17 @@
 #include "economy/skins/LoadCharacterSkin.h"
 
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "economy/powers/SkinSuperPowerBase.h"
 #include "economy/skins/WornModel.h"
 #include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
 #include "engine/render/SkinnedMeshRenderer.h"
-#include "modes/ModeRules.h"
 #include "modes/party/redlight/SquidGameRoomHelper.h"
-#include "online/session/NetCore.h"
 #include "player/DeathObject.h"
 #include "player/MainUIManager.h"
 
 namespace game::SkinManagement {
-
-using TarnwickOnline::NetCore;
 
 void LoadCharacterSkin::SetSkin(int number, int) {
     const auto* skin = SkinsSelectionConfig::Find(categoryType, number);
@@ -79,7 +78,7 @@ void LoadCharacterSkin::ResetToDefaultSelectedSkin() {
 bool LoadCharacterSkin::IsOwnCharacter() const {
     if (skinType != SkinType::Local) return false;
     const NetworkView* avatar = ViewOf(gameObject);
-    return NetCore::IsOnline() ? avatar && avatar->IsMine() : !avatar;
+    return GameStatus::IsOnline() ? avatar && avatar->IsMine() : !avatar;
 }
 
 void LoadCharacterSkin::SetButton(SkinSuperPowers superPowerType) {

@@ -1,6 +1,6 @@
 #include "economy/skins/LoadWeaponSkin.h"
 
-#include "modes/ModeRules.h"
+#include "core/ModeRules.h"
 #include "online/session/bl_GunManager.h"
 #include "player/ChangeWeaponPanel.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "core/GameStatus.h"
 #include "engine/base/World.h"
-#include "online/session/NetCore.h"
 #include "online/session/SkinsSyncManager.h"
 
 namespace game {
@@ -19,7 +19,7 @@ static void Wear(PlayerSkinManager::Category type, std::string SkinsSelectionCon
     const auto skin = std::ranges::find(category->skins, id, source);
     if (id.empty() || skin == category->skins.end() || skin->skinId == 0) return;
     PlayerSkinManager::ChangeSkin(type, skin->skinId);
-    if (!TarnwickOnline::NetCore::IsOnline()) return;
+    if (!GameStatus::IsOnline()) return;
     for (SkinsSyncManager* looks : FindComponents<SkinsSyncManager>(true))
         looks->ReloadSkins();  // only the one of this device's player has an effect, also while he drives
 }

@@ -1,6 +1,7 @@
 // The score of a soccer match on the play screen, and the pictures shown to winners and losers.
 #include <map>
 
+#include "core/GameStatus.h"
 #include "core/PlayLayer.h"
 #include "engine/base/Scenes.h"
 #include "engine/render/Palette.h"
@@ -90,7 +91,7 @@ SpriteRef DrawDefeat() {
 bool IsSoccerPlayed() {
     const auto& room = TarnwickOnline::NetCore::LastSelectedRoom();
     return GetScenes().Find("SoccerPlay") ||
-           (TarnwickOnline::NetCore::IsOnline() &&
+           (GameStatus::IsOnline() &&
             TarnwickOnline::MultiplayerRoomPlayerLimits::IsSoccerRoom(room.Mode, room.MapName));
 }
 

@@ -1,4 +1,5 @@
 // The merge machine, and its place on a map. It stands there as long as a recipe is left.
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Coroutine.h"
@@ -10,7 +11,6 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "modes/party/MergeMachine.h"
-#include "online/session/NetCore.h"
 #include "world/ObjectShaker.h"
 
 namespace game {
@@ -111,7 +111,7 @@ public:
     std::string _path = "Prefabs/MergeMachine/MergeMachine";
 
     void Start() override {
-        if (!TarnwickOnline::NetCore::IsOnline()) StartRoutine(Spawn());
+        if (!GameStatus::IsOnline()) StartRoutine(Spawn());
     }
 
 private:

@@ -6,6 +6,7 @@
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/HumanoidPoses.h"
@@ -17,7 +18,6 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "modes/party/Roviro.h"
-#include "online/session/NetCore.h"
 #include "scene/RoviroModel.h"
 
 namespace game::Code::Logic::DedevuzMod {
@@ -44,7 +44,7 @@ class InTime : public Component {
 public:
     void OnEnable() override {
         auto* music = GetComponent<AudioSource>();
-        const double now = TarnwickOnline::NetCore::IsOnline() ? Realtime().ServerTime() : Time().RealNow();
+        const double now = GameStatus::IsOnline() ? Realtime().ServerTime() : Time().RealNow();
         music->Play();
         music->SetTime(float(std::fmod(now, music->clip->Length())));
     }

@@ -6,17 +6,15 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collider.h"
 #include "modes/party/RoviroSpot.h"
 #include "modes/party/RoviroSpotsContainer.h"
-#include "online/session/NetCore.h"
 
 namespace game::Code::Logic::DedevuzMod {
-
-using TarnwickOnline::NetCore;
 
 MethodTable Roviro::Methods() {
     return Component::Methods().With({{"OnPlacedToSpot", &Roviro::OnPlacedToSpot, Caller::Owner},
@@ -52,7 +50,7 @@ void Roviro::OnDestroy() {
 // --- Carried by a player ---
 
 void Roviro::OnHoldChanged(bool held) {
-    if (NetCore::IsOnline())
+    if (GameStatus::IsOnline())
         FollowHand();
     else if (held)
         RemoveFromSpot();
@@ -74,7 +72,7 @@ void Roviro::FollowHand() {
 }
 
 void Roviro::RemoveFromSpot() {
-    if (!NetCore::IsOnline())
+    if (!GameStatus::IsOnline())
         OnRemovedFromSpot();
     else if (_gravyObject && _gravyObject->IsMine())
         CustomGameplayTools::InvokeActionForAllGameTypes(&Roviro::OnRemovedFromSpot, this, {},
@@ -170,7 +168,7 @@ void Roviro::Update() {
             ExitPreviewSpotMod();
         return;
     }
-    if (NetCore::IsOnline()) FollowHand();
+    if (GameStatus::IsOnline()) FollowHand();
     // The character was not ready before, or it was switched on by somebody who then could not take it.
     if (PlacedOnSpot && !ControlledByGravityGun() && HasStarted()) {
         if (auto* list = ActorsController::Instance()) std::erase(list->CombatActors, _combatActor);

@@ -2,19 +2,17 @@
 
 #include "actors/CombatActorBase.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "modes/party/RoviroSpotsContainer.h"
-#include "online/session/NetCore.h"
 #include "weapons/StickyRocketsManager.h"
 
 namespace game::Code::Logic::DedevuzMod {
 
 using Figure = Roviro;
-using TarnwickOnline::NetCore;
-
 MethodTable RoviroSpot::Methods() {
     return Component::Methods().With({{"EnterPreviewModeOnline", &RoviroSpot::EnterPreviewModeOnline, Caller::Owner},
                                       {"ExitPreviewModeOnline", &RoviroSpot::ExitPreviewModeOnline, Caller::Owner}});
@@ -31,7 +29,7 @@ void RoviroSpot::OnTriggerEnter(Collider& other) {
     auto* figure = Empty() ? other.GetComponent<Figure>() : nullptr;
     if (!figure || figure->Type() != _dedevuzType || !figure->ControlledByGravityGun()) return;
     if (const auto* actor = figure->Actor(); actor && (actor->dead || actor->freezed)) return;
-    if (!NetCore::IsOnline())
+    if (!GameStatus::IsOnline())
         EnterPreviewModeOffline(*figure);
     else
         Announce(*figure);
@@ -52,7 +50,7 @@ void RoviroSpot::OnTriggerExit(Collider& other) {
 
 void RoviroSpot::ExitPreviewMode(Figure& figure) {
     if (_roviro != &figure) return;
-    if (NetCore::IsOnline())
+    if (GameStatus::IsOnline())
         TryExitPreviewModeOnline(figure);
     else
         ExitPreviewModeOffline(figure);
@@ -112,7 +110,7 @@ bool RoviroSpot::Awaits(const Figure& figure) const {
 
 void RoviroSpot::Restore(Figure& figure) {
     if (!Empty()) return;
-    if (NetCore::IsOnline()) return Announce(figure);  // the device of the character's owner then lets it sing
+    if (GameStatus::IsOnline()) return Announce(figure);  // the device of the character's owner then lets it sing
     EnterPreviewModeOffline(figure);
     figure.OnPlacedToSpot();
 }

@@ -3,12 +3,12 @@
 #include <utility>
 
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "modes/party/StatueMobEventHandler.h"
-#include "online/session/NetCore.h"
 #include "services/AnalticsManager.h"
 #include "services/GameMapEventsSender.h"
 
@@ -25,8 +25,7 @@ static std::string CurrentMob() {
 // --- The statue appears ---
 
 void StatueMobEvent_MapHandler::Wake() {
-    const bool gone =
-        TarnwickOnline::NetCore::IsOnline() || !StatueMobEventHandler::Instance() || IsMobUnlocked(CurrentMob());
+    const bool gone = GameStatus::IsOnline() || !StatueMobEventHandler::Instance() || IsMobUnlocked(CurrentMob());
     gone ? Remove() : SpawnStatue();
 }
 

@@ -1,5 +1,5 @@
+#include "core/ModeRules.h"
 #include "engine/base/Scenes.h"
-#include "modes/ModeRules.h"
 #include "modes/party/steal/Brainrot.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/Extentions.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
@@ -13,7 +14,6 @@
 #include "online/building/BuildingPart.h"
 #include "online/building/BuildingSocket.h"
 #include "online/building/KitMath.h"
-#include "online/session/Authority.h"
 
 namespace game::BrevaltCOnline {
 

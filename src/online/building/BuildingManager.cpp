@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "engine/base/Log.h"
 #include "engine/base/Routine.h"
 #include "engine/net/RealtimeClient.h"
@@ -11,7 +12,6 @@
 #include "online/building/BuildingPart.h"
 #include "online/building/BuildingPlacer.h"
 #include "online/building/BuildingSocket.h"
-#include "online/session/Authority.h"
 
 namespace game::BrevaltCOnline {
 

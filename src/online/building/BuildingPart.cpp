@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -16,7 +17,6 @@
 #include "online/building/BuildingGroup.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingSocket.h"
-#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "online/session/KeptByRoom.h"
 

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Stored.h"
@@ -45,7 +46,7 @@ void BuildingSaver::Start() {
         manager->OnPlacingBuildingPartEvent.Add(*this, &BuildingSaver::NotePlaced);
         manager->OnDestroyingBuildingPartEvent.Add(*this, &BuildingSaver::NoteDestroyed);
     }
-    keeps = !NetCore::IsOnline() || Realtime().Me().HasOpenedRoom();
+    keeps = !GameStatus::IsOnline() || Realtime().Me().HasOpenedRoom();
     const bool isNew = !Realtime().InRoom() || Realtime().Me().Number() == 1;
     lastPlaced = isNew ? -INFINITY : Time().RealNow();  // in an older room the parts of the others are still arriving
     if (m_LoadBuildingAtStart) Load(m_SavePath);

@@ -1,12 +1,12 @@
 #include "online/building/GameInputHandler.h"
 
 #include "catalogue/GameObjectManager.h"
+#include "core/Authority.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
-#include "modes/ModeRules.h"
 #include "online/building/BuildingPart.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 
 namespace game {

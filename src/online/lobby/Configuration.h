@@ -4,10 +4,10 @@
 #include <string_view>
 #include <vector>
 
+#include "core/LootType.h"
 #include "engine/render/Texture.h"
 #include "online/lobby/GameMode.h"
 #include "online/play/Map.h"
-#include "weapons/LootType.h"
 
 namespace game::TarnwickOnline {
 

@@ -1,6 +1,7 @@
 #include "online/lobby/GameModeVisibility.h"
 
 #include "online/lobby/Configuration.h"
+#include "online/session/NetCore.h"
 
 namespace game::TarnwickOnline {
 
@@ -20,22 +21,22 @@ bool HideIfGameModeIs::ShouldHide() const {
 }
 
 void HideIfGameModeIs::Wake() {
-    if (NetCore::IsOnline()) gameObject.SetActive(!ShouldHide());
+    if (GameStatus::IsOnline()) gameObject.SetActive(!ShouldHide());
 }
 
 void HideIfGameModeIs::OnEnable() {
-    if (NetCore::IsOnline() && ShouldHide()) gameObject.SetActive(false);
+    if (GameStatus::IsOnline() && ShouldHide()) gameObject.SetActive(false);
 }
 
 bool ShowIfGameModeIs::ShouldShow() const { return IsPlayed(_targeMode); }
 
 void ShowIfGameModeIs::Wake() {
-    if (NetCore::IsOnline()) gameObject.SetActive(ShouldShow());
+    if (GameStatus::IsOnline()) gameObject.SetActive(ShouldShow());
 }
 
 void ResizeRectIfGameModeIs::OnEnable() {
     const ServerRoomInfo& room = NetCore::LastSelectedRoom();
-    if (!_target || !NetCore::IsOnline() || room.Mode != _targetMode) return;
+    if (!_target || !GameStatus::IsOnline() || room.Mode != _targetMode) return;
     const bool isCity = room.MapName == "RP_City" || room.MapName == "Rp_City";
     if (_targetMode != GameMode::RolePlay || isCity) _target->SetSize({_targetWidth, _target->Size().y});
 }

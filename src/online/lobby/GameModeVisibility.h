@@ -2,9 +2,9 @@
 
 // No scene of the game has any of these components.
 
+#include "core/GameStatus.h"
 #include "engine/ui/CanvasRect.h"
 #include "online/lobby/GameMode.h"
-#include "online/session/NetCore.h"
 
 namespace game::TarnwickOnline {
 
@@ -13,9 +13,9 @@ namespace game::TarnwickOnline {
 // Hides its object while the game is of one type, such as offline.
 class HideIfGameTypeIs : public Component {
 public:
-    NetCore::GameStatusType _targeType = NetCore::GameStatusType::Offline;
+    GameStatusType _targeType = GameStatusType::Offline;
 
-    void Wake() override { gameObject.SetActive(NetCore::GameType() != _targeType); }
+    void Wake() override { gameObject.SetActive(GameStatus::GameType() != _targeType); }
 };
 
 // Hides its object in rooms of one mode. Offline the object stays as the scene has it.

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "content/VeltroServer.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "core/RemoteConfig.h"
 #include "core/Trimmed.h"
@@ -132,7 +133,7 @@ void MultiplayerRPLoader::Connect() {
 }
 
 Routine MultiplayerRPLoader::ReConnectRoutine() {
-    if (NetCore::IsOnline()) NetCore::Instance()->RequestDisconnect();
+    if (GameStatus::IsOnline()) NetCore::Instance()->RequestDisconnect();
     co_await NextFrame();
     const auto window = MultiplayerWindow::Instance();
     if (!window) co_return;

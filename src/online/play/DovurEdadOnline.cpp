@@ -1,10 +1,10 @@
 #include "online/play/DovurEdadOnline.h"
 
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/PlayLayer.h"
 #include "engine/base/Coroutine.h"
 #include "engine/render/Environment.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "world/DayTime.h"
@@ -12,7 +12,7 @@
 namespace game::TarnwickOnline {
 
 bool DovurEdadOnlineVisualSetup::IsTargetOnlineMapLoaded() {
-    return NetCore::IsOnline() && CustomGameplayTools::IsSceneActive("DovurEdad");
+    return GameStatus::IsOnline() && CustomGameplayTools::IsSceneActive("DovurEdad");
 }
 
 Routine DovurEdadOnlineVisualSetup::DarkenMap() {

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/Format.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/RandomSource.h"
@@ -10,9 +12,7 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/SphereCollider.h"
-#include "modes/ModeRules.h"
 #include "online/play/LootHolder.h"
-#include "online/session/NetCore.h"
 
 namespace game::TarnwickOnline {
 
@@ -25,7 +25,7 @@ static float RadiusOf(const SphereCollider& area) { return area.Radius() * area.
 static Vector3 MiddleOf(const SphereCollider& area) { return area.transform.TransformPoint(area.Center()); }
 
 void LootArea::Start() {
-    if (NetCore::IsOnline()) StartRoutine(KeepFull());
+    if (GameStatus::IsOnline()) StartRoutine(KeepFull());
 }
 
 // Counts what lies there rather than what this device has placed: there may have been another host, and players take

@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "core/LootType.h"
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
-#include "weapons/LootType.h"
 
 namespace game::TarnwickOnline {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "services/AnalticsManager.h"
 

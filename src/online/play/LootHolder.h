@@ -2,10 +2,10 @@
 
 #include <vector>
 
+#include "core/LootType.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeListener.h"
 #include "engine/render/Renderer.h"
-#include "weapons/LootType.h"
 
 namespace game::TarnwickOnline {
 

@@ -1,13 +1,13 @@
 #include "online/play/Map.h"
 
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
-#include "online/session/NetCore.h"
 #include "services/AnalticsManager.h"
 
 namespace game::TarnwickOnline {
 
 void Map::Start() {
-    if (NetCore::IsOnline()) began = Time().RealNow();
+    if (GameStatus::IsOnline()) began = Time().RealNow();
 }
 
 void Map::ReportPlaytime() {

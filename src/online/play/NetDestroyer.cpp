@@ -1,7 +1,7 @@
 #include "online/play/NetDestroyer.h"
 
+#include "core/Authority.h"
 #include "engine/base/Coroutine.h"
-#include "online/session/Authority.h"
 
 namespace game::TarnwickOnline {
 

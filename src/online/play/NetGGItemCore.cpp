@@ -1,12 +1,12 @@
 #include "online/play/NetGGItemCore.h"
 
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collision.h"
-#include "online/session/Authority.h"
 
 namespace game::TarnwickOnline {
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -14,8 +16,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/session/Allowance.h"
-#include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "online/space/Planet.h"
 
 namespace game::TarnwickOnline {
@@ -113,7 +113,7 @@ void ShooterActor::RPCActorShoot(Vector3 direction, Vector3 point) {
     const std::string name = "Prefabs/Projectiles/" + toiletBulletPrefab;
     const Quaternion turn = Quaternion::LookRotation(direction);
     GameObject* shot = nullptr;
-    if (NetCore::IsOnline())
+    if (GameStatus::IsOnline())
         shot = Realtime().Instantiate(name, point, turn);
     else if (const auto* original = Resources().Load<GameObject>("Network/" + name))
         shot = &Instantiate(*original, point, turn);
@@ -134,9 +134,9 @@ bool Stalker::Hits(const Transform& target) const {
 // Called ten times a second. Harms the target only while the beam touches it.
 void Stalker::Attack() {
     const NetworkView* view = currentTarget ? ViewOf(currentTarget->gameObject) : nullptr;
-    if (const int target = view ? view->Id() : 0; NetCore::IsOnline() && std::exchange(told, target) != target)
+    if (const int target = view ? view->Id() : 0; GameStatus::IsOnline() && std::exchange(told, target) != target)
         CustomGameplayTools::InvokeActionForAllGameTypes(&Stalker::AimAt, this, {target}, Target::All.LatestOnly());
-    if (!NetCore::IsOnline()) burnt = currentTarget;
+    if (!GameStatus::IsOnline()) burnt = currentTarget;
     if (!burnt || Vector3::Distance(aim, burnt->Position() + Vector3::Up) > 1.5f) return;
     Fight();
 }

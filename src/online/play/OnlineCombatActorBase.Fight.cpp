@@ -3,6 +3,7 @@
 #include "online/play/OnlineCombatActorBase.h"
 #include "actors/FightSoundsManager.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
@@ -10,7 +11,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/OnlineInteractableGravyObject.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipBoosters.h"
@@ -49,7 +49,7 @@ Transform* CombatActorBase::GetTarget() const {
     for (const Ref<CombatActorBase>& other : actors->EnemyActors)
         if (other && other != this && !other->dead && IsEnemy(*other)) consider(other->transform);
     if (!enemyTypes.contains(TypeOfActor::Player)) return best;
-    if (!NetCore::IsOnline()) {
+    if (!GameStatus::IsOnline()) {
         LocalPlayer* player = LocalPlayer::Instance();
         if (player && player->IsAlive() && !player->IsAway()) consider(player->TargetTransform());
         return best;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -12,7 +13,6 @@
 #include "online/play/OnlineActorsController.h"
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/play/RandomNicknamePicker.h"
-#include "online/session/Authority.h"
 #include "online/session/DamageData.h"
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"

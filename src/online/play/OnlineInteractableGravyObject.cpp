@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/ragdoll/QelRagdollOnline.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/anim/Tween.h"
@@ -16,7 +17,6 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/OnlineCombatActorBase.h"
-#include "online/session/Authority.h"
 #include "world/Balloon.h"
 
 namespace game::TarnwickOnline {

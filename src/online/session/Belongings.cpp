@@ -1,18 +1,16 @@
 #include "online/session/Belongings.h"
 
 #include "catalogue/GameObjectManager.h"
+#include "core/Authority.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/RealtimeClient.h"
-#include "modes/ModeRules.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
-#include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 static int PlacedBy(const GameObject& thing) {
     const NetworkView* view = ViewOf(thing);
@@ -40,7 +38,7 @@ bool IsOf(const Player& player, int placedBy) {
 }
 
 bool IsOwnThing(const GameObject& thing) {
-    if (!NetCore::IsOnline()) return true;
+    if (!GameStatus::IsOnline()) return true;
     const int placedBy = PlacedBy(thing);
     return placedBy && IsOf(Realtime().Me(), placedBy);
 }
@@ -56,7 +54,7 @@ static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
 
 void TakeAwayOwn(GameObject& thing) {
     PlotAreaSaveManager::RemovedByPlayer(thing);  // otherwise it would come back with the saved plot
-    NetworkView* view = NetCore::IsOnline() ? ViewOf(thing) : nullptr;
+    NetworkView* view = GameStatus::IsOnline() ? ViewOf(thing) : nullptr;
     if (!view)
         Destroy(thing);
     else if (view->IsMine())
@@ -82,7 +80,7 @@ static constexpr uint8_t clearedEvent = 124;
 void Wreckage::Leave(GameObject& rubble, const GameObject& vehicle) {
     if (auto* catalogue = GameObjectManager::Instance()) catalogue->garbage.emplace_back(rubble);
     const int owner = PlacedBy(vehicle);
-    if (NetCore::IsOnline()) rubble.AddComponent<Wreckage>().placedBy = owner;
+    if (GameStatus::IsOnline()) rubble.AddComponent<Wreckage>().placedBy = owner;
 }
 
 void Wreckage::Start() { Realtime().Receive(clearedEvent, Caller::Anybody, *this, &Wreckage::OnCleared); }

@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "core/LootType.h"
 #include "engine/base/GameObject.h"
-#include "weapons/LootType.h"
 
 // Builds the guns of players in rooms. They look and sound like the weapons of the offline game.
 namespace game::TarnwickOnline {

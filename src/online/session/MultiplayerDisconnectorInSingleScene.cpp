@@ -1,5 +1,6 @@
 #include "online/session/MultiplayerDisconnectorInSingleScene.h"
 
+#include "core/GameStatus.h"
 #include "engine/base/GameObject.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
@@ -9,7 +10,7 @@ namespace game::TarnwickOnline {
 
 void MultiplayerDisconnectorInSingleScene::Wake() {
     Log::Info("MultiplayerDisconnectorInSingleScene " + gameObject.name);
-    if (!NetCore::IsOnline()) return;
+    if (!GameStatus::IsOnline()) return;
     if (NetCore* core = NetCore::Instance()) core->RequestDisconnect();
     NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
 }

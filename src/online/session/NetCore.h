@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/GameStatusType.h"
+#include "core/GameStatus.h"
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
@@ -21,15 +21,12 @@ namespace game::TarnwickOnline {
 
 // The core of the online session: connects to the room server, enters rooms and returns to the main menu. It lives from
 // the first scene to the end of the run.
-class NetCore : public FirstSingleton<NetCore>, public RealtimeListener {
+class NetCore : public FirstSingleton<NetCore>, public RealtimeListener, public GameStatus {
 public:
     using GameStatusType = game::GameStatusType;
     enum class ConnectionStatus { Ok, Failed };
     using RoomsListener = std::function<void(const std::vector<ServerRoomInfo>&)>;
 
-    // Whether the player plays online or alone now.
-    static GameStatusType GameType() { return *gameType; }
-    static bool IsOnline() { return GameType() == GameStatusType::Online; }
     static void Log(const std::string& message);
     static void ChangeGameType(GameStatusType type);
     static inline Static<Event<GameStatusType>> OnGameTypeChange;
@@ -132,7 +129,6 @@ private:
 
     // The player is back in the menu already, but counts as online until he has joined the lobby.
     static inline Static<bool> _offlineTransitionPendingAfterExitToMainMenu{false};
-    static inline Static<GameStatusType> gameType{GameStatusType::Offline};
     static inline Static<ServerRoomInfo> lastSelectedRoom;
     static inline Static<AnalticsManager::MultGameStartWay> lastSelectedRoomWay{};
 };

@@ -6,7 +6,8 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Format.h"
-#include "modes/ModeRules.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
@@ -30,7 +31,7 @@ static int LimitOfRole(std::initializer_list<ChapterType> tabs) {
     return 1;
 }
 
-bool NetLimits::HasUnlimitedSpawnLimits() { return NetCore::IsOnline(); }
+bool NetLimits::HasUnlimitedSpawnLimits() { return GameStatus::IsOnline(); }
 int NetLimits::MAX_PROPS_COUNT() { return NetCore::LastSelectedRoom().Mode == GameMode::BuildBattle ? 100 : 30; }
 int NetLimits::MAX_VEHICLES_COUNT() {
     return NetCore::LastSelectedRoom().Mode == GameMode::RolePlay ? LimitOfRole({ChapterType::Vehicles}) : 5;

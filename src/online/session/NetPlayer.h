@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 
+#include "core/LootType.h"
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
@@ -12,7 +13,6 @@
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "player/LocalPlayer.h"
 #include "player/RolesConfig.h"
-#include "weapons/LootType.h"
 
 namespace game {
 

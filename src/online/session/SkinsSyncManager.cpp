@@ -1,8 +1,8 @@
 #include "online/session/SkinsSyncManager.h"
 
+#include "core/ModeRules.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
-#include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/MainUIManager.h"
 

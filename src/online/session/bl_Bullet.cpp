@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "core/Authority.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_HitBox.h"

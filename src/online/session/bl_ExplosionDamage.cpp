@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "actors/CombatActorHealth.h"
+#include "core/Authority.h"
+#include "core/ModeRules.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/ModeRules.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_CameraShakerBase.h"

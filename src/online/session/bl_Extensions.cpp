@@ -4,12 +4,12 @@
 #include <cmath>
 #include <iterator>
 
+#include "core/GameStatus.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/TeamsManager.h"
 #include "online/lobby/GameMode.h"
-#include "online/session/NetCore.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_GameData.h"
 
@@ -20,7 +20,7 @@ using Keys = PropertiesKeys;
 // --- Players ---
 
 static void Add(Player& player, const char* key, int count) {
-    if (NetCore::IsOnline()) player.Set(key, player.Get<int>(key) + count);
+    if (GameStatus::IsOnline()) player.Set(key, player.Get<int>(key) + count);
 }
 
 int bl_Extensions::GetKills(const Player& player) { return player.Get<int>(Keys::KillsKey); }

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "core/Layers.h"
+#include "core/ModeRules.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/platform/Platform.h"
-#include "modes/ModeRules.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_GameData.h"

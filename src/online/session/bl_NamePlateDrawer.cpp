@@ -4,6 +4,8 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Resources.h"
@@ -11,8 +13,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasBrush.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_NamePlateStyle.h"
@@ -67,7 +67,7 @@ void bl_NamePlateDrawer::ChooseSide() {
 // --- Camera and visibility ---
 
 const Camera* bl_NamePlateDrawer::TargetCamera() {
-    if (!NetCore::IsOnline()) return nullptr;
+    if (!GameStatus::IsOnline()) return nullptr;
     const ViewController* view = ViewController::Instance();
     if (view && view->IsLocalVehicleViewActive() && view->currentCamera) return view->currentCamera.Get();
     const LocalPlayer* player = LocalPlayer::Instance();

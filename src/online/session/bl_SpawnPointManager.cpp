@@ -1,7 +1,7 @@
 #include "online/session/bl_SpawnPointManager.h"
 
+#include "core/ModeRules.h"
 #include "engine/base/Log.h"
-#include "modes/ModeRules.h"
 #include "modes/arena/TeamsManager.h"
 #include "online/play/Map.h"
 #include "online/play/SpawnArea.h"

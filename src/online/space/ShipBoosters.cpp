@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/Format.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "online/play/ResourcesManager.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/space/StartShip_Vehicle.h"
 #include "player/ViewController.h"

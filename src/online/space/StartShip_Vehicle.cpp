@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "core/ShownName.h"
@@ -13,7 +14,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "online/space/ShipBoosters.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/GlobalSettings.h"
 #include "core/LoggerHelper.h"
 #include "core/UsualFrame.h"
@@ -10,7 +11,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/SeatOfPlayer.h"
@@ -23,7 +23,6 @@
 
 namespace game {
 
-using TarnwickOnline::NetCore;
 using TarnwickOnline::VehicleSeats;
 
 MethodTable Car_Turret::Methods() {
@@ -70,7 +69,7 @@ void Car_Turret::StandUp() {
 
 void Car_Turret::Activate(int playerId) {
     SitDown(playerId);
-    if (!NetCore::IsOnline()) return;
+    if (!GameStatus::IsOnline()) return;
     targetRealtimeView = Ref<NetworkView>(Realtime().FindView(playerId));
     StopRoutine(syncGunRotRoutine);
     syncGunRotRoutine = StartRoutine(SendRotation());
@@ -113,7 +112,7 @@ void Car_Turret::Shoot() {
     const int weapon = _weapon->GetNextWeaponIndex();
     Vector3 target;
     if (!_weapon->TryGetFireTarget(MyCamera.Get(), Crosshair(), OwnCar(), weapon, target)) return;
-    if (!NetCore::IsOnline()) return _weapon->FireAtTarget(target, weapon);
+    if (!GameStatus::IsOnline()) return _weapon->FireAtTarget(target, weapon);
     _weapon->BeginFireCooldown();
     CustomGameplayTools::InvokeActionForAllGameTypes(&Car_Turret::FireTurretSync, this, {target, weapon},
                                                      Target::All.ViaServer());

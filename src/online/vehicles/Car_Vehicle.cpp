@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "actors/CombatActorHealth.h"
+#include "core/Authority.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "core/ShownName.h"
@@ -12,7 +13,6 @@
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "online/vehicles/AdvancedCarCameraFollow.h"

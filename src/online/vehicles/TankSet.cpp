@@ -2,6 +2,7 @@
 
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/Hit.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
@@ -10,7 +11,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TanksControlls.h"
@@ -21,7 +21,7 @@ namespace {
 
 // Logs what happens to these tanks as errors, with the number of this device's player.
 void ReportTank(const char* type, const std::string& what, const std::string& details) {
-    const std::string player = NetCore::IsOnline() ? std::to_string(Realtime().Me().Number()) : "";
+    const std::string player = GameStatus::IsOnline() ? std::to_string(Realtime().Me().Number()) : "";
     LoggerHelper::LogError("[TankDamageDebug][Strevin." + std::string(type) + "] " + what + " localActor=" + player +
                            details);
 }

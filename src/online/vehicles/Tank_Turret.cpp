@@ -1,11 +1,11 @@
 #include "online/vehicles/Tank_Turret.h"
 
+#include "core/Authority.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
-#include "online/session/Authority.h"
 #include "online/vehicles/Car_Vehicle.h"
 #include "online/vehicles/guns/Weapon.h"
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "core/ShownName.h"
@@ -11,7 +12,6 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/Text.h"
-#include "online/session/Authority.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"

@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -13,7 +14,6 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/MeshCollider.h"
 #include "online/session/Allowance.h"
-#include "online/session/Authority.h"
 #include "vehicles/damage/DetachableObject.h"
 #include "vehicles/damage/MoveableDO.h"
 #include "vehicles/effects/VehicleSFX.h"

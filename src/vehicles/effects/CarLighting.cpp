@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Coroutine.h"
-#include "online/session/Authority.h"
 #include "vehicles/kit/Car.h"
 
 namespace game::Trundor {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
-#include "online/session/Authority.h"
 #include "vehicles/craft/FlyController.h"
 
 namespace game {

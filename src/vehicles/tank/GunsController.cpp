@@ -2,24 +2,22 @@
 
 #include <algorithm>
 
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/GunId.h"
 #include "core/Hit.h"
 #include "core/LoggerHelper.h"
+#include "core/ModeRules.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/ModeRules.h"
 #include "online/session/Allowance.h"
-#include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -29,7 +27,7 @@ std::string ShooterName() {
     return name.empty() ? "Tank" : name;
 }
 
-std::string OwnNumber() { return NetCore::IsOnline() ? std::to_string(Realtime().Me().Number()) : ""; }
+std::string OwnNumber() { return GameStatus::IsOnline() ? std::to_string(Realtime().Me().Number()) : ""; }
 
 void LogDamage(const std::string& text) { LoggerHelper::LogError("[TankDamageDebug][LegacyGunsController] " + text); }
 

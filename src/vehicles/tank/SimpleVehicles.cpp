@@ -1,11 +1,11 @@
 #include "vehicles/tank/SimpleVehicles.h"
 
-#include "online/session/NetCore.h"
+#include "core/GameStatus.h"
 
 namespace game {
 
 void VehicleGameModeInitializer::Wake() {
-    const bool inRoom = TarnwickOnline::NetCore::IsOnline();
+    const bool inRoom = GameStatus::IsOnline();
     for (const auto& object : offlineObjects)
         if (object) object->SetActive(!inRoom);
     for (const auto& object : onlineObjects)

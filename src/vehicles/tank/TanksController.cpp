@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
 #include "engine/audio/AudioSource.h"
-#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ShootButton.h"

@@ -5,10 +5,10 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
 #include "vehicles/tornado/TornadoActivator.h"
 #include "world/BuildingComponent.h"
 

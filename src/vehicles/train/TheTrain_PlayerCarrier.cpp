@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/Character.h"
 #include "vehicles/train/TheTrain_Train.h"
@@ -16,10 +16,8 @@ namespace game {
 
 using Ombrevo::Kestrune::Character;
 using TarnwickOnline::bl_PlayerReferences;
-using TarnwickOnline::NetCore;
-
 TheTrain_PlayerCarrier::Rider TheTrain_PlayerCarrier::FindPlayer() const {
-    if (NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         const auto* avatar = bl_PlayerReferences::LocalPlayer();
         return avatar ? Rider{&avatar->transform, avatar->GetComponent<CharacterController>()} : Rider();
     }

@@ -1,5 +1,6 @@
 // Puts the train on the track of its map, and its button on the play screen.
 
+#include "core/GameStatus.h"
 #include "core/Glyphs.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Coroutine.h"
@@ -11,7 +12,6 @@
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/ui/Widgets.h"
-#include "online/session/NetCore.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
 #include "vehicles/TrainButton.h"
@@ -38,7 +38,7 @@ private:
         const MainUIManager& hud = *MainUIManager::Instance();
         GameObject& screen = hud.mainPlayScreen ? *hud.mainPlayScreen : hud.gameObject;
         AddButton(screen);
-        if (!TarnwickOnline::NetCore::IsOnline()) AddTrainGunControls(screen);
+        if (!GameStatus::IsOnline()) AddTrainGunControls(screen);
     }
 
     static void AddButton(GameObject& screen) {
@@ -47,7 +47,7 @@ private:
         // Keeps the button clear of others: in a room those of chat and downloads stand at the edge, on a phone that of
         // rare actions.
         auto& rect = *button.GetComponent<CanvasRect>();
-        if (TarnwickOnline::NetCore::IsOnline())
+        if (GameStatus::IsOnline())
             rect.Pin({0, 0.5f}, {100, 40}, {84, 84});
         else if (Platform().device.kind == DeviceKind::Computer)
             rect.Pin({0, 0.5f}, {20, -10}, {84, 84});

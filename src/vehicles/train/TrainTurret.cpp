@@ -1,7 +1,7 @@
 #include "vehicles/train/TrainTurret.h"
 
+#include "core/GameStatus.h"
 #include "engine/physics/Collider.h"
-#include "online/session/NetCore.h"
 #include "online/vehicles/StationaryTurret.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -10,7 +10,7 @@
 namespace game {
 
 void TrainTurret::Wake() {
-    if (TarnwickOnline::NetCore::IsOnline()) Destroy(gameObject);
+    if (GameStatus::IsOnline()) Destroy(gameObject);
 }
 
 void TrainTurret::OnEnable() { ViewController::OnExitVehicle->Add(*this, &TrainTurret::TryToDeactivate); }

@@ -1,8 +1,8 @@
 #include "weapons/legacy/ExplosiveProp.h"
 
+#include "core/Authority.h"
+#include "core/GameStatus.h"
 #include "engine/base/World.h"
-#include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_ExplosionDamage.h"
 #include "weapons/legacy/Blast.h"
 
@@ -40,7 +40,7 @@ void ExplosiveProp::Explode() {
     // Switches the thing off at once, since it exists until the end of the frame and would be in the way of the blast.
     gameObject.SetActive(false);
     if (destroyedPrefab) Instantiate(*destroyedPrefab, center, transform.Rotation());
-    if (TarnwickOnline::NetCore::IsOnline()) {
+    if (GameStatus::IsOnline()) {
         BlowUpInRoom(center, explosionRadius);
     } else {
         Blast(center, explosionRadius, 50 * explosionForce);

@@ -1,8 +1,8 @@
 #include "weapons/legacy/GasTankScript.h"
 
+#include "core/Authority.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
-#include "online/session/Authority.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 

@@ -1,7 +1,7 @@
 #include "weapons/online/CameraLook.h"
 
+#include "core/Authority.h"
 #include "engine/base/Clock.h"
-#include "online/session/Authority.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 

@@ -1,8 +1,8 @@
 #include "weapons/online/Movement.h"
 
+#include "core/Authority.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/CharacterController.h"
-#include "online/session/Authority.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/Authority.h"
 #include "core/Hit.h"
 #include "core/IDamagable.h"
 #include "engine/physics/Body.h"
@@ -9,7 +10,6 @@
 #include "game/actors/ActorRoom.h"
 #include "game/player/Avatar.h"
 #include "modes/arena/SoccerBall.h"
-#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "vehicles/CarController.h"
 #include "vehicles/tank/GunsController.h"

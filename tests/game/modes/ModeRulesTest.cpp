@@ -1,4 +1,4 @@
-#include "modes/ModeRules.h"
+#include "core/ModeRules.h"
 
 #include <gtest/gtest.h>
 

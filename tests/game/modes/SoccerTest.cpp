@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/GameObjectManager.h"
+#include "core/Authority.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/RandomSource.h"
 #include "engine/input/Input.h"
@@ -10,7 +11,6 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/modes/SoccerRoom.h"
 #include "modes/arena/SoccerUI.h"
-#include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_Extensions.h"
 #include "player/RespawnButton.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/Authority.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
@@ -10,7 +11,6 @@
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/play/FlameCollisionNetworkSync.h"
-#include "online/session/Authority.h"
 #include "player/EraseMapButton.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"

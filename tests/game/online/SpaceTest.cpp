@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorHealth.h"
+#include "core/ModeRules.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
@@ -8,7 +9,6 @@
 #include "engine/ui/Button.h"
 #include "game/online/MapRoom.h"
 #include "modes/MissionsController.h"
-#include "modes/ModeRules.h"
 #include "online/lobby/GameMode.h"
 #include "online/play/LootArea.h"
 #include "online/play/LootHolder.h"

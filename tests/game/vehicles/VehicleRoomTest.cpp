@@ -2,6 +2,7 @@
 
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
 #include "economy/skins/LoadCharacterSkin.h"
@@ -13,7 +14,6 @@
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
-#include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"

@@ -1,10 +1,10 @@
 #include "economy/events/announcement/AnnouncementGift_Map.h"
 
+#include "core/GameStatus.h"
 #include "economy/events/announcement/ItemAnnouncementEventHandler.h"
 #include "economy/events/announcement/ItemAnnouncementMenuPreview.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
-#include "online/session/NetCore.h"
 #include "scene/DefaultObjectSpawner.h"
 
 namespace game::Logic::AnnouncementEvent {
@@ -33,7 +33,7 @@ void AnnouncementGift_Map::OnDisable() {
 }
 
 void AnnouncementGift_Map::Start() {
-    if (TarnwickOnline::NetCore::IsOnline() || !ItemAnnouncementEventHandler::Instance()) return Remove();
+    if (GameStatus::IsOnline() || !ItemAnnouncementEventHandler::Instance()) return Remove();
     StartRoutine(ShowPreview());
 }
 

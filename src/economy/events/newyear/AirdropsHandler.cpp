@@ -1,5 +1,6 @@
 #include "economy/events/newyear/AirdropsHandler.h"
 
+#include "core/GameStatus.h"
 #include "economy/events/newyear/Airdrop.h"
 #include "economy/events/newyear/AirdropButton.h"
 #include "economy/events/newyear/AirdropPanel.h"
@@ -10,7 +11,6 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "menu/CurrentGameData.h"
-#include "online/session/NetCore.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
 #include "services/GameMapEventsSender.h"
@@ -115,7 +115,7 @@ void AirdropsHandler::HidePointer() {
 
 // Starts the countdown, except in rooms and in the arena, where no player walks about who could open a crate.
 void AirdropsHandler::OnMapLoaded() {
-    if (TarnwickOnline::NetCore::IsOnline() || *CurrentGameData::SingleModType == SingleModType::PvpArena) return;
+    if (GameStatus::IsOnline() || *CurrentGameData::SingleModType == SingleModType::PvpArena) return;
     _onMap = true;
     StartNewTimer();
 }

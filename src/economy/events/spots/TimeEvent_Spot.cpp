@@ -2,6 +2,7 @@
 
 #include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/GameStatus.h"
 #include "economy/CoinsManager.h"
 #include "economy/events/NYEventHandler2026.h"
 #include "economy/shop/CharactersCategoryOffersController.h"
@@ -14,13 +15,10 @@
 #include "engine/base/EnumNames.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SpriteRenderer.h"
-#include "online/session/NetCore.h"
 #include "services/AdsManager.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 // --- A thing ---
 
@@ -150,7 +148,7 @@ void TimeEvent_SpotsHandler::OnDisable() { CharactersCategoryOffersController::O
 void TimeEvent_SpotsHandler::Start() {
     const NYEventHandler2026* event = NYEventHandler2026::Instance();
     if (!event || event->GetEventStatus() == DatedEvent::EventStatus::Ended) return End();
-    if (NetCore::IsOnline()) return Destroy(gameObject);
+    if (GameStatus::IsOnline()) return Destroy(gameObject);
     for (auto* spot : GetComponentsInChildren<TimeEvent_Spot>(true)) {
         _spots.emplace_back(spot);
         if (const auto* record = ShopItemsConfig::Instance().GetShopItemData(spot->ShopItemType, spot->Id))

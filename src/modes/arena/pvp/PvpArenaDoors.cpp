@@ -1,6 +1,7 @@
 #include "modes/arena/pvp/PvpArenaDoors.h"
 
 #include "core/Analytics.h"
+#include "core/GameStatus.h"
 #include "core/Glyphs.h"
 #include "economy/daily/DailyRewardsManager.h"
 #include "engine/anim/Tween.h"
@@ -11,7 +12,6 @@
 #include "menu/NewFeatureAlert.h"
 #include "modes/arena/pvp/PvpArenaHandler.h"
 #include "online/session/AskBeforeLeaving.h"
-#include "online/session/NetCore.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
@@ -92,7 +92,7 @@ void PvpArenaTryPopupUI::StartPvpArena() {
     auto* arena = PvpArenaHandler::Instance();
     if (!arena) return;
     auto& loader = *arena->PvpArenaLoader;
-    if (TarnwickOnline::NetCore::IsOnline() && !_isMenu)
+    if (GameStatus::IsOnline() && !_isMenu)
         loader.LoadPvpArenaMapFromMultiplayer(PvpArenaLoader::ArenaMap);
     else
         loader.LoadPvpArenaMap(PvpArenaLoader::ArenaMap);

@@ -1,5 +1,6 @@
 #include "modes/arena/pvp/PvpArenaLoader.h"
 
+#include "core/GameStatus.h"
 #include "core/ICoroutineRunner.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
@@ -33,7 +34,7 @@ void PvpArenaLoader::LoadPvpArenaMapFromMultiplayer(const std::string& name) {
 // Leaves the room by way of the main menu, like any other player, and then loads the arena.
 Routine PvpArenaLoader::LeaveRoom(std::string name) {
     if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
-    while (NetCore::IsOnline() || GetScenes().IsLoading() || !GetScenes().Find("MainMenu")) co_await NextFrame();
+    while (GameStatus::IsOnline() || GetScenes().IsLoading() || !GetScenes().Find("MainMenu")) co_await NextFrame();
     co_await RealSeconds(1);
     CurrentGameData::SingleModType = SingleModType::PvpArena;
     co_await LoadMap(name);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
@@ -11,7 +12,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/RoomModeRules.h"
 #include "online/session/KeptByRoom.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_PlayerHealthManager.h"
@@ -32,7 +32,7 @@ MethodTable SquidGameHandler_GreenRedLightRoom::Methods() {
 }
 
 bool SquidGameHandler_GreenRedLightRoom::IsGameAvailable() {
-    return TarnwickOnline::NetCore::IsOnline() && !IsRoomOf(GameMode::Shooter5x5) && !IsRoomOf(GameMode::KillOrDie);
+    return GameStatus::IsOnline() && !IsRoomOf(GameMode::Shooter5x5) && !IsRoomOf(GameMode::KillOrDie);
 }
 
 float SquidGameHandler_GreenRedLightRoom::StateDuration(State state) {

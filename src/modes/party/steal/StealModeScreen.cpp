@@ -5,6 +5,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ItemPicture.h"
 #include "catalogue/ragdoll/RagdollParts.h"
+#include "core/GameStatus.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
@@ -20,7 +21,6 @@
 #include "modes/party/steal/StealModeBatWeapon.h"
 #include "modes/party/steal/StealModeUI.h"
 #include "modes/party/steal/StunnedPlayer.h"
-#include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/Character.h"
 #include "player/HudBuilder.h"
@@ -35,7 +35,7 @@ namespace {
 using namespace Widgets;
 using namespace HudBuilder;
 
-bool IsPlayed() { return GetScenes().Find("StealBrainrot") && !TarnwickOnline::NetCore::IsOnline(); }
+bool IsPlayed() { return GetScenes().Find("StealBrainrot") && !GameStatus::IsOnline(); }
 
 // --- The player ---
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
@@ -12,7 +13,6 @@
 #include "modes/roleplay/houses/PropertyManager.h"
 #include "modes/roleplay/houses/PropertyPlot.h"
 #include "online/building/BuildingPart.h"
-#include "online/session/Authority.h"
 #include "online/session/Belongings.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"

@@ -4,6 +4,7 @@
 
 #include "content/VeltroServer.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
@@ -12,7 +13,6 @@
 #include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/session/KeptByRoom.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -22,7 +22,7 @@ static const KeptByOwner ownersOfPlots(Keys::PlotAreaOwnerRoomPropertyPrefix,
                                        Keys::PlotAreaOwnerNameRoomPropertyPrefix);
 
 Room* PlotArea::SharedRoom() const {
-    const bool isShared = TarnwickOnline::NetCore::IsOnline() && PlotAreaSaveManager::IsRolePlayMap();
+    const bool isShared = GameStatus::IsOnline() && PlotAreaSaveManager::IsRolePlayMap();
     return isShared && GetSaveIndex() >= 0 ? Realtime().CurrentRoom() : nullptr;
 }
 

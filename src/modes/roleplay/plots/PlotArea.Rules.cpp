@@ -3,11 +3,11 @@
 
 #include "actors/CombatActorBase.h"
 #include "content/SaveObject.h"
+#include "core/Authority.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/plots/PlotArea.h"
-#include "online/session/Authority.h"
 #include "world/BuildingComponent.h"
 
 namespace game {

@@ -4,8 +4,10 @@
 #include "catalogue/GameObjectManager.h"
 #include "content/ObjectRestorer.h"
 #include "content/SaveObject.h"
+#include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "core/Trimmed.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/EnumNames.h"
@@ -16,7 +18,6 @@
 #include "online/building/BuildingManager.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
-#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 
 namespace game {
@@ -58,13 +59,13 @@ bool BuildConstruction(const PlotObjectData& saved) {
 
 bool PlotAreaSaveManager::IsRolePlayMap() {
     const auto& room = NetCore::LastSelectedRoom();
-    return (!NetCore::IsOnline() || Realtime().InRoom()) &&
+    return (!GameStatus::IsOnline() || Realtime().InRoom()) &&
            TarnwickOnline::MultiplayerRoomPlayerLimits::IsRolePlayRoom(room.Mode, room.MapName);
 }
 
 std::string PlotAreaSaveManager::GetCurrentRoomKey() {
     const std::string& map = NetCore::LastSelectedRoom().MapName;
-    if (!NetCore::IsOnline()) return "offline:" + map;
+    if (!GameStatus::IsOnline()) return "offline:" + map;
     return Realtime().InRoom() ? Realtime().CurrentRoom()->Name() + ":" + map : "";
 }
 
@@ -78,7 +79,7 @@ bool PlotAreaSaveManager::HasUnbuiltPlot() const {
 }
 
 void PlotAreaSaveManager::TryStartLoad() {
-    if (!IsRolePlayMap() || !GameObjectManager::Instance() || (NetCore::IsOnline() && !kit)) return;
+    if (!IsRolePlayMap() || !GameObjectManager::Instance() || (GameStatus::IsOnline() && !kit)) return;
     _loadRequested = true;
     _loadRoomKey = GetCurrentRoomKey();
     PlotSaves().Load([self = Ref<PlotAreaSaveManager>(this)](const std::optional<std::string>& answer) {

@@ -5,7 +5,9 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
+#include "core/Authority.h"
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
@@ -14,7 +16,6 @@
 #include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/building/BuildingManager.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
-#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MainUIManager.h"
@@ -42,7 +43,7 @@ NetworkView* SharedViewOf(const GameObject& object) {
 
 // True for objects that the local player has created. Those of others stay theirs, whoever moves them.
 bool IsLocalOwnedNetworkObject(const GameObject& object) {
-    if (!NetCore::IsOnline()) return true;
+    if (!GameStatus::IsOnline()) return true;
     const NetworkView* view = SharedViewOf(object);
     return view && Realtime().InRoom() && view->Creator() == Realtime().Me().Number();
 }
@@ -199,7 +200,7 @@ void PlotAreaSaveManager::Update() {
 void PlotAreaSaveManager::OnSceneClosing() {
     SavePlot();
     SettlePrice();
-    if (!NetCore::IsOnline() || !Realtime().InRoom()) return;
+    if (!GameStatus::IsOnline() || !Realtime().InRoom()) return;
     for (const TrackedPlotObject& entry : std::vector(_spawnedObjects))
         if (entry.object && IsLocalOwnedNetworkObject(*entry.object))
             Realtime().DestroyForAll(SharedViewOf(*entry.object)->gameObject);
@@ -210,7 +211,7 @@ void PlotAreaSaveManager::OnApplicationFocus(bool focused) {
 }
 
 void PlotAreaSaveManager::OnApplicationQuit() {
-    NetCore* session = NetCore::IsOnline() ? NetCore::Instance() : nullptr;
+    NetCore* session = GameStatus::IsOnline() ? NetCore::Instance() : nullptr;
     session ? session->RequestDisconnect() : SavePlot();  // RequestDisconnect() saves first
     SettlePrice();
 }

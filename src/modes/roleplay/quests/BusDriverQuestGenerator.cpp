@@ -1,7 +1,7 @@
 #include "modes/roleplay/quests/BusDriverQuestGenerator.h"
 
 #include "catalogue/Catalogue.h"
-#include "modes/ModeRules.h"
+#include "core/ModeRules.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/session/NetPlayer.h"

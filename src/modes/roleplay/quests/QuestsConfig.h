@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "core/LootType.h"
 #include "engine/data/Json.h"
 #include "engine/render/Texture.h"
 #include "player/RolesConfig.h"
-#include "weapons/LootType.h"
 
 namespace game {
 

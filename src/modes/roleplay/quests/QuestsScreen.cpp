@@ -1,9 +1,9 @@
 #include "modes/roleplay/quests/QuestsScreen.h"
 
 #include "core/Format.h"
+#include "core/ModeRules.h"
 #include "engine/base/EnumNames.h"
 #include "engine/ui/Widgets.h"
-#include "modes/ModeRules.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"

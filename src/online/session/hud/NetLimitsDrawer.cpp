@@ -1,6 +1,7 @@
 #include "online/session/hud/NetLimitsDrawer.h"
 
 #include "core/Format.h"
+#include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/lobby/GameMode.h"
@@ -30,7 +31,7 @@ std::string NetLimitsDrawer::Describe() {
         return isFree ? Format("Props: {0} | Players: {1}", props, players)
                       : Format("Props: {0}/{1} | Players: {2}", props, NetLimits::MAX_PROPS_COUNT(), players);
     }
-    if (!NetCore::IsOnline()) return "";
+    if (!GameStatus::IsOnline()) return "";
     const bool hasBots = mode == GameMode::KelvaryMod || mode == GameMode::SquidGame || mode == GameMode::SprankMode;
     return Format("{0}Players: {1}", hasBots ? Format("Bots: {0} | ", NetLimits::CurrentActorsCount()) : "", players);
 }

@@ -1,11 +1,11 @@
 #include "online/session/hud/bl_KillFeedUI.h"
 
+#include "core/GameStatus.h"
 #include "core/ShownName.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/LayoutGroup.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/match/bl_KillFeed.h"
@@ -14,7 +14,7 @@
 namespace game::TarnwickOnline {
 
 void bl_KillFeedUI::SetKillFeed(const KillFeed& feed) {
-    if (!NetCore::IsOnline() || !KillfeedPrefab) return;
+    if (!GameStatus::IsOnline() || !KillfeedPrefab) return;
     lines.most = numberOfPooledPrefabs;
     GameObject& line = lines.Take(*KillfeedPrefab, transform);
     line.GetTransform().SetAsFirstSibling();

@@ -1,10 +1,10 @@
 #include "online/session/hud/bl_MatchInformationDisplay.h"
 
 #include "core/Lower.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
-#include "modes/ModeRules.h"
 #include "online/lobby/Configuration.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_EventHandler.h"

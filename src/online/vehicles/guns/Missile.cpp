@@ -1,11 +1,11 @@
 #include "online/vehicles/guns/Missile.h"
 
 #include "actors/CombatActorHealth.h"
+#include "core/Authority.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/Authority.h"
 #include "online/vehicles/guns/ProjectileWeaponUnit.h"
 
 namespace game::DraxumCOnline::Orvennic {

@@ -1,7 +1,7 @@
 #include "online/vehicles/guns/Shooter.h"
 
+#include "core/Authority.h"
 #include "engine/net/NetworkView.h"
-#include "online/session/Authority.h"
 #include "online/vehicles/Car_Vehicle.h"
 #include "vehicles/CarController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"

@@ -3,13 +3,13 @@
 #include <cmath>
 
 #include "core/Format.h"
+#include "core/GameStatus.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
-#include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "online/vehicles/kit/BikeController.h"
 #include "online/vehicles/kit/CameraController.h"
 #include "online/vehicles/kit/UserInput.h"
@@ -51,7 +51,7 @@ Trundor::InitializePlayer* GameController::UpdateSelectedCar(Trundor::Initialize
 
 // Shows the buttons for changing the view and resetting the car only in rooms.
 void GameController::UpdateCarUiButtons() {
-    const bool shown = TarnwickOnline::NetCore::IsOnline() && !ModeRules::Current().HasRoles();
+    const bool shown = GameStatus::IsOnline() && !ModeRules::Current().HasRoles();
     Transform* controls = carUi ? &carUi->GetTransform() : nullptr;
     SetDirectChildActive(controls, "ChangeView", shown && ModeRules::Current().ChangesView());
     SetDirectChildActive(controls, "ResetCar", shown);

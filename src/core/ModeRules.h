@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "core/GameObjectType.h"
+#include "core/LootType.h"
+#include "core/Syringe.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
-#include "weapons/LootType.h"
-#include "weapons/Syringe.h"
 
 namespace game {
 

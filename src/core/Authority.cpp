@@ -1,16 +1,14 @@
-#include "online/session/Authority.h"
+#include "core/Authority.h"
 
+#include "core/GameStatus.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "world/LooseThing.h"
 
 namespace game {
 
-using TarnwickOnline::NetCore;
-
-bool DecidesForRoom() { return !NetCore::IsOnline() || Realtime().IsHost(); }
+bool DecidesForRoom() { return !GameStatus::IsOnline() || Realtime().IsHost(); }
 
 bool MovesHere(const GameObject& thing) {
     if (!Realtime().InRoom()) return true;
@@ -19,20 +17,20 @@ bool MovesHere(const GameObject& thing) {
 }
 
 bool DecidesFor(const GameObject& thing) {
-    if (!NetCore::IsOnline()) return true;
+    if (!GameStatus::IsOnline()) return true;
     const NetworkView* view = ViewOf(thing);
     return view ? view->IsMine() : Realtime().IsHost();
 }
 
 void RunInto(const GameObject& thing) {
-    if (!NetCore::IsOnline()) return;
+    if (!GameStatus::IsOnline()) return;
     if (auto* loose = thing.GetComponentInParent<LooseThing>()) loose->Touch();
 }
 
-bool IsShared(const GameObject& thing) { return NetCore::IsOnline() && ViewOf(thing); }
+bool IsShared(const GameObject& thing) { return GameStatus::IsOnline() && ViewOf(thing); }
 
 void Remove(GameObject& thing) {
-    if (!NetCore::IsOnline()) return Destroy(thing);
+    if (!GameStatus::IsOnline()) return Destroy(thing);
     auto* shell = thing.GetComponentInParent<RealtimeAssetBundleHandler>(true);
     NetworkView* view = shell ? ViewOf(shell->gameObject) : ViewOf(thing);
     if (!view) return Destroy(thing);  // other devices never had it
