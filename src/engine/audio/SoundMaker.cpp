@@ -860,9 +860,9 @@ Manner MannerOf(std::string_view kind) {
         {"thud", {0.06f}},
         {"whoosh", {0.08f}},
         {"casing", {0.1f}},
-        // Machines run on and on, and are only heard near by.
-        {"engine", {0, 150}},
-        {"gallop", {0, 150}},
+        // Machines run on and on, and are only heard near by. Equal ones that start together must not hum in step.
+        {"engine", {0.03f, 150}},
+        {"gallop", {0.03f, 150}},
         {"roll", {0, 150}},
         {"skid", {0, 150}},
     };

@@ -10,6 +10,7 @@
 
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/audio/SoundThread.h"
 #include "engine/audio/VoicePacket.h"
 #include "engine/audio/VoiceSpeaker.h"
@@ -345,6 +346,33 @@ TEST(Audio, EqualLoopsAreTogetherHardlyLouderThanTheNearest) {
     EXPECT_LT(phones.Steepest(), 2 * steepness);
     phones.Listen(0.2);
     EXPECT_NEAR(phones.Peak(), one, 0.05f * one) << "the last one is as loud as before";
+}
+
+TEST(Audio, EnginesThatStartTogetherDoNotHumInStep) {
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    const auto start = [](int engines) {
+        for (int i = 0; i < engines; ++i) {
+            AudioSource& engine = MakeSource(MakeSound("engine"));
+            engine.loop = true;
+            engine.pitch = 0.5f;
+            engine.volume = 0.02f;
+            engine.Play();
+        }
+    };
+    // Returns the power of the sound; that of different sounds adds up.
+    const auto listen = [&] {
+        phones.Listen(1);
+        float sum = 0;
+        for (const Vector2 moment : phones.heard) sum += moment.x * moment.x;
+        return sum;
+    };
+    start(1);
+    listen();
+    const float one = listen();
+    start(19);
+    EXPECT_LT(listen(), 50 * one);
 }
 
 TEST(Audio, NobodyHearsASoundFromTwiceAsFarAsItCarries) {
