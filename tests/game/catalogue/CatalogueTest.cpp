@@ -63,7 +63,7 @@ TEST(Catalogue, EveryTypeIsSolidMovesAsItShouldAndLooksLikeNoOther) {
     for (const LogEntry& entry : world.LogEntries()) EXPECT_EQ(entry.kind, LogKind::Info) << entry.text;
 }
 
-TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeet) {
+TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeetAndStandHoweverOftenTheyWake) {
     TestWorld world;
     GameObject::Create("Floor").AddComponent<BoxCollider>([](BoxCollider& box) {
         box.SetCenter({0, -0.5f, 0});
@@ -79,10 +79,15 @@ TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeet) {
                                           Quaternion::Euler(0, 0, 3)));
         }
     ASSERT_GT(things.size(), 80u);
-    world.RunSeconds(2);
-    for (GameObject* thing : things) {
-        EXPECT_GT(thing->GetTransform().Up().y, 0.99f) << thing->name;
-        EXPECT_NEAR(thing->GetTransform().Position().y, 0, 0.03f) << thing->name;
+    for (double seconds : {2, 15}) {
+        for (int i = 0; i < seconds * 2; ++i) {
+            world.RunSeconds(0.5);
+            for (GameObject* thing : things) thing->GetComponent<Body>()->WakeUp();
+        }
+        for (GameObject* thing : things) {
+            EXPECT_GT(thing->GetTransform().Up().y, 0.99f) << thing->name;
+            EXPECT_NEAR(thing->GetTransform().Position().y, 0, 0.03f) << thing->name;
+        }
     }
 }
 
