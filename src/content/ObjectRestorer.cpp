@@ -132,10 +132,22 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     co_return object.Get();
 }
 
-void ObjectRestorer::LetGo() {
-    for (const Ref<Body>& body : resting)
-        if (body) body->SetKinematic(false);
-    resting.clear();
+Task<> ObjectRestorer::LetGo() {
+    std::vector<std::pair<Ref<Body>, Pose>> places;
+    for (const Ref<Body>& body : std::exchange(resting, {})) {
+        if (!body) continue;
+        places.emplace_back(body, body->transform.GetPose());
+        body->SetKinematic(false);
+    }
+    // Things that hang in the air fall 8 cm meanwhile. All others only tremble, as towers do until their weight rests
+    // on all corners.
+    for (int step = 0; step < 6; ++step) co_await NextPhysicsStep();
+    std::erase_if(places, [](const auto& each) {
+        constexpr float far = 0.03f;  // metres
+        return !each.first || Vector3::Distance(each.first->transform.Position(), each.second.position) > far;
+    });
+    for (const auto& [body, place] : places) body->transform.SetPose(place.position, place.rotation);
+    for (const auto& [body, place] : places) body->Sleep();
 }
 
 void ObjectRestorer::LayRight() {

@@ -107,7 +107,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
             Restore<SaveRope>(rope, rope.IsRod ? rod : registry->ropePrefab.Get());
         for (const AbstractSavedRail& rail : loadedData.savedRails) Restore<SaveRail>(rail, registry->railPrefab.Get());
     }
-    restorer.LetGo();
+    co_await restorer.LetGo();
     co_await Seconds(2);
     if (!self) co_return;
     restorer.LayRight();

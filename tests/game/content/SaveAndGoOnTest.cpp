@@ -66,6 +66,28 @@ TEST(SaveAndGoOn, EverythingStandsWhereAndAsItWas) {
     EXPECT_TRUE(later.Find(GameObjectType::SpeakerMan)->combatActor->dead);
 }
 
+TEST(SaveAndGoOn, TowersStandExactlyWhereTheyStoodAndWhatHangsInTheAirFalls) {
+    SaveData saved;
+    {
+        SavedScene scene;
+        for (float height : {0.0f, 0.9f, 1.8f, 2.7f, 3.6f}) scene.Put(GameObjectType::Nightstand, {0, height, 6});
+        scene.Put(GameObjectType::WaterBottle, {0, 4.4f, 6});
+        scene.Put(GameObjectType::Pallets, {-4, 0, 6});
+        scene.RunSeconds(2);
+        saved = scene.saves.TakeRecord();
+    }
+    ASSERT_EQ(saved.savedObjects.size(), 7u);
+    ASSERT_GT(saved.savedObjects[5].position.y, 3) << "the bottle stands on the tower";
+    saved.savedObjects.back().position.y = 0.5f;
+    SavedScene later;
+    later.Restore(saved);
+    const SaveData loaded = later.saves.TakeRecord();
+    ASSERT_EQ(loaded.savedObjects.size(), 7u);
+    for (size_t i = 0; i < 6; ++i)
+        EXPECT_LT(Vector3::Distance(loaded.savedObjects[i].position, saved.savedObjects[i].position), 1e-4f) << i;
+    EXPECT_NEAR(loaded.savedObjects.back().position.y, 0, 0.02f);
+}
+
 TEST(SaveAndGoOn, TheFrozenLieWhereTheyLay) {
     SaveData saved;
     Vector3 place;

@@ -188,7 +188,7 @@ Task<int> PlotAreaSaveManager::RestorePlotObjects(Ref<PlotArea> plot, PlotStateD
         restored += made;
     }
     co_await restorer.Finish();
-    restorer.LetGo();
+    co_await restorer.LetGo();
     co_return restored;
 }
 
