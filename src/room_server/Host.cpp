@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
-#include <random>
 #include <stdexcept>
 #include <utility>
 
-#include "engine/base/Digest.h"
 #include "engine/net/Endpoint.h"
+#include "room_server/NewAddress.h"
 
 namespace room_server {
 
@@ -76,74 +75,6 @@ bool IsSound(const ENetHost& host) {
         }
     }
     return true;
-}
-
-// Whether the checksum at this place of the datagram holds the secret number of the connection.
-bool IsSignedBy(const ENetPeer& peer, const ENetHost& host, size_t at) {
-    enet_uint32 checksum = 0;
-    if (host.receivedDataLength < at + sizeof checksum) return false;
-    Bytes data(host.receivedData, host.receivedData + host.receivedDataLength);
-    std::memcpy(&checksum, &data[at], sizeof checksum);
-    std::memcpy(&data[at], &peer.connectID, sizeof checksum);
-    const ENetBuffer whole{data.data(), data.size()};
-    return host.checksum(&whole, 1) == checksum;
-}
-
-// A ping for the player at another address than his own. Its two numbers, which he sends back, can't be guessed.
-struct AddressCheck {
-    ENetProtocolHeader header{};
-    enet_uint32 checksum = 0;
-    ENetProtocolCommandHeader ping{ENET_PROTOCOL_COMMAND_PING | int(ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE), 0xFF, 0};
-
-    AddressCheck(const ENetPeer& peer, const ENetAddress& address) : checksum(peer.connectID) {
-        const int to = peer.outgoingPeerID | peer.outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT;
-        header.peerID = ENET_HOST_TO_NET_16(uint16_t(to | ENET_PROTOCOL_HEADER_FLAG_SENT_TIME));
-        static const std::string key = std::to_string(std::random_device()()) + std::to_string(std::random_device()());
-        const auto numbers = engine::Sign(key, std::to_string(address.host) + ' ' + std::to_string(address.port) + ' ' +
-                                                   std::to_string(peer.connectID));
-        std::memcpy(&header.sentTime, &numbers[0], sizeof header.sentTime);
-        std::memcpy(&ping.reliableSequenceNumber, &numbers[2], sizeof ping.reliableSequenceNumber);
-    }
-    bool IsAnsweredBy(std::span<const uint8_t> commands) const {
-        ENetProtocolAcknowledge first{};
-        if (commands.size() < sizeof first) return false;
-        std::memcpy(&first, commands.data(), sizeof first);
-        return first.receivedReliableSequenceNumber == ping.reliableSequenceNumber &&
-               first.receivedSentTime == header.sentTime;
-    }
-};
-
-// A player gets another address when his router starts anew or when he changes to another network. What comes from a
-// new address counts as his if its checksum holds the secret number of his connection, if the old address is silent,
-// and if he answers there. Otherwise he could forge the address of a stranger, who would be flooded with all that the
-// room says.
-//
-// Returns true for the answer. The network layer must not read it, as it would take one of its numbers for a time.
-bool FollowToNewAddress(const ENetHost& host) {
-    constexpr enet_uint32 silence = 1000;  // milliseconds
-    const std::span data(host.receivedData, host.receivedDataLength);
-    uint16_t receiver = 0;
-    if (data.size() < sizeof receiver) return false;
-    std::memcpy(&receiver, data.data(), sizeof receiver);
-    receiver = ENET_NET_TO_HOST_16(receiver);
-    const size_t place = receiver & ENET_PROTOCOL_MAXIMUM_PEER_ID;
-    if (place >= host.peerCount) return false;
-    ENetPeer& peer = host.peers[place];
-    const ENetAddress& from = host.receivedAddress;
-    const bool isNew = from.host != peer.address.host || from.port != peer.address.port;
-    if (!isNew || peer.state != ENET_PEER_STATE_CONNECTED || enet_time_get() - peer.lastReceiveTime < silence)
-        return false;
-    const size_t at = receiver & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? 4 : 2;
-    if (!IsSignedBy(peer, host, at)) return false;
-    AddressCheck check(peer, from);
-    if (check.IsAnsweredBy(data.subspan(at + sizeof check.checksum))) {
-        peer.address = from;
-        return true;
-    }
-    const ENetBuffer datagram{&check, sizeof check};
-    check.checksum = host.checksum(&datagram, 1);
-    enet_socket_send(host.socket, &from, &datagram, 1);
-    return false;
 }
 
 // Also frees the memory of a large queue: thousands of clients must not keep what one busy moment took.

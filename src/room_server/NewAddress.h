@@ -1,0 +1,16 @@
+#pragma once
+
+struct _ENetHost;
+
+namespace room_server {
+
+// Keeps the connection of a player whose address changes because his router starts anew or he changes to another
+// network. Called for each datagram, before the network layer reads it. Returns true for datagrams that the network
+// layer must not read.
+//
+// A datagram from another address counts as the player's if it is signed with the secret number of the connection and
+// his old address is silent. The server then asks him there to send back a number. It sends nothing else to the new
+// address before the answer: the player could have forged the address of a stranger, who would be flooded.
+bool FollowToNewAddress(const _ENetHost& host);
+
+}  // namespace room_server
