@@ -1,6 +1,7 @@
 #include "engine/net/Connection.h"
 
 #include <enet/enet.h>
+#include <enet/time.h>
 
 #include <atomic>
 #include <charconv>
@@ -71,6 +72,7 @@ void Connection::Open() {
         std::lock_guard lock(mutex);
         host = OpenEndpoint(nullptr, 1);
         if (host) peer = enet_host_connect(host, &lookup->address, protocol::Channels, protocol::version);
+        workedAt = TimeWithSleep();
         if (peer) return BearSilence(*peer);
     }
     state = State::Closed;
@@ -93,6 +95,7 @@ void Connection::Receive() {
     std::lock_guard lock(mutex);
     unattended = 0;
     const double now = Time().RealNow();
+    NoticeSleep();
     RepeatSoon(*peer);
     ENetEvent event;
     while (state != State::Closed && enet_host_service(host, &event, 0) > 0) {
@@ -196,7 +199,20 @@ void Connection::KeepAlive(float seconds) {
     std::unique_lock lock(mutex);
     const int most = int(seconds / std::chrono::duration<float>(backgroundTurn).count());
     while (!wake.wait_for(lock, backgroundTurn, [this] { return stopping; }))
-        if (host && ++unattended > 1 && unattended <= most) enet_host_service(host, nullptr, 0);
+        if (host && ++unattended > 1 && unattended <= most) {
+            NoticeSleep();
+            enet_host_service(host, nullptr, 0);
+        }
+}
+
+// While this machine sleeps or the game is stopped, the server gives the player up. He would play on alone for as long
+// again, so the server now has to answer within a second. It does if it has slept, too, on the same machine.
+void Connection::NoticeSleep() {
+    constexpr uint32_t patience = 1000, trial = 3000;  // milliseconds
+    const uint32_t now = TimeWithSleep();
+    if (ENET_TIME_DIFFERENCE(now, workedAt) > longestSilence) wokeAt = now;
+    workedAt = now;
+    BearSilence(*peer, ENET_TIME_DIFFERENCE(now, wokeAt) < trial ? patience : longestSilence);
 }
 
 }  // namespace engine

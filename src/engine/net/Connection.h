@@ -57,6 +57,8 @@ private:
     // Delivers packets whose simulated delay is over (see LineQuality).
     void EmptyLines(double now);
     void KeepAlive(float seconds);
+    // Called whenever the connection gets time to work.
+    void NoticeSleep();
 
     std::string server;
     State state = State::Opening;
@@ -73,7 +75,8 @@ private:
     std::condition_variable wake;
     std::thread background;
     bool stopping = false;
-    int unattended = 0;  // turns of the background thread since the last Receive
+    int unattended = 0;                 // turns of the background thread since the last Receive
+    uint32_t workedAt = 0, wokeAt = 0;  // by TimeWithSleep; `wokeAt` is 0 before the first long sleep
 };
 
 }  // namespace engine

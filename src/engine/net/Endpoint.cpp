@@ -5,7 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
+#include <ctime>
 #include <random>
 
 #include "engine/net/Protocol.h"
@@ -14,13 +14,14 @@
 // machine: when a time service set the date forward, all connections were lost.
 static std::atomic<enet_uint32> networkStart = 0;  // milliseconds
 
-static enet_uint32 Milliseconds() {
-    using namespace std::chrono;
-    return enet_uint32(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+static enet_uint32 Milliseconds(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return enet_uint32(int64_t(now.tv_sec) * 1000 + now.tv_nsec / 1000000);
 }
 
-enet_uint32 enet_time_get() { return Milliseconds() - networkStart; }
-void enet_time_set(enet_uint32 now) { networkStart = Milliseconds() - now; }
+enet_uint32 enet_time_get() { return Milliseconds(CLOCK_MONOTONIC) - networkStart; }
+void enet_time_set(enet_uint32 now) { networkStart = Milliseconds(CLOCK_MONOTONIC) - now; }
 
 namespace engine {
 
@@ -32,8 +33,9 @@ _ENetHost* OpenEndpoint(const _ENetAddress* address, size_t connections) {
     return host;
 }
 
-void BearSilence(ENetPeer& peer) {
-    constexpr enet_uint32 longest = 13000;  // milliseconds
+uint32_t TimeWithSleep() { return Milliseconds(CLOCK_BOOTTIME) - networkStart; }
+
+void BearSilence(ENetPeer& peer, uint32_t longest) {
     enet_peer_timeout(&peer, ENET_PEER_TIMEOUT_LIMIT, longest, longest);
 }
 

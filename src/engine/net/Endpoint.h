@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 
 struct _ENetAddress;
 struct _ENetHost;
@@ -14,10 +15,14 @@ namespace engine {
 _ENetHost* OpenEndpoint(const _ENetAddress* address, size_t connections);
 
 // Keeps a connection through silences of up to 10 s; after 15 s at most, both ends know that it is lost. Each end calls
-// this once, when the connection begins.
-void BearSilence(_ENetPeer& peer);
+// this when the connection begins.
+constexpr uint32_t longestSilence = 13000;  // milliseconds
+void BearSilence(_ENetPeer& peer, uint32_t longest = longestSilence);
 // Repeats lost packets about every half second. By itself the network layer waits twice as long before each repetition,
 // so that messages would come seconds after a silence. Each end calls this several times a second.
 void RepeatSoon(_ENetPeer& peer);
+
+// The clock of the network layer in milliseconds, plus the time for which this machine has slept.
+uint32_t TimeWithSleep();
 
 }  // namespace engine

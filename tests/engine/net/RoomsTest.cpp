@@ -1,3 +1,4 @@
+#include <enet/enet.h>
 #include <gmock/gmock.h>
 
 #include "engine/base/EnumNames.h"
@@ -393,6 +394,32 @@ TEST(Rooms, AreReachedOverBadLines) {
     EXPECT_FALSE(heard(0));  // the sender waits for the server's answer
     room.RunSeconds(0.15);
     EXPECT_TRUE(heard(0));
+}
+
+// The player's laptop has slept for a minute, and the server has given him up. He must not play on alone until the
+// connection ends by itself. A server on the same machine has slept, too, and knows him.
+TEST(Rooms, AreLostAtOnceAfterALongSleep) {
+    for (const bool serverSleeps : {false, true}) {
+        SCOPED_TRACE(serverSleeps);
+        TestRoom room(1);
+        room.Join();
+        double clock = enet_time_get();  // of the network layer, in milliseconds
+        const auto pass = [&](double seconds, auto step) {
+            for (double passed = 0; passed < seconds; passed += 0.05) {
+                enet_time_set(enet_uint32(clock += 50));
+                step();
+            }
+        };
+        const auto play = [&] { room.Step(0.05); };
+        pass(2, play);
+        pass(60, [&] {
+            if (!serverSleeps) room.Server().Step();
+        });
+        pass(2, play);
+        EXPECT_EQ(room.Client(0).InRoom(), serverSleeps);
+        pass(20, play);
+        EXPECT_EQ(room.Client(0).InRoom(), serverSleeps);
+    }
 }
 
 TEST(Rooms, FollowTheHostWhoNamesAnother) {
