@@ -165,10 +165,12 @@ void Connection::Send() {
     for (int channel : {protocol::Reliable, protocol::Unreliable}) {
         Bytes& queue = queued[channel];
         if (queue.empty()) continue;
+        uploaded = std::max(uploaded, Time().RealNow());
+        if (quality.upload > 0) uploaded += double(queue.size()) / quality.upload;
         if (quality.IsPerfect() && toServer[channel].IsEmpty())
             PassOn(channel, queue);
         else
-            toServer[channel].Put(queue, quality, Time().RealNow());
+            toServer[channel].Put(queue, quality, uploaded);
         queue.clear();
     }
     enet_host_flush(host);

@@ -70,6 +70,7 @@ private:
     bool finishing = false, oneTooMany = false;
     const LineQuality& quality;
     Line toServer[2], fromServer[2];  // by channel
+    double uploaded = 0;              // time at which a line with a slow upload has sent everything
 
     mutable std::mutex mutex;  // guards host and peer, which the background thread also uses
     std::condition_variable wake;

@@ -13,8 +13,9 @@ struct LineQuality {
     double jitter = 0;  // seconds that a packet may take longer
     double loss = 0;    // the share of packets that get lost, 0 to 1
     uint64_t seed = 1;  // the same seed loses the same packets; read when a connection begins
+    double upload = 0;  // bytes a second to the servers; 0: any number
 
-    bool IsPerfect() const { return delay <= 0 && jitter <= 0 && loss <= 0; }
+    bool IsPerfect() const { return delay <= 0 && jitter <= 0 && loss <= 0 && upload <= 0; }
     double RoundTrip() const { return 2 * delay + jitter; }
     // Seconds after which a reliable packet has surely arrived.
     double Slowest() const { return delay + jitter + (loss > 0 ? mostRepeats * RoundTrip() : 0); }

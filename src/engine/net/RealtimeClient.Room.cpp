@@ -1,3 +1,6 @@
+#include <limits>
+
+#include "engine/base/Clock.h"
 #include "engine/net/ChatState.h"
 #include "engine/net/RealtimeSession.h"
 
@@ -111,10 +114,10 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
                 present.push_back(whole.data);
                 return;
             case FromRoom::Entered: return Enter(message, whole.serverTime);
-            case FromRoom::Pong:
-                SyncClock(message, whole.serverTime);
-                maySay = double(message.Count());
-                return;
+            case FromRoom::Pong: {
+                const double late = SyncClock(message, whole.serverTime);
+                return FitToLine(late, double(message.Count()));
+            }
             case FromRoom::PlayerEntered: {
                 Player& player = Add(message);
                 // Sends all states again: the newcomer also needs those of objects that stand still.
@@ -144,6 +147,21 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
     } catch (const MalformedMessage& broken) {
         Log::Warning(std::string("a message of the room was skipped: ") + broken.what());
     }
+}
+
+// Says less while packets queue up on this side of a slow line, as everything that the player does would come late. If
+// that does not help, others in the house fill the line: then it says as much as before until the queue is gone.
+void RealtimeClient::Session::FitToLine(double late, double allowed) {
+    constexpr double least = 0.1, less = 0.7, more = 1.07;
+    constexpr int patience = 5;  // seconds
+    // One late ping may only have been lost and sent again. Each waits for the end of its frame.
+    const bool isSlow = std::min(late, std::exchange(lateBefore, late)) > least + Time().RealDelta();
+    if (!isSlow)
+        inVain = 0;
+    else if (maySay <= maySayAtFirst)
+        ++inVain;
+    lineCarries = isSlow && inVain < patience ? std::max(maySayAtFirst, less * maySay) : more * lineCarries;
+    maySay = std::min(allowed, lineCarries);
 }
 
 void RealtimeClient::Session::ReadRefusal(WireReader& message) {
@@ -193,6 +211,7 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
     state = ClientState::InRoom;
     sentAt = streamedAt = mayTell = 0;
     maySay = maySayAtFirst;
+    lineCarries = std::numeric_limits<double>::infinity();
     if (!late.Empty()) me->SetProperties(late);
 
     const bool created = std::exchange(asked, Nothing) == Creating;

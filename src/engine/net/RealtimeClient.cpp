@@ -321,15 +321,16 @@ void RealtimeClient::Session::SendMessages() {
     connection->Send();
 }
 
-void RealtimeClient::Session::SyncClock(WireReader& message, double serverTime) {
+double RealtimeClient::Session::SyncClock(WireReader& message, double serverTime) {
     const double sent = message.Double();
     const double now = Time().RealNow(), trip = now - sent;
     if (!(trip >= 0)) throw MalformedMessage("a time is wrong");
     // A short trip tells the time best. What was measured long ago counts less, as clocks drift.
     bestTrip += 0.01;
-    if (trip > bestTrip) return;
+    if (trip > bestTrip) return serverTime - sent - clockOffset - bestTrip / 2;
     bestTrip = trip;
     clockOffset = serverTime + trip / 2 - now;
+    return 0;
 }
 
 // --- Name server and master server ---
@@ -363,7 +364,7 @@ void RealtimeClient::Session::ReadFront(const Connection::Message& whole) {
             ticket = message.Text();
             return Open(HostOf(regionServer) + ":" + std::to_string(port), ClientState::EnteringRoom);
         }
-        case FromFront::Pong: return SyncClock(message, whole.serverTime);
+        case FromFront::Pong: SyncClock(message, whole.serverTime); return;
         default: throw MalformedMessage("it does not belong here");
     }
 }

@@ -35,7 +35,8 @@ public:
     void OnMaster();
     void ReadRooms(WireReader& message);
     void ReadFriends(WireReader& message);
-    void SyncClock(WireReader& message, double serverTime);
+    // Reads the answer to a ping. Returns how many seconds longer than usual the ping took to the server.
+    double SyncClock(WireReader& message, double serverTime);
     void Send(const WireWriter& message, bool reliable = true) {
         saidBytes += message.bytes.size();
         connection->Queue(message.bytes, reliable);
@@ -52,6 +53,7 @@ public:
     // --- Room ---
     void ReadRoom(const Connection::Message& message);
     bool IsWaiting() const { return paused || scenesLoading > 0; }
+    void FitToLine(double late, double allowed);
     void ReadRefusal(WireReader& message);
     void Enter(WireReader& message, double serverTime);
     void CloseRoom(DisconnectCause cause = DisconnectCause::OwnWish);
@@ -166,7 +168,10 @@ public:
     double lastServerTime = 0;
     double pingedAt = 0, sentAt = 0, streamedAt = 0;
     static constexpr double maySayAtFirst = 32 << 10;
-    double maySay = maySayAtFirst;  // bytes a second, as the server said last
+    double maySay = maySayAtFirst;  // bytes a second
+    double lineCarries = 0;         // bytes a second; infinite until the line turns out to be slow
+    double lateBefore = 0;          // seconds that the last ping was late
+    int inVain = 0;                 // seconds for which saying little has not shortened the queue
     double mayTell = 0;             // bytes that may still be streamed now; below 0 while too many were sent
     size_t saidBytes = 0;           // bytes sent since the last streams
 

@@ -1,6 +1,9 @@
+#include <enet/enet.h>
 #include <gmock/gmock.h>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Scenes.h"
+#include "engine/net/Network.h"
 #include "engine/net/PoseSmoother.h"
 #include "support/BareClient.h"
 #include "support/TestRoom.h"
@@ -557,6 +560,65 @@ TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
         EXPECT_LT(longestWait / 60, 1.2) << "words come first, though a lost one comes later";
     }
     EXPECT_TRUE(Realtime().InRoom());
+}
+
+// Hundreds of things move, and the player's line is too slow to tell it all. His words must not wait behind that. He
+// says as much as usual if saying less would not help: others in his house fill the line, or it loses packets.
+TEST(NetworkObjects, LeaveWordsTheirPlaceOnASlowLine) {
+    TestRoom room(1);
+    auto as = room.As(0);
+    AddBalls(room, 0);
+    room.Join();
+    LineQuality& line = room[0].Module<Network>().line;
+    std::vector<Ball*> balls;
+    for (int i = 0; i < 500; ++i) balls.push_back(Realtime().Instantiate("ball", {}, {})->GetComponent<Ball>());
+    BareClient guest([&] { room.Step(); });
+    guest.Connect(room.Server().Port());
+    guest.Login("guest");
+    ASSERT_GT(guest.Enter(guest.Join("room")), 0);
+
+    struct Heard {
+        double bytes = 0, longestWait = 0;  // a second; seconds
+    };
+    double clock = enet_time_get();  // of the network layer, in milliseconds
+    const auto listen = [&](int seconds) {
+        Heard heard;
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            for (Ball* ball : balls) ball->place.x += 0.1f;
+            if (frame % 20 == 0) Realtime().RaiseEvent(1, Time().RealNow());
+            enet_time_set(enet_uint32(clock += 1000.0 / 60));
+            room.Step();
+            guest.Receive();
+            for (auto& message : guest.received) {
+                WireReader reader(message);
+                const auto kind = protocol::FromRoom(reader.Byte());
+                if (kind == protocol::FromRoom::Stream) heard.bytes += double(message.size()) / seconds;
+                if (kind != protocol::FromRoom::Event) continue;
+                reader.Byte();
+                reader.Whole();
+                heard.longestWait = std::max(heard.longestWait, Time().RealNow() - *reader.Value().To<double>());
+            }
+            guest.received.clear();
+        }
+        return heard;
+    };
+    listen(5);
+    const Heard usual = listen(5);
+
+    line.upload = 0.6 * usual.bytes;
+    listen(15);
+    const Heard slow = listen(20);
+    EXPECT_LT(slow.longestWait, 0.4);
+    EXPECT_GT(slow.bytes, 0.7 * line.upload);
+
+    line.upload = 0;
+    line.delay = 0.4;
+    listen(40);
+    EXPECT_GT(listen(10).bytes, 0.9 * usual.bytes);
+    line.delay = 0.05;
+    line.loss = 0.05;
+    listen(40);
+    EXPECT_GT(listen(30).bytes, 0.85 * usual.bytes);
 }
 
 // A new owner sends everybody the state of his object. Events must still arrive in time while a guest hands a thousand
