@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <set>
 #include <vector>
 
@@ -40,15 +39,13 @@ public:
     void RestartGame();  // clears all kills, and lets the players choose their teams again
     void TakeOverBots();
 
-    // Adds the kills since the last call to the teams' scores. All devices do this, so that any of them can take over
-    // without counting kills twice.
-    void CountKills();
+    void AddKills(TeamType team, int kills) override;
     void UpdateKills() override;
     void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
     void Update() override;
-    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
+    void OnRoomProperties(const ValueTable& changed) override;
     void OnPlayerLeft(Player& leaver) override;
     void OnHostSwitched(Player& host) override;
 
@@ -70,15 +67,10 @@ private:
     Routine BringEnemy(Order order);
     void PutInTeam(game::CombatActorBase& bot, TeamType team) const;
     int MembersOf(TeamType team) const;
-    void Count(int fighter, TeamType team, int kills);
-    void CountKillsOf(const Player& player);
     void SpawnEnemyOnRoomLeft(TeamType team);
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
-    // Kills that the team's score already contains, by fighter: the id of a bot's view, or the negative number of a
-    // player.
-    std::map<int, int> counted;
     std::set<int> joined;  // players who have replaced a bot in this round
     std::vector<Order> orders;
     int lastOrder = 0;

@@ -96,7 +96,6 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
     // The device that runs the match ignores the message: its own numbers are newer.
     if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere()) {
-        battle->CountKills();
         battle->_alphaTeam.Kills = alphaKills;
         battle->_deltaTeam.Kills = deltaKills;
     }

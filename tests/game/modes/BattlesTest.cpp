@@ -241,7 +241,8 @@ TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
     room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 40); });
     room.On(0, [] {
         const auto bots = FindComponents<CombatActorBase>();
-        for (CombatActorBase* bot : bots) bot->Kills += bot->Team == deltaTeam ? 100 : 0;
+        for (CombatActorBase* bot : bots)
+            for (int kill = 0; kill < 100; ++kill) Hit{.scores = true, .by = *bot}.CreditKill(alphaTeam);
     });
     expectScore({0, 240}, {0, 1, 2}, "at first");
     room.Leave(1);
@@ -301,6 +302,19 @@ TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
     win(2, 5);
     room.Leave(1);
     for (int player : {2, late}) EXPECT_EQ(score(player), "9:6") << player;
+}
+
+// The host tells the others the score, and does not know of the last kills yet.
+TEST(TeamBattle, KillsCountThoughTheHostLeavesBeforeHearingOfThem) {
+    BattleRoom room(3, "Shooter5x5", false);
+    for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
+    room.SetLine(0, 1);
+    room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 5); });
+    room.RunSeconds(0.9);
+    room.Leave(0);
+    for (int player : {1, 2})
+        EXPECT_EQ(room.On(player, [] { return TeamKills::Instance()->_deltaTeamKills.ValueLabel->GetText(); }), "5")
+            << player;
 }
 
 TEST(TeamBattle, KillsCountAtOnceForTheSideThatTheKillerIsOn) {
