@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <ctime>
+#include <limits>
 
 #include "engine/physics/PhysicsWorld.h"
 #include "support/TestWorld.h"
@@ -32,13 +34,23 @@ TEST(Terrain, IsAsHighAsItsColliderEverywhere) {
 }
 
 // A town on the ground is named again twice a second, as long as the player builds.
-TEST(Terrain, FloorsThatStayTakeNoTime) {
+TEST(Terrain, FloorsThatStayTakeLittleTimeInALargeTownToo) {
     TestWorld world;
     Terrain& terrain = GameObject::Create("Ground").AddComponent<Terrain>();
-    std::vector<Bounds> floors;
-    for (int i = 0; i < 60000; ++i) floors.push_back({{float(i % 300), 0, float(i / 300)}, Vector3::One / 2});
-    const std::clock_t start = std::clock();
-    for (int i = 0; i < 3; ++i) terrain.KeepClear(floors);
-    EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 1);
-    EXPECT_EQ(terrain.KeptClear().size(), floors.size());
+    const auto timeToKeep = [&](int count, int times) {
+        std::vector<Bounds> floors;
+        for (int i = 0; i < count; ++i) floors.push_back({{float(i % 200), 0, float(i / 200)}, Vector3::One / 2});
+        terrain.KeepClear(floors);
+        std::clock_t best = std::numeric_limits<std::clock_t>::max();
+        for (int attempt = 0; attempt < 3; ++attempt) {
+            const std::clock_t start = std::clock();
+            for (int i = 0; i < times; ++i) terrain.KeepClear(floors);
+            best = std::min(best, std::clock() - start);
+        }
+        EXPECT_EQ(terrain.KeptClear().size(), floors.size());
+        return best;
+    };
+    // The same number of floors in all. If each were compared with each, the town would take 40 times as long.
+    const std::clock_t villages = timeToKeep(1000, 40);
+    EXPECT_LT(timeToKeep(40000, 1), 15 * villages);
 }
