@@ -300,12 +300,21 @@ struct PhysicsWorld::Native {
         Vector3 velocity;                          // velocity of b against a, before solving
         Vector3 impulse;                           // on a
         std::vector<ContactPoint> points;          // normals towards a
+        bool atRest = false;                       // both bodies slept when it was read
+        bool stays = false;                        // goes on unchanged in this step, in `earlier`
+
+        friend bool operator<(const Touch& a, const Touch& b) {
+            return a.key != b.key ? a.key < b.key : a.wall < b.wall;
+        }
+        friend bool operator==(const Touch& a, const Touch& b) { return a.key == b.key && a.wall == b.wall; }
     };
     static HookSet HooksFor(const Collider& collider);  // hooks of its object and its body's object
     static bool HearsOfTrigger(const Collider& own, const Collider& other);
     void AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold);
     void TestTrigger(const btCollisionObject& trigger, const btCollisionObject& other);
+    bool StaysAtRest(const btPersistentManifold& manifold);
     void CollectTouches();
+    static void ReadPoints(Touch& touch);  // and the impulse
     void FinishTouches();
     void RaiseContacts();
     void Tell(const Touch& touch, Hook hook);
@@ -342,6 +351,8 @@ struct PhysicsWorld::Native {
     std::bitset<65536> ignores;
 
     std::vector<Touch> touches, earlier;  // of the last step and the one before, by key
+    std::vector<Touch> added;             // found in this step, in no order
+    Collision collision;                  // the notice that Tell gives, kept to use its memory again
     double lastStep = 0;
     int64_t steps = 0;
     int stuckContacts = 0;  // contact points in this step of bodies that lie in one another

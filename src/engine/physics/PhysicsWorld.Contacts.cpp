@@ -3,6 +3,8 @@
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 #include "engine/physics/Collision.h"
 #include "engine/physics/FeltLayers.h"
@@ -381,7 +383,7 @@ HookSet PhysicsWorld::Native::HooksFor(const Collider& collider) {
 }
 
 void PhysicsWorld::Native::AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold) {
-    Touch& touch = touches.emplace_back();
+    Touch& touch = added.emplace_back();
     touch.key = KeyOf(a, b) | kind;
     touch.a = {a, a.native->stay};
     touch.b = {b, b.native->stay};
@@ -419,6 +421,18 @@ void PhysicsWorld::Native::TestTrigger(const btCollisionObject& object, const bt
         test(*static_cast<Collider*>(other.getUserPointer()));
 }
 
+static bool AreAsleep(const btPersistentManifold& manifold) {
+    return !manifold.getBody0()->isActive() && !manifold.getBody1()->isActive();
+}
+
+// Returns true if these two sleeping bodies also slept in the last step. Their touch then goes on as it was: to read
+// all touches anew would take most of a step in a town of thousands of things.
+bool PhysicsWorld::Native::StaysAtRest(const btPersistentManifold& manifold) {
+    const size_t index = size_t(manifold.m_companionIdA);  // set by FinishTouches; Bullet doesn't use this number
+    if (index >= earlier.size() || earlier[index].manifold != &manifold || !earlier[index].atRest) return false;
+    return earlier[index].stays = true;
+}
+
 // Marks the bodies that touch something, and lists the contacts that components listen to, with the velocities before
 // the solver changes them.
 void PhysicsWorld::Native::CollectTouches() {
@@ -427,6 +441,8 @@ void PhysicsWorld::Native::CollectTouches() {
     for (int i = 0; i < count; ++i) {
         btPersistentManifold& manifold = *manifolds[i];
         if (manifold.getNumContacts() == 0) continue;
+        const bool asleep = AreAsleep(manifold);
+        if (asleep && StaysAtRest(manifold)) continue;
         int stuck = 0, leaving = 0;
         for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()}) {
             if (RoleOf(*object) != Role::Shape) continue;
@@ -457,54 +473,71 @@ void PhysicsWorld::Native::CollectTouches() {
             return collider.native->solid.kind == detail::Solid::Kind::Joined ? index : 0;
         };
         // Only one of them can be a joined collider, as the other one moves.
-        touches.back().wall = wallOf(a, point.m_index0) + wallOf(b, point.m_index1);
+        added.back().wall = wallOf(a, point.m_index0) + wallOf(b, point.m_index1);
         auto velocityOf = [](const btCollisionObject& object, const Collider& collider) {
             const btRigidBody* rigid = btRigidBody::upcast(&object);
             if (rigid) return FromBullet(rigid->getLinearVelocity());
             return collider.native->character ? collider.native->character->Velocity() : Vector3::Zero;
         };
         const Vector3 way = velocityOf(*manifold.getBody1(), b) - velocityOf(*manifold.getBody0(), a);
-        touches.back().velocity = a.Id() < b.Id() ? way : -way;
+        added.back().velocity = a.Id() < b.Id() ? way : -way;
+        added.back().atRest = asleep && !a.native->character && !b.native->character;
     }
 }
 
-void PhysicsWorld::Native::FinishTouches() {
-    for (Touch& touch : touches) {
-        if (!touch.manifold) continue;
-        const btPersistentManifold& manifold = *touch.manifold;
+void PhysicsWorld::Native::ReadPoints(Touch& touch) {
+    const btPersistentManifold& manifold = *touch.manifold;
+    touch.points.clear();
+    touch.impulse = Vector3::Zero;
+    const bool inOrder = manifold.getBody0() == &touch.a.collider->native->Object();
+    for (int i = 0; i < manifold.getNumContacts(); ++i) {
+        const btManifoldPoint& point = manifold.getContactPoint(i);
         // Bullet also keeps points where the surfaces are still a little apart. They count once an impulse acts there.
-        bool touching = false;
-        const bool inOrder = manifold.getBody0() == &touch.a.collider->native->Object();
-        for (int i = 0; i < manifold.getNumContacts(); ++i) {
-            const btManifoldPoint& point = manifold.getContactPoint(i);
-            if (point.getAppliedImpulse() <= 0 && point.getDistance() > 0.002f) continue;
-            touching = true;
-            const Vector3 normal = FromBullet(point.m_normalWorldOnB) * (inOrder ? 1.0f : -1.0f);
-            touch.points.push_back({FromBullet(point.getPositionWorldOnB()), normal});
-            touch.impulse += normal * point.getAppliedImpulse();
-        }
-        if (!touching) touch.key = 0;
+        if (point.getAppliedImpulse() <= 0 && point.getDistance() > 0.002f) continue;
+        const Vector3 normal = FromBullet(point.m_normalWorldOnB) * (inOrder ? 1.0f : -1.0f);
+        touch.points.push_back({FromBullet(point.getPositionWorldOnB()), normal});
+        touch.impulse += normal * point.getAppliedImpulse();
     }
-    std::erase_if(touches, [](const Touch& touch) { return touch.key == 0; });
+}
+
+// Lists the touches of this step by key, after solving: the new ones, and those that StaysAtRest has found.
+void PhysicsWorld::Native::FinishTouches() {
+    const auto isApart = [](const Touch& touch) { return touch.manifold && touch.points.empty(); };
+    for (Touch& touch : added)
+        if (touch.manifold) ReadPoints(touch);
+    std::erase_if(added, isApart);
+    std::sort(added.begin(), added.end());
+
+    auto next = added.begin();
+    for (Touch& before : earlier) {
+        if (!std::exchange(before.stays, false)) continue;
+        while (next != added.end() && *next < before) touches.push_back(std::move(*next++));
+        Touch& touch = touches.emplace_back(std::move(before));  // leaves the key, by which RaiseContacts compares
+        if (AreAsleep(*touch.manifold)) continue;
+        ReadPoints(touch);  // something has woken the bodies in this step, and its push may have reached this touch
+        touch.atRest = false;
+        if (isApart(touch)) touches.pop_back();
+    }
+    std::move(next, added.end(), std::back_inserter(touches));
+    added.clear();
+    touches.erase(std::unique(touches.begin(), touches.end()), touches.end());
+    for (size_t i = 0; i < touches.size(); ++i)
+        if (touches[i].manifold) touches[i].manifold->m_companionIdA = int(i);
 }
 
 void PhysicsWorld::Native::RaiseContacts() {
     if (touches.empty() && earlier.empty()) return;
-    const auto isSame = [](const Touch& a, const Touch& b) { return a.key == b.key && a.wall == b.wall; };
-    const auto byKey = [](const Touch& a, const Touch& b) { return a.key != b.key ? a.key < b.key : a.wall < b.wall; };
-    std::sort(touches.begin(), touches.end(), byKey);
-    touches.erase(std::unique(touches.begin(), touches.end(), isSame), touches.end());
     // Reports exits before entries: an object that goes from one trigger straight to the next first hears that it left.
     auto now = touches.begin();
     for (const Touch& touch : earlier) {
-        while (now != touches.end() && byKey(*now, touch)) ++now;
-        if (now == touches.end() || byKey(touch, *now))
+        while (now != touches.end() && *now < touch) ++now;
+        if (now == touches.end() || touch < *now)
             Tell(touch, touch.key & triggerKey ? Hook::OnTriggerExit : Hook::OnCollisionExit);
     }
     auto before = earlier.begin();
     for (const Touch& touch : touches) {
-        while (before != earlier.end() && byKey(*before, touch)) ++before;
-        const bool stays = before != earlier.end() && isSame(*before, touch) && before->a.stay == touch.a.stay &&
+        while (before != earlier.end() && *before < touch) ++before;
+        const bool stays = before != earlier.end() && *before == touch && before->a.stay == touch.a.stay &&
                            before->b.stay == touch.b.stay;
         if (touch.key & triggerKey)
             Tell(touch, stays ? Hook::OnTriggerStay : Hook::OnTriggerEnter);
@@ -523,14 +556,14 @@ void PhysicsWorld::Native::Tell(const Touch& touch, Hook hook) {
         if (!isThere(ownSide) || !isThere(otherSide)) return;
         const Ref<Collider>&own = ownSide.collider, &other = otherSide.collider;
         if (!(HooksFor(*own) & Bit(hook))) return;
-        Collision collision;
         if (!(touch.key & triggerKey)) {
             collision.ownCollider = own;
             collision.collider = other;
-            if (Body* body = own->native->body) collision.ownBody = body;
-            if (Body* body = other->native->body) collision.body = body;
+            collision.ownBody = own->native->body;
+            collision.body = other->native->body;
             collision.relativeVelocity = touch.velocity * side;
             collision.impulse = touch.impulse * side;
+            collision.contacts.clear();
             if (hook != Hook::OnCollisionExit) collision.contacts = touch.points;
             for (ContactPoint& contact : collision.contacts) contact.normal *= side;
         }

@@ -19,6 +19,7 @@ public:
     int enters = 0, stays = 0, exits = 0;
     int triggerEnters = 0, triggerStays = 0, triggerExits = 0;
     Collision first;
+    float load = 0;  // newton seconds with which another body has pressed it down in the last step
     Ref<Collider> lastTrigger;
     std::function<void()> onEnter;
 
@@ -26,7 +27,10 @@ public:
         if (enters++ == 0) first = collision;
         if (onEnter) onEnter();
     }
-    void OnCollisionStay(const Collision&) override { ++stays; }
+    void OnCollisionStay(const Collision& collision) override {
+        ++stays;
+        if (collision.body) load = -collision.impulse.y;
+    }
     void OnCollisionExit(const Collision&) override { ++exits; }
     void OnTriggerEnter(Collider& other) override {
         ++triggerEnters;
@@ -72,6 +76,26 @@ TEST(Contact, TellsOfTheImpactFromBothSides) {
     Steps(world, 5);
     EXPECT_EQ(listener.exits, 1);
     EXPECT_EQ(groundListener.exits, 1);
+}
+
+TEST(Contact, SleepingBodiesHearInEachStepWhatTheyCarry) {
+    TestWorld world;
+    MakeGround();
+    Body &lower = MakeCrate({0, 0.5f, 0}), &upper = MakeCrate({0, 1.5f, 0});
+    auto &carrier = lower.gameObject.AddComponent<Listener>(), &carried = upper.gameObject.AddComponent<Listener>();
+    world.RunSeconds(3);
+    ASSERT_TRUE(lower.IsSleeping() && upper.IsSleeping());
+    const int heard = carrier.stays;
+    Steps(world, 10);
+    EXPECT_EQ(carrier.stays, heard + 2 * 10);  // of the ground and of the upper crate
+    const float weight = upper.Mass() * 9.81f * 0.02f;
+    EXPECT_NEAR(carrier.load, weight, weight / 10);
+
+    // A blow on the upper crate reaches the lower one in the same step, although both have slept until then.
+    MakeCrate({0, 3.9f, 0}, 20).SetVelocity({0, -20, 0});
+    for (int i = 0; i < 20 && carried.enters < 2; ++i) Steps(world, 1);
+    ASSERT_EQ(carried.enters, 2);
+    EXPECT_GT(carrier.load, 20 * weight);
 }
 
 TEST(Contact, ReachesTheObjectsOfCollidersAndBodies) {
