@@ -18,7 +18,6 @@
 #include "engine/data/Preferences.h"
 #include "online/session/NetPlayer.h"
 #include "player/Character.h"
-#include "player/MainUIManager.h"
 #include "player/NewMarksManager.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/ShootButton.h"
@@ -182,19 +181,11 @@ Task<> MainKelvaryPanel::Activate() {
 // Takes out the tool for placing things when the panel opens.
 void MainKelvaryPanel::EquipForOpening() {
     const auto player = Character::Instance();
-    const auto hud = MainUIManager::Instance();
-    if (!player || !player->GetInventory() || IsOpen(ChapterType::Composites)) return;
-    const auto equip = [&](WeaponType type) {
-        if (player->GetInventory()->GetEquippedIndex() != int(type)) player->OnTryInventoryNext(type, false);
-    };
-    if (!hud || int(hud->DefaultWeaponType) < 0) {
-        equip(IsOpen(ChapterType::Syringes) ? WeaponType::ToolGun : WeaponType::GravyGun);
-        return;
-    }
+    const auto* weapon = player ? player->EquippedWeapon() : nullptr;
     const PlayerMorphHandler* morph = PlayerMorphHandler::Instance();
-    const auto* weapon = player->EquippedWeapon();
-    if (weapon && weapon->weaponType != WeaponType::ToolGun && !(morph && morph->IsMorphed()))
-        equip(WeaponType::GravyGun);
+    if (!weapon || IsOpen(ChapterType::Composites) || (morph && morph->IsMorphed())) return;
+    if (weapon->weaponType != WeaponType::ToolGun && weapon->weaponType != WeaponType::GravyGun)
+        player->OnTryInventoryNext(WeaponType::GravyGun, false);
 }
 
 void MainKelvaryPanel::OnDisable() {

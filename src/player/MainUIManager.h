@@ -10,7 +10,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "player/RolesConfig.h"
-#include "weapons/WeaponType.h"
 
 namespace game {
 
@@ -49,7 +48,6 @@ public:
         void SetUpRole(const RolesConfig::Role& role);
         void SetUpTxt() const;
     } roleTitle;
-    Ombrevo::Kestrune::WeaponType DefaultWeaponType = Ombrevo::Kestrune::WeaponType::GravyGun;
 
     void UpdateElements(float tweenTime);  // moves and sizes the controls as the player has arranged them
     void SetActiveDeathScreen(bool activate);

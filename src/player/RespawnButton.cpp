@@ -169,14 +169,11 @@ void RespawnButton::GoOnHere() {
     if (!_deadInStationaryWeapon)
         if (const auto ground = Navigation().Nearest(player.transform.Position(), 10)) player.SetPosition(*ground);
     ReturnToStart(player);
-    if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = InHandsAfterDeath(true);
     CalmActors(false);
     OnRespawnedWithBazooka->Raise();
 }
 
 void RespawnButton::StartAnew() {
-    if (const auto hud = MainUIManager::Instance())
-        hud->DefaultWeaponType = ModeRules::Current().IsBareHanded() ? WeaponType::EmptyHands : WeaponType::Handgun;
     if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
     if (auto* maze = FindComponent<MazeSpawner>()) maze->SpawnAllMonsters();
     for (DefaultObjectSpawner* spawner : FindComponents<DefaultObjectSpawner>()) {
@@ -222,16 +219,14 @@ void ContinueWithBazookaButton::Respawn() {
     ReturnToStart(*player);
     if (std::exchange(player->DiedFromFall, false))
         player->SetPosToSpawnPoint();  // without this the player would go on falling
-    const auto hud = MainUIManager::Instance();
     const WeaponType weapon = InHandsAfterDeath(true);
-    if (hud) hud->DefaultWeaponType = weapon;
     CharacterHealth* health = CharacterHealth::Instance();
     if (health) health->SetHp(100);
     CalmActors(true);
     player->gameObject.SetActive(true);
     StandUp(*player);
     if (health) health->immortal = true;
-    if (hud) hud->SetActiveDeathScreen(false);
+    if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
     if (deathObject) deathObject->gameObject.SetActive(false);
     if (player->inventory && player->inventory->GetEquippedIndex() != int(weapon)) player->OnTryInventoryNext(weapon);
     player->SetAmmunitionFull();
