@@ -193,10 +193,10 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
         return std::nullopt;
     };
     if (status.st_size > largestFile) return refuse();
-    std::string bytes(S_ISREG(status.st_mode) ? size_t(status.st_size) : 0, '\0');
+    // Has room for one byte more than expected, which shows whether the file has ended or has grown.
+    std::string bytes(S_ISREG(status.st_mode) ? size_t(status.st_size) + 1 : 0, '\0');
     size_t length = 0;
     while (true) {
-        // Reading one byte more than expected shows whether the file has ended or has grown.
         if (length == bytes.size()) bytes.resize(length + std::max<size_t>(1, length / 2));
         const ssize_t count = read(file, bytes.data() + length, bytes.size() - length);
         if (count < 0 && errno == EINTR) continue;

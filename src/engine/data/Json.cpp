@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <map>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Value.h"
@@ -167,8 +168,42 @@ struct JsonNode {
 
 namespace {
 
+// Takes long texts such as pictures out of a JSON text: the parser needs milliseconds for each, as it looks at every
+// letter several times.
+struct LongTexts {
+    std::string rest;                          // the JSON text with empty texts in their place
+    std::map<size_t, std::string_view> taken;  // by their number among all texts and names of members
+
+    explicit LongTexts(std::string_view json) {
+        constexpr size_t length = 1000;
+        const auto isPlain = [](char letter) { return letter >= ' ' && letter <= '~' && letter != '\\'; };
+        size_t number = 0, copied = 0;
+        for (size_t begin = json.find('"'); begin != json.npos; ++number) {
+            size_t end = json.find('"', ++begin);
+            while (end != json.npos && IsEscaped(json, end)) end = json.find('"', end + 1);
+            if (end == json.npos) break;
+            const std::string_view text = json.substr(begin, end - begin);
+            if (text.size() >= length && std::ranges::all_of(text, isPlain)) {
+                taken[number] = text;
+                rest += json.substr(copied, begin - copied);
+                copied = end;
+            }
+            begin = json.find('"', end + 1);
+        }
+        rest += json.substr(copied);
+    }
+
+private:
+    static bool IsEscaped(std::string_view json, size_t at) {
+        const size_t before = json.find_last_not_of('\\', at - 1);
+        return (at - before) % 2 == 0;
+    }
+};
+
 class TreeBuilder : public nlohmann::json_sax<nlohmann::json> {
 public:
+    explicit TreeBuilder(const LongTexts& longTexts) : longTexts(longTexts) {}
+
     JsonNode root;
     std::string problem;
 
@@ -177,10 +212,10 @@ public:
     bool number_integer(number_integer_t value) override { return Add(JsonNode::Number, std::to_string(value)); }
     bool number_unsigned(number_unsigned_t value) override { return Add(JsonNode::Number, std::to_string(value)); }
     bool number_float(number_float_t, const string_t& digits) override { return Add(JsonNode::Number, digits); }
-    bool string(string_t& value) override { return Add(JsonNode::Text, std::move(value)); }
+    bool string(string_t& value) override { return Add(JsonNode::Text, Whole(value)); }
     bool binary(binary_t&) override { return false; }
     bool key(string_t& value) override {
-        name = std::move(value);
+        name = Whole(value);
         return true;
     }
     bool start_object(size_t) override { return Open(JsonNode::Record); }
@@ -194,6 +229,10 @@ public:
     }
 
 private:
+    std::string Whole(std::string& read) {
+        const auto taken = longTexts.taken.find(texts++);
+        return taken == longTexts.taken.end() ? std::move(read) : std::string(taken->second);
+    }
     bool Add(JsonNode::Kind kind, std::string text = {}) {
         if (++values > mostValues) {
             problem = tooMuch;
@@ -221,9 +260,10 @@ private:
         return true;
     }
 
+    const LongTexts& longTexts;
     std::vector<JsonNode*> open;  // the lists and records that are not closed yet
     std::string name;
-    size_t values = 0;
+    size_t values = 0, texts = 0;
 };
 
 template <class T> std::optional<T> ToNumber(std::string_view text) {
@@ -245,8 +285,9 @@ template <class T> std::optional<T> ToNumber(std::string_view text) {
 std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(JsonReader&, void*), void* into,
                      std::vector<std::string>* unknown) {
     if (text.find_first_not_of(" \t\r\n") == text.npos) return {};
-    TreeBuilder tree;
-    if (!nlohmann::json::sax_parse(text, &tree)) return tree.problem;
+    const LongTexts longTexts(text);
+    TreeBuilder tree(longTexts);
+    if (!nlohmann::json::sax_parse(longTexts.rest, &tree)) return tree.problem;
     if (tree.root.kind == JsonNode::Null) return {};
     std::string problem;
     JsonReader reader(tree.root, dialect, problem, unknown);

@@ -91,6 +91,16 @@ TEST(Json, ReadsWhatFitsAndKeepsDefaults) {
     EXPECT_EQ(creature->side, Side::Enemies);
 }
 
+// Long texts without escapes, such as pictures, are not read letter by letter.
+TEST(Json, ReadsLongTextsAmongOthers) {
+    const std::string picture(5000, 'x');
+    const std::map<std::string, std::string> texts = {
+        {"a", picture + "1"},  {"b\"\\", picture + "\\"}, {"c", picture + "\"" + picture}, {"d", ""},
+        {"e", picture + "\n"}, {picture, "short"},        {picture + "ä", picture}};
+    EXPECT_EQ((GeneralJson::Read<std::map<std::string, std::string>>(GeneralJson::Write(texts))), texts);
+    EXPECT_FALSE(GeneralJson::Read<std::string>("\"" + picture)) << "cut off";
+}
+
 TEST(Json, GeneralTextsNameTheirProblem) {
     std::string problem;
     const auto answer = GeneralJson::Read<Answer>(
