@@ -136,8 +136,8 @@ TextureRef Texture::Resized(int newWidth, int newHeight) const {
     auto result = std::make_shared<Texture>(newWidth, newHeight);
     result->name = name;
     const float stepX = float(width) / newWidth, stepY = float(height) / newHeight;
-    // Each new pixel is the average of what it covers, or a single blended sample if the picture grows.
-    const int samplesX = std::max(1, int(std::ceil(stepX))), samplesY = std::max(1, int(std::ceil(stepY)));
+    // Each new pixel is the average of what it covers. A sample blends two pixels in each direction.
+    const int samplesX = std::max(1, int(std::ceil(stepX / 2))), samplesY = std::max(1, int(std::ceil(stepY / 2)));
     for (int y = 0; y < newHeight; ++y) {
         for (int x = 0; x < newWidth; ++x) {
             Color sum = Color::Clear;
