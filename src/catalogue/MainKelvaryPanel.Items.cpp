@@ -115,11 +115,11 @@ void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter char
             weapon->gunType = TarnwickOnline::LootType::AutoRifle_0;  // in rooms this gun replaces those made of parts
         }
     } else if (kind == TypeOfActor::Vorlims) {
-        savedVorlimsAndButtons.emplace_back(character, button);
+        savedVorlimsAndButtons.emplace_back(button);
     } else if (kind == TypeOfActor::Allias) {
-        savedAlliesAndButtons.emplace_back(character, button);
+        savedAlliesAndButtons.emplace_back(button);
     } else if (kind == TypeOfActor::Enemies) {
-        savedEnemiesAndButtons.emplace_back(character, button);
+        savedEnemiesAndButtons.emplace_back(button);
     }
     button->SetLoadedCharacter(std::move(character));
     SortButtonsByDate(savedEnemiesAndButtons);
@@ -131,10 +131,10 @@ void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter char
 // Sorts the items by date, the newest first. They stand behind the first items of the tab and those that only this map
 // has.
 void MainKelvaryPanel::SortButtonsByDate(SavedButtons& buttons) {
-    std::ranges::stable_sort(buttons, std::greater(), [](auto& entry) { return entry.first.date; });
+    std::erase(buttons, nullptr);
+    std::ranges::stable_sort(buttons, std::greater(), [](auto& button) { return button->loadedCharacter.date; });
     int position = 5 + int(MapRules::OfOpenMap().ownItems.size());
-    for (auto& [character, button] : buttons)
-        if (button) button->transform.SetSiblingIndex(position++);
+    for (const Ref<ChooseButton>& button : buttons) button->transform.SetSiblingIndex(position++);
 }
 
 void MainKelvaryPanel::UpdateCharacterList() {
@@ -160,11 +160,6 @@ void MainKelvaryPanel::RenewSelected() const {
         registry->SetCurrentGO(**item);
     else if (registry->CurrentItem().kelvarySaver.objects.empty())
         CurrentGoDiscarder::ChooseFirstObject();
-}
-
-void MainKelvaryPanel::UpdateDictionaries() {
-    for (SavedButtons* buttons : {&savedEnemiesAndButtons, &savedAlliesAndButtons, &savedVorlimsAndButtons})
-        std::erase_if(*buttons, [](auto& entry) { return !entry.second; });
 }
 
 void MainKelvaryPanel::LoadBonesAdjustments() {

@@ -108,7 +108,6 @@ public:
     // --- Items that the player has made, earned or bought (MainKelvaryPanel.Items.cpp) ---
     void LoadSavedObjects(SaveType type);
     void UpdateCharacterList();  // reads the folders with the player's own characters again
-    void UpdateDictionaries();
     void LoadBonesAdjustments();
     void ForgetBonesAdjustment(const std::string& file);  // removes the item of a file that was deleted
     void AddLoadedBundlesItems();
@@ -135,7 +134,7 @@ public:
     void OnDestroy() override { instance = Ref<MainKelvaryPanel>(); }
 
 private:
-    using SavedButtons = std::vector<std::pair<SavedCharacter, Ref<ChooseButton>>>;
+    using SavedButtons = std::vector<Ref<ChooseButton>>;
 
     void WakeUp();  // has an effect only once
     Task<> Activate();

@@ -210,7 +210,6 @@ void ModEditor::DeleteButtonClick() {
     if (!selectedPanel || !Files::Delete(selectedPanel->filePath)) return;
     OnDelete();
     UpdateLibrary();
-    if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->UpdateDictionaries();
 }
 
 // --- Import and export ---
