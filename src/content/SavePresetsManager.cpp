@@ -96,16 +96,23 @@ void SavePresetsManager::OnDestroy() {
     if (Instance() == this) instance = Ref<SavePresetsManager>();
 }
 
-// Adds one file a frame, as hundreds take seconds. The newest is selected once all are there, but not if the player has
-// selected another one meanwhile: he may be about to delete it.
+// Adds the files that the list lacks, one a frame, as hundreds take seconds. The oldest come first, so that the presets
+// that the player already sees stay where they are. The newest is selected at the end, unless the player has selected
+// another one meanwhile.
 Routine SavePresetsManager::FillList(ServerSaveTypes type) {
+    std::vector<Files::Path> files = Files::List(SaveManager::GetPathByType(type));
+    std::ranges::stable_sort(files, {}, [](const Files::Path& file) {
+        std::error_code error;
+        return std::filesystem::last_write_time(file, error);
+    });
     bool added = false;
-    for (const Files::Path& file : Files::List(SaveManager::GetPathByType(type))) {
+    for (const Files::Path& file : files) {
+        if (std::ranges::any_of(unopened, [&](const Ref<SavePreset>& each) { return each->path == file; })) continue;
         if (added) co_await NextFrame();
         added = AddPreset(file.string(), type) != nullptr;
         if (added) ShowWhetherEmpty();
     }
-    if ((type == ServerSaveTypes::KelvarySave) == kelvary) selectedPresset ? ShowSelected() : SelectNewest();
+    if (!selectedPresset && (type == ServerSaveTypes::KelvarySave) == kelvary) SelectNewest();
 }
 
 Routine SavePresetsManager::ScrollToSelected() {
@@ -122,9 +129,6 @@ void SavePresetsManager::OnEnable() {
     const bool composing = Saver::Instance() != nullptr;
     if (savesTabButton) savesTabButton->SetInteractable(!composing);
     OpenTab(composing ? "kelvary" : "saves");
-    // Also adds what was still missing when the screen was closed.
-    StartRoutine(FillList(ServerSaveTypes::MapSave));
-    StartRoutine(FillList(ServerSaveTypes::KelvarySave));
 }
 
 void SavePresetsManager::Open(bool open) {
@@ -147,7 +151,8 @@ void SavePresetsManager::OpenTab(const std::string& tabName) {
     if (title) title->SetText(kelvary ? "Kelvary content" : "SAVE PRESETS");
     if (savesTabButtonCanvasGroup) savesTabButtonCanvasGroup->alpha = kelvary ? 0.5f : 1;
     if (kelvaryTabButtonCanvasGroup) kelvaryTabButtonCanvasGroup->alpha = kelvary ? 1 : 0.5f;
-    SelectNewest();
+    SetSelectedPresset(nullptr);
+    for (const auto type : {ServerSaveTypes::MapSave, ServerSaveTypes::KelvarySave}) StartRoutine(FillList(type));
 }
 
 void SavePresetsManager::AddPresetToList(const std::string& file, ServerSaveTypes type) {
@@ -196,8 +201,8 @@ SavePreset* SavePresetsManager::AddPreset(const std::string& file, ServerSaveTyp
 
 void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
     iOSSaves::SetLastGameType(Map::GameType::Editor);
-    for (const Ref<SavePreset>& each : Current())
-        if (each) each->SwitchFrame(each == preset);
+    if (selectedPresset) selectedPresset->SwitchFrame(false);
+    if (preset) preset->SwitchFrame(true);
     selectedPresset = preset ? Ref<SavePreset>(preset) : Ref<SavePreset>();
     for (const Ref<Button>& button : buttonsForSelected)
         if (button) button->SetInteractable(preset != nullptr);
@@ -221,12 +226,14 @@ void SavePresetsManager::ShowSelected() {
 
 // --- Deleting ---
 
-bool SavePresetsManager::Remove(const Ref<SavePreset>& preset) {
-    if (!preset) return false;
-    for (Presets* list : {&presets, &kelvaryPresets}) std::erase(*list, preset);
+// Selects the preset that takes the place of the removed one: a player who deletes old ones stays among them, and a
+// press too many doesn't delete his newest.
+void SavePresetsManager::Remove(Ref<SavePreset> preset) {
+    Presets& list = std::ranges::count(presets, preset) ? presets : kelvaryPresets;
+    const auto next = list.erase(std::ranges::find(list, preset));
+    if (selectedPresset == preset)
+        SetSelectedPresset(next != list.end() ? next->Get() : list.empty() ? nullptr : list.back().Get());
     Destroy(preset->gameObject);
-    SelectNewest();
-    return true;
 }
 
 void SavePresetsManager::DeleteSelectedPreset() {
@@ -248,7 +255,7 @@ void SavePresetsManager::DeletePreset(Ref<SavePreset> preset) {
 void SavePresetsManager::ForgetPreset(const std::string& fileName, ServerSaveTypes type) {
     const Presets& list = type == ServerSaveTypes::KelvarySave ? kelvaryPresets : presets;
     const auto found = std::ranges::find_if(list, [&](const auto& each) { return each && each->fileName == fileName; });
-    if (found != list.end()) Remove(Ref<SavePreset>(*found));
+    if (found != list.end()) Remove(*found);
 }
 
 // --- Loading ---
@@ -343,9 +350,9 @@ bool SavePresetsManager::ImportFile(const Files::Path& picked) {
         return false;
     }
     record->date = SaveManager::Now();
+    OpenTab(type == ServerSaveTypes::KelvarySave ? "kelvary" : "saves");
     if (!RecordFile::Save(target, *record)) return false;
     AnalticsManager::Saves("Import");
-    OpenTab(type == ServerSaveTypes::KelvarySave ? "kelvary" : "saves");
     AddPresetToList(name, type);
     const bool opens = selectedPresset && selectedPresset->path == target;
     if (opens) Files::Delete(picked);

@@ -130,7 +130,7 @@ private:
     static void UpdateCatalogue();
     void ShowSelected();
     Routine ScrollToSelected();
-    bool Remove(const Ref<SavePreset>& preset);
+    void Remove(Ref<SavePreset> preset);
     Task<> ExportFile(Files::Path path, Ref<SavePreset> preset);
     Task<> PickFile();
     bool RenameTo(const std::string& name);  // renames the selected save

@@ -216,6 +216,16 @@ TEST(SavedFiles, OfALongListCanBeSelectedBeforeAllAreThere) {
     screen.gameObject.SetActive(true);
     world.RunFrames(60);
     EXPECT_EQ(screen.presets.size(), 40u) << "closed and opened again";
+    EXPECT_EQ(screen.selectedPresset, screen.presets.back()) << "the newest";
+    for (int i = 0; i < 3; ++i) {
+        const Ref<SavePreset> old = screen.presets[4], next = screen.presets[5];
+        const Files::Path file = old->path;
+        old->LoadSave();
+        screen.DeleteSelectedPreset();
+        EXPECT_FALSE(Files::Exists(file));
+        EXPECT_EQ(screen.selectedPresset, next) << "the next press must not delete the newest";
+        world.RunRealSeconds(1);
+    }
 }
 
 // Compositions that the player has built are in the catalogue as soon as they are stored, also the first one.
