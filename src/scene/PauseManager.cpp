@@ -1,7 +1,5 @@
 #include "scene/PauseManager.h"
 
-#include <utility>
-
 #include "engine/base/Coroutine.h"
 #include "engine/physics/CharacterController.h"
 #include "player/Character.h"
@@ -17,11 +15,12 @@ Routine PauseManager::Unblock() {
 }
 
 void PauseManager::OnApplicationFocus(bool focused) {
-    if (block) return;
-    if (focused && std::exchange(isAway, false)) PlayApplication();
-    if (focused || *paused) return;  // an open window protects the player until it closes
-    isAway = true;
-    PauseApplication();
+    if (block || (!focused && *paused)) return;  // an open window protects the player until it closes
+    if (!focused)
+        PauseApplication();
+    else if (isAway)
+        PlayApplication();
+    isAway = !focused;
 }
 
 void PauseManager::FindController() {
