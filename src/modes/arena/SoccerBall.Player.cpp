@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/CharacterController.h"
 #include "modes/arena/SoccerBall.h"
@@ -103,6 +104,10 @@ void SoccerBall::AskForKick(Toucher player, float reach, const NetworkView& view
     const double now = Time().Now();
     if (now < _nextClientInteractionRequestTime) return;
     const float step = Time().PhysicsStep(), answer = AnswerTime();
+    // The copy stops a player who kicks it until the answer comes, and the ball gets ahead of him. On a quick line he
+    // could jump after it and lift it, so the slower the line, the farther his jump reaches.
+    const Vector3 toBall = (Center() - player.center).WithY(0).Normalized();
+    if (player.airborne) reach += Math::Clamp(Vector3::Dot(player.velocity, toBall) * answer, 0, 0.5f);
     const Vector3 seen = _network.velocity;
     const auto isInReach = [&] { return Vector3::Distance(Center().WithY(0), player.center.WithY(0)) <= reach; };
     const auto run = [&] {

@@ -457,10 +457,15 @@ TEST(SoccerMatch, GuestsKickAsHardAsTheHostOnEveryLine) {
     }
 }
 
-TEST(SoccerMatch, WhoJumpsIntoTheBallLiftsIt) {
-    for (const int player : {0, 1}) {
+TEST(SoccerMatch, APlayerWhoJumpsIntoTheBallLiftsItAlsoOverASlowLine) {
+    struct Case {
+        int player;
+        double delay, after;  // of the guest's line; from the touch of the ball to the jump
+    };
+    for (const auto& [player, delay, after] :
+         {Case{0, 0.015, 0}, Case{1, 0.015, 0}, Case{1, 0.06, 0.2}, Case{1, 0.125, 0.2}, Case{1, 0.2, 0.2}}) {
         SoccerRoom room(2);
-        room.SetLine(1, 0.015);
+        room.SetLine(1, delay);
         room.RunSeconds(3);
         {
             auto as = room.As(player);
@@ -468,7 +473,8 @@ TEST(SoccerMatch, WhoJumpsIntoTheBallLiftsIt) {
             NetPlayer::Instance()->LookAlong(Quaternion::Euler(0, 180, 0));
             Input().Press(Key::W);
         }
-        room.RunSeconds(0.5);
+        room.RunUntil([&] { return room.PlaceOf(player).z - room.BallPlace(player).z < 1.3f; });
+        room.RunSeconds(after);
         {
             auto as = room.As(player);
             NetPlayer::Instance()->OnTryJump();
@@ -478,8 +484,8 @@ TEST(SoccerMatch, WhoJumpsIntoTheBallLiftsIt) {
             room.RunSeconds(0.02);
             highest = std::max(highest, room.BallPlace(0).y);
         }
-        EXPECT_GT(highest, 1.6f) << player;
-        EXPECT_LT(highest, 6) << player;
+        EXPECT_GT(highest, 1.6f) << player << " " << delay;
+        EXPECT_LT(highest, 6) << player << " " << delay;
     }
 }
 
