@@ -29,8 +29,6 @@ namespace {
 // Moves a copy smoothly to the pose that the controller streams, also after a long throw.
 struct CopyGlide : Component {
     PoseSmoother pose;
-    Vector3 step;         // by which the controller has moved it last
-    double movedAt = -1;  // real time of that
     CopyGlide() {
         pose.teleportDistance = INFINITY;
         pose.rounding = 0;
@@ -92,15 +90,10 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         const auto rotation = stream.Read<Quaternion>();
         const auto scale = stream.Read<Vector3>();
         if (!IsSizeOfThing(scale)) throw StreamMismatch("nothing has this size");
-        const Vector3 step = position - std::exchange(_netPosition, position);
+        _netPosition = position;
         _netRotation = rotation;
         _netScale = scale;
         GlideOf(gameObject).Hear(stream, position, rotation);
-        if (constexpr float still = 0.02f; step.Length() > still) {
-            auto* glide = gameObject.GetComponent<CopyGlide>();
-            glide->step = step;
-            glide->movedAt = Time().RealNow();
-        }
         // Inactive objects, such as the inside of a house far away, have no Update that would move them.
         if (!gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
@@ -224,16 +217,37 @@ bool InteractableGravyObject::PushesOthers() const {
     return (vehicle && vehicle->playerIn) || (trailer && trailer->ConnectedToCar) || (loose && loose->IsPushed());
 }
 
+// Whether somebody drives the vehicle, or a car pulls the trailer.
+static bool IsUnderWay(const InteractableGravyObject& thing) {
+    const auto* vehicle = thing.GetComponent<IVehicle>();
+    const auto* trailer = thing.GetComponent<Trundor::TrailerController>();
+    return (vehicle && vehicle->playerIn) || (trailer && trailer->IsPulled());
+}
+
+// Whether a vehicle that a friend drives or pulls carries what is at `place`, perhaps below other loads or only at its
+// edge.
+static bool IsCarried(Vector3 place) {
+    const Vector3 reach(2, 1.5f, 2);  // half the size of the space that is searched, in metres
+    constexpr float sunk = 0.1f;      // metres by which a load may lie below the deck
+    return std::ranges::any_of(
+        Physics().OverlapBox(place + Vector3::Down * (reach.y - sunk), reach, {}, Layer::Bodies, Triggers::Ignore),
+        [](const Collider* each) {
+            const auto* vehicle = each->GetComponentInParent<InteractableGravyObject>(true);
+            return vehicle && !vehicle->IsMine() && IsUnderWay(*vehicle);
+        });
+}
+
 // Whether a touch is enough to take the object from the device that controls it: nobody needs it there.
 bool InteractableGravyObject::GivesWay() const {
     // Two players who push the object from two sides would take it from each other in every frame.
     constexpr double pause = 1;  // seconds
     if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
-    if (combatActor) return !combatActor->isActive && !combatActor->posses;  // fights, or is the body of a player
-    const auto* trailer = GetComponent<Trundor::TrailerController>();
-    if (trailer && trailer->IsPulled()) return false;  // a trailer that is taken comes off its car
+    if (combatActor && (combatActor->isActive || combatActor->posses)) return false;  // fights, or is a player's body
+    if (!combatActor && !vehicleMotion && !fallsWhenOwned) return false;
     // A vehicle that moves is towed or pushed by somebody, whose device would take it back.
-    return vehicleMotion ? vehicleMotion->ShownVelocity().Length() < 0.5f : fallsWhenOwned;
+    if (IsUnderWay(*this) || (vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f)) return false;
+    // The copy of a character that falls comes after it late, so the streamed place counts.
+    return !IsCarried(holdedBonePosition != Vector3::Zero ? holdedBonePosition : transform.Position());
 }
 
 // Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
@@ -261,12 +275,7 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
                                                     Layer::Bodies, Triggers::Ignore)) {
         RunInto(met->gameObject);
         auto* thing = vehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
-        if (!thing || !thing->GivesWay()) continue;
-        // What moves ahead of this vehicle is the load of a friend's truck, and would fall off.
-        const auto* glide = thing->GetComponent<CopyGlide>();
-        const bool drivesAhead =
-            glide && Time().RealNow() < glide->movedAt + 0.3 && Vector3::Dot(glide->step, rb->Velocity()) > 0;
-        if (!drivesAhead) thing->TakeOver(false);
+        if (thing && thing->GivesWay()) thing->TakeOver(false);
     }
 }
 

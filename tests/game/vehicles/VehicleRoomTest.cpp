@@ -618,7 +618,8 @@ TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
 
 TEST(VehicleRoom, ATruckKeepsItsLoadWhenAFriendDrivesCloseBehind) {
     using enum GameObjectType;
-    for (const auto& [truck, type] : {std::pair(CarTruck, Table), {PlatformTrack2, WhiteCar}}) {
+    for (const auto& [truck, type] :
+         {std::pair(CarTruck, Table), {PlatformTrack2, WhiteCar}, {PlatformTrack2, CameraMan}}) {
         SCOPED_TRACE(NameOf(type));
         CarRoom room(truck);
         const auto put = [&](int player, GameObjectType type, Vector3 place) {
@@ -638,21 +639,27 @@ TEST(VehicleRoom, ATruckKeepsItsLoadWhenAFriendDrivesCloseBehind) {
         for (const int player : {1, 2}) room.Hold(player, Key::W, true);
         room.RunSeconds(6);
         const auto* thing = load->GetComponentInChildren<InteractableGravyObject>(true);
-        EXPECT_LT(Vector3::Distance(thing->transform.Position(), room.Place(1)), 3);
+        const Transform& body = thing->HasRagdoll() ? *thing->rootBone : thing->transform;  // people fall over
+        EXPECT_LT(Vector3::Distance(body.Position(), room.Place(1)), 3);
         auto as = room.As(1);
         EXPECT_TRUE(thing->IsMine());
     }
 }
 
 // On the driver's device a friend's thing can't be moved as long as it stays the friend's.
-TEST(VehicleRoom, WhatAFriendThrowsDoesNotStopACar) {
-    for (const GameObjectType type : {GameObjectType::Fridge, GameObjectType::Table}) {
+TEST(VehicleRoom, WhatAFriendThrowsOrRollsDoesNotStopACar) {
+    struct Case {
+        GameObjectType type;
+        float place, speed;  // metres ahead of the car; metres a second, towards it if negative
+    };
+    using enum GameObjectType;
+    for (const auto& [type, place, speed] : {Case{Fridge, 22, -8}, {Table, 22, -8}, {Table, 9, 2}}) {
         CarRoom room;
         const InteractableGravyObject* thrown;
         {
             auto as = room.As(2);
             thrown = GameObjectManager::Instance()
-                         ->SpawnNewObjectInRealtimeNetwork(type, {0, 0.2f, 22}, {}, false, false, "")
+                         ->SpawnNewObjectInRealtimeNetwork(type, {0, 0.2f, place}, {}, false, false, "")
                          ->GetComponentInChildren<InteractableGravyObject>(true);
         }
         room.RunSeconds(1.5);
@@ -661,11 +668,11 @@ TEST(VehicleRoom, WhatAFriendThrowsDoesNotStopACar) {
         for (int i = 0; i < 300; ++i) {
             {
                 auto as = room.As(2);
-                if (i < 120 && thrown->IsMine()) thrown->rb->SetVelocity({0, thrown->rb->Velocity().y, -8});
+                if (i < 120 && thrown->IsMine()) thrown->rb->SetVelocity({0, thrown->rb->Velocity().y, speed});
             }
             room.Step();
         }
-        EXPECT_GT(room.Place(1).z, 30) << NameOf(type);
+        EXPECT_GT(room.Place(1).z, 30) << NameOf(type) << " at " << speed;
     }
 }
 
