@@ -14,6 +14,7 @@
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetPlayer.h"
+#include "vehicles/CarEnterTrigger.h"
 #include "vehicles/IVehicle.h"
 
 namespace game::TarnwickOnline {
@@ -31,14 +32,17 @@ const NetworkView* AvatarOf(int playerId) {
     return view && view->GetComponent<NetPlayer>() ? view : nullptr;
 }
 
-// Moves the hidden avatars with the vehicle: enemies look for the players there, and there the others see them get out.
+// Keeps the hidden avatars at the door of the vehicle, where players get out. Enemies look for them there, and the
+// other players see them appear there. An avatar that appeared in its seat would push the vehicle over on its way out.
 Routine TakeBodiesAlong(const VehicleSeats& seats) {
     while (true) {
         co_await NextFrame();
-        for (const VehicleSeats::SeatPreset& seat : seats._seats) {
-            const NetworkView* avatar = AvatarOf(seat.PlayerId);
-            if (avatar && !avatar->gameObject.ActiveSelf())
-                avatar->transform.SetPosition((seat.View ? seat.View->GetTransform() : seats.transform).Position());
+        for (const int player : seats.GetPlayersOnSeat()) {
+            const NetworkView* avatar = AvatarOf(player);
+            if (!avatar || avatar->gameObject.ActiveSelf()) continue;
+            const auto* door = seats.GetComponentInChildren<CarEnterTrigger>(true);
+            const bool hasExit = door && door->ExitPosition;
+            avatar->transform.SetPosition((hasExit ? *door->ExitPosition : seats.transform).Position());
         }
     }
 }

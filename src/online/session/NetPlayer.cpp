@@ -33,8 +33,6 @@
 #include "player/UiTimer.h"
 #include "player/ViewController.h"
 #include "services/AdsManager.h"
-#include "vehicles/CarEnterTrigger.h"
-#include "vehicles/SeatedPlayers.h"
 #include "vehicles/VehicleSeats.h"
 #include "weapons/JeckPackBahavior.h"
 
@@ -371,11 +369,7 @@ void NetPlayer::EnterVehicle() {
     SetSyncActive(false);
 }
 
-// On the other devices the body would appear in its seat, and push the vehicle over on its way out.
 void NetPlayer::ExitVehicle() {
-    const auto* door = TargetTransformOf(*this).GetComponentInChildren<CarEnterTrigger>(true);
-    if (this != Instance() && InsideVehicle && door && door->ExitPosition)
-        transform.SetPosition(door->ExitPosition->Position());
     InsideVehicle = false;
     SetSyncActive(true);
 }

@@ -35,6 +35,8 @@ public:
     void Stream(NetworkStream& stream) override;
 
     void Wake() override;
+    // A player who gets out of a vehicle appears at its door. The last pose that was heard is where he got in.
+    void OnEnable() override { pose = {}; }
     void Update() override;
 
     static MethodTable Methods();

@@ -174,7 +174,8 @@ TEST(EvilCars, HurtWhomeverTheyHit) {
     }
 }
 
-TEST(SeatedPlayers, GetOutWithoutPushingTheirBusOver) {
+// On the other devices a player who appeared in his seat, or where he got in, would push things over on his way.
+TEST(SeatedPlayers, GetOutAtTheDoorForAllAndTheirBusStands) {
     TankRoom room(2);
     const int bus = room.PutType(0, GameObjectType::Bus, {0, 0.3f, 9});
     for (int player : {0, 1}) room.GetIn(player, bus);
@@ -182,12 +183,15 @@ TEST(SeatedPlayers, GetOutWithoutPushingTheirBusOver) {
         auto as = room.As(1);
         ViewController::Instance()->ActivateCharacter(false);
     }
-    float upright = 1;
+    float upright = 1, astray = 0;
     for (int frame = 0; frame < 90; ++frame) {
         room.Step();
         upright = std::min(upright, room.Thing(0, bus)->transform.Up().y);
+        if (const NetPlayer& seen = room.Seen(1, 0); seen.gameObject.ActiveSelf())
+            astray = std::max(astray, Vector3::Distance(seen.transform.Position(), room.Own(1).transform.Position()));
     }
     EXPECT_GT(upright, 0.99f);
+    EXPECT_LT(astray, 0.5f);
 }
 
 }  // namespace
