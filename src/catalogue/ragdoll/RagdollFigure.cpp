@@ -1,5 +1,7 @@
 #include "catalogue/ragdoll/RagdollFigure.h"
 
+#include <utility>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/math/MathHelpers.h"
@@ -67,7 +69,7 @@ void RagdollFigure::FindParts() {
 
 void RagdollFigure::FindBones() {
     for (engine::Transform* bone : GetComponentsInChildren<engine::Transform>())
-        if (bone != &transform) _transforms.push_back({bone, {}, {}, {}, {}});
+        if (bone != &transform) _transforms.push_back({bone, {}, {}});
 }
 
 void RagdollFigure::SetPartsDynamic(bool on) {
@@ -148,6 +150,7 @@ void RagdollFigure::MoveNodeWithoutChildren(Vector3 shift) {
 
 void RagdollFigure::BeginGetUp() {
     _ragdollingEndTime = Time().Now();
+    _lying = 1;
     if (_anim) _anim->SetEnabled(true);
     _state = RagdollState::BlendToAnim;
     _storedHipsPositionPrivAnim = _storedHipsPositionPrivBlend = Vector3::Zero;
@@ -158,8 +161,8 @@ void RagdollFigure::BeginGetUp() {
     MoveNodeWithoutChildren(shift.WithY(GetDistanceToFloor(shift.y)));
     for (TransformComponent& bone : _transforms) {
         if (!bone.Transform) continue;
-        bone.StoredRotation = bone.PrivRotation = bone.Transform->LocalRotation();
-        bone.StoredPosition = bone.PrivPosition = bone.Transform->LocalPosition();
+        bone.PrivRotation = bone.Transform->LocalRotation();
+        bone.PrivPosition = bone.Transform->LocalPosition();
     }
     if (_anim) _anim->Play(onBack ? _animationGetUpFromBack : _animationGetUpFromBelly, 0, 0);
 }
@@ -173,14 +176,17 @@ void RagdollFigure::LateUpdate() {
         _storedHipsPositionPrivBlend = Vector3::Lerp(_storedHipsPositionPrivAnim, _storedHipsPosition, blend);
         _hipsTransform->SetPosition(_storedHipsPositionPrivBlend);
     }
+    // Each bone goes on from where it was seen last. A blend from where it lay would jump to the other way round as
+    // soon as the animation has turned the bone by more than half a turn from there.
+    const float way = 1 - blend / std::exchange(_lying, blend);
     for (TransformComponent& bone : _transforms) {
         if (!bone.Transform) continue;
         if (bone.PrivRotation != bone.Transform->LocalRotation()) {
-            bone.PrivRotation = Quaternion::Slerp(bone.Transform->LocalRotation(), bone.StoredRotation, blend);
+            bone.PrivRotation = Quaternion::Slerp(bone.PrivRotation, bone.Transform->LocalRotation(), way);
             bone.Transform->SetLocalRotation(bone.PrivRotation);
         }
         if (bone.PrivPosition != bone.Transform->LocalPosition()) {
-            bone.PrivPosition = Vector3::Slerp(bone.Transform->LocalPosition(), bone.StoredPosition, blend);
+            bone.PrivPosition = Vector3::Slerp(bone.PrivPosition, bone.Transform->LocalPosition(), way);
             bone.Transform->SetLocalPosition(bone.PrivPosition);
         }
     }

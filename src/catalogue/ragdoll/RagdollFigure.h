@@ -19,11 +19,11 @@ struct RigidComponent {
     Vector3 ConnectedAnchorDefault;  // anchor that the joint had when it was made
 };
 
-// A bone, with its pose on the ground and the pose that was set last.
+// A bone, with the pose in which it was seen last.
 struct TransformComponent {
     Ref<engine::Transform> Transform;
-    Quaternion PrivRotation, StoredRotation;
-    Vector3 PrivPosition, StoredPosition;
+    Quaternion PrivRotation;
+    Vector3 PrivPosition;
 };
 
 // The common part of both ragdolls, QelRagdoll and the one for rooms: a figure that can be an animated character or a
@@ -77,6 +77,7 @@ private:
     void MoveNodeWithoutChildren(Vector3 shift);
 
     double _ragdollingEndTime = 0;
+    float _lying = 0;  // part of the pose on the ground that is still to be blended away; 0 to 1
     Vector3 _storedHipsPosition, _storedHipsPositionPrivAnim, _storedHipsPositionPrivBlend;
 };
 

@@ -4,6 +4,7 @@
 #include "actors/ActorAnimator.h"
 #include "actors/SeenBounds.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/RagdollFigure.h"
 #include "content/CharacterEditor.h"
 #include "core/Hit.h"
 #include "engine/audio/AudioSource.h"
@@ -327,6 +328,32 @@ TEST(Bodies, GiantsGetUpAgainAfterABlast) {
         wave.Push(Hittable::Kind::Actor);
         ASSERT_TRUE(giant.Ragdoll()->IsRagdolled());
         EXPECT_TRUE(world.RunUntil([&] { return giant.Ragdoll()->State() == RagdollState::Animated; }, 20));
+    }
+}
+
+// The arm of this figure turns by more than half a turn while it gets up.
+TEST(Bodies, MoveEvenlyWhileTheyGetUp) {
+    struct Figure : Tessiq::Flomerant::Scripts::Charachter::RagdollFigure {
+        void GetUp() {
+            FindBones();
+            BeginGetUp();
+        }
+        void SetIsRagdolled(bool) override {}
+    };
+    TestWorld world;
+    GameObject& body = GameObject::Create("Body");
+    Transform& arm = body.AddChild("Arm").GetTransform();
+    Figure& figure = body.AddComponent<Figure>();
+    figure.GetUp();
+    for (int frame = 0; figure.State() != RagdollState::Animated; ++frame) {
+        ASSERT_LT(frame, 40);
+        const Quaternion seen = arm.LocalRotation(), animated = Quaternion::Euler(0, 0, 120 + 4 * float(frame));
+        arm.SetLocalRotation(animated);
+        world.RunFrames(1);
+        EXPECT_LT(Quaternion::Angle(arm.LocalRotation(), seen), 20) << frame;
+        if (figure.State() == RagdollState::Animated) {
+            EXPECT_LT(Quaternion::Angle(arm.LocalRotation(), animated), 1);
+        }
     }
 }
 
