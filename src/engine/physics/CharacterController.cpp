@@ -101,6 +101,14 @@ public:
     Vector3 Position() const { return position; }
     // Has only the first of several hits on one collider, unless they come from the same part of the way.
     const std::vector<Hit>& Hits() const { return hits; }
+    // Whether the ground itself moves, such as the deck of a ship.
+    bool IsCarried() const {
+        constexpr float standing = 0.1f;  // metres a second
+        return std::ranges::any_of(hits, [](const Hit& hit) {
+            const Body* body = hit.normal.y > 0.5f ? hit.collider->GetBody() : nullptr;
+            return body && body->VelocityAt(hit.point).Length() > standing;
+        });
+    }
 
 private:
     static constexpr float longestPart = 0.15f;  // metres
@@ -312,8 +320,8 @@ int CharacterController::Move(Vector3 way) {
     const float seconds = Time().Delta();
     move->velocity = seconds > 0 ? gone / seconds : Vector3::Zero;
     constexpr float catchingUp = 18;  // a second
-    if (stood && IsGrounded()) move->behind += gone.y;
-    move->behind *= std::exp(-catchingUp * seconds);
+    if (stood && IsGrounded() && !walk.IsCarried()) move->behind += gone.y;
+    move->behind *= std::exp(-catchingUp * Time().RealDelta());  // also while the game runs in slow motion
     if (gone.SqrLength() > 0) transform.SetPosition(transform.Position() + gone);
 
     if (gameObject.Hooks() & Bit(Hook::OnControllerHit)) {

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
@@ -66,8 +69,13 @@ TEST(PlayerMovement, TheViewGlidesOnTheFlatAndOnSlopes) {
 }
 
 TEST(PlayerMovement, TheViewRisesAndFallsEvenlyOnStairs) {
-    for (const double frame : {1.0 / 30, 1.0 / 60, 1.0 / 144}) {
+    struct Case {
+        double frame;
+        float timeScale;
+    };
+    for (const auto& [frame, timeScale] : {Case{1.0 / 30, 1}, {1.0 / 60, 1}, {1.0 / 144, 1}, {1.0 / 60, 0.1f}}) {
         PlayerScene scene;
+        Time().SetScale(timeScale);             // slow motion doesn't slow the player
         for (int step = 1; step <= 10; ++step)  // up, and down on the other side
             scene.AddWall({0, 0.09f * float(step), 10}, {4, 0.18f * float(step), 12 - 0.6f * float(step)});
         const Transform& eyes = scene.player.GetCameraWorld()->transform;
@@ -83,6 +91,22 @@ TEST(PlayerMovement, TheViewRisesAndFallsEvenlyOnStairs) {
         EXPECT_NEAR(highest, 1.8f + 1.71f, 0.1f) << frame;
         EXPECT_LT(height, 1.8f) << frame;
         EXPECT_LT(roughest, 2) << "metres a second, from one picture to the next; " << frame;
+    }
+}
+
+TEST(PlayerMovement, TheViewStaysAtOneHeightOverADeckThatRisesAndFalls) {
+    PlayerScene scene;
+    GameObject& wall = scene.AddWall({0, 1, 0}, {6, 0.4f, 6});
+    Body& deck = wall.AddComponent<Body>();
+    deck.SetKinematic(true);
+    scene.player.MoveTo({0, 1.25f, 0});
+    scene.RunSeconds(1);
+    const Transform& eyes = scene.player.GetCameraWorld()->transform;
+    const float height = eyes.Position().y - wall.GetTransform().Position().y;
+    for (int step = 0; step < 200; ++step) {
+        deck.MoveTo({0, 1 + 0.2f * std::sin(0.1f * float(step)), 0});
+        scene.Step(0.02);
+        EXPECT_NEAR(eyes.Position().y - wall.GetTransform().Position().y, height, 0.01f) << step;
     }
 }
 
