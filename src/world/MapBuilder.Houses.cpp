@@ -29,7 +29,7 @@ constexpr float plinth = 0.12f;                 // height of the ground floor
 // Metres that walls end below the floor above them; each kind of wall has another multiple.
 constexpr float sunk = 0.008f;
 constexpr float indoorsDistance = 32;  // metres within which rooms are drawn
-constexpr float detailsDistance = 60;  // metres within which window frames are drawn
+constexpr float detailsDistance = 60;  // metres within which the bars of windows are drawn
 
 // Walls that a character of a plan stands for: models that are used in turns, and the posts that close the corners.
 struct WallKind {

@@ -34,9 +34,9 @@ public:
     }
 };
 
-// Returns the mesh without its narrow parts: bars, frames and the sides of boards.
+// Returns the mesh without its narrow parts, such as the bars of windows.
 MeshRef WithoutDetails(const Mesh& mesh) {
-    constexpr float narrow = 0.27f;  // metres
+    constexpr float narrow = 0.15f;  // metres
     auto coarse = std::make_shared<Mesh>(mesh);
     coarse->triangles.clear();
     coarse->partStarts.clear();
