@@ -30,11 +30,11 @@ namespace {
 struct Effort {
     int shadowSize;                 // texels a side of each part of the shadow map; 0: no shadows
     float nearShadows, farShadows;  // metres from the viewer that the two parts of the shadow map reach
-    int lamps;                      // in all directions; about half of them are in view
+    int lamps;                      // in all directions; about two thirds are in view
     float smallest;                 // objects smaller than this many pixels are left out
 };
-constexpr Effort efforts[] = {{0, 0, 0, 4, 4},       {1024, 10, 40, 8, 3},   {1024, 14, 60, 16, 2},
-                              {1536, 20, 90, 24, 2}, {2048, 20, 120, 40, 1}, {4096, 28, 180, 48, 1}};
+constexpr Effort efforts[] = {{0, 0, 0, 3, 4},       {1024, 10, 40, 6, 3},   {1024, 14, 60, 12, 2},
+                              {1536, 20, 90, 18, 2}, {2048, 20, 120, 36, 1}, {4096, 28, 180, 48, 1}};
 
 Vector4 With(Color color, float strength, float w) {
     return {color.r * strength, color.g * strength, color.b * strength, w};
