@@ -139,8 +139,8 @@ std::string MultiplayerLobbyManager::PlayersBesideTheStage() const {
     if (!room || room->PlayerCount() <= Keys::MaxSupportedLobbySlots) return names;
     for (const Player* player : room->Players()) {
         if (_slotService.TryGetPlayerSlot(*player)) continue;
-        names += (names.empty() ? "Also here: " : ", ") + Reader::GetPlayerDisplayName(*player);
-        if (Reader::IsPlayerReady(*player)) names += " (ready)";
+        names += (names.empty() ? "Also here:\n" : "\n") + Reader::GetPlayerDisplayName(*player);
+        if (Reader::IsPlayerReady(*player)) names += " ✔";
     }
     return names;
 }

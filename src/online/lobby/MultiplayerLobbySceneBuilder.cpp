@@ -341,7 +341,7 @@ GameObject& AddRoomWindow(GameObject& canvas, MultiplayerLobbyManager& lobby, Mu
     lock.GetRect().Pin({1, 0}, {-20, 34}, {36, 36});
     ui._privateRoomIcon = lock.gameObject;
     Text& others = Title(window, "Others", "", 24);
-    others.GetRect().Pin(UpperLeft, {32, -102}, {372, 74});
+    others.GetRect().Pin({1, 1}, {-20, -16}, {372, 170});
     others.SetAlignment({0, 1});
     others.smallestSize = 14;
     ui._othersText = others;

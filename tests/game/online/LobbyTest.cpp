@@ -209,12 +209,12 @@ TEST(Lobby, NamesThosePlayersForWhomItsStageHasNoPlace) {
     room.Type(5, code);
     for (int player : {0, 5}) {
         EXPECT_THAT(room.Stage(player), ElementsAre("Ann", "Ben", "Cem", "Dan", "Eve"));
-        EXPECT_EQ(others(player), "Also here: Fay");
+        EXPECT_EQ(others(player), "Also here:\nFay");
         auto as = room.As(player);
         EXPECT_EQ(FindComponents<MultiplayerLobbyPlayerPreview>().size(), 5u) << "nobody stands in the host";
     }
     room.Do(5, &Manager::ToggleLocalPlayerReadyState);
-    EXPECT_EQ(others(0), "Also here: Fay (ready)");
+    EXPECT_EQ(others(0), "Also here:\nFay ✔");
     room.Do(2, &Manager::Back);
     EXPECT_THAT(room.Stage(0), ElementsAre("Ann", "Ben", "Fay+", "Dan", "Eve"));
     EXPECT_EQ(others(0), "");
