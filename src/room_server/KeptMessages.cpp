@@ -6,17 +6,17 @@
 namespace room_server {
 
 KeptMessages::~KeptMessages() {
-    for (auto& [number, message] : messages) ofServer.Add(message.address, -Cost(message));
+    for (auto& [number, message] : messages) ofServer.Add(message.address, -Memory(message));
 }
 
-int64_t KeptMessages::Cost(const Message& message) {
+int64_t KeptMessages::Memory(const Message& message) {
     constexpr int64_t overhead = 256;  // of the entries here, in bytes
     return int64_t(message.content.size() + 2 * message.latest.size()) + overhead;
 }
 
-void KeptMessages::Account(uint32_t address, int64_t amount) {
-    ofRoom.Add(address, amount);
-    ofServer.Add(address, amount);
+int64_t KeptMessages::Load(const Message& message) {
+    constexpr int64_t overhead = 32;  // for the work of reading it, in bytes
+    return int64_t(message.content.size()) + overhead;
 }
 
 bool KeptMessages::Keep(Message message) {
@@ -29,13 +29,18 @@ bool KeptMessages::Keep(Message message) {
     if (auto older = ofView.find(message.view); message.kind == Ownership && older != ofView.end())
         if (messages.at(*older->second.rbegin()).kind == Ownership) replaced.push_back(*older->second.rbegin());
 
-    int64_t more = Cost(message);
-    for (const uint64_t each : replaced)
-        if (messages.at(each).address == message.address) more -= Cost(messages.at(each));
-    if (!ofRoom.Allows(message.address, more) || !ofServer.Allows(message.address, more)) return false;
+    int64_t load = Load(message), memory = Memory(message);
+    for (const uint64_t each : replaced) {
+        const Message& older = messages.at(each);
+        if (older.address != message.address) continue;
+        load -= Load(older);
+        memory -= Memory(older);
+    }
+    if (!ofRoom.Allows(message.address, load) || !ofServer.Allows(message.address, memory)) return false;
 
     for (const uint64_t each : replaced) Forget(each);
-    Account(message.address, Cost(message));
+    ofRoom.Add(message.address, Load(message));
+    ofServer.Add(message.address, Memory(message));
     ofView[message.view].insert(++last);
     if (!message.latest.empty()) latest[message.latest][message.rights] = last;
     messages.emplace(last, std::move(message));
@@ -45,7 +50,8 @@ bool KeptMessages::Keep(Message message) {
 void KeptMessages::Forget(uint64_t number) {
     auto entry = messages.find(number);
     const Message& message = entry->second;
-    Account(message.address, -Cost(message));
+    ofRoom.Add(message.address, -Load(message));
+    ofServer.Add(message.address, -Memory(message));
     if (!message.latest.empty()) {
         const auto byRights = latest.find(message.latest);
         byRights->second[message.rights] = 0;

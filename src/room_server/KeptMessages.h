@@ -43,12 +43,12 @@ public:
     const Message* Next(uint64_t& after, uint64_t upTo) const;
 
 private:
-    static int64_t Cost(const Message& message);
+    static int64_t Load(const Message& message);
+    static int64_t Memory(const Message& message);
     void Forget(uint64_t number);
-    void Account(uint32_t address, int64_t amount);
 
-    FairShare ofRoom;
-    FairShare& ofServer;
+    FairShare ofRoom;     // what a player who joins later has to load
+    FairShare& ofServer;  // memory
     std::map<uint64_t, Message> messages;
     uint64_t last = 0;
     std::unordered_map<int, std::set<uint64_t>> ofView;

@@ -27,13 +27,13 @@ struct Limits {
     int roomsPerUser = 5;
     int roomsPerAddress = 30;
     int objectsPerSecond = 100;  // every device of the room has to build them
-    int objectsAtOnce = 2000;    // enough for a plot that is restored
+    int objectsAtOnce = 5000;    // as many as one address can have in a room: a plot is restored at once
     int takenPerSecond = 10;     // things of other players that are taken or removed; no limit for the host
     int takenAtOnce = 100;
 
     // --- For one room ---
     int roomBytesPerSecond = 512 << 10;  // from all players; one address may send half of what the others leave
-    int storedBytes = 32 << 20;          // messages that are kept for players who join later; 1.5 KB a thing
+    int storedBytes = 8 << 20;           // messages that each player who joins later has to load
     int objects = 20000;
     int propertyBytes = 32 << 10;       // properties of the room; guests together may fill half of it
     int playerPropertyBytes = 8 << 10;  // properties of each player
@@ -44,7 +44,7 @@ struct Limits {
     int lobbyBytesPerSecond = 32 << 10;  // changes of the list of rooms, sent to each visitor of the lobby
 
     // --- For the whole server ---
-    int allStoredBytes = 64 << 20;  // messages that all rooms keep for players who join later
+    int allStoredBytes = 64 << 20;  // memory for messages that all rooms keep for players who join later
     int unreadBytes = 48 << 20;     // messages that wait for clients which read slowly
     int logLinesPerMinute = 60;     // about clients; each address causes a tenth of them at most
 };

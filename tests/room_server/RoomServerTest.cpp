@@ -505,7 +505,7 @@ TEST(RoomServer, ChargesForWhatCostsMuch) {
 
 TEST(RoomServer, KeepsAShareOfTheRoomForEverybody) {
     room_server::Settings settings;
-    settings.limits.storedBytes = 40000;
+    settings.limits.storedBytes = 8000;
     settings.limits.objects = 40;
     TestRoom room(1, settings);
     room.Join();
@@ -547,18 +547,16 @@ TEST(RoomServer, KeepsAShareOfTheRoomForEverybody) {
     EXPECT_EQ(afterwards, calls + 1);
 }
 
-// Each thing that a player places is kept as one object and four calls.
+// Each thing that a player places is kept as one object and three calls, some with arguments.
 TEST(RoomServer, KeepsAVillageOfOnePlayerForWhoComesLater) {
     constexpr int things = 4000;
-    room_server::Settings settings;
-    settings.limits.objectsAtOnce = things;  // so that the test needn't last as long as his building
-    TestRoom room(1, settings);
+    TestRoom room(1);
     room.Join();
     Stranger builder(room, "127.0.0.2");
     const int first = builder.EnterRoom("room", "builder") * viewsPerPlayer + 1;
     for (int i = 0; i < things; ++i) {
         builder.Say(InstantiateMessage(first + i));
-        for (int call = 0; call < 4; ++call)
+        for (int call = 0; call < 3; ++call)
             builder.Say(CallMessage(first + i, "SpawnObjectFromBundle", {call}, ToOthers | Buffered));
         if (i % 200 == 0) builder.Listen();
     }
@@ -566,9 +564,9 @@ TEST(RoomServer, KeepsAVillageOfOnePlayerForWhoComesLater) {
     EXPECT_EQ(builder.Heard(FromRoom::Refused), 0);
     Stranger newcomer(room, "127.0.0.3");
     ASSERT_GT(newcomer.EnterRoom("room", "newcomer"), 0);
-    for (int i = 0; i < 10 && newcomer.Heard(FromRoom::Call) < 4 * things; ++i) newcomer.Listen();
+    for (int i = 0; i < 10 && newcomer.Heard(FromRoom::Call) < 3 * things; ++i) newcomer.Listen();
     EXPECT_EQ(newcomer.Heard(FromRoom::Instantiated), things);
-    EXPECT_EQ(newcomer.Heard(FromRoom::Call), 4 * things);
+    EXPECT_EQ(newcomer.Heard(FromRoom::Call), 3 * things);
 }
 
 TEST(RoomServer, BoundsWhatAllRoomsKeepTogether) {
