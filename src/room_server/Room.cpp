@@ -38,6 +38,9 @@ constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot 
 constexpr size_t mostRights = 4 * 1024;      // bytes of a room's rights: each change of a property is compared with all
 constexpr size_t mostAway = 16;              // entries of RoomRights::away: each is looked up for every player
 
+// Players read the texts of refusals with the code TooMuch.
+constexpr const char* tooFull = "This room is full. Remove some of your things before you place more";
+
 bool IsEmptyText(const Value* value) {
     const auto* text = value ? value->If<std::string>() : nullptr;
     return !value || value->IsNothing() || (text && text->empty());
@@ -482,7 +485,8 @@ void Room::PassEvent(Member& from, WireReader& message, bool reliable) {
 void Room::Chat(Member& from, WireReader& message) {
     const auto& limits = host.settings.limits;
     from.texts.Refill(host.Now(), limits.textsPerSecond, limits.textsAtOnce);
-    if (!from.texts.Has(1)) return Refuse(from, RealtimeError::TooMuch, "Too many texts");
+    if (!from.texts.Has(1))
+        return Refuse(from, RealtimeError::TooMuch, "You write faster than the others can read. Wait a moment");
     from.texts.Take(1);
     const std::string text = message.Text(protocol::longestText);
     out.bytes = {uint8_t(FromRoom::Chat)};
@@ -575,12 +579,26 @@ void Room::Instantiate(Member& from, WireReader& message) {
     const auto& limits = host.settings.limits;
     Origin& origin = from.From();
     origin.objects.Refill(host.Now(), limits.objectsPerSecond, limits.objectsAtOnce);
-    if (!origin.objects.Has(1) || !objects.Allows(origin.address, together))
-        return Refuse(from, RealtimeError::TooMuch, "Too many objects");
+    // Things leave some space for the bodies of players: the others can't see a player whose body was refused.
+    const bool isBody = placing == protocol::Fixed;
+    const int spare = isBody ? 0 : limits.objects / 100;
+    // The sender has built the object already: it must not stand on that device alone.
+    const auto takeBack = [&] {
+        if (isBody) return;
+        out.bytes = {uint8_t(FromRoom::Destroyed)};
+        out.Whole(1);
+        out.Whole(first);
+        from.Send(out);
+    };
+    if (!origin.objects.Has(1) || !objects.Allows(origin.address, together + spare)) {
+        Refuse(from, RealtimeError::TooMuch,
+               origin.objects.Has(1) ? tooFull : "So many things at once are too much for this room. Wait a moment");
+        return takeBack();
+    }
     out.bytes = {uint8_t(FromRoom::Instantiated)};
     out.Whole(from.number);
     out.Raw(whole);
-    if (!Keep(from, KeptMessages::Instantiation, first, out.bytes)) return;
+    if (!Keep(from, KeptMessages::Instantiation, first, out.bytes)) return takeBack();
     origin.objects.Take(1);
     objects.Add(origin.address, together);
     for (int view = first; view < first + together; ++view) {
@@ -804,7 +822,8 @@ bool Room::MayTakeMore(Member& from) {
     Budget& taken = from.From().taken;
     taken.Refill(host.Now(), limits.takenPerSecond, limits.takenAtOnce);
     if (!taken.Has(1)) {
-        Refuse(from, RealtimeError::TooMuch, "Too many things of others");
+        Refuse(from, RealtimeError::TooMuch,
+               "You can't take or remove so many things of others at once. Wait a moment");
         return false;
     }
     taken.Take(1);
@@ -818,7 +837,7 @@ bool Room::Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& co
     if (kept.Keep({kind, view, from.number, from.From().address, std::move(latest), rights, content})) return true;
     // `out` may hold the message that is being passed on.
     const Bytes whole = std::exchange(out.bytes, {});
-    Refuse(from, RealtimeError::TooMuch, "The room keeps too much from here already");
+    Refuse(from, RealtimeError::TooMuch, tooFull);
     out.bytes = whole;
     return false;
 }

@@ -5,6 +5,7 @@
 #include "boot/LoadScreen.h"
 #include "core/Format.h"
 #include "core/Saves.h"
+#include "core/TellPlayer.h"
 #include "core/Trimmed.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -212,9 +213,12 @@ void NetCore::OnJoinedLobby() {
 
 void NetCore::OnLeftLobby() { Log("Left lobby"); }
 
-// Another player may have drawn the same random id. OnDisconnected tries a new one.
-void NetCore::OnRefused(int code, const std::string&) {
+void NetCore::OnRefused(int code, const std::string& text) {
+    Log(Format("The room server refused a request: {0} - {1}", code, text));
+    // Another player may have drawn the same random id. OnDisconnected tries a new one.
     userIdInUse = code == RealtimeError::UserIdInUse && !Realtime().InRoom();
+    // The player can do nothing about the others: most follow from a change that has not reached this device yet.
+    if (code == RealtimeError::TooMuch && Realtime().InRoom()) TellPlayer(AsTyped(text));
 }
 
 void NetCore::OnDisconnected(DisconnectCause cause) {

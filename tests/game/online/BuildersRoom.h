@@ -17,7 +17,8 @@ namespace game {
 // Players of a room of free building, with the gravity gun in their hands. They press the buttons of their screens.
 class BuildersRoom : public MatchRoom {
 public:
-    explicit BuildersRoom(int players, GameMode mode = GameMode::KelvaryMod) : MatchRoom(players) {
+    explicit BuildersRoom(int players, GameMode mode = GameMode::KelvaryMod, room_server::Settings settings = {})
+        : MatchRoom(players, {.name = "room"}, std::move(settings)) {
         for (int player = 0; player < players; ++player) {
             auto as = As(player);
             TarnwickOnline::NetCore::LastSelectedRoom().Mode = mode;

@@ -22,6 +22,7 @@
 #include "online/play/ToolGunOnline.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
 #include "player/ToolGunCrosshair.h"
@@ -37,6 +38,33 @@ namespace game {
 namespace {
 
 using enum GameObjectType;
+
+TEST(FreeBuilding, AThingThatAFullRoomRefusesStandsNowhereAndItsPlayerIsTold) {
+    room_server::Settings settings;
+    settings.limits.objects = 200;  // a quarter of it for one address
+    BuildersRoom room(2, GameMode::KelvaryMod, settings);
+    for (int i = 0; i < 60; ++i) {
+        auto as = room.As(1);
+        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            Chair, {float(i % 8) * 2 - 8, 0, 6 + i / 8 * 2.0f}, {}, true, false, "");
+    }
+    room.RunSeconds(2);
+    const size_t built = room.Shells(0).size();
+    EXPECT_GT(built, 40u);
+    EXPECT_LT(built, 50u);
+    EXPECT_EQ(room.Shells(1), room.Shells(0));
+    EXPECT_TRUE(room[1].Logged(LogKind::Info, "told the player: This room is full."));
+    EXPECT_FALSE(room[0].Logged(LogKind::Info, "told the player: "));
+
+    // Players who die are seen again, although the room is full.
+    {
+        auto as = room.As(1);
+        TarnwickOnline::bl_GameManager::Instance()->ForceRespawnPlayer();
+    }
+    room.RunSeconds(1);
+    auto as = room.As(0);
+    EXPECT_TRUE(NetPlayer::Of(2));
+}
 
 // All players see the same, whether the one who carries the thing or one who watches has a bad line.
 TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {

@@ -155,10 +155,7 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
     if (!self || !plot) co_return;
     SetCurrentPlot(*plot, false);  // movements of objects that settle now count as the owner's
     Log::Info(Format("[PlotAreaSave] Restored buildings count: {0}. plot={1}", restored, storedPlot));
-    if (restored < state.objects.size()) {
-        savesNothing = true;
-        Tell("Not everything on your plot could be built.\nWhat you change in this room is not saved.");
-    }
+    if (restored < state.objects.size()) SaveNothingHere();
     FinishLoadAttempt(true);
     co_await RealSeconds(1);  // lets the objects come to rest
     if (!self) co_return;
@@ -166,6 +163,16 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
     _suppressSpawnSaveDuringRestore = false;
     if (size_t(std::ranges::count_if(_spawnedObjects, [](auto& entry) { return entry.kept.has_value(); })) != restored)
         MarkChanged();  // the player has changed something meanwhile
+}
+
+void PlotAreaSaveManager::SaveNothingHere() {
+    if (!std::exchange(savesNothing, true))
+        Tell("Not everything on your plot could be built.\nWhat you change in this room is not saved.");
+}
+
+// A full room refuses objects that have been built here already, and takes them away again.
+void PlotAreaSaveManager::OnRefused(int code, const std::string&) {
+    if (_suppressSpawnSaveDuringRestore && code == RealtimeError::TooMuch) SaveNothingHere();
 }
 
 Task<int> PlotAreaSaveManager::RestorePlotObjects(Ref<PlotArea> plot, PlotStateData state) {

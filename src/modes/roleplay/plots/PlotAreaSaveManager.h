@@ -104,6 +104,7 @@ public:
     void OnApplicationQuit() override;
     void OnPlayerLeft(Player& player) override;
     void OnHostSwitched(Player& host) override;
+    void OnRefused(int code, const std::string& text) override;
 
 private:
     TrackedPlotObject* Find(const GameObject& object);
@@ -116,6 +117,7 @@ private:
     Task<> Restore(Ref<PlotArea> plot, PlotStateData state);
     Task<int> RestorePlotObjects(Ref<PlotArea> plot, PlotStateData state);
     void FinishLoadAttempt(bool loaded);
+    void SaveNothingHere();  // called when a part of the stored plot could not be built
     static void Tell(const char* text);
 
     std::optional<TrackedPlotObject::Stand> StandOf(const TrackedPlotObject& entry, const PlotArea& plot) const;

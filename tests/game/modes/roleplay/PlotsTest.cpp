@@ -35,7 +35,8 @@ namespace {
 // Players of the role-play city in front of two plots, with coins for one. Each has his own device.
 class PlotsRoom : public BuildersRoom {
 public:
-    explicit PlotsRoom(int players, const std::function<void(int)>& prepare = {}) : BuildersRoom(players) {
+    explicit PlotsRoom(int players, const std::function<void(int)>& prepare = {}, room_server::Settings settings = {})
+        : BuildersRoom(players, GameMode::KelvaryMod, std::move(settings)) {
         for (int player = 0; player < players; ++player) {
             auto as = As(player);
             Platform().device.id = "device of " + std::to_string(player);
@@ -242,10 +243,13 @@ class BuiltPlot : public PlotsRoom {
 public:
     using PlotsRoom::PlotsRoom;
     // The next evening: the owner's device has what was stored on it the evening before.
-    BuiltPlot(int players, int owner, const std::string& stored)
-        : PlotsRoom(players, [&](int player) {
-              if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
-          }) {}
+    BuiltPlot(int players, int owner, const std::string& stored, room_server::Settings settings = {})
+        : PlotsRoom(
+              players,
+              [&](int player) {
+                  if (player == owner) Files::Write(Files::Root() / "LandRegistry.json", stored);
+              },
+              std::move(settings)) {}
 
     void Build(int player, const std::vector<Placed>& things) {
         auto as = As(player);
@@ -334,6 +338,23 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
         EXPECT_EQ(tomorrow.OwnersOf(0), Owners({1, 1, 1}));
         EXPECT_EQ(tomorrow.Coins(1), 300) << "he has paid for it";
     }
+}
+
+TEST(Plots, StayStoredWithWhatAFullRoomRefusesToTake) {
+    std::string stored;
+    {
+        BuiltPlot today(1);
+        today.Buy(0, 0);
+        today.RunSeconds(1);
+        today.Build(0, house);
+        stored = today.GoHome(0);
+    }
+    room_server::Settings full;
+    full.limits.objects = 12;  // a quarter of it for one address
+    BuiltPlot tomorrow(1, 0, stored, full);
+    tomorrow.RunSeconds(3);
+    EXPECT_LT(tomorrow.OnPlot(0).size(), house.size());
+    EXPECT_EQ(tomorrow.GoHome(0), stored);
 }
 
 TEST(Plots, StandTomorrowWithoutTheWallsWhoseFloorTheirOwnerTookAway) {
