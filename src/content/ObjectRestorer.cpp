@@ -136,15 +136,19 @@ Task<> ObjectRestorer::LetGo() {
     std::vector<std::pair<Ref<Body>, Pose>> places;
     for (const Ref<Body>& body : std::exchange(resting, {})) {
         if (!body) continue;
-        places.emplace_back(body, body->transform.GetPose());
+        const auto* thing = body->GetComponent<InteractableGravyObject>();
+        const bool maySwing = thing && !thing->ropes.empty();
+        if (!maySwing) places.emplace_back(body, body->transform.GetPose());
         body->SetKinematic(false);
     }
-    // Things that hang in the air fall 8 cm meanwhile. All others only tremble, as towers do until their weight rests
-    // on all corners.
+    // Things that hang in the air fall 8 cm meanwhile, and things that lean on nothing begin to fall over. All others
+    // only tremble, as towers do until their weight rests on all corners.
     for (int step = 0; step < 6; ++step) co_await NextPhysicsStep();
     std::erase_if(places, [](const auto& each) {
-        constexpr float far = 0.03f;  // metres
-        return !each.first || Vector3::Distance(each.first->transform.Position(), each.second.position) > far;
+        constexpr float far = 0.03f, fast = 0.2f;  // metres, metres a second
+        const auto& [body, place] = each;
+        return !body || Vector3::Distance(body->transform.Position(), place.position) > far ||
+               body->Velocity().Length() > fast;
     });
     for (const auto& [body, place] : places) body->transform.SetPose(place.position, place.rotation);
     for (const auto& [body, place] : places) body->Sleep();

@@ -23,8 +23,8 @@ public:
     Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
     Task<> Finish();
     // Restored bodies hang still until this is called, so that ropes can be tied to them where they were. Then those
-    // that hang in the air fall. All others sleep exactly where they were saved: if each load shifted them a little,
-    // towers would fall over after some evenings.
+    // that hang in the air fall, and those that hang on ropes may swing. All others sleep exactly where they were
+    // saved: if each load shifted them a little, towers would fall over after some evenings.
     Task<> LetGo();
     // Puts characters that lie on the ground where they lay when the map was saved.
     void LayRight();

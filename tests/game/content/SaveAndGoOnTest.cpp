@@ -88,6 +88,28 @@ TEST(SaveAndGoOn, TowersStandExactlyWhereTheyStoodAndWhatHangsInTheAirFalls) {
     EXPECT_NEAR(loaded.savedObjects.back().position.y, 0, 0.02f);
 }
 
+// The player has saved the map while a barrel swung on a rope and a lamp fell over.
+TEST(SaveAndGoOn, ThingsThatMovedMoveOn) {
+    const auto at = [](GameObjectType type, Vector3 place, float lean) {
+        AbstractSavedObject record;
+        record.gameObjectType = type;
+        record.position = place;
+        record.rotation = Quaternion::Euler(0, 0, lean);
+        return record;
+    };
+    SaveData data;
+    data.savedObjects = {at(GameObjectType::Container, {0, 10, 8}, 0), at(GameObjectType::Barrel, {0.5f, 5, 8}, 0),
+                         at(GameObjectType::ClassicFloorLamp, {8, 0.1f, 8}, 45)};
+    data.savedObjects[0].fixKinemtic = true;
+    data.savedRopes = {{{{0, 10, 8}, {0.5f, 5.9f, 8}}}};
+    SavedScene scene;
+    scene.Restore(data);
+    const InteractableGravyObject& barrel = *scene.Find(GameObjectType::Barrel);
+    ASSERT_EQ(barrel.ropes.size(), 1u);
+    EXPECT_TRUE(scene.RunUntil([&] { return barrel.transform.Position().x < 0; }, 3));
+    EXPECT_LT(scene.Find(GameObjectType::ClassicFloorLamp)->transform.Up().y, 0.2f);
+}
+
 TEST(SaveAndGoOn, TheFrozenLieWhereTheyLay) {
     SaveData saved;
     Vector3 place;
