@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <vector>
 
@@ -39,13 +40,14 @@ public:
     void RestartGame();  // clears all kills, and lets the players choose their teams again
     void TakeOverBots();
 
-    void AddKills(TeamType team, int kills) override;
+    // All devices count the kills of players, so that any of them can take over and no kill is lost or counted twice.
     void UpdateKills() override;
+    void LearnKills(int alphaKills, int deltaKills);  // the score that the device that runs the battle has told
     void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
     void Update() override;
-    void OnRoomProperties(const ValueTable& changed) override;
+    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
     void OnPlayerLeft(Player& leaver) override;
     void OnHostSwitched(Player& host) override;
 
@@ -67,10 +69,16 @@ private:
     Routine BringEnemy(Order order);
     void PutInTeam(game::CombatActorBase& bot, TeamType team) const;
     int MembersOf(TeamType team) const;
+    void Count(int fighter, TeamType team, int kills);
+    void CountKillsOf(const Player& player);
+    void CountKillsOfBots();
     void SpawnEnemyOnRoomLeft(TeamType team);
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
+    // Kills that the team's score already contains, by fighter: the id of a bot's view, or the negative number of a
+    // player.
+    std::map<int, int> counted;
     std::set<int> joined;  // players who have replaced a bot in this round
     std::vector<Order> orders;
     int lastOrder = 0;

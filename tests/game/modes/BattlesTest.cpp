@@ -14,6 +14,7 @@
 #include "modes/arena/TeamKills.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
+#include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_ExplosionBase.h"
@@ -304,12 +305,13 @@ TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
     for (int player : {2, late}) EXPECT_EQ(score(player), "9:6") << player;
 }
 
-// The host tells the others the score, and does not know of the last kills yet.
+// The host tells the others the score, and does not know of the last kills yet. Earlier versions of the game, which may
+// play in the same room, tell only how many kills their player has.
 TEST(TeamBattle, KillsCountThoughTheHostLeavesBeforeHearingOfThem) {
     BattleRoom room(3, "Shooter5x5", false);
     for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
     room.SetLine(0, 1);
-    room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 5); });
+    room.On(1, [] { Realtime().Me().Set(PropertiesKeys::KillsKey, 5); });
     room.RunSeconds(0.9);
     room.Leave(0);
     for (int player : {1, 2})
