@@ -224,17 +224,20 @@ static bool IsUnderWay(const InteractableGravyObject& thing) {
     return (vehicle && vehicle->playerIn) || (trailer && trailer->IsPulled());
 }
 
-// Whether a vehicle that a friend drives or pulls carries what is at `place`, perhaps below other loads or only at its
-// edge.
+// Whether `place` is above a vehicle that a friend drives or pulls.
 static bool IsCarried(Vector3 place) {
-    const Vector3 reach(2, 1.5f, 2);  // half the size of the space that is searched, in metres
-    constexpr float sunk = 0.1f;      // metres by which a load may lie below the deck
-    return std::ranges::any_of(
-        Physics().OverlapBox(place + Vector3::Down * (reach.y - sunk), reach, {}, Layer::Bodies, Triggers::Ignore),
-        [](const Collider* each) {
-            const auto* vehicle = each->GetComponentInParent<InteractableGravyObject>(true);
-            return vehicle && !vehicle->IsMine() && IsUnderWay(*vehicle);
-        });
+    constexpr float deck = 0.3f;   // metres above the ground: no vehicle carries anything lower than this
+    constexpr float highest = 3;   // metres above the vehicle, as a load may lie on others
+    constexpr float aside = 0.5f;  // metres that a load may stick out
+    constexpr float behind = 2;    // metres, as the copy of a load also comes after the vehicle late
+    return std::ranges::any_of(FindComponents<Trundor::VehicleController>(), [&](const auto* vehicle) {
+        const auto* thing = vehicle->template GetComponent<InteractableGravyObject>();
+        if (!thing || thing->IsMine() || !IsUnderWay(*thing)) return false;
+        const Vector3 half = vehicle->Bounds.extents;
+        const Vector3 there = vehicle->transform.InverseTransformPoint(place) - vehicle->Bounds.center;
+        return std::abs(there.x) < half.x + aside && std::abs(there.z) < half.z + behind && there.y > deck - half.y &&
+               there.y < half.y + highest;
+    });
 }
 
 // Whether a touch is enough to take the object from the device that controls it: nobody needs it there.

@@ -570,6 +570,30 @@ TEST(VehicleRoom, WhatFriendsHavePlacedIsKnockedAside) {
     }
 }
 
+TEST(VehicleRoom, WhatStandsOnThePavementBesideAFriendAtTheWheelIsKnockedAsideToo) {
+    CarRoom room;
+    for (const int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        GameObject& pavement = GameObject::Create("Pavement");
+        pavement.GetTransform().SetPosition({0, 0.15f, 12});
+        pavement.AddComponent<BoxCollider>([](BoxCollider& box) { box.SetSize({1.2f, 0.3f, 1.2f}); });
+    }
+    {
+        auto as = room.As(2);
+        const auto put = [](GameObjectType type, Vector3 place) {
+            return GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, place, {}, false, false, "");
+        };
+        put(GameObjectType::Fridge, {0, 0.4f, 12});
+        const auto* waiting = put(GameObjectType::WhiteCar, {2.5f, 0.2f, 12});
+        room.RunSeconds(1.5);
+        ViewController::Instance()->ActivateCar(*waiting->GetComponentInChildren<CarController>());
+    }
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(4);
+    EXPECT_GT(room.Place(1).z, 20);
+}
+
 // A friend's car on a truck doesn't hold it back: on the driver's device it can't be moved, and he drives off under it.
 TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsCarOnIt) {
     for (const GameObjectType load : {GameObjectType::WhiteCar, GameObjectType::Buggy})
