@@ -17,6 +17,7 @@
 #include "engine/data/Resources.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "modes/party/RoviroSpotsContainer.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
@@ -136,9 +137,12 @@ Task<> ObjectRestorer::LetGo() {
     std::vector<std::pair<Ref<Body>, Pose>> places;
     for (const Ref<Body>& body : std::exchange(resting, {})) {
         if (!body) continue;
+        const Pose place = body->transform.GetPose();
         const auto* thing = body->GetComponent<InteractableGravyObject>();
-        const bool maySwing = thing && !thing->ropes.empty();
-        if (!maySwing) places.emplace_back(body, body->transform.GetPose());
+        const bool isTied = thing && !thing->ropes.empty();
+        // A tied thing with nothing below it hangs on its rope, and may swing.
+        if (!isTied || Physics().Raycast({place.position + Vector3::Up * 0.02f, Vector3::Down}, 0.1f))
+            places.emplace_back(body, place);
         body->SetKinematic(false);
     }
     // Things that hang in the air fall 8 cm meanwhile, and things that lean on nothing begin to fall over. All others

@@ -79,10 +79,13 @@ TEST(SaveAndGoOn, TowersStandExactlyWhereTheyStoodAndWhatHangsInTheAirFalls) {
     ASSERT_EQ(saved.savedObjects.size(), 7u);
     ASSERT_GT(saved.savedObjects[5].position.y, 3) << "the bottle stands on the tower";
     saved.savedObjects.back().position.y = 0.5f;
+    const auto edge = [&](int i) { return saved.savedObjects[size_t(i)].position + Vector3(0, 0.3f, -0.2f); };
+    saved.savedRopes = {{{edge(1), edge(3)}}};
     SavedScene later;
     later.Restore(saved);
     const SaveData loaded = later.saves.TakeRecord();
     ASSERT_EQ(loaded.savedObjects.size(), 7u);
+    EXPECT_EQ(loaded.savedRopes.size(), 1u);
     for (size_t i = 0; i < 6; ++i)
         EXPECT_LT(Vector3::Distance(loaded.savedObjects[i].position, saved.savedObjects[i].position), 1e-4f) << i;
     EXPECT_NEAR(loaded.savedObjects.back().position.y, 0, 0.02f);
