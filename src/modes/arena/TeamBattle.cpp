@@ -92,7 +92,7 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     joined.clear();
     orders.clear();
     counted.clear();  // also forgets kills made after the end of the round
-    _alphaTeam.Kills = _deltaTeam.Kills = 0;
+    for (TeamPreset* team : {&_alphaTeam, &_deltaTeam}) team->Kills = team->Counted = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     TarnwickOnline::bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
@@ -103,11 +103,10 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
         TeamSelector::StepAside();
 }
 
-// Sends the kills and the state of the round to the other devices. They learn both from TeamKills.
+// Sends the kills and the state of the round to the other devices.
 void TeamBattle::Stream(NetworkStream& stream) {
-    int alphaKills = _alphaTeam.Kills, deltaKills = _deltaTeam.Kills;
-    stream.Sync(alphaKills);
-    stream.Sync(deltaKills);
+    stream.Sync(_alphaTeam.Kills);
+    stream.Sync(_deltaTeam.Kills);
     bool isRoundEnded = IsRoundEnded, isMasterStartsGame = IsMasterStartsGame;
     stream.Sync(isRoundEnded);
     stream.Sync(isMasterStartsGame);
@@ -129,7 +128,7 @@ void TeamBattle::Update() {
 // counted don't add: they are in the score already, or he brings them from another room.
 void TeamBattle::Count(int fighter, TeamType team, int kills) {
     const int before = std::exchange(counted.try_emplace(fighter, kills).first->second, kills);
-    (team == TeamType::Alpha ? _alphaTeam : _deltaTeam).Kills += std::max(kills - before, 0);
+    (team == TeamType::Alpha ? _alphaTeam : _deltaTeam).Counted += std::max(kills - before, 0);
 }
 
 void TeamBattle::CountKillsOf(const Player& player) {
@@ -156,16 +155,18 @@ void TeamBattle::UpdateKills() {
         for (const Player* player : room->Players()) CountKillsOf(*player);
     if (!DecidesHere()) return;
     CountKillsOfBots();
+    for (TeamPreset* team : {&_alphaTeam, &_deltaTeam}) team->Kills = team->Counted;
     if (const auto rounds = TeamKills::Instance()) rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
 }
 
-// A host on a slow line tells fewer kills than this device knows of. It may leave before it hears of the others.
 void TeamBattle::LearnKills(int alphaKills, int deltaKills) {
-    alphaKills = std::max(alphaKills, _alphaTeam.Kills);
-    deltaKills = std::max(deltaKills, _deltaTeam.Kills);
-    CountKillsOfBots();  // so that this device doesn't add them if it takes over: the host's score contains them
+    UpdateKills();
+    const int alphaCounted = _alphaTeam.Counted, deltaCounted = _deltaTeam.Counted;
+    CountKillsOfBots();  // The score contains them. This device must not add them again if it takes over.
     _alphaTeam.Kills = alphaKills;
     _deltaTeam.Kills = deltaKills;
+    _alphaTeam.Counted = std::max(alphaCounted, alphaKills);
+    _deltaTeam.Counted = std::max(deltaCounted, deltaKills);
 }
 
 // --- Bots ---

@@ -23,7 +23,9 @@ public:
 
     struct TeamPreset {
         Ref<TarnwickOnline::SpawnArea> Spawner;  // null: the map has no area for this team
-        int Kills = 0;
+        int Kills = 0;                           // the score that all players see
+        // Kills that this device knows of. The host may have heard of fewer, and leave before it hears of the others.
+        int Counted = 0;
     };
     TeamPreset _alphaTeam, _deltaTeam;
     // The player whose device runs the rounds has chosen a team and so begun the round; the others may choose only now.
@@ -40,9 +42,9 @@ public:
     void RestartGame();  // clears all kills, and lets the players choose their teams again
     void TakeOverBots();
 
-    // All devices count the kills of players, so that any of them can take over and no kill is lost or counted twice.
+    // Counts the new kills. All devices do this, so that any of them can take over without losing kills.
     void UpdateKills() override;
-    void LearnKills(int alphaKills, int deltaKills);  // the score that the device that runs the battle has told
+    void LearnKills(int alphaKills, int deltaKills);  // takes the score from the device that runs the battle
     void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
