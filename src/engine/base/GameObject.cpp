@@ -140,6 +140,7 @@ void GameObject::DisableAll() {
 void GameObject::Attach(Component& component, const ComponentType& type) {
     component.type = &type;
     components.push_back(&component);
+    if (type.hooks & touchHooks) touchListeners.push_back(&component);
     hooks |= type.hooks;
     if (listed) World::Current().Enlist(component);
 }
@@ -201,7 +202,7 @@ void GameObject::Notify(Hook hook, const std::function<void(Component&)>& notify
     Component* few[8];
     std::vector<Component*> more;
     size_t count = 0;
-    for (Component* component : components) {
+    for (Component* component : Bit(hook) & touchHooks ? touchListeners : components) {
         if (!component->type->Has(hook)) continue;
         if (count < std::size(few))
             few[count++] = component;

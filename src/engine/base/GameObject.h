@@ -120,6 +120,7 @@ private:
     Transform* transform = nullptr;
     Scene* scene = nullptr;
     std::vector<Component*> components;
+    std::vector<Component*> touchListeners;  // those of `components` that override a hook of contacts or triggers
     HookSet hooks = 0;
     int removedComponents = 0;  // removed components whose memory a task still uses; this object is freed after them
     std::string tag = "Untagged";

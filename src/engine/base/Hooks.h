@@ -35,4 +35,9 @@ enum class Hook : uint8_t {
 using HookSet = uint32_t;
 constexpr HookSet Bit(Hook hook) { return HookSet(1) << int(hook); }
 
+constexpr HookSet collisionHooks =
+    Bit(Hook::OnCollisionEnter) | Bit(Hook::OnCollisionStay) | Bit(Hook::OnCollisionExit);
+constexpr HookSet triggerHooks = Bit(Hook::OnTriggerEnter) | Bit(Hook::OnTriggerStay) | Bit(Hook::OnTriggerExit);
+constexpr HookSet touchHooks = collisionHooks | triggerHooks;
+
 }  // namespace engine

@@ -417,6 +417,7 @@ void World::RemoveComponent(Component& component) {
     component.removed = true;
     component.ReleaseCell();
     std::erase(object.components, &component);
+    std::erase(object.touchListeners, &component);
     ++object.removedComponents;
     removedComponents.push_back(&component);
 }

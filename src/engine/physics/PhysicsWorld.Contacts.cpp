@@ -18,9 +18,6 @@ using detail::RoleOf;
 
 namespace {
 
-constexpr HookSet collisionHooks =
-    Bit(Hook::OnCollisionEnter) | Bit(Hook::OnCollisionStay) | Bit(Hook::OnCollisionExit);
-constexpr HookSet triggerHooks = Bit(Hook::OnTriggerEnter) | Bit(Hook::OnTriggerStay) | Bit(Hook::OnTriggerExit);
 // Pairs of triggers and pairs of solid colliders are told apart by the highest bit of their key.
 constexpr uint64_t triggerKey = uint64_t(1) << 63;
 

@@ -98,6 +98,25 @@ TEST(Contact, SleepingBodiesHearInEachStepWhatTheyCarry) {
     EXPECT_GT(carrier.load, 20 * weight);
 }
 
+TEST(Contact, ListenersOfAnObjectHearInTheirOrderUntilTheyAreRemoved) {
+    TestWorld world;
+    MakeGround();
+    GameObject& crate = MakeCrate({0, 0.5f, 0}).gameObject;
+    std::string heard;
+    Listener* listeners[3];
+    for (Listener*& listener : listeners) {
+        listener = &crate.AddComponent<Listener>();
+        listener->onEnter = [&heard, letter = char('a' + (&listener - listeners))] { heard += letter; };
+    }
+    DestroyNow(*listeners[1]);
+    Steps(world, 5);
+    EXPECT_EQ(heard, "ac");
+    DestroyNow(*listeners[0]);
+    const int stays = listeners[2]->stays;
+    Steps(world, 5);
+    EXPECT_EQ(listeners[2]->stays, stays + 5);
+}
+
 TEST(Contact, ReachesTheObjectsOfCollidersAndBodies) {
     TestWorld world;
     MakeGround();
