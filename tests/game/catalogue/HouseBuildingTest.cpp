@@ -182,8 +182,8 @@ TEST(HouseBuilding, WhatIsOnlyPlannedMovesNothing) {
         };
         put(Fridge, {-2.5f, 0.05f, 7});
         put(Chair, {0, 0.05f, 7});
-        put(Barrel, {2.5f, 0.05f, 7});
-        for (int i = 0; i < 2; ++i) put(Barrel, {2.5f, top, 7});
+        put(Nightstand, {2.5f, 0.05f, 7});
+        for (int i = 0; i < 2; ++i) put(Nightstand, {2.5f, top, 7});
         site.RunSeconds(5);
         for (auto& [thing, place] : things) place = thing->Position();
         site.Ghost(planned, {-5, 0, 7});
