@@ -159,10 +159,12 @@ void PhysicsWorld::Native::HandleBodies(btBroadphasePair& pair, Body::Native& a,
     btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
     if (met.deepest < -deep) a.stuckAt = b.stuckAt = steps;
     if (areStuck()) stuckContacts += met.contacts;
+    // A friend's vehicle is not free here, but it too is parted gently from one that was put into it.
+    const bool mayPart = MayPart(a, b);
     // Only free bodies count as pushed apart: a frozen one stays a wall, and a plank bears what stands on it.
     const bool areFree = !a.rigid.isStaticOrKinematicObject() && !b.rigid.isStaticOrKinematicObject() &&
                          dispatcher.needsResponse(&a.rigid, &b.rigid);
-    pushed = areFree && MayPart(a, b) && met.deepest < (isInIt ? -0.02f : -std::max(deep, 0.1f)) ? pushed + 1 : 0;
+    pushed = areFree && mayPart && met.deepest < (isInIt ? -0.02f : -std::max(deep, 0.1f)) ? pushed + 1 : 0;
 }
 
 // Vehicles may pass through each other only if they were put into one another: a car that rams another doesn't get

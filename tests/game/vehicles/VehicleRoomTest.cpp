@@ -736,6 +736,32 @@ TEST(VehicleRoom, FriendsWhoMeetHeadOnAreNotThrownUp) {
     EXPECT_EQ(thrown, 0);
 }
 
+// Vehicles that friends place on the same spot stay there: none is thrown about or pressed into the ground.
+TEST(VehicleRoom, WhatFriendsPlaceInOneAnotherStaysThere) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::Bus})
+        for (const float beside : {0.0f, 0.3f}) {
+            CarRoom room(type);
+            std::vector<std::pair<int, Vector3>> placed{{room.view, {0, 0.2f, 0}}};
+            for (const int player : {1, 2}) {
+                auto as = room.As(player);
+                const Vector3 place(beside * float(player), 0.2f, 0);
+                const auto* shell =
+                    GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, place, {}, false, false, "");
+                placed.emplace_back(ViewOf(shell->gameObject)->Id(), place);
+            }
+            float farthest = 0;
+            for (int i = 0; i < 40; ++i) {
+                room.RunSeconds(0.1);
+                auto as = room.As(0);
+                for (const auto& [view, place] : placed) {
+                    const auto* car = Realtime().FindView(view)->GetComponentInChildren<CarController>();
+                    farthest = std::max(farthest, Vector3::Distance(car->transform.Position(), place));
+                }
+            }
+            EXPECT_LT(farthest, 1) << NameOf(type) << ", " << beside << " m beside";
+        }
+}
+
 // Otherwise his car, which hangs where it was, would throw away whoever touches it. It would also drive off by itself
 // once the host has it.
 TEST(VehicleRoom, TheCarOfADriverWithASilentLineStands) {
