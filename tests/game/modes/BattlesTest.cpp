@@ -247,14 +247,15 @@ TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
     });
     expectScore({0, 240}, {0, 1, 2}, "at first");
     room.Leave(1);
-    expectScore({0, 240}, {0, 2}, "he has left");
-    const int back = room.ComeLate();
+    room.On(2, [] { bl_Extensions::PostKill(Realtime().Me(), 60); });
+    expectScore({60, 240}, {0, 2}, "he has left");
+    const int back = room.ComeLate();  // player 1 comes back too, but only looks on
     Choose(room, back, deltaTeam);
-    expectScore({0, 240}, {0, 2, back}, "he is back, in place of a bot");
+    expectScore({60, 240}, {0, 1, 2, back}, "another comes in place of a bot");
     room.On(back, [] { bl_Extensions::PostKill(Realtime().Me(), 30); });
-    expectScore({0, 270}, {0, 2, back}, "he wins more");
+    expectScore({60, 270}, {0, 1, 2, back}, "he wins more");
     room.Leave(0);
-    expectScore({0, 270}, {2, back}, "the host has left");
+    expectScore({60, 270}, {2, back}, "the host has left");
     room.On(2, [] { TeamBattle::Instance()->EndRound(); });
     room.RunSeconds(1);
     for (int player : {2, back})
