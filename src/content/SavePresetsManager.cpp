@@ -1,6 +1,7 @@
 #include "content/SavePresetsManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "boot/ScenesBundlesLoader.h"
 #include "catalogue/MainKelvaryPanel.h"
@@ -128,6 +129,8 @@ void SavePresetsManager::OnEnable() {
     }
     const bool composing = Saver::Instance() != nullptr;
     if (savesTabButton) savesTabButton->SetInteractable(!composing);
+    // Tries damaged files again: the player may have replaced them, or was still copying them.
+    for (const Ref<SavePreset>& each : std::exchange(unopened, {})) Destroy(each->gameObject);
     OpenTab(composing ? "kelvary" : "saves");
 }
 

@@ -323,6 +323,13 @@ TEST(SavedFiles, AListWithNothingButADamagedMapIsNotEmpty) {
     EXPECT_EQ(shown(), "Town;");
     screen.DeleteSelectedPreset();
     EXPECT_EQ(shown(), "empty");
+    for (const auto& [text, name] :
+         {std::pair(std::string("{"), "Town can't be opened;"), {PlainJson::Write(anew), "Town;"}}) {
+        Files::Write(town, text);
+        screen.gameObject.SetActive(false);
+        screen.gameObject.SetActive(true);
+        EXPECT_EQ(shown(), name) << "the screen is opened again";
+    }
 }
 
 // The most memory in megabytes that the process has used since the last call with `anew`.
