@@ -26,13 +26,15 @@ void Tornado::LetThrough(Collider& part, bool on) const {
 void Tornado::ApplyForce(Collider& part) {
     if (!upperPoint) return;
     const InteractableGravyObject* thing = HeldBy(part);
-    if (PlayerBody::Above(part) || (thing && thing->combatActor)) LetThrough(part, true);
+    Body* body = part.GetBody();
+    constexpr float light = 3;  // kilograms
+    if (PlayerBody::Above(part) || (thing && thing->combatActor) || (body && body->Mass() < light))
+        LetThrough(part, true);
     const Vector3 way = upperPoint->Position() - part.transform.Position();
     const Vector3 inwards = way.WithY(0).Normalized(), up = transform.Up();
     const Vector3 lifted = up * fanPower + inwards * (stabilizationPower * stabilizationPower);
     if (BlowPlayer(part, lifted * (1 / characterVelocityMult))) return;
     float lift = std::max(way.y, 0.0f), torque = rotationTorque;
-    Body* body = part.GetBody();
     if (!body) return;
     // Living actors are also pushed round the axis, so that they fly out of the tornado in the end.
     const Vector3 whirl = (inwards + Vector3::Cross(up, inwards) * 0.6f) * (stabilizationPower * body->Mass() / 8);

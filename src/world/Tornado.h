@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A fan that pulls things inside it to its axis, lifts them to its upper end and spins them. Players and actors in it
-// pass through its funnel.
+// A fan that pulls things inside it to its axis, lifts them to its upper end and spins them. Players, actors and
+// light things such as bottles pass through its funnel, as they would be caught in it.
 class Tornado : public Fan {
 public:
     float rotationTorque = 5;
