@@ -12,6 +12,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/arena/TeamsManager.h"
 #include "online/session/DamageData.h"
 
 namespace game {
@@ -35,7 +36,10 @@ void Hit::Tell(Component& victim, std::string_view method, const ValueList& args
 
 void Hit::CreditKill(TeamType victims) const {
     auto* shooter = scores && by ? by->GetComponentInParent<CombatActorBase>() : nullptr;
-    if (shooter && shooter->inRoom && shooter->Team != victims) ++shooter->Kills;
+    if (!shooter || !shooter->inRoom || shooter->Team == victims) return;
+    ++shooter->Kills;
+    // Other devices see the hit, too.
+    if (const auto teams = TeamsManager::Instance(); teams && shooter->IsMine()) teams->AddKills(shooter->Team, 1);
 }
 
 DamageData Hit::ForRoom() const {

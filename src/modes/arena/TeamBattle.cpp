@@ -1,7 +1,6 @@
 #include "modes/arena/TeamBattle.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
@@ -24,7 +23,10 @@
 
 namespace game {
 
+using TarnwickOnline::bl_Extensions;
 using TarnwickOnline::Leaderboard;
+using TarnwickOnline::PropertiesKeys;
+using TarnwickOnline::Team;
 using TarnwickOnline::TeamSelector;
 
 namespace {
@@ -82,6 +84,8 @@ void TeamBattle::EndRound() {
 
 void TeamBattle::RestartGame() {
     if (const auto rounds = TeamKills::Instance()) rounds->ChooseAgain();
+    if (Room* room = Realtime().CurrentRoom())
+        room->SetProperties({{PropertiesKeys::Team1Score, 0}, {PropertiesKeys::Team2Score, 0}});
     const NetPlayer* own = NetPlayer::Instance();
     View().Call(&TeamBattle::ResetRound, Target::All.ViaServer(), own ? own->ViewId() : 0);
 }
@@ -91,10 +95,9 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     IsRoundEnded = IsMasterStartsGame = false;
     joined.clear();
     orders.clear();
-    counted.clear();  // also forgets kills made after the end of the round
-    for (TeamPreset* team : {&_alphaTeam, &_deltaTeam}) team->Kills = team->Counted = 0;
+    _alphaTeam.Kills = _deltaTeam.Kills = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
-    TarnwickOnline::bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
+    bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
     const auto board = Leaderboard::Instance();
     if (const auto selector = TeamSelector::Instance(); selector && info.sender == Realtime().Me().Number())
@@ -124,49 +127,26 @@ void TeamBattle::Update() {
         if (bot->IsInTeam() && !bot->isActive && !bot->dead) bot->Activate();
 }
 
-// Adds a fighter's new kills to his team, so the team keeps them when he leaves. Kills that he has when he is first
-// counted don't add: they are in the score already, or he brings them from another room.
-void TeamBattle::Count(int fighter, TeamType team, int kills) {
-    const int before = std::exchange(counted.try_emplace(fighter, kills).first->second, kills);
-    (team == TeamType::Alpha ? _alphaTeam : _deltaTeam).Counted += std::max(kills - before, 0);
+// The room keeps the score, and each killer's device adds to it. So no kill is lost when the killer or the host leaves,
+// and it counts for the side that the killer was on.
+void TeamBattle::AddKills(TeamType team, int kills) {
+    Room* room = Realtime().CurrentRoom();
+    if (room && !IsRoundEnded)
+        bl_Extensions::SetTeamScore(*room, team == TeamType::Alpha ? Team::Team1 : Team::Team2, kills);
 }
 
-void TeamBattle::CountKillsOf(const Player& player) {
-    const bool isAlpha = TarnwickOnline::bl_Extensions::GetPlayerTeam(player) == TarnwickOnline::Team::Team1;
-    Count(-player.Number(), isAlpha ? TeamType::Alpha : TeamType::Delta,
-          TarnwickOnline::bl_Extensions::GetKills(player));
-}
-
-// Kills are counted and told as they arrive, not only once a second: the player, or the device that runs the battle,
-// may leave before. Those that arrive after the end of the round were made before the player knew of it, and count too.
-void TeamBattle::OnPlayerProperties(Player& player, const ValueTable& changed) {
-    CountKillsOf(player);
-    if (changed.Has(TarnwickOnline::PropertiesKeys::KillsKey)) UpdateKills();
-}
-
-void TeamBattle::CountKillsOfBots() {
-    for (const game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
-        if (const NetworkView* view = ViewOf(bot->gameObject); view && bot->IsInTeam())
-            Count(view->Id(), bot->Team, bot->Kills);
+// Also called for kills that arrive after the end of the round: the killer did not know of it yet.
+void TeamBattle::OnRoomProperties(const ValueTable& changed) {
+    if (changed.Has(PropertiesKeys::Team1Score) || changed.Has(PropertiesKeys::Team2Score)) UpdateKills();
 }
 
 void TeamBattle::UpdateKills() {
-    if (const Room* room = Realtime().CurrentRoom())
-        for (const Player* player : room->Players()) CountKillsOf(*player);
-    if (!DecidesHere()) return;
-    CountKillsOfBots();
-    for (TeamPreset* team : {&_alphaTeam, &_deltaTeam}) team->Kills = team->Counted;
-    if (const auto rounds = TeamKills::Instance()) rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
-}
-
-void TeamBattle::LearnKills(int alphaKills, int deltaKills) {
-    UpdateKills();
-    const int alphaCounted = _alphaTeam.Counted, deltaCounted = _deltaTeam.Counted;
-    CountKillsOfBots();  // The score contains them. This device must not add them again if it takes over.
-    _alphaTeam.Kills = alphaKills;
-    _deltaTeam.Kills = deltaKills;
-    _alphaTeam.Counted = std::max(alphaCounted, alphaKills);
-    _deltaTeam.Counted = std::max(deltaCounted, deltaKills);
+    const Room* room = Realtime().CurrentRoom();
+    const auto rounds = TeamKills::Instance();
+    if (!room || !rounds || !DecidesHere()) return;
+    _alphaTeam.Kills = bl_Extensions::GetRoomScore(*room, Team::Team1);
+    _deltaTeam.Kills = bl_Extensions::GetRoomScore(*room, Team::Team2);
+    rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
 }
 
 // --- Bots ---
@@ -218,8 +198,7 @@ void TeamBattle::PutInTeam(game::CombatActorBase& bot, TeamType team) const {
 // Counts also bots that are still loading, and players who are dead.
 int TeamBattle::MembersOf(TeamType team) const {
     const auto bots = FindComponents<game::CombatActorBase>();
-    const auto players = TarnwickOnline::bl_Extensions::GetPlayersInTeam(
-        team == TeamType::Alpha ? TarnwickOnline::Team::Team1 : TarnwickOnline::Team::Team2);
+    const auto players = bl_Extensions::GetPlayersInTeam(team == TeamType::Alpha ? Team::Team1 : Team::Team2);
     return int(std::ranges::count(bots, team, [](const game::CombatActorBase* bot) { return bot->Team; }) +
                std::ranges::count(orders, team, &Order::team) + std::ssize(players));
 }
@@ -229,7 +208,7 @@ int TeamBattle::MembersOf(TeamType team) const {
 void TeamBattle::OnPlayerLeft(Player& leaver) {
     if (IsRoundEnded) return;
     if (IsMasterStartsGame && HasBots()) {
-        const bool isAlpha = TarnwickOnline::bl_Extensions::GetPlayerTeam(leaver) == TarnwickOnline::Team::Team1;
+        const bool isAlpha = bl_Extensions::GetPlayerTeam(leaver) == Team::Team1;
         View().Call(&TeamBattle::SpawnEnemyOnRoomLeft, Target::All.ViaServer().LatestOnly(),
                     isAlpha ? TeamType::Alpha : TeamType::Delta);
     }
@@ -275,7 +254,6 @@ void TeamBattle::ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info) {
         bots, [&](const game::CombatActorBase* each) { return each->Team == playerTeam && !each->IsDestroying(); });
     const auto order = std::ranges::find(orders, playerTeam, &Order::team);
     if (bot != bots.end()) {
-        UpdateKills();  // counts the last kills of the bot before it is removed
         if (const NetworkView* view = ViewOf((*bot)->gameObject)) Realtime().DestroyForAll(view->gameObject);
         LoggerHelper::Log("Destroyed");
     } else if (order != orders.end()) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <set>
 #include <vector>
 
@@ -23,9 +22,7 @@ public:
 
     struct TeamPreset {
         Ref<TarnwickOnline::SpawnArea> Spawner;  // null: the map has no area for this team
-        int Kills = 0;                           // the score that all players see
-        // Kills that this device knows of. The host may have heard of fewer, and leave before it hears of the others.
-        int Counted = 0;
+        int Kills = 0;
     };
     TeamPreset _alphaTeam, _deltaTeam;
     // The player whose device runs the rounds has chosen a team and so begun the round; the others may choose only now.
@@ -42,14 +39,13 @@ public:
     void RestartGame();  // clears all kills, and lets the players choose their teams again
     void TakeOverBots();
 
-    // Counts the new kills. All devices do this, so that any of them can take over without losing kills.
+    void AddKills(TeamType team, int kills) override;
     void UpdateKills() override;
-    void LearnKills(int alphaKills, int deltaKills);  // takes the score from the device that runs the battle
     void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
     void Update() override;
-    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
+    void OnRoomProperties(const ValueTable& changed) override;
     void OnPlayerLeft(Player& leaver) override;
     void OnHostSwitched(Player& host) override;
 
@@ -71,16 +67,10 @@ private:
     Routine BringEnemy(Order order);
     void PutInTeam(game::CombatActorBase& bot, TeamType team) const;
     int MembersOf(TeamType team) const;
-    void Count(int fighter, TeamType team, int kills);
-    void CountKillsOf(const Player& player);
-    void CountKillsOfBots();
     void SpawnEnemyOnRoomLeft(TeamType team);
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
-    // Kills that the team's score already contains, by fighter: the id of a bot's view, or the negative number of a
-    // player.
-    std::map<int, int> counted;
     std::set<int> joined;  // players who have replaced a bot in this round
     std::vector<Order> orders;
     int lastOrder = 0;

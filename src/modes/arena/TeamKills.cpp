@@ -95,8 +95,10 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 
 void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
     // The device that runs the match ignores the message: its own numbers are newer.
-    if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere())
-        battle->LearnKills(alphaKills, deltaKills);
+    if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere()) {
+        battle->_alphaTeam.Kills = alphaKills;
+        battle->_deltaTeam.Kills = deltaKills;
+    }
     _alphaTeamKills.ValueLabel->SetText(std::to_string(alphaKills));
     _deltaTeamKills.ValueLabel->SetText(std::to_string(deltaKills));
 }

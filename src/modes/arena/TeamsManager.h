@@ -17,7 +17,8 @@ public:
 
     // The area in which the team's members appear; null: players appear at the usual place.
     virtual const TarnwickOnline::SpawnArea* GetSpawnArea(TeamType) const { return nullptr; }
-    virtual void UpdateKills() = 0;
+    virtual void AddKills(TeamType team, int kills) = 0;  // called on the killer's device
+    virtual void UpdateKills() = 0;                       // tells all players the score, if this device runs the match
     virtual void RespawnEnemy(CombatActorBase& actor) = 0;  // at a spawn point of its team
 };
 

@@ -31,7 +31,7 @@ void bl_Extensions::PostKill(Player& player, int count) {
     const auto teams = TeamsManager::Instance();
     if (teams && teams->IsRoundEnded) return;
     Add(player, Keys::KillsKey, count);
-    if (teams) teams->UpdateKills();  // at once, as the player may change sides
+    if (teams) teams->AddKills(GetPlayerTeam(player) == Team::Team1 ? TeamType::Alpha : TeamType::Delta, count);
 }
 void bl_Extensions::PostDeaths(Player& player, int count) { Add(player, Keys::DeathsKey, count); }
 void bl_Extensions::PostScore(Player& player, int points) { Add(player, Keys::ScoreKey, points); }

@@ -14,7 +14,6 @@
 #include "modes/arena/TeamKills.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
-#include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_ExplosionBase.h"
@@ -306,17 +305,34 @@ TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
     for (int player : {2, late}) EXPECT_EQ(score(player), "9:6") << player;
 }
 
-// The host tells the others the score, and does not know of the last kills yet. Earlier versions of the game, which may
-// play in the same room, tell only how many kills their player has.
+// The host tells the others the score, and does not know of the last kills yet.
 TEST(TeamBattle, KillsCountThoughTheHostLeavesBeforeHearingOfThem) {
     BattleRoom room(3, "Shooter5x5", false);
     for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
     room.SetLine(0, 1);
-    room.On(1, [] { Realtime().Me().Set(PropertiesKeys::KillsKey, 5); });
+    room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 5); });
     room.RunSeconds(0.9);
     room.Leave(0);
     for (int player : {1, 2})
         EXPECT_EQ(room.On(player, [] { return TeamKills::Instance()->_deltaTeamKills.ValueLabel->GetText(); }), "5")
+            << player;
+}
+
+// A player begins a new round. The host hears of it a second later, and tells the old score once more.
+TEST(TeamBattle, TheScoreOfTheLastRoundDoesNotComeBackWhenTheHostLeaves) {
+    BattleRoom room(3, "Shooter5x5", false);
+    for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
+    room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 5); });
+    room.RunSeconds(1);
+    room.On(0, [] { TeamBattle::Instance()->EndRound(); });
+    room.RunSeconds(1);
+    room.SetLine(0, 1);
+    room.On(1, [] { TeamBattle::Instance()->RestartGame(); });
+    room.RunSeconds(5);
+    room.Leave(0);
+    room.RunSeconds(2);
+    for (int player : {1, 2})
+        EXPECT_EQ(room.On(player, [] { return TeamKills::Instance()->_deltaTeamKills.ValueLabel->GetText(); }), "0")
             << player;
 }
 
