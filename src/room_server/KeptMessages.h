@@ -47,7 +47,7 @@ private:
     static int64_t Memory(const Message& message);
     void Forget(uint64_t number);
 
-    FairShare ofRoom;     // what a player who joins later has to load
+    FairShare ofRoom;     // bytes that each player who joins later has to load
     FairShare& ofServer;  // memory
     std::map<uint64_t, Message> messages;
     uint64_t last = 0;

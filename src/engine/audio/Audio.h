@@ -106,7 +106,7 @@ private:
     std::vector<Speech> speeches;
     std::unique_ptr<SoundDevice> device;
     Ref<Transform> ears;
-    Quaternion facing;  // what is left and right in the picture is heard there
+    Quaternion facing;  // turn of the camera: sounds come from the left if their source is left in the picture
     int lastEqualGroup = 0;
     RandomSource random;  // separate from the game's, as what is heard must change nothing in the game
 };

@@ -314,7 +314,7 @@ struct PhysicsWorld::Native {
     void TestTrigger(const btCollisionObject& trigger, const btCollisionObject& other);
     bool StaysAtRest(const btPersistentManifold& manifold);
     void CollectTouches();
-    static void ReadPoints(Touch& touch);  // and the impulse
+    static void ReadPoints(Touch& touch);  // reads the contact points and the impulse from Bullet
     void FinishTouches();
     void RaiseContacts();
     void Tell(const Touch& touch, Hook hook);

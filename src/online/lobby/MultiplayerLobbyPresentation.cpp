@@ -85,7 +85,7 @@ void MultiplayerLobbyPresentation::SetCameraProgress(float part) {
 
 void MultiplayerLobbyPresentation::TrySpawnOrMoveLocalLobbyPlayer() {
     if (!Realtime().InRoom()) return;
-    if (!Realtime().IsHost()) ClearHostPreview();  // it stands where the host does
+    if (!Realtime().IsHost()) ClearHostPreview();  // the preview stands in the place of the host
     const MultiplayerLobbySlotService& slots = MultiplayerLobbyManager::Instance()->Slots();
     const auto slot = slots.TryGetPlayerSlot(Realtime().Me());
     if (!slot) return;  // the host will assign one, if the stage has room

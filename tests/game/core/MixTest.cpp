@@ -118,7 +118,7 @@ TEST(Mix, IsNotTooLoudOnADriveThroughTheCity) {
     mix.Expect("the drive", 8);
 }
 
-// What a driver hears all the time: a tank, and a police car with its siren on, beside a plain car.
+// Compares what drivers hear all the time: a tank, and a police car with its siren on, with a plain car.
 TEST(Mix, HasNoVehicleThatIsMuchLouderThanACar) {
     const auto listen = [](GameObjectType type) {
         Mix mix("Flatgrass");
