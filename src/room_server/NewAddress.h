@@ -9,8 +9,8 @@ namespace room_server {
 // layer must not read.
 //
 // A datagram from another address counts as the player's if it is signed with the secret number of the connection and
-// his old address is silent. The server then asks him there to send back a number. It sends nothing else to the new
-// address before the answer: the player could have forged the address of a stranger, who would be flooded.
+// the old address is silent. The server then sends a number to the new address, which the player has to send back.
+// Before the answer the server sends nothing else there: the address could be a stranger's, who would be flooded.
 bool FollowToNewAddress(const _ENetHost& host);
 
 }  // namespace room_server

@@ -149,8 +149,9 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
     }
 }
 
-// Says less while packets queue up on this side of a slow line, as everything that the player does would come late. If
-// that does not help, others in the house fill the line: then it says as much as before until the queue is gone.
+// Lowers `maySay` while packets queue up on this side of a slow line, since everything that the player does would come
+// late. If the queue stays, other devices in the house fill the line. Then `maySay` rises again until the queue has
+// gone.
 void RealtimeClient::Session::FitToLine(double late, double allowed) {
     constexpr double least = 0.1, less = 0.7, more = 1.07;
     constexpr int patience = 5;  // seconds

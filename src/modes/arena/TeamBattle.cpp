@@ -127,8 +127,8 @@ void TeamBattle::Update() {
         if (bot->IsInTeam() && !bot->isActive && !bot->dead) bot->Activate();
 }
 
-// The room keeps the score, and each killer's device adds to it. So no kill is lost when the killer or the host leaves,
-// and it counts for the side that the killer was on.
+// The room keeps the score, and each killer's device adds to it. So no kill is lost when the killer or the host leaves.
+// Each kill counts for the side that the killer was on.
 void TeamBattle::AddKills(TeamType team, int kills) {
     Room* room = Realtime().CurrentRoom();
     if (room && !IsRoundEnded)

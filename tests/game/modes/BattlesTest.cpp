@@ -125,7 +125,7 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
 TEST(TeamBattle, EachPlayerReplacesABotThoughAllChooseAtOnce) {
     BattleRoom room(4, "Shooter5x5");
     Choose(room, 0, alphaTeam);
-    room.On(0, [] { Realtime().SetQueuePaused(true); });  // so that the host hears of all of them in one frame
+    room.On(0, [] { Realtime().SetQueuePaused(true); });  // the host will hear of all choices in one frame
     for (int player : {1, 2, 3}) room.On(player, [] { TeamSelector::Instance()->SetTeam(deltaTeam); });
     room.RunSeconds(0.5);
     room.On(0, [] { Realtime().SetQueuePaused(false); });
