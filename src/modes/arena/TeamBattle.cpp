@@ -1,6 +1,7 @@
 #include "modes/arena/TeamBattle.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
@@ -84,8 +85,7 @@ void TeamBattle::EndRound() {
 
 void TeamBattle::RestartGame() {
     if (const auto rounds = TeamKills::Instance()) rounds->ChooseAgain();
-    if (Room* room = Realtime().CurrentRoom())
-        room->SetProperties({{PropertiesKeys::Team1Score, 0}, {PropertiesKeys::Team2Score, 0}});
+    SetScore(0, 0);
     const NetPlayer* own = NetPlayer::Instance();
     View().Call(&TeamBattle::ResetRound, Target::All.ViaServer(), own ? own->ViewId() : 0);
 }
@@ -98,6 +98,7 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     _alphaTeam.Kills = _deltaTeam.Kills = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
+    if (KeepsScoreFor(info.sender)) SetScore(0, 0);  // the others have done so themselves, see RestartGame
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
     const auto board = Leaderboard::Instance();
     if (const auto selector = TeamSelector::Instance(); selector && info.sender == Realtime().Me().Number())
@@ -147,6 +148,37 @@ void TeamBattle::UpdateKills() {
     _alphaTeam.Kills = bl_Extensions::GetRoomScore(*room, Team::Team1);
     _deltaTeam.Kills = bl_Extensions::GetRoomScore(*room, Team::Team2);
     rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
+}
+
+// --- Friends with an earlier version of the game ---
+
+bool TeamBattle::KeepsScoreFor(int player) const {
+    const Room* room = Realtime().CurrentRoom();
+    const Player* other = room ? room->Find(player) : nullptr;
+    const auto addsToScore = [](const Player* each) { return each->Get<bool>(PropertiesKeys::AddsToTeamScore); };
+    if (!other || addsToScore(other)) return false;
+    const auto first = std::ranges::find_if(room->Players(), addsToScore);
+    return first != room->Players().end() && (*first)->IsMe();
+}
+
+void TeamBattle::SetScore(int alphaKills, int deltaKills) {
+    if (Room* room = Realtime().CurrentRoom())
+        room->SetProperties({{PropertiesKeys::Team1Score, alphaKills}, {PropertiesKeys::Team2Score, deltaKills}});
+}
+
+void TeamBattle::Start() {
+    if (const Room* room = Realtime().CurrentRoom())
+        for (const Player* player : room->Players()) knownKills[player->Number()] = bl_Extensions::GetKills(*player);
+}
+
+// Adds the kills of a player whose game doesn't add them.
+void TeamBattle::OnPlayerProperties(Player& player, const ValueTable& changed) {
+    if (!changed.Has(PropertiesKeys::KillsKey)) return;
+    constexpr int most = 1'000'000;  // a changed game can send any number
+    const int kills = std::clamp(bl_Extensions::GetKills(player), 0, most);
+    const int added = kills - std::exchange(knownKills[player.Number()], kills);
+    if (added > 0 && KeepsScoreFor(player.Number()))
+        bl_Extensions::SetTeamScore(*Realtime().CurrentRoom(), bl_Extensions::GetPlayerTeam(player), added);
 }
 
 // --- Bots ---

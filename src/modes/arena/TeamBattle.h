@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <vector>
 
@@ -41,10 +42,16 @@ public:
 
     void AddKills(TeamType team, int kills) override;
     void UpdateKills() override;
+    // Games of earlier versions don't write the score that the room keeps. The first player with a newer game writes it
+    // for them. Returns whether this device does so for the player.
+    bool KeepsScoreFor(int player) const;
+    void SetScore(int alphaKills, int deltaKills);
     void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
+    void Start() override;
     void Update() override;
+    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
     void OnRoomProperties(const ValueTable& changed) override;
     void OnPlayerLeft(Player& leaver) override;
     void OnHostSwitched(Player& host) override;
@@ -71,7 +78,8 @@ private:
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
-    std::set<int> joined;  // players who have replaced a bot in this round
+    std::map<int, int> knownKills;  // of each player, by his number
+    std::set<int> joined;           // players who have replaced a bot in this round
     std::vector<Order> orders;
     int lastOrder = 0;
 };

@@ -93,9 +93,12 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
     View().Call(&TeamKills::UpdateKills, Target::All.ViaServer().LatestOnly(), alphaKills, deltaKills);
 }
 
-void TeamKills::UpdateKills(int alphaKills, int deltaKills) {
+void TeamKills::UpdateKills(int alphaKills, int deltaKills, const CallInfo& info) {
+    TeamBattle* battle = TeamBattle::Instance();
+    // A device with an earlier version of the game has counted the kills by itself.
+    if (battle && !info.replayed && battle->KeepsScoreFor(info.sender)) battle->SetScore(alphaKills, deltaKills);
     // The device that runs the match ignores the message: its own numbers are newer.
-    if (TeamBattle* battle = TeamBattle::Instance(); battle && !DecidesHere()) {
+    if (battle && !DecidesHere()) {
         battle->_alphaTeam.Kills = alphaKills;
         battle->_deltaTeam.Kills = deltaKills;
     }

@@ -46,7 +46,7 @@ private:
     static inline const Place place{FixedView::TeamKills, "TeamBattle.Phase", "TeamBattle.End", "TeamBattle.Counts"};
 
     void SetKillsHolders();
-    void UpdateKills(int alphaKills, int deltaKills);
+    void UpdateKills(int alphaKills, int deltaKills, const CallInfo& info);
     void OnRoundEnd();
 
     float _remainingTime = ROUND_DURATION;

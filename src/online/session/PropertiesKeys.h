@@ -43,6 +43,8 @@ struct PropertiesKeys {
     static constexpr const char* PlayerPing = "PlayerPing";  // int, milliseconds
     // bool: the player's game expects the host to say whose kill it is
     static constexpr const char* KillsAreTold = "KillsAreTold";
+    // bool: the player's game adds his kills to the team's score in the room. Games of earlier versions don't.
+    static constexpr const char* AddsToTeamScore = "AddsToTeamScore";
 
     // --- Events ---
     static constexpr uint8_t KickPlayerEvent = 101;

@@ -12,7 +12,7 @@ void bl_RoomSettings::Start() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return;
     ResetRoom();
-    Realtime().Me().Set(PropertiesKeys::KillsAreTold, true);
+    Realtime().Me().SetProperties({{PropertiesKeys::KillsAreTold, true}, {PropertiesKeys::AddsToTeamScore, true}});
     CurrentRoomInfo = bl_Extensions::GetRoomInfo(*room);
     RoomInfoFetched = true;
     bl_RuntimeSettingsProfile::Current().ApplySettings(true);

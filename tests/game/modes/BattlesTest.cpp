@@ -14,6 +14,7 @@
 #include "modes/arena/TeamKills.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
+#include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_ExplosionBase.h"
@@ -350,6 +351,50 @@ TEST(TeamBattle, KillsCountAtOnceForTheSideThatTheKillerIsOn) {
         EXPECT_EQ(TeamKills::Instance()->_alphaTeamKills.ValueLabel->GetText(), "3");
         EXPECT_EQ(TeamKills::Instance()->_deltaTeamKills.ValueLabel->GetText(), "4");
     });
+}
+
+// Games of earlier versions count only their players' kills, and the score if they run the battle.
+TEST(TeamBattle, KillsOfFriendsWithAnEarlierVersionCount) {
+    const auto score = [](BattleRoom& room, int player) {
+        room.RunSeconds(1.5);
+        return room.On(player, [] {
+            const auto rounds = TeamKills::Instance();
+            return rounds->_alphaTeamKills.ValueLabel->GetText() + ":" + rounds->_deltaTeamKills.ValueLabel->GetText();
+        });
+    };
+    const auto playEarlierVersion = [](BattleRoom& room, int player) {
+        room.On(player, [] { Realtime().Me().Set(PropertiesKeys::AddsToTeamScore, {}); });
+        room.RunSeconds(0.5);
+    };
+    const auto haveKills = [](BattleRoom& room, int player, int kills) {
+        room.On(player, [&] { Realtime().Me().Set(PropertiesKeys::KillsKey, kills); });
+        room.RunSeconds(0.1);
+    };
+
+    BattleRoom room(4, "Shooter5x5", false);
+    for (int player : {2, 3}) playEarlierVersion(room, player);
+    for (int player : {0, 1, 2, 3}) Choose(room, player, player == 2 ? deltaTeam : alphaTeam);
+    for (int kills : {1, 2, 3}) haveKills(room, 2, kills);
+    haveKills(room, 3, 2);
+    room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 10); });
+    for (int player : {0, 1, 2, 3}) EXPECT_EQ(score(room, player), "12:3") << player;
+    const int late = room.ComeLate();
+    room.Leave(0);
+    haveKills(room, 2, 4);
+    EXPECT_EQ(score(room, late), "12:4");
+    room.On(1, [] { TeamBattle::Instance()->RestartGame(); });
+    EXPECT_EQ(score(room, 1), "0:0");
+    haveKills(room, 2, 1);
+    EXPECT_EQ(score(room, 1), "0:1");
+
+    BattleRoom other(3, "Shooter5x5", false);
+    playEarlierVersion(other, 0);
+    other.On(0, [] { TeamBattle::Instance()->SetEnabled(false); });
+    for (int player : {0, 1, 2}) Choose(other, player, alphaTeam);
+    other.On(0, [] { ViewOf(TeamKills::Instance()->gameObject)->Call("UpdateKills", Target::All.ViaServer(), 4, 7); });
+    EXPECT_EQ(score(other, 1), "4:7");
+    other.Leave(0);
+    EXPECT_EQ(score(other, 1), "4:7") << "the host with the earlier version has left";
 }
 
 // The host ends the round by his own clock, and hears of the last kills afterwards.
