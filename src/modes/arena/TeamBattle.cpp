@@ -38,6 +38,11 @@ bool HasBots() {
     const Room* room = Realtime().CurrentRoom();
     return room && room->Get<bool>("WithBots");
 }
+
+int KillsOf(const Player& player) {
+    constexpr int most = 1'000'000;  // a changed game can send any number
+    return std::clamp(bl_Extensions::GetKills(player), 0, most);
+}
 }  // namespace
 
 MethodTable TeamBattle::Methods() {
@@ -168,14 +173,13 @@ void TeamBattle::SetScore(int alphaKills, int deltaKills) {
 
 void TeamBattle::Start() {
     if (const Room* room = Realtime().CurrentRoom())
-        for (const Player* player : room->Players()) knownKills[player->Number()] = bl_Extensions::GetKills(*player);
+        for (const Player* player : room->Players()) knownKills[player->Number()] = KillsOf(*player);
 }
 
 // Adds the kills of a player whose game doesn't add them.
 void TeamBattle::OnPlayerProperties(Player& player, const ValueTable& changed) {
     if (!changed.Has(PropertiesKeys::KillsKey)) return;
-    constexpr int most = 1'000'000;  // a changed game can send any number
-    const int kills = std::clamp(bl_Extensions::GetKills(player), 0, most);
+    const int kills = KillsOf(player);
     const int added = kills - std::exchange(knownKills[player.Number()], kills);
     if (added > 0 && KeepsScoreFor(player.Number()))
         bl_Extensions::SetTeamScore(*Realtime().CurrentRoom(), bl_Extensions::GetPlayerTeam(player), added);
