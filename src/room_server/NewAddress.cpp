@@ -18,7 +18,8 @@ namespace {
 
 using engine::Bytes;
 
-constexpr enet_uint32 silence = 1000;  // milliseconds without an answer from the old address
+// Milliseconds without an answer from the old address, and between two questions.
+constexpr enet_uint32 silence = 1000;
 
 // Returns the datagram with its checksum at `place`. Only the two ends of the connection know the number that goes into
 // it.
@@ -66,8 +67,7 @@ bool FollowToNewAddress(const ENetHost& host) {
     ENetPeer& peer = host.peers[place];
     const ENetAddress& from = host.receivedAddress;
     const bool isKnown = from.host == peer.address.host && from.port == peer.address.port;
-    if (isKnown || peer.state != ENET_PEER_STATE_CONNECTED || enet_time_get() - peer.lastReceiveTime < silence)
-        return false;
+    if (isKnown || peer.state != ENET_PEER_STATE_CONNECTED) return false;
     const size_t checksum = receiver & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? 4 : 2;
     const Bytes datagram(data.begin(), data.end());
     if (Signed(datagram, checksum, host, peer) != datagram) return false;
@@ -78,6 +78,11 @@ bool FollowToNewAddress(const ENetHost& host) {
         peer.address = from;
         return true;  // the network layer would take one of the numbers for a time
     }
+    // One question is enough. The answers to others would come from a known address by then, and the network layer
+    // would take their numbers for times: it would believe that a trip takes up to a minute.
+    const enet_uint32 now = enet_time_get();
+    if (now - peer.lastReceiveTime < silence) return false;
+    peer.lastReceiveTime = now;
     const Question question(peer, numbers);
     const auto* bytes = reinterpret_cast<const uint8_t*>(&question);
     Bytes ping = Signed({bytes, bytes + sizeof question}, offsetof(Question, checksum), host, peer);

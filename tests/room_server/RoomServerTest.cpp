@@ -193,6 +193,30 @@ TEST(RoomServer, KnowsAPlayerAtHisNewAddress) {
     }
 }
 
+// When the server learns of the new address, several datagrams of the player are under way. If they spoiled its idea of
+// how long a trip takes, it would wait up to a minute before it repeats what gets lost later.
+TEST(RoomServer, RepeatsSoonWhatAPlayerMissesWhileHisAddressChanges) {
+    TestRoom room(1);
+    room.Join();
+    Stranger player(room, "127.0.0.2");
+    ASSERT_GT(player.EnterRoom("room"), 0);
+    for (const char* address : {"127.0.0.3", "127.0.0.2", "127.0.0.3", "127.0.0.2"}) {
+        player.MoveTo(address);
+        player.received.clear();
+        {
+            auto as = room.As(0);
+            Realtime().RaiseEvent(1, "goes to the old address");
+        }
+        for (int i = 0; i < 60; ++i) {
+            enet_time_set(enet_time_get() + 50);
+            player.Say(EventMessage("still here"));
+            room.Step(0.05);
+            if (i % 4 == 3) player.Receive();
+        }
+        EXPECT_EQ(player.Heard(FromRoom::Event), 1) << address;
+    }
+}
+
 // Somebody who forges the address of a stranger can't hear what is sent there, and so can't answer.
 TEST(RoomServer, FloodsNobodyWhoseAddressIsForged) {
     TestRoom room(1);
