@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
-#include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/CharacterController.h"
 #include "modes/arena/SoccerBall.h"
@@ -104,16 +103,16 @@ void SoccerBall::AskForKick(Toucher player, float reach, const NetworkView& view
     const double now = Time().Now();
     if (now < _nextClientInteractionRequestTime) return;
     const float step = Time().PhysicsStep(), answer = AnswerTime();
-    // The copy stops a player who kicks it until the answer comes, and the ball gets ahead of him. On a quick line he
-    // could jump after it and lift it, so the slower the line, the farther his jump reaches.
-    const Vector3 toBall = (Center() - player.center).WithY(0).Normalized();
-    if (player.airborne) reach += Math::Clamp(Vector3::Dot(player.velocity, toBall) * answer, 0, 0.5f);
     const Vector3 seen = _network.velocity;
     const auto isInReach = [&] { return Vector3::Distance(Center().WithY(0), player.center.WithY(0)) <= reach; };
     const auto run = [&] {
         player.contactVelocity = player.velocity - _network.velocity;
         player.center += player.contactVelocity * step;
     };
+    // The copy stops a player who kicks it until the answer comes, so that he runs farther behind the ball than on a
+    // quick line. If he jumps after it within a second, he reaches it as if he had not been stopped.
+    const float stopped = player.airborne && now < _askedKickUntil + 1 ? answer : 0;
+    for (float time = 0; time < stopped && !isInReach(); time += step) player.center += player.velocity * step;
     // Asks a little early, so that the ball flies when the player touches it. A player can't stop within this time.
     const float early = std::min(answer, 0.08f);
     for (float time = 0; !isInReach(); time += step) {

@@ -460,16 +460,19 @@ TEST(SoccerMatch, GuestsKickAsHardAsTheHostOnEveryLine) {
 TEST(SoccerMatch, APlayerWhoJumpsIntoTheBallLiftsItAlsoOverASlowLine) {
     struct Case {
         int player;
-        double delay, after;  // of the guest's line; from the touch of the ball to the jump
+        double delay, after;  // of the guest's line; from the moment at which the player is at the ball to the jump
+        float runUp = 4, aside = 0;
     };
-    for (const auto& [player, delay, after] :
-         {Case{0, 0.015, 0}, Case{1, 0.015, 0}, Case{1, 0.06, 0.2}, Case{1, 0.125, 0.2}, Case{1, 0.2, 0.2}}) {
+    for (const auto& [player, delay, after, runUp, aside] :
+         {Case{0, 0.015, 0}, Case{1, 0.015, 0}, Case{1, 0.06, 0.2}, Case{1, 0.125, 0.2}, Case{1, 0.2, 0.2},
+          Case{1, 0.125, 0.3, 9}, Case{1, 0.2, 0.5, 9}, Case{1, 0.2, 0, 9, 1.6f}}) {
+        SCOPED_TRACE(testing::Message() << player << " " << delay << " " << after << " " << runUp << " " << aside);
         SoccerRoom room(2);
         room.SetLine(1, delay);
         room.RunSeconds(3);
         {
             auto as = room.As(player);
-            NetPlayer::Instance()->MoveTo({0, 0.2f, 4});
+            NetPlayer::Instance()->MoveTo({aside, 0.2f, runUp});
             NetPlayer::Instance()->LookAlong(Quaternion::Euler(0, 180, 0));
             Input().Press(Key::W);
         }
@@ -484,8 +487,12 @@ TEST(SoccerMatch, APlayerWhoJumpsIntoTheBallLiftsItAlsoOverASlowLine) {
             room.RunSeconds(0.02);
             highest = std::max(highest, room.BallPlace(0).y);
         }
-        EXPECT_GT(highest, 1.6f) << player << " " << delay;
-        EXPECT_LT(highest, 6) << player << " " << delay;
+        if (aside > 0) {
+            EXPECT_LT(highest, 1) << "the player jumps past the ball";
+        } else {
+            EXPECT_GT(highest, 1.6f);
+            EXPECT_LT(highest, 6);
+        }
     }
 }
 
