@@ -13,7 +13,7 @@
 #include "engine/nav/NavMesh.h"
 #include "player/iOSSaves.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "vehicles/kit/VehicleController.h"
+#include "vehicles/IVehicle.h"
 #include "world/SharedMapThing.h"
 
 namespace game {
@@ -60,8 +60,7 @@ Routine DefaultObjectSpawner::SpawnAt(Vector3 position, bool savable) {
     if (savable) co_return;
     if (SaveObject* marker = made->GetComponent<SaveObject>()) Destroy(marker);
     // Saved maps remember where the player leaves a vehicle of the map.
-    if (made->GetComponent<Trundor::VehicleController>())
-        made->AddComponent<SharedMapThing>().authored = transform.GetPose();
+    if (made->GetComponent<IVehicle>()) made->AddComponent<SharedMapThing>().authored = transform.GetPose();
 }
 
 void DefaultObjectSpawner::Equip(GameObject& object) {

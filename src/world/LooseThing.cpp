@@ -11,8 +11,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/Joint.h"
+#include "vehicles/IVehicle.h"
 #include "vehicles/ai/BaseAIControl.h"
-#include "vehicles/kit/VehicleController.h"
+#include "vehicles/kit/Trailer.h"
 
 namespace game {
 
@@ -26,10 +27,11 @@ bool HasMoved(const SharedMapThing& thing) {
            Quaternion::Angle(thing.transform.LocalRotation(), thing.authored.rotation) > 2;
 }
 
-// Whether it is a car, a trailer or a horse that stays where the player leaves it. Cars with computer drivers begin
-// anew with the map.
+// Whether it is a car, a craft, a trailer or a horse that stays where the player leaves it. Cars with computer drivers
+// begin anew with the map.
 bool IsParked(const SharedMapThing& thing) {
-    return thing.GetComponent<Trundor::VehicleController>() && !thing.GetComponent<Trundor::BaseAIControl>();
+    const bool isTrailer = thing.GetComponent<Trundor::Trailer>();
+    return (isTrailer || thing.GetComponent<IVehicle>()) && !thing.GetComponent<Trundor::BaseAIControl>();
 }
 
 }  // namespace

@@ -17,7 +17,6 @@
 #include "player/Character.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
-#include "scene/DefaultObjectSpawner.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "weapons/BalloonGun.h"
@@ -549,30 +548,43 @@ TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     }
 }
 
-// The map of Winter has its cars from the catalogue, and makes them anew each time.
-TEST(SavedMap, CarsFromTheCatalogueAlsoStayWhereTheyWereLeft) {
-    TemporaryFolder folder;
-    StartedGame game(folder.path, "Winter");
-    const auto cars = [] {
-        std::vector<Transform*> found;
-        for (const auto* spawner : FindComponents<DefaultObjectSpawner>())
-            if (spawner->spawnedObject && spawner->spawnedObject->GetComponent<IVehicle>())
-                found.push_back(&spawner->spawnedObject->GetTransform());
-        return found;
-    };
-    ASSERT_EQ(cars().size(), 2u);
-    for (Transform* car : cars()) car->SetPose(car->Position() + Vector3(0, 0.3f, 5), Quaternion::Euler(0, 30, 0));
-    game.RunSeconds(3);
-    std::vector<Pose> left;
-    for (const Transform* car : cars()) left.push_back(car->GetPose());
-    game.saves.StartRoutine(game.saves.LoadSavedContent(game.saves.TakeRecord()));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
-    game.RunSeconds(1);
-    ASSERT_EQ(cars().size(), 2u);
-    for (int car : {0, 1}) {
-        EXPECT_LT(Vector3::Distance(cars()[car]->Position(), left[car].position), 0.1f);
-        EXPECT_LT(Quaternion::Angle(cars()[car]->Rotation(), left[car].rotation), 3);
+// Some maps have vehicles from the catalogue, and make them anew each time: cars, and craft that fly.
+TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
+    for (const auto& [map, count] : {std::pair("Winter", 2u), {"BearsFireworks", 3u}}) {
+        SCOPED_TRACE(map);
+        TemporaryFolder folder;
+        StartedGame game(folder.path, map);
+        const auto vehicles = [] {
+            std::vector<Transform*> found;
+            for (auto* thing : FindComponents<InteractableGravyObject>())
+                if (thing->GetComponent<IVehicle>()) found.push_back(&thing->transform);
+            std::ranges::sort(found, {}, [](const Transform* each) { return each->Name(); });
+            return found;
+        };
+        const auto load = [&](const SaveData& saved) {
+            game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+            game.RunFrames(2);
+            ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+            game.RunSeconds(1);
+            ASSERT_EQ(vehicles().size(), count);
+        };
+        ASSERT_EQ(vehicles().size(), count);
+        std::vector<Pose> begun, left;
+        for (const Transform* each : vehicles()) begun.push_back(each->GetPose());
+        SaveData before = game.saves.TakeRecord();
+        before.MovedCars.clear();  // as in files of earlier versions
+        for (Transform* each : vehicles())
+            each->SetPose(each->Position() + Vector3(0, 0.3f, 5), Quaternion::Euler(0, 30, 0));
+        game.RunSeconds(3);
+        for (const Transform* each : vehicles()) left.push_back(each->GetPose());
+        const SaveData after = game.saves.TakeRecord();
+        for (const auto& [saved, places] : {std::pair(&after, &left), {&before, &begun}}) {
+            load(*saved);
+            for (size_t i = 0; i < places->size() && i < vehicles().size(); ++i) {
+                EXPECT_LT(Vector3::Distance(vehicles()[i]->Position(), (*places)[i].position), 0.1f);
+                EXPECT_LT(Quaternion::Angle(vehicles()[i]->Rotation(), (*places)[i].rotation), 3);
+            }
+        }
     }
 }
 
