@@ -277,9 +277,11 @@ void ChooseButton::SetLoadedCharacter(SavedCharacter character) {
     SetName(AsTyped(loadedCharacter.characterName));
     gameObject.name = loadedCharacter.characterName;
     gameObjectType = loadedCharacter.modType;
-    const bool vorlim = TypeOfActor(loadedCharacter.typeOfActor) == TypeOfActor::Vorlims;
-    if (vorlim && !loadedCharacter.imageData.empty()) AddPictureFrame();
-    ShowPicture(SaveManager::GetImageDataFromSavedCharacter(loadedCharacter));
+    if (loadedCharacter.imageData.empty()) return;
+    if (TypeOfActor(loadedCharacter.typeOfActor) == TypeOfActor::Vorlims) AddPictureFrame();
+    ShowPicture([self = Ref<ChooseButton>(this)] {
+        return self ? SaveManager::GetImageDataFromSavedCharacter(self->loadedCharacter) : ImageData();
+    });
 }
 
 // Puts the picture of a picture monster into a frame of its own, since it has its own size and position.
@@ -297,12 +299,13 @@ void ChooseButton::AddPictureFrame() {
     image->GetRect().SetSize(size);
 }
 
-void ChooseButton::ShowPicture(const ImageData& picture) {
-    if (!image || picture.Data.empty()) return;
+// Shows a stored picture, which `picture` returns, as soon as the player sees the item.
+void ChooseButton::ShowPicture(std::function<ImageData()> picture) {
+    if (!image) return;
     image->color = Color::Clear;
     gameObject.AddComponent<ItemPicture>([&](ItemPicture& item) {
         item.type = gameObjectType;
-        item.stored = std::make_shared<const ImageData>(picture);
+        item.stored = std::move(picture);
         item.image = image;
     });
 }
@@ -310,12 +313,14 @@ void ChooseButton::ShowPicture(const ImageData& picture) {
 void ChooseButton::SetBonesAdjustment(game::BonesAdjustmentSet set) {
     BonesAdjustmentSet = std::move(set);
     gameObjectType = BonesAdjustmentSet.GameObjectType;
-    ShowPicture({.Data = BonesAdjustmentSet.imageData});
+    if (!BonesAdjustmentSet.imageData.empty())
+        ShowPicture([text = BonesAdjustmentSet.imageData] { return ImageData{.Data = text}; });
 }
 
-void ChooseButton::SetKelvarySaver(const SaveData& save) {
-    kelvarySaver = save.kelvarySaver;
-    ShowPicture({.Data = save.imageData, .DefaultImageSize = 1});
+void ChooseButton::SetKelvarySaver(SaveData save) {
+    kelvarySaver = std::move(save.kelvarySaver);
+    if (!save.imageData.empty())
+        ShowPicture([text = std::move(save.imageData)] { return ImageData{.Data = text, .DefaultImageSize = 1}; });
 }
 
 void ChooseButton::Remove() {

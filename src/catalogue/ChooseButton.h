@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -108,7 +109,7 @@ public:
     void HideNamePlate();
     void SetLoadedCharacter(SavedCharacter character);
     void SetBonesAdjustment(game::BonesAdjustmentSet set);
-    void SetKelvarySaver(const SaveData& save);
+    void SetKelvarySaver(SaveData save);
     void Remove();
 
     // --- For developers who arrange the panel ---
@@ -127,7 +128,7 @@ private:
     void ShowLock(bool on);
     void RedrawLockedButton();
     void AddPictureFrame();
-    void ShowPicture(const ImageData& picture);
+    void ShowPicture(std::function<ImageData()> picture);
     void OpenLink();
     void WatchAd();
     Routine DelayUnlock(float seconds);

@@ -1,10 +1,12 @@
 #include "catalogue/ItemPicture.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
 #include "content/SaveManager.h"
+#include "content/StoredPicture.h"
 #include "core/PictureCache.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Resources.h"
@@ -64,12 +66,24 @@ SpriteRef ItemPicture::Photograph(const std::string& resource) {
 }
 
 void ItemPicture::Take() {
-    if (stored)
-        SaveManager::PositioningImage(*image, *stored, type == GameObjectType::CompositeVorlim);
-    else
+    if (stored) {
+        const auto free = std::ranges::find_if(*reading, &Task<>::IsDone);
+        if (free == reading->end()) return;
+        *free = ShowStored();
+    } else {
         image->sprite = resource.empty() ? Photograph(chapter, type) : Photograph(resource);
-    image->color = Color::White;
+        image->color = Color::White;
+    }
     SetEnabled(false);
+}
+
+Task<> ItemPicture::ShowStored() {
+    const ImageData data = stored();
+    const Task<SmallPicture> read = ReadStoredPicture(data.Data);
+    const SmallPicture picture = co_await read;  // while it is kept here, PositioningImage finds it at once
+    if (!image || !picture.texture) co_return;
+    SaveManager::PositioningImage(*image, data, type == GameObjectType::CompositeVorlim);
+    image->color = Color::White;
 }
 
 }  // namespace game

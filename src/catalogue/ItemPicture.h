@@ -1,11 +1,13 @@
 #pragma once
 
+#include <array>
+#include <functional>
 #include <map>
-#include <memory>
 
 #include "core/GameObjectType.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
+#include "engine/base/Task.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 
@@ -19,8 +21,8 @@ class ItemPicture : public Component {
 public:
     GameObjectType type = GameObjectType::None;
     ChapterType chapter = ChapterType::None;
-    std::string resource;                     // path of the template, for things without a type
-    std::shared_ptr<const ImageData> stored;  // for things that the player has made: their picture
+    std::string resource;               // path of the template, for things without a type
+    std::function<ImageData()> stored;  // for things that the player has made: returns their picture
     Ref<Image> image;
 
     // Returns the picture, and takes it now if there is none yet. Null if the catalogue has no such type.
@@ -32,12 +34,16 @@ public:
 private:
     bool IsInSight() const;
     void Take();
+    Task<> ShowStored();
     static SpriteRef Photograph(ChapterType chapter, GameObjectType type);
     static SpriteRef Photograph(const std::string& resource);
 
     static inline Static<std::map<GameObjectType, SpriteRef>> pictures;
     static inline Static<double> frame;  // real time of the frame that took the last pictures
     static inline Static<double> spent;  // seconds used for pictures in that frame
+    // Stored pictures that are being read in the background: only a few at a time, so that items in sight don't have to
+    // wait for those that the player has scrolled past.
+    static inline Static<std::array<Task<>, 3>> reading;
 };
 
 }  // namespace game

@@ -56,23 +56,44 @@ void SetAllActive(const std::vector<Ref<GameObject>>& objects, bool on) {
 
 // --- Items that the player has made ---
 
+void MainKelvaryPanel::ReadOwnThings() {
+    std::vector<Files::Path> folders = {SaveManager::GetPathByType(SaveType::Weapon)};
+    if (!GameStatus::IsOnline()) folders.push_back(SaveManager::GetPathByType(SaveType::Characters));
+    ownCharacters.Read(std::move(folders));
+    ownCompositions.Read({SaveManager::GetPathByType(SaveType::Kelvary)});
+}
+
+bool MainKelvaryPanel::IsReadingOwnThings() const { return ownCharacters.IsReading() || ownCompositions.IsReading(); }
+
+// Adds them at once if the map began long enough ago for them to be read.
+Task<> MainKelvaryPanel::AddOwnThings() {
+    const Ref<MainKelvaryPanel> self(this);
+    while (self && IsReadingOwnThings()) co_await NextFrame();
+    if (self) UpdateCharacterList();
+}
+
 Routine MainKelvaryPanel::SwapContnent() {
     co_await Seconds(0.5f);
+    while (IsReadingOwnThings()) co_await NextFrame();
     for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
 }
 
 void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
+    if (GameStatus::IsOnline() && type == SaveType::Characters) return;
     for (const Files::Path& path : Files::List(SaveManager::GetPathByType(type))) {
         const std::string file = path.string();
         if (std::ranges::count(loadedFiles, file)) continue;
         loadedFiles.push_back(file);
         AddCharacterToList(file, type);
     }
-    if (type == SaveType::Characters && !GameStatus::IsOnline())
+    if (type == SaveType::Characters)
         for (auto& [file, fighter] : TarnwickOnline::OwnFighters(loadedFiles)) {
             loadedFiles.push_back(file);
             AddCharacter(file, std::move(fighter), type);
         }
+    for (SavedButtons* kind : {&savedEnemiesAndButtons, &savedAlliesAndButtons, &savedVorlimsAndButtons})
+        SortButtonsByDate(*kind);
+    if (addWeaponButton) addWeaponButton->SetAsLastSibling();
     HideNames();
 }
 
@@ -88,16 +109,14 @@ ChooseButton* MainKelvaryPanel::AddMade(const std::string& file, const Ref<GameO
 
 void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type) {
     if (type == SaveType::Kelvary) {
-        const auto save = RecordFile::Load<SaveData>(file);
+        auto save = ownCompositions.Load(file);
         ChooseButton* button = save ? AddMade(file, chooseButtonPrefab, ChapterType::MyContent) : nullptr;
         if (!button) return;
         button->gameObject.name = Files::Path(file).stem().string();
-        button->SetKelvarySaver(*save);
+        button->SetKelvarySaver(std::move(*save));
         return;
     }
-    auto character = RecordFile::Load<SavedCharacter>(file);
-    if (character && (!GameStatus::IsOnline() || type == SaveType::Weapon))
-        AddCharacter(file, std::move(*character), type);
+    if (auto character = ownCharacters.Load(file)) AddCharacter(file, std::move(*character), type);
 }
 
 void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter character, SaveType type) {
@@ -122,10 +141,6 @@ void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter char
         savedEnemiesAndButtons.emplace_back(button);
     }
     button->SetLoadedCharacter(std::move(character));
-    SortButtonsByDate(savedEnemiesAndButtons);
-    SortButtonsByDate(savedAlliesAndButtons);
-    SortButtonsByDate(savedVorlimsAndButtons);
-    if (addWeaponButton) addWeaponButton->SetAsLastSibling();
 }
 
 // Sorts the items by date, the newest first. They stand behind the first items of the tab and those that only this map

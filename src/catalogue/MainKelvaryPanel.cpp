@@ -105,9 +105,9 @@ void MainKelvaryPanel::WakeUp() {
             if (button) button->SetActive(false);
     RefreshBuildingsCategoryVisibility();
     AlignTabs();
-    // Reads the player's own things before the panel appears: later they would push away the item that he is about to
+    // Adds the player's own things before the panel appears: later they would push away the item that he is about to
     // press. He may also have changed in the main menu what he selected on an earlier map.
-    UpdateCharacterList();
+    AddOwnThings();
 }
 
 // Fills the tab of anomalies. This takes a while, and continues if the panel is closed meanwhile.

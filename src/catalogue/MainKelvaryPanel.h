@@ -6,6 +6,7 @@
 
 #include "catalogue/ChooseButton.h"
 #include "core/GameObjectType.h"
+#include "core/RecordsAhead.h"
 #include "core/Singleton.h"
 #include "engine/base/Static.h"
 #include "engine/ui/Image.h"
@@ -106,6 +107,8 @@ public:
     void OnRoleSelected();
 
     // --- Items that the player has made, earned or bought (MainKelvaryPanel.Items.cpp) ---
+    // Begins to read the player's own things in the background, so that the first opening doesn't stop the game.
+    void ReadOwnThings();
     void LoadSavedObjects(SaveType type);
     void UpdateCharacterList();  // reads the folders with the player's own characters again
     void LoadBonesAdjustments();
@@ -155,6 +158,8 @@ private:
     Routine ApplyRoleNextFrame();
     void OpenFirstVisibleTab();
     Routine SwapContnent();
+    bool IsReadingOwnThings() const;
+    Task<> AddOwnThings();
     void AddCharacterToList(const std::string& file, SaveType type);
     void RenewSelected() const;
     void AddCharacter(const std::string& file, SavedCharacter character, SaveType type);
@@ -172,6 +177,8 @@ private:
     std::vector<Ref<ChooseButton>> madeButtons;         // made from files of the player
     std::vector<Ref<ChooseButton>> LoadedBundlesItems;  // announced items
     std::vector<std::string> loadedFiles;
+    RecordsAhead<SavedCharacter> ownCharacters;  // weapons, too
+    RecordsAhead<SaveData> ownCompositions;
     // Items of characters with changed proportions, by file; null for damaged files. They stay when the other items are
     // made anew.
     std::map<std::string, Ref<ChooseButton>> BoneAdjustmentButtons;

@@ -681,6 +681,7 @@ void BuildPanel(Scene& scene) {
             chapter.DefaultButton = Ref<ChooseButton>(chapter.content->GetComponentInChildren<ChooseButton>(true));
     }
     if (earned) SetEarnedItems(panel, *earned, inRoom);
+    panel.ReadOwnThings();
 }
 
 const PlayLayer panel(310, "SpawnPanel", BuildPanel);

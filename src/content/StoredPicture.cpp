@@ -8,24 +8,54 @@
 
 namespace game {
 
-static constexpr int largestSide = 512;         // pixels; the editor makes pictures of this size
-static constexpr size_t largestText = 3 << 19;  // bytes; no picture of that size has a longer text
+namespace {
 
-SmallPicture StoredPicture(const std::string& base64) {
-    struct Known {
-        std::weak_ptr<Texture> texture;
-        Vector2 whole;
-    };
-    static const Static<std::map<std::pair<size_t, size_t>, Known>> known;
-    if (base64.empty()) return {};
-    const std::pair key(base64.size(), std::hash<std::string>()(base64));
-    if (const auto found = known->find(key); found != known->end())
-        if (TextureRef texture = found->second.texture.lock()) return {std::move(texture), found->second.whole};
+constexpr int largestSide = 512;         // pixels; the editor makes pictures of this size
+constexpr size_t largestText = 3 << 19;  // bytes; no picture of that size has a longer text
+
+using Key = std::pair<size_t, size_t>;  // length and hash of a picture's text
+
+Key KeyOf(const std::string& base64) { return {base64.size(), std::hash<std::string>()(base64)}; }
+
+SmallPicture Decode(const std::string& base64) {
     const auto bytes = FromBase64(base64);
-    SmallPicture picture = bytes ? SmallPicture::FromBytes(*bytes, largestSide) : SmallPicture();
+    return bytes ? SmallPicture::FromBytes(*bytes, largestSide) : SmallPicture();
+}
+
+struct Known {
+    std::weak_ptr<Texture> texture;
+    Vector2 whole;
+};
+const Static<std::map<Key, Known>> known;
+
+// Returns the picture that is shown somewhere already, or no texture.
+SmallPicture FindShown(const Key& key) {
+    const auto found = known->find(key);
+    return found == known->end() ? SmallPicture() : SmallPicture{found->second.texture.lock(), found->second.whole};
+}
+
+SmallPicture Keep(const Key& key, const SmallPicture& picture) {
     std::erase_if(*known, [](const auto& each) { return each.second.texture.expired(); });
     if (picture.texture) (*known)[key] = {picture.texture, picture.whole};
     return picture;
+}
+
+}  // namespace
+
+SmallPicture StoredPicture(const std::string& base64) {
+    if (base64.empty()) return {};
+    const Key key = KeyOf(base64);
+    const SmallPicture shown = FindShown(key);
+    return shown.texture ? shown : Keep(key, Decode(base64));
+}
+
+Task<SmallPicture> ReadStoredPicture(std::string base64) {
+    const Key key = KeyOf(base64);
+    const SmallPicture shown = FindShown(key);
+    if (shown.texture) co_return shown;
+    const auto decoding = InBackground([base64 = std::move(base64)] { return Decode(base64); });
+    const SmallPicture picture = co_await decoding;
+    co_return Keep(key, picture);
 }
 
 void ShrinkPicture(SavedCharacter& character) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Task.h"
 #include "engine/render/SmallPicture.h"
 
 namespace game {
@@ -11,6 +12,8 @@ struct SavedCharacter;
 // Returns the picture of a record from its Base64 text. It is no larger than it is shown, and equal pictures are
 // shared.
 SmallPicture StoredPicture(const std::string& base64);
+// Does the same without holding up the game: the picture is read in the background.
+Task<SmallPicture> ReadStoredPicture(std::string base64);
 
 // Makes the picture in the record no larger than it is shown, and fits its frame to it.
 void ShrinkPicture(SavedCharacter& character);

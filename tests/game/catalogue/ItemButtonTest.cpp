@@ -142,6 +142,34 @@ TEST(ItemButton, APictureOfThePlayerIsReadOnceHeSeesTheItem) {
     EXPECT_TRUE(far.image->sprite);
 }
 
+// They are read in the background, a few at a time, while the panel may close and items go.
+TEST(ItemButton, EachItemGetsItsOwnPicture) {
+    TestWorld world;
+    GameObject& list = GameObject::Create("List", &CreateCanvas("Canvas", 0).transform);
+    constexpr int count = 12;
+    const auto colorOf = [](int number) { return Color(float(number) / count, 0.5f, 0); };
+    std::vector<ChooseButton*> items;
+    for (int i = 0; i < count; ++i) {
+        SavedCharacter character;
+        character.imageData = ToBase64(Texture(40, 20, colorOf(i)).ToPng());
+        items.push_back(&AddItem<ChooseButton>(
+            [](ChooseButton& made) { made.image = Widgets::Picture(made.gameObject, "Picture", nullptr); },
+            &list.GetTransform()));
+        items.back()->SetLoadedCharacter(character);
+    }
+    world.RunFrames(1);
+    items[0]->Remove();
+    list.SetActive(false);
+    world.RunFrames(3);
+    list.SetActive(true);
+    world.RunFrames(count);
+    for (int i = 1; i < count; ++i) {
+        ASSERT_TRUE(items[i]->image->sprite) << i;
+        EXPECT_NEAR(items[i]->image->sprite->texture->GetPixel(9, 9).r, colorOf(i).r, 0.01f) << i;
+        EXPECT_EQ(items[i]->image->color, Color::White);
+    }
+}
+
 TEST(CollectionsTab, KeepsWhatWasFoundAndShowsItElsewhere) {
     TestWorld world;
     GameObject& tab = GameObject::Create("Tab");

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
+#include <filesystem>
 #include <set>
 #include <sstream>
 
@@ -73,6 +75,35 @@ TEST(SpawnPanel, ShowsWhatThePlayerMadeAmongTheItemsOfItsKind) {
     EXPECT_EQ(allies.Child(5).Name(), "2024-03");
     EXPECT_EQ(allies.Child(6).Name(), "2024-01");
     EXPECT_EQ(panel->FindChapter(ChapterType::Enemies)->content->transform.Child(5).Name(), "2024-02");
+}
+
+// The files are read in the background when a map begins, as hundreds of them would stop the game.
+TEST(SpawnPanel, ReadsWhatThePlayerMadeBeforeItOpensAndLaterOnlyWhatHasChanged) {
+    PlayerScene scene;
+    const auto file = [](const char* name) { return Files::Root() / "Characters" / name; };
+    const auto write = [&](const char* name, const char* date) {
+        Files::Write(file(name),
+                     std::string(R"({"characterName":")") + date + R"(","typeOfActor":2,"date":")" + date + R"("})");
+    };
+    const auto yesterday = std::filesystem::file_time_type::clock::now() - std::chrono::hours(24);
+    for (const auto& [name, date] : {std::pair("same", "2024-03"), {"changed", "2024-02"}, {"deleted", "2024-04"}}) {
+        write(name, date);
+        std::filesystem::last_write_time(file(name), yesterday);
+    }
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->ReadOwnThings();
+    scene.RunFrames(2);
+    Files::Write(file("same"), "damaged");
+    std::filesystem::last_write_time(file("same"), yesterday);  // so that it looks unchanged
+    write("changed", "2024-05");
+    Files::Delete(file("deleted"));
+    write("new", "2024-01");
+    panel->Show();
+    const Transform& allies = panel->FindChapter(ChapterType::Allies)->content->transform;
+    EXPECT_EQ(allies.Child(5).Name(), "2024-05");
+    EXPECT_EQ(allies.Child(6).Name(), "2024-03");
+    EXPECT_EQ(allies.Child(7).Name(), "2024-01");
+    EXPECT_FALSE(allies.Child(8).Name().starts_with("2024"));
 }
 
 TEST(SpawnPanel, KeepsTheObjectThatWasSelectedOnTheMapBefore) {
