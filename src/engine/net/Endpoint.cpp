@@ -41,8 +41,13 @@ void BearSilence(ENetPeer& peer, uint32_t longest) {
 
 void RepeatSoon(ENetPeer& peer) {
     constexpr enet_uint32 usual = 500;  // milliseconds
-    // On a slower line the answer may still be under way.
-    const enet_uint32 longest = std::max(usual, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+    // On a slower line the answer may still be under way, and repeating much would fill it. After a device has stood
+    // still, trips seem to take seconds. A single lost packet would hold up all others as long, so while little is
+    // under way the shortest trips of the last seconds count.
+    const bool isLittle = peer.reliableDataInTransit <= peer.mtu;
+    const enet_uint32 trip = isLittle ? 2 * std::min(peer.lastRoundTripTime, peer.lowestRoundTripTime)
+                                      : peer.roundTripTime + 4 * peer.roundTripTimeVariance;
+    const enet_uint32 longest = std::max(usual, trip);
     for (ENetListIterator each = enet_list_begin(&peer.sentReliableCommands);
          each != enet_list_end(&peer.sentReliableCommands); each = enet_list_next(each)) {
         auto& sent = *reinterpret_cast<ENetOutgoingCommand*>(each);

@@ -18,6 +18,7 @@ namespace {
 class Relay {
 public:
     bool silent = false;
+    bool holds = false;  // everything waits, as if the player's device stood still
 
     Relay(std::string itsAddress, std::initializer_list<uint16_t> itsPorts) : address(std::move(itsAddress)) {
         for (const uint16_t port : itsPorts) ports.push_back({port, Open(address, port), {}});
@@ -30,6 +31,7 @@ public:
     }
     std::string Server() const { return address + ":" + std::to_string(ports.front().number); }
     void Pass() {
+        if (holds) return;
         for (auto& port : ports) {
             const ENetAddress server = At("127.0.0.1", port.number);
             ENetAddress from;
@@ -165,6 +167,29 @@ TEST(SilentLines, LoseNobodyAndNothing) {
             EXPECT_LT(Vector3::Distance(room.Own(1).transform.Position(), room.Seen(1, 0).transform.Position()), 1.3f);
             run(false);
         }
+}
+
+TEST(SilentLines, HoldNobodyUpForLongAfterHisDeviceHasStoodStill) {
+    using TarnwickOnline::Chat;
+    CutRoom room;
+    for (const int seconds : {2, 4, 7}) {
+        room.LineOf(1).holds = true;
+        room.PassSeconds(seconds);
+        room.LineOf(1).holds = false;
+        room.RunSeconds(0.1);
+        const std::string words = "lost at first, after " + std::to_string(seconds) + " s";
+        room.LineOf(1).silent = true;
+        {
+            auto as = room.As(0);
+            Chat::Instance()->SendGlobalChatMessage(words);
+        }
+        room.RunSeconds(0.1);
+        room.LineOf(1).silent = false;
+        room.RunSeconds(1);
+        auto as = room.As(1);
+        ASSERT_FALSE(Chat::Instance()->Messages().empty());
+        EXPECT_EQ(Chat::Instance()->Messages().back().Message, words);
+    }
 }
 
 // The line is dead for good, or leads to no server.
