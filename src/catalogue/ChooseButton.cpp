@@ -277,16 +277,15 @@ void ChooseButton::SetLoadedCharacter(SavedCharacter character) {
     SetName(AsTyped(loadedCharacter.characterName));
     gameObject.name = loadedCharacter.characterName;
     gameObjectType = loadedCharacter.modType;
-    if (loadedCharacter.imageData.empty()) return;
+    if (!image || loadedCharacter.imageData.empty()) return;
     if (TypeOfActor(loadedCharacter.typeOfActor) == TypeOfActor::Vorlims) AddPictureFrame();
-    ShowPicture([self = Ref<ChooseButton>(this)] {
+    ItemPicture::Show(*image, gameObjectType, [self = Ref<ChooseButton>(this)] {
         return self ? SaveManager::GetImageDataFromSavedCharacter(self->loadedCharacter) : ImageData();
     });
 }
 
 // Puts the picture of a picture monster into a frame of its own, since it has its own size and position.
 void ChooseButton::AddPictureFrame() {
-    if (!image) return;
     GameObject& tile = image->transform.Parent()->gameObject;
     const Vector2 size = image->GetRect().Size();
     Destroy(image->gameObject);
@@ -299,28 +298,17 @@ void ChooseButton::AddPictureFrame() {
     image->GetRect().SetSize(size);
 }
 
-// Shows a stored picture, which `picture` returns, as soon as the player sees the item.
-void ChooseButton::ShowPicture(std::function<ImageData()> picture) {
-    if (!image) return;
-    image->color = Color::Clear;
-    gameObject.AddComponent<ItemPicture>([&](ItemPicture& item) {
-        item.type = gameObjectType;
-        item.stored = std::move(picture);
-        item.image = image;
-    });
-}
-
 void ChooseButton::SetBonesAdjustment(game::BonesAdjustmentSet set) {
     BonesAdjustmentSet = std::move(set);
     gameObjectType = BonesAdjustmentSet.GameObjectType;
-    if (!BonesAdjustmentSet.imageData.empty())
-        ShowPicture([text = BonesAdjustmentSet.imageData] { return ImageData{.Data = text}; });
+    if (image && !BonesAdjustmentSet.imageData.empty())
+        ItemPicture::Show(*image, gameObjectType, [text = BonesAdjustmentSet.imageData] { return ImageData{text}; });
 }
 
 void ChooseButton::SetKelvarySaver(SaveData save) {
     kelvarySaver = std::move(save.kelvarySaver);
-    if (!save.imageData.empty())
-        ShowPicture([text = std::move(save.imageData)] { return ImageData{.Data = text, .DefaultImageSize = 1}; });
+    if (image && !save.imageData.empty())
+        ItemPicture::Show(*image, gameObjectType, [text = std::move(save.imageData)] { return ImageData{text}; });
 }
 
 void ChooseButton::Remove() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -22,7 +21,6 @@ namespace game {
 class AlchemyButton;
 class SpellButton;
 class SyringeButton;
-struct ImageData;
 struct SaveData;
 
 // The data of an item in the spawn panel.
@@ -128,7 +126,6 @@ private:
     void ShowLock(bool on);
     void RedrawLockedButton();
     void AddPictureFrame();
-    void ShowPicture(std::function<ImageData()> picture);
     void OpenLink();
     void WatchAd();
     Routine DelayUnlock(float seconds);

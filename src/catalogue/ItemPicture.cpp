@@ -65,6 +65,15 @@ SpriteRef ItemPicture::Photograph(const std::string& resource) {
     return taken ? MakeSprite(taken) : nullptr;
 }
 
+void ItemPicture::Show(Image& image, GameObjectType type, std::function<ImageData()> stored) {
+    image.color = Color::Clear;
+    image.gameObject.AddComponent<ItemPicture>([&](ItemPicture& picture) {
+        picture.type = type;
+        picture.stored = std::move(stored);
+        picture.image = image;
+    });
+}
+
 void ItemPicture::Take() {
     if (stored) {
         const auto free = std::ranges::find_if(*reading, &Task<>::IsDone);

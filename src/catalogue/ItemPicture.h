@@ -21,13 +21,15 @@ class ItemPicture : public Component {
 public:
     GameObjectType type = GameObjectType::None;
     ChapterType chapter = ChapterType::None;
-    std::string resource;               // path of the template, for things without a type
-    std::function<ImageData()> stored;  // for things that the player has made: returns their picture
+    std::string resource;  // path of the template, for things without a type
     Ref<Image> image;
 
     // Returns the picture, and takes it now if there is none yet. Null if the catalogue has no such type.
     static SpriteRef Of(GameObjectType type);
     static SpriteRef Of(const std::string& resource) { return Photograph(resource); }
+    // Shows the picture of something that the player has made, of the given type. `stored` returns it when he first
+    // sees the image.
+    static void Show(Image& image, GameObjectType type, std::function<ImageData()> stored);
 
     void Update() override;
 
@@ -37,6 +39,8 @@ private:
     Task<> ShowStored();
     static SpriteRef Photograph(ChapterType chapter, GameObjectType type);
     static SpriteRef Photograph(const std::string& resource);
+
+    std::function<ImageData()> stored;  // see Show; empty: the picture is taken of the template
 
     static inline Static<std::map<GameObjectType, SpriteRef>> pictures;
     static inline Static<double> frame;  // real time of the frame that took the last pictures

@@ -146,20 +146,20 @@ void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter char
 // Sorts the items by date, the newest first. They stand behind the first items of the tab and those that only this map
 // has.
 void MainKelvaryPanel::SortButtonsByDate(SavedButtons& buttons) {
-    std::erase(buttons, nullptr);
+    std::erase_if(buttons, [](const Ref<ChooseButton>& button) { return !button || button->Removed; });
     std::ranges::stable_sort(buttons, std::greater(), [](auto& button) { return button->loadedCharacter.date; });
     int position = 5 + int(MapRules::OfOpenMap().ownItems.size());
     for (const Ref<ChooseButton>& button : buttons) button->transform.SetSiblingIndex(position++);
 }
 
 void MainKelvaryPanel::UpdateCharacterList() {
-    for (auto button = madeButtons.rbegin(); button != madeButtons.rend(); ++button)
-        if (*button) (*button)->Remove();
-    savedEnemiesAndButtons.clear();
-    savedAlliesAndButtons.clear();
-    savedVorlimsAndButtons.clear();
-    madeButtons.clear();
+    std::erase_if(madeButtons, [this](const Ref<ChooseButton>& button) {
+        if (button && (ownCharacters.IsCurrent(button->file) || ownCompositions.IsCurrent(button->file))) return false;
+        if (button) button->Remove();
+        return true;
+    });
     loadedFiles.clear();
+    for (const Ref<ChooseButton>& button : madeButtons) loadedFiles.push_back(button->file);
     for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
     RenewSelected();
 }

@@ -110,7 +110,7 @@ public:
     // Begins to read the player's own things in the background, so that the first opening doesn't stop the game.
     void ReadOwnThings();
     void LoadSavedObjects(SaveType type);
-    void UpdateCharacterList();  // reads the folders with the player's own characters again
+    void UpdateCharacterList();  // makes the items anew of files that have changed, come or gone
     void LoadBonesAdjustments();
     void ForgetBonesAdjustment(const std::string& file);  // removes the item of a file that was deleted
     void AddLoadedBundlesItems();

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/EditorKit.h"
@@ -10,6 +11,7 @@
 #include "core/RecordFile.h"
 #include "core/TellPlayer.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Coroutine.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/InputField.h"
@@ -175,24 +177,37 @@ void ModEditor::AlreadyExistsDiscard() {
 
 void ModEditor::SwitchLibrary(bool open) { FadePanel(modsLibrary, open); }
 
+// Reads hundreds of characters in the background when the editor opens for the first time.
+Routine ModEditor::OpenLibrary() {
+    if (modPanels.empty()) characters.Read({SaveManager::GetPathByType(SaveType::Characters)});
+    while (characters.IsReading()) co_await NextFrame();
+    UpdateLibrary();
+}
+
+// Shows the characters in the order of their files. Only those whose files have changed are read again.
 void ModEditor::UpdateLibrary() {
-    for (const Ref<ModPanel>& panel : modPanels)
-        if (panel) Destroy(panel->gameObject);
-    modPanels.clear();
+    if (selectedPanel && selectedPanel->frame) selectedPanel->frame->SetActive(false);
     selectedPanel = {};
     if (deleteButton) deleteButton->SetActive(false);
     if (!modPanelPrefab || !vorlimPanelPrefab) return;
+    std::map<Files::Path, Ref<ModPanel>> before;
+    for (const Ref<ModPanel>& panel : std::exchange(modPanels, {})) before.emplace(panel->filePath, panel);
     for (const Files::Path& file : Files::List(SaveManager::GetPathByType(SaveType::Characters))) {
-        auto record = RecordFile::Load<SavedCharacter>(file);
-        if (!record) continue;
-        const bool isVorlim = record->modType == GameObjectType::CompositeVorlim;
-        GameObject& object = Instantiate(isVorlim ? *vorlimPanelPrefab : *modPanelPrefab,
-                                         isVorlim ? vorlimPanelsParent.Get() : modPanelsParent.Get());
-        object.name = file.stem().string();
-        auto* panel = object.GetComponent<ModPanel>();
-        panel->BuildPanel(file, std::move(*record));
-        modPanels.emplace_back(panel);
+        if (characters.IsCurrent(file) && before.contains(file)) {
+            modPanels.push_back(before.extract(file).mapped());
+        } else if (auto record = characters.Load(file)) {
+            const bool isVorlim = record->modType == GameObjectType::CompositeVorlim;
+            GameObject& object = Instantiate(isVorlim ? *vorlimPanelPrefab : *modPanelPrefab,
+                                             isVorlim ? vorlimPanelsParent.Get() : modPanelsParent.Get());
+            object.name = file.stem().string();
+            modPanels.emplace_back(object.GetComponent<ModPanel>());
+            modPanels.back()->BuildPanel(file, std::move(*record));
+        } else {
+            continue;
+        }
+        modPanels.back()->transform.SetAsLastSibling();
     }
+    for (const auto& [file, panel] : before) Destroy(panel->gameObject);
 }
 
 void ModEditor::Selectpanel(ModPanel& panel) {

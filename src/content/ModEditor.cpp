@@ -138,7 +138,7 @@ void ModEditor::OnEnable() {
     OnPartsChanged();
     CheckToiletsOnIos();
     Preferences().SetInt("FirstMod", 1);
-    UpdateLibrary();
+    StartRoutine(OpenLibrary());
     AnalticsManager::Editors("mod_editor_opened");
 }
 

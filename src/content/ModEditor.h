@@ -7,8 +7,10 @@
 #include "actors/kinds/CompositeCharacter.h"
 #include "actors/kinds/CompositeWeapon.h"
 #include "catalogue/SavedCharacter.h"
+#include "core/RecordsAhead.h"
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Task.h"
 #include "engine/data/Files.h"
 #include "engine/ui/Pointer.h"
@@ -132,6 +134,7 @@ public:
     bool IsKind(std::string_view name) const { return currentType && currentType->typeName == name; }
 
 private:
+    Routine OpenLibrary();
     int AddIndex() const;  // 1 if the open category begins with the choice of no part, otherwise 0
     void CheckToiletsOnIos();
     void UpdateCategoryButtons();
@@ -159,6 +162,7 @@ private:
     Vector3 startRot, defaultRotation;
     Ref<AudioListener> mainAudioListener;
     Files::Path pathToDelete, pathForImport;
+    RecordsAhead<SavedCharacter> characters;  // of the library
 };
 
 // Fades a panel in or out, also while the game is paused. The panel is inactive while it is invisible.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalogue/ItemPicture.h"
 #include "content/ModEditor.h"
 #include "content/SaveManager.h"
 #include "engine/ui/Button.h"
@@ -22,7 +23,9 @@ void ModPanel::BuildPanel(const Files::Path& file, SavedCharacter record) {
     filePath = file;
     loadedCharacter = std::move(record);
     if (image && !loadedCharacter.imageData.empty())
-        SaveManager::PositioningImage(*image, SaveManager::GetImageDataFromSavedCharacter(loadedCharacter), false);
+        ItemPicture::Show(*image, GameObjectType::None, [self = Ref<ModPanel>(this)] {
+            return ImageData{self ? self->loadedCharacter.imageData : ""};
+        });
     if (nameTxt) nameTxt->SetText(AsTyped(loadedCharacter.characterName));
     if (auto* button = GetComponent<Button>()) button->OnClick.Add(*this, &ModPanel::PickThisItem);
 }

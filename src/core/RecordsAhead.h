@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "core/RecordFile.h"
@@ -10,7 +11,8 @@
 
 namespace game {
 
-// Reads the records of some folders in the background before they are needed: hundreds with pictures take a second.
+// Loads the records of a list that shows the files of some folders. There may be hundreds with pictures, which take a
+// second, so they can be read in the background before the list opens. Later the list asks which of them have changed.
 template <class T> class RecordsAhead {
 public:
     void Read(std::vector<Files::Path> folders) {
@@ -18,7 +20,7 @@ public:
         reading = InBackground([folders = std::move(folders), records = records] {
             for (const Files::Path& folder : folders) {
                 for (const Files::Path& file : Files::List(folder)) {
-                    Entry entry{WrittenAt(file), {}};
+                    Entry entry{Files::Version(file), {}};
                     std::string problem;
                     if (ReadRecord<PlainJson>(file, entry.record, problem) == Found::Whole)
                         records->emplace(file, std::move(entry));
@@ -28,29 +30,30 @@ public:
     }
     bool IsReading() const { return !reading.IsDone(); }
 
-    // Does the same as RecordFile::Load, but at once if the file was read ahead and has not changed since. Each record
-    // is handed out only once.
+    // Does the same as RecordFile::Load, but at once if the file was read ahead and has not changed since.
     std::optional<T> Load(const Files::Path& file) {
+        const std::string& version = loaded[file] = Files::Version(file);
         if (records && !IsReading())
-            if (auto entry = records->extract(file); entry && entry.mapped().written == WrittenAt(file))
+            if (auto entry = records->extract(file); entry && entry.mapped().version == version)
                 return std::move(entry.mapped().record);
         return RecordFile::Load<T>(file);
+    }
+    // Returns whether the file is still as it was when Load has read it.
+    bool IsCurrent(const Files::Path& file) const {
+        const auto known = loaded.find(file);
+        return known != loaded.end() && known->second == Files::Version(file);
     }
 
 private:
     struct Entry {
-        std::filesystem::file_time_type written;
+        std::string version;
         T record;
     };
     using Records = std::map<Files::Path, Entry>;
 
-    static std::filesystem::file_time_type WrittenAt(const Files::Path& file) {
-        std::error_code error;
-        return std::filesystem::last_write_time(file, error);
-    }
-
     Task<> reading;
-    std::shared_ptr<Records> records;  // belongs to the other thread until it has read them all
+    std::shared_ptr<Records> records;           // belongs to the other thread until it has read them all
+    std::map<Files::Path, std::string> loaded;  // versions of the files that Load has read
 };
 
 }  // namespace game

@@ -175,6 +175,17 @@ bool Files::Exists(const Path& path) {
     return std::filesystem::exists(path, error);
 }
 
+std::string Files::Version(const Path& path) {
+    struct stat status {};
+    if (stat(path.c_str(), &status) != 0) return {};
+    std::string version;
+    // Each Write makes a new file, which has a number of its own even if the clock has not moved on.
+    for (const auto part : {int64_t(status.st_ino), int64_t(status.st_size), int64_t(status.st_mtim.tv_sec),
+                            int64_t(status.st_mtim.tv_nsec)})
+        version += std::to_string(part) + " ";
+    return version;
+}
+
 std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
     if (problem) problem->clear();
     const Descriptor file(path, O_RDONLY);

@@ -27,6 +27,8 @@ public:
     static Path Asset(std::string_view name = {});
 
     static bool Exists(const Path& path);
+    // Returns a text that is another one whenever the file has changed, and empty if there is no such file.
+    static std::string Version(const Path& path);
     // Returns nothing if the file is missing, can't be read or is larger than a gigabyte. `problem` stays empty if it
     // is only missing. Without `problem`, a file that is too large is logged.
     static std::optional<std::string> Read(const Path& path, std::string* problem = nullptr);

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
+#include <fstream>
 #include <set>
 #include <sstream>
 
@@ -85,25 +85,34 @@ TEST(SpawnPanel, ReadsWhatThePlayerMadeBeforeItOpensAndLaterOnlyWhatHasChanged) 
         Files::Write(file(name),
                      std::string(R"({"characterName":")") + date + R"(","typeOfActor":2,"date":")" + date + R"("})");
     };
-    const auto yesterday = std::filesystem::file_time_type::clock::now() - std::chrono::hours(24);
-    for (const auto& [name, date] : {std::pair("same", "2024-03"), {"changed", "2024-02"}, {"deleted", "2024-04"}}) {
-        write(name, date);
-        std::filesystem::last_write_time(file(name), yesterday);
-    }
+    write("same", "2024-03");
+    write("changed", "2024-02");
+    write("deleted", "2024-04");
     auto* panel = FindComponent<MainKelvaryPanel>(true);
     panel->ReadOwnThings();
     scene.RunFrames(2);
-    Files::Write(file("same"), "damaged");
-    std::filesystem::last_write_time(file("same"), yesterday);  // so that it looks unchanged
+    // Nobody would notice this change of the file without reading it.
+    const auto written = std::filesystem::last_write_time(file("same"));
+    std::fstream(file("same")) << "damaged";
+    std::filesystem::last_write_time(file("same"), written);
     write("changed", "2024-05");
     Files::Delete(file("deleted"));
     write("new", "2024-01");
     panel->Show();
     const Transform& allies = panel->FindChapter(ChapterType::Allies)->content->transform;
-    EXPECT_EQ(allies.Child(5).Name(), "2024-05");
-    EXPECT_EQ(allies.Child(6).Name(), "2024-03");
-    EXPECT_EQ(allies.Child(7).Name(), "2024-01");
-    EXPECT_FALSE(allies.Child(8).Name().starts_with("2024"));
+    const auto shown = [&] {
+        std::string names;
+        for (int i = 5; allies.Child(i).Name().starts_with("2024"); ++i) names += allies.Child(i).Name() + " ";
+        return names;
+    };
+    EXPECT_EQ(shown(), "2024-05 2024-03 2024-01 ");
+    const Transform* same = &allies.Child(6);
+    write("changed", "2024-06");
+    Files::Delete(file("new"));
+    panel->UpdateCharacterList();
+    scene.RunFrames(1);
+    EXPECT_EQ(shown(), "2024-06 2024-03 ");
+    EXPECT_EQ(&allies.Child(6), same);
 }
 
 TEST(SpawnPanel, KeepsTheObjectThatWasSelectedOnTheMapBefore) {

@@ -96,6 +96,35 @@ TEST(ModEditor, AMonsterOfPartsIsThereAfterARestartAndADamagedFileHidesNoOther) 
     EXPECT_EQ(later.editor->modPanels.size(), 2u);
 }
 
+TEST(ModEditor, TheLibraryShowsEachCharacterAsItIsStoredNow) {
+    EditorWorld world;
+    const auto store = [](const char* file, const char* name) {
+        SavedCharacter character;
+        character.characterName = name;
+        RecordFile::Save(Files::Root() / "Characters" / file, character);
+    };
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& panel : world.editor->modPanels) names += panel->loadedCharacter.characterName + " ";
+        std::string inOrder;
+        for (const Transform* panel : world.editor->modPanelsParent->Children())
+            inOrder += panel->gameObject.GetComponent<ModPanel>()->loadedCharacter.characterName + " ";
+        EXPECT_EQ(names, inOrder);
+        return names;
+    };
+    for (const char* name : {"Ann", "Bob", "Cid"}) store(name, name);
+    world.editor->UpdateLibrary();
+    EXPECT_EQ(shown(), "Ann Bob Cid ");
+    const Ref<ModPanel> cid = world.editor->modPanels[2];
+    Files::Delete(Files::Root() / "Characters/Ann");
+    store("Bob", "Robert");
+    store("Ben", "Ben");
+    world.editor->UpdateLibrary();
+    world.RunFrames(1);
+    EXPECT_EQ(shown(), "Ben Robert Cid ");
+    EXPECT_EQ(world.editor->modPanels[2], cid);
+}
+
 TEST(ModEditor, APartBehindAnAdIsUnlockedOnceAndRemembered) {
     EditorWorld world;
     world.editor->SwitchCharacterType("agents");
