@@ -39,17 +39,24 @@ bool Foothold::StandsFirm() const {
            !(thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled());
 }
 
-// Makes the thing fall. An actor loses his footing and gets up again where he lies.
+// Makes the thing fall. It keeps the velocity of its ground, as a truck would otherwise drive off under it. An actor
+// loses his footing and gets up again where he lies.
 void Foothold::Fall() {
     auto& thing = *GetComponent<InteractableGravyObject>();
+    const auto* carrier = ground ? ground->GetComponent<Body>() : nullptr;
+    const Vector3 velocity = carrier ? carrier->Velocity() : Vector3::Zero;
     if (thing.combatActor) {
         thing.Grab(false);
         thing.ActivatRagdoll();
         thing.Throw();
-        return;
+    } else {
+        thing.waitKinematic = false;
+        thing.SetRbKinematic(false);
     }
-    thing.waitKinematic = false;
-    thing.SetRbKinematic(false);
+    if (thing.HasRagdoll())
+        thing.qelRagdoll->Push(velocity, ForceMode::VelocityChange);
+    else
+        thing.SetRbVelocity(velocity);
 }
 
 // Furniture that is inactive because no player is near still counts as ground. A car doesn't while its driver steps on

@@ -613,16 +613,22 @@ TEST(VehicleRoom, TheDriverOfATruckGetsAwayWithAFriendsCarOnIt) {
 }
 
 // A friend's load doesn't hold the truck back either. A pig would stand on it like a post.
+struct Load {
+    GameObjectType truck, type;
+    float back;  // metres behind the middle of the truck
+};
+
 TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
     using enum GameObjectType;
-    for (const auto& [truck, type] : {std::pair(CarTruck, Table), {CarTruck, Chair}, {PlatformTrack2, ZoochosisPig}}) {
+    for (const auto& [truck, type, back] :
+         {Load{CarTruck, Table, 1.5f}, {CarTruck, Chair, 1.5f}, {PlatformTrack2, ZoochosisPig, 1}}) {
         SCOPED_TRACE(NameOf(type));
         CarRoom room(truck);
         int load;
         {
             auto as = room.As(2);
             load = ViewOf(GameObjectManager::Instance()
-                              ->SpawnNewObjectInRealtimeNetwork(type, {0, 1.5f, -1.5f}, {}, false, false, "")
+                              ->SpawnNewObjectInRealtimeNetwork(type, {0, 1.5f, -back}, {}, false, false, "")
                               ->gameObject)
                        ->Id();
         }
@@ -631,7 +637,6 @@ TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
         room.Hold(1, Key::W, true);
         room.RunSeconds(4);
         EXPECT_GT(room.Place(1).z, 10);
-        if (type == ZoochosisPig) continue;  // at full gas it may slide off the open platform
         for (const int player : {0, 1, 2}) {
             auto as = room.As(player);
             const auto* thing = Realtime().FindView(load)->GetComponentInChildren<InteractableGravyObject>(true);
@@ -642,8 +647,10 @@ TEST(VehicleRoom, WhatAFriendHasLoadedOntoATruckGoesAlong) {
 
 TEST(VehicleRoom, ATruckKeepsItsLoadWhenAFriendDrivesCloseBehind) {
     using enum GameObjectType;
-    for (const auto& [truck, type] :
-         {std::pair(CarTruck, Table), {PlatformTrack2, WhiteCar}, {PlatformTrack2, CameraMan}}) {
+    for (const auto& [truck, type, back] : {Load{CarTruck, Table, 1.5f},
+                                            {PlatformTrack2, WhiteCar, 1.5f},
+                                            {PlatformTrack2, CameraMan, 1.5f},
+                                            {PlatformTrack2, ZoochosisPig, 1}}) {
         SCOPED_TRACE(NameOf(type));
         CarRoom room(truck);
         const auto put = [&](int player, GameObjectType type, Vector3 place) {
@@ -651,7 +658,7 @@ TEST(VehicleRoom, ATruckKeepsItsLoadWhenAFriendDrivesCloseBehind) {
             return GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, place, {}, false, false, "");
         };
         const float length = 2 * room.Car(0).Bounds.extents.z;
-        const auto* load = put(1, type, {0, 1.6f, -1.5f});
+        const auto* load = put(1, type, {0, 1.6f, -back});
         const auto* behind = put(2, truck, {0, 0.2f, -length - 1});
         room.RunSeconds(3);
         room.GetIn(1);
