@@ -41,12 +41,12 @@ void BearSilence(ENetPeer& peer, uint32_t longest) {
 
 void RepeatSoon(ENetPeer& peer) {
     constexpr enet_uint32 usual = 500;  // milliseconds
-    // On a slower line the answer may still be under way, and repeating much would fill it. After a device has stood
-    // still, trips seem to take seconds. A single lost packet would hold up all others as long, so while little is
-    // under way the shortest trips of the last seconds count.
-    const bool isLittle = peer.reliableDataInTransit <= peer.mtu;
-    const enet_uint32 trip = isLittle ? 2 * std::min(peer.lastRoundTripTime, peer.lowestRoundTripTime)
-                                      : peer.roundTripTime + 4 * peer.roundTripTimeVariance;
+    // On a slower line the answer may still be under way, and repeating much would fill it.
+    enet_uint32 trip = peer.roundTripTime + 4 * peer.roundTripTimeVariance;
+    // After a device has stood still, trips seem to take seconds, and a single lost packet would hold up all others as
+    // long. While little is under way, twice the shortest trip of the last seconds is enough.
+    if (peer.reliableDataInTransit <= peer.mtu)
+        trip = std::min(trip, 2 * std::min(peer.lastRoundTripTime, peer.lowestRoundTripTime));
     const enet_uint32 longest = std::max(usual, trip);
     for (ENetListIterator each = enet_list_begin(&peer.sentReliableCommands);
          each != enet_list_end(&peer.sentReliableCommands); each = enet_list_next(each)) {

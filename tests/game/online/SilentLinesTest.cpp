@@ -1,6 +1,7 @@
 #include <enet/enet.h>
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <map>
 
 #include "actors/CombatActorHealth.h"
@@ -18,7 +19,8 @@ namespace {
 class Relay {
 public:
     bool silent = false;
-    bool holds = false;  // everything waits, as if the player's device stood still
+    bool holds = false;     // everything waits, as if the player's device stood still
+    enet_uint32 delay = 0;  // milliseconds that each packet takes
 
     Relay(std::string itsAddress, std::initializer_list<uint16_t> itsPorts) : address(std::move(itsAddress)) {
         for (const uint16_t port : itsPorts) ports.push_back({port, Open(address, port), {}});
@@ -43,6 +45,11 @@ public:
             for (auto& [client, way] : port.clients)
                 while (const int length = Receive(way, from)) Send(port.socket, {client.first, client.second}, length);
         }
+        for (; !underWay.empty() && underWay.front().arrival <= enet_time_get(); underWay.pop_front()) {
+            auto& [arrival, socket, to, bytes] = underWay.front();
+            const ENetBuffer buffer{bytes.data(), bytes.size()};
+            enet_socket_send(socket, &to, &buffer, 1);
+        }
     }
 
 private:
@@ -63,8 +70,8 @@ private:
         return std::max(0, enet_socket_receive(socket, &from, &buffer, 1));
     }
     void Send(ENetSocket socket, const ENetAddress& to, int length) {
-        const ENetBuffer buffer{datagram.data(), size_t(length)};
-        if (!silent) enet_socket_send(socket, &to, &buffer, 1);
+        if (silent) return;
+        underWay.push_back({enet_time_get() + delay, socket, to, {datagram.begin(), datagram.begin() + length}});
     }
 
     struct Port {
@@ -73,8 +80,15 @@ private:
         // Sockets to the server, by the client's address and port.
         std::map<std::pair<uint32_t, uint16_t>, ENetSocket> clients;
     };
+    struct Packet {
+        enet_uint32 arrival;  // in milliseconds of the network layer
+        ENetSocket socket;
+        ENetAddress to;
+        Bytes bytes;
+    };
     std::string address;
     std::vector<Port> ports;
+    std::deque<Packet> underWay;
     std::array<uint8_t, 4096> datagram{};
 };
 
@@ -190,6 +204,25 @@ TEST(SilentLines, HoldNobodyUpForLongAfterHisDeviceHasStoodStill) {
         ASSERT_FALSE(Chat::Instance()->Messages().empty());
         EXPECT_EQ(Chat::Instance()->Messages().back().Message, words);
     }
+}
+
+// Each repetition waits only as long as an answer takes, also on a slow line.
+TEST(SilentLines, SoonBringWhatWasLostTwice) {
+    using TarnwickOnline::Chat;
+    CutRoom room;
+    room.LineOf(1).delay = 400;
+    room.RunSeconds(20);
+    room.LineOf(1).silent = true;
+    {
+        auto as = room.As(0);
+        Chat::Instance()->SendGlobalChatMessage("lost twice");
+    }
+    room.RunSeconds(1.2);
+    room.LineOf(1).silent = false;
+    room.RunSeconds(1.4);
+    auto as = room.As(1);
+    ASSERT_FALSE(Chat::Instance()->Messages().empty());
+    EXPECT_EQ(Chat::Instance()->Messages().back().Message, "lost twice");
 }
 
 // The line is dead for good, or leads to no server.
