@@ -157,6 +157,12 @@ void Peer::CountUnread(size_t packet, bool waits) {
 
 void Peer::BeginCatchingUp() {
     SendPacket(true);
+    // What was sent before goes first, however much is under way. A client would skip all that comes before it has
+    // entered its room.
+    for (auto& packet : std::exchange(held, {})) {
+        CountUnread(packet.bytes.size(), false);
+        Ship(packet.bytes);
+    }
     catchingUp = true;
     if (!std::exchange(isSlow, true)) host->slow.push_back(this);
 }

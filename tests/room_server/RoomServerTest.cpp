@@ -100,6 +100,30 @@ void ExpectThatPlayGoesOn(TestRoom& room, Ear& ear) {
     EXPECT_EQ(ear.events, 1);
 }
 
+// The server tells newcomers about all players before it sends the things of the room.
+TEST(RoomServer, ShowsNewcomersAllThingsHoweverMuchTheOthersTellOfThemselves) {
+    TestRoom room(1);
+    room.Join();
+    ValueTable much;
+    much.Set("much", std::string(room_server::Limits().playerPropertyBytes - 100, 'x'));
+    constexpr int friends = 12;
+    std::vector<std::unique_ptr<Stranger>> players;
+    for (int i = 0; i < friends; ++i) {
+        Stranger& player = *players.emplace_back(std::make_unique<Stranger>(room, "127.0.0." + std::to_string(i + 2)));
+        ASSERT_TRUE(player.Login("friend " + std::to_string(i)));
+        const int number = player.Enter(player.Join("room"), much);
+        player.Say(InstantiateMessage(number * protocol::viewsPerPlayer + 1));
+    }
+    Stranger newcomer(room);
+    ASSERT_TRUE(newcomer.Login("newcomer"));
+    const auto ticket = newcomer.Join("room");
+    ASSERT_TRUE(newcomer.AskIn(ticket));
+    newcomer.Listen();
+    const auto is = [](FromRoom kind) { return [=](auto& message) { return message[0] == uint8_t(kind); }; };
+    const auto entered = std::ranges::find_if(newcomer.received, is(FromRoom::Entered));
+    EXPECT_EQ(std::count_if(entered, newcomer.received.end(), is(FromRoom::Instantiated)), friends);
+}
+
 }  // namespace
 
 TEST(RoomServer, OutlivesNoise) {
