@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/CategoryTypeConverter.h"
@@ -47,6 +48,14 @@ ChooseButton* MakeItem(const Ref<GameObject>& original, Transform& page) {
     return original ? Instantiate(*original, &page).GetComponent<ChooseButton>() : nullptr;
 }
 
+// Returns the files of the things of one kind that the player has made and may place here.
+std::vector<Files::Path> FilesOf(SaveType type) {
+    if (type == SaveType::Characters && GameStatus::IsOnline()) return {};
+    std::vector<Files::Path> files = Files::List(SaveManager::GetPathByType(type));
+    if (type == SaveType::Characters) std::ranges::copy(TarnwickOnline::FighterFiles(), std::back_inserter(files));
+    return files;
+}
+
 void SetAllActive(const std::vector<Ref<GameObject>>& objects, bool on) {
     for (const Ref<GameObject>& object : objects)
         if (object) object->SetActive(on);
@@ -57,10 +66,10 @@ void SetAllActive(const std::vector<Ref<GameObject>>& objects, bool on) {
 // --- Items that the player has made ---
 
 void MainKelvaryPanel::ReadOwnThings() {
-    std::vector<Files::Path> folders = {SaveManager::GetPathByType(SaveType::Weapon)};
-    if (!GameStatus::IsOnline()) folders.push_back(SaveManager::GetPathByType(SaveType::Characters));
-    ownCharacters.Read(std::move(folders));
-    ownCompositions.Read({SaveManager::GetPathByType(SaveType::Kelvary)});
+    std::vector<Files::Path> characters = FilesOf(SaveType::Characters);
+    std::ranges::copy(FilesOf(SaveType::Weapon), std::back_inserter(characters));
+    ownCharacters.Read(std::move(characters), &TarnwickOnline::ReadOwnCharacter);
+    ownCompositions.Read(FilesOf(SaveType::Kelvary));
 }
 
 bool MainKelvaryPanel::IsReadingOwnThings() const { return ownCharacters.IsReading() || ownCompositions.IsReading(); }
@@ -79,18 +88,12 @@ Routine MainKelvaryPanel::SwapContnent() {
 }
 
 void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
-    if (GameStatus::IsOnline() && type == SaveType::Characters) return;
-    for (const Files::Path& path : Files::List(SaveManager::GetPathByType(type))) {
+    for (const Files::Path& path : FilesOf(type)) {
         const std::string file = path.string();
         if (std::ranges::count(loadedFiles, file)) continue;
         loadedFiles.push_back(file);
         AddCharacterToList(file, type);
     }
-    if (type == SaveType::Characters)
-        for (auto& [file, fighter] : TarnwickOnline::OwnFighters(loadedFiles)) {
-            loadedFiles.push_back(file);
-            AddCharacter(file, std::move(fighter), type);
-        }
     for (SavedButtons* kind : {&savedEnemiesAndButtons, &savedAlliesAndButtons, &savedVorlimsAndButtons})
         SortButtonsByDate(*kind);
     if (addWeaponButton) addWeaponButton->SetAsLastSibling();
@@ -116,18 +119,16 @@ void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type
         button->SetKelvarySaver(std::move(*save));
         return;
     }
-    if (auto character = ownCharacters.Load(file)) AddCharacter(file, std::move(*character), type);
-}
-
-void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter character, SaveType type) {
-    const auto kind = TypeOfActor(character.typeOfActor);
-    const ChapterType tab = character.isWeapon             ? ChapterType::Weapons
+    auto character = ownCharacters.Load(file);
+    if (!character) return;
+    const auto kind = TypeOfActor(character->typeOfActor);
+    const ChapterType tab = character->isWeapon            ? ChapterType::Weapons
                             : kind == TypeOfActor::Vorlims ? ChapterType::Vorlims
                             : kind == TypeOfActor::Enemies ? ChapterType::Enemies
                                                            : ChapterType::Allies;
     ChooseButton* button = AddMade(file, type == SaveType::Weapon ? alchemyButtonPrefab : chooseButtonPrefab, tab);
     if (!button) return;
-    if (character.isWeapon) {
+    if (character->isWeapon) {
         if (auto* weapon = button->GetComponent<AlchemyButton>()) {
             weapon->alchemy = Alchemy::Weapon;
             weapon->weaponType = Ombrevo::Kestrune::WeaponType::CompositeWeapon;
@@ -140,7 +141,7 @@ void MainKelvaryPanel::AddCharacter(const std::string& file, SavedCharacter char
     } else if (kind == TypeOfActor::Enemies) {
         savedEnemiesAndButtons.emplace_back(button);
     }
-    button->SetLoadedCharacter(std::move(character));
+    button->SetLoadedCharacter(std::move(*character));
 }
 
 // Sorts the items by date, the newest first. They stand behind the first items of the tab and those that only this map

@@ -162,7 +162,6 @@ private:
     Task<> AddOwnThings();
     void AddCharacterToList(const std::string& file, SaveType type);
     void RenewSelected() const;
-    void AddCharacter(const std::string& file, SavedCharacter character, SaveType type);
     // Returns null if there is no such tab.
     ChooseButton* AddMade(const std::string& file, const Ref<GameObject>& original, ChapterType tab);
     void SortButtonsByDate(SavedButtons& buttons);

@@ -179,7 +179,7 @@ void ModEditor::SwitchLibrary(bool open) { FadePanel(modsLibrary, open); }
 
 // Reads hundreds of characters in the background when the editor opens for the first time.
 Routine ModEditor::OpenLibrary() {
-    if (modPanels.empty()) characters.Read({SaveManager::GetPathByType(SaveType::Characters)});
+    if (modPanels.empty()) characters.Read(Files::List(SaveManager::GetPathByType(SaveType::Characters)));
     while (characters.IsReading()) co_await NextFrame();
     UpdateLibrary();
 }

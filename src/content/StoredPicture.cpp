@@ -60,7 +60,7 @@ Task<SmallPicture> ReadStoredPicture(std::string base64) {
 
 void ShrinkPicture(SavedCharacter& character) {
     if (character.imageData.size() <= largestText) return;
-    const auto [texture, whole] = StoredPicture(character.imageData);
+    const auto [texture, whole] = Decode(character.imageData);
     if (!texture) return;
     const float smaller = float(texture->Width()) / whole.x;
     character.imageData = ToBase64(texture->ToPng());

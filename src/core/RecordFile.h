@@ -15,9 +15,14 @@ struct RecordFile {
     // Returns nothing if the file is missing or cannot be read. A damaged file directly in the data folder is put aside
     // under another name; files in folders below it, which the player sees in lists, stay where they are.
     template <class T, class Format = PlainJson> static std::optional<T> Load(const Files::Path& path) {
+        return Load<T>(path, &ReadRecord<Format, T>);
+    }
+    // Does the same with another function that reads the file, as ReadRecord does.
+    template <class T> using Reader = Found (*)(const Files::Path& path, T& record, std::string& problem);
+    template <class T> static std::optional<T> Load(const Files::Path& path, Reader<T> read) {
         T record;
         std::string problem;
-        const Found found = ReadRecord<Format>(path, record, problem);
+        const Found found = read(path, record, problem);
         if (found == Found::Missing && Files::Exists(path)) problem = "it is empty";
         if (!problem.empty()) Report(path, "read", problem);
         if (found == Found::Damaged && path.parent_path() == Files::Root()) Files::SetAside(path);

@@ -11,20 +11,19 @@
 
 namespace game {
 
-// Loads the records of a list that shows the files of some folders. There may be hundreds with pictures, which take a
-// second, so they can be read in the background before the list opens. Later the list asks which of them have changed.
+// Loads the records of a list that shows stored files. There may be hundreds with pictures, which take a second, so they
+// can be read in the background before the list opens. Later the list asks which of them have changed.
 template <class T> class RecordsAhead {
 public:
-    void Read(std::vector<Files::Path> folders) {
+    // `reader` reads all files from now on, also on another thread.
+    void Read(std::vector<Files::Path> files, RecordFile::Reader<T> reader = &ReadRecord<PlainJson, T>) {
+        read = reader;
         records = std::make_shared<Records>();
-        reading = InBackground([folders = std::move(folders), records = records] {
-            for (const Files::Path& folder : folders) {
-                for (const Files::Path& file : Files::List(folder)) {
-                    Entry entry{Files::Version(file), {}};
-                    std::string problem;
-                    if (ReadRecord<PlainJson>(file, entry.record, problem) == Found::Whole)
-                        records->emplace(file, std::move(entry));
-                }
+        reading = InBackground([files = std::move(files), records = records, reader] {
+            for (const Files::Path& file : files) {
+                Entry entry{Files::Version(file), {}};
+                std::string problem;
+                if (reader(file, entry.record, problem) == Found::Whole) records->emplace(file, std::move(entry));
             }
         });
     }
@@ -36,7 +35,7 @@ public:
         if (records && !IsReading())
             if (auto entry = records->extract(file); entry && entry.mapped().version == version)
                 return std::move(entry.mapped().record);
-        return RecordFile::Load<T>(file);
+        return RecordFile::Load<T>(file, read);
     }
     // Returns whether the file is still as it was when Load has read it.
     bool IsCurrent(const Files::Path& file) const {
@@ -51,6 +50,7 @@ private:
     };
     using Records = std::map<Files::Path, Entry>;
 
+    RecordFile::Reader<T> read = &ReadRecord<PlainJson, T>;
     Task<> reading;
     std::shared_ptr<Records> records;           // belongs to the other thread until it has read them all
     std::map<Files::Path, std::string> loaded;  // versions of the files that Load has read

@@ -1,6 +1,7 @@
 #include "online/editor/OwnFighters.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "actors/kinds/CharacterPartsCategory.h"
 #include "content/StoredPicture.h"
@@ -49,43 +50,54 @@ float ShorterSide(const std::string& png) {
     return png.size() < end ? 0 : float(std::min(number(width), number(height)));
 }
 
+template <class Record> Found ReadFighter(const Files::Path& file, SavedCharacter& fighter, std::string& problem) {
+    Record record;
+    const Found found = ReadRecord<GeneralJson>(file, record, problem);
+    if (found != Found::Whole) return found;
+    fighter = Convert(record);
+    fighter.characterName = record.Name.value_or("");
+    fighter.typeOfActor = int(record.IsAllies ? TypeOfActor::Allias : TypeOfActor::Enemies);
+    fighter.imageData = record.Icon;
+    return found;
+}
+
+Found ReadMonster(const Files::Path& file, SavedCharacter& monster, std::string& problem) {
+    ModEditorModule_Vorlims::VorlimData record;
+    const Found found = ReadRecord<GeneralJson>(file, record, problem);
+    if (found != Found::Whole) return found;
+    const auto picture = Files::Read(Files::Path(file).replace_extension(".png"), &problem);
+    if (!picture) {
+        if (problem.empty()) problem = "its picture is missing";
+        return Found::Unreadable;
+    }
+    monster.modType = GameObjectType::CompositeVorlim;
+    monster.typeOfActor = int(TypeOfActor::Vorlims);
+    monster.characterName = record.Name;
+    // At half of the largest scale the whole picture fills the frame.
+    const float zoom = ModEditorModule_Vorlims::FaceScale(record.Scale) / ModEditorModule_Vorlims::FaceScale(0.5f);
+    monster.imageScale = Vector3::One * std::max(zoom, 1.0f);
+    monster.defaultImageSize = ShorterSide(*picture);
+    monster.imageData = ToBase64({reinterpret_cast<const uint8_t*>(picture->data()), picture->size()});
+    ShrinkPicture(monster);  // the picture may be a photo of any size
+    return found;
+}
+
 }  // namespace
 
-std::vector<std::pair<std::string, SavedCharacter>> OwnFighters(const std::vector<std::string>& known) {
-    std::vector<std::pair<std::string, SavedCharacter>> all;
-    const auto isKnown = [&](const Files::Path& file) { return std::ranges::count(known, file.string()) > 0; };
-    const auto addAll = [&]<class Record>(const Files::Path& folder, const Record*) {
-        for (const Files::Path& file : Files::List(folder, ".json")) {
-            if (isKnown(file)) continue;
-            const auto record = RecordFile::Load<Record, GeneralJson>(file);
-            if (!record) continue;
-            SavedCharacter character = Convert(*record);
-            character.characterName = record->Name.value_or("");
-            character.typeOfActor = int(record->IsAllies ? TypeOfActor::Allias : TypeOfActor::Enemies);
-            character.imageData = record->Icon;
-            all.emplace_back(file.string(), std::move(character));
-        }
-    };
-    addAll(ModEditorModule_EnemiesAllies::TOILETS_SAVE_PATH(), static_cast<CompositeToilet::DataPreset*>(nullptr));
-    addAll(ModEditorModule_EnemiesAllies::AGENTS_SAVE_PATH(), static_cast<CompositeAgent::DataPreset*>(nullptr));
-    for (const Files::Path& file : Files::List(ModEditorModule_Vorlims::VORLIMS_SAVE_PATH(), ".svorlim")) {
-        if (isKnown(file)) continue;
-        const auto record = RecordFile::Load<ModEditorModule_Vorlims::VorlimData, GeneralJson>(file);
-        const auto picture = Files::Read(Files::Path(file).replace_extension(".png"));
-        if (!record || !picture) continue;
-        SavedCharacter monster;
-        monster.modType = GameObjectType::CompositeVorlim;
-        monster.typeOfActor = int(TypeOfActor::Vorlims);
-        monster.characterName = record->Name;
-        // At half of the largest scale the whole picture fills the frame.
-        const float zoom = ModEditorModule_Vorlims::FaceScale(record->Scale) / ModEditorModule_Vorlims::FaceScale(0.5f);
-        monster.imageScale = Vector3::One * std::max(zoom, 1.0f);
-        monster.defaultImageSize = ShorterSide(*picture);
-        monster.imageData = ToBase64({reinterpret_cast<const uint8_t*>(picture->data()), picture->size()});
-        ShrinkPicture(monster);  // the picture may be a photo of any size
-        all.emplace_back(file.string(), std::move(monster));
-    }
-    return all;
+std::vector<Files::Path> FighterFiles() {
+    std::vector<Files::Path> files = Files::List(ModEditorModule_EnemiesAllies::TOILETS_SAVE_PATH(), ".json");
+    std::ranges::copy(Files::List(ModEditorModule_EnemiesAllies::AGENTS_SAVE_PATH(), ".json"),
+                      std::back_inserter(files));
+    std::ranges::copy(Files::List(ModEditorModule_Vorlims::VORLIMS_SAVE_PATH(), ".svorlim"), std::back_inserter(files));
+    return files;
+}
+
+Found ReadOwnCharacter(const Files::Path& file, SavedCharacter& character, std::string& problem) {
+    const std::string folder = file.parent_path().filename();
+    if (folder == "Toilets") return ReadFighter<CompositeToilet::DataPreset>(file, character, problem);
+    if (folder == "Agents") return ReadFighter<CompositeAgent::DataPreset>(file, character, problem);
+    if (file.extension() == ".svorlim") return ReadMonster(file, character, problem);
+    return ReadRecord<PlainJson>(file, character, problem);
 }
 
 }  // namespace game::TarnwickOnline

@@ -88,13 +88,17 @@ TEST(SpawnPanel, ReadsWhatThePlayerMadeBeforeItOpensAndLaterOnlyWhatHasChanged) 
     write("same", "2024-03");
     write("changed", "2024-02");
     write("deleted", "2024-04");
+    const Files::Path agent = Files::Root() / "Agents/Bob.json";  // made in the editor for the online game
+    Files::Write(agent, R"({"Name":"2024 Bob","IsAllies":true})");
     auto* panel = FindComponent<MainKelvaryPanel>(true);
     panel->ReadOwnThings();
     scene.RunFrames(2);
-    // Nobody would notice this change of the file without reading it.
-    const auto written = std::filesystem::last_write_time(file("same"));
-    std::fstream(file("same")) << "damaged";
-    std::filesystem::last_write_time(file("same"), written);
+    // Nobody would notice these changes without reading the files.
+    for (const Files::Path& unread : {file("same"), agent}) {
+        const auto written = std::filesystem::last_write_time(unread);
+        std::fstream(unread) << "damaged";
+        std::filesystem::last_write_time(unread, written);
+    }
     write("changed", "2024-05");
     Files::Delete(file("deleted"));
     write("new", "2024-01");
@@ -105,13 +109,13 @@ TEST(SpawnPanel, ReadsWhatThePlayerMadeBeforeItOpensAndLaterOnlyWhatHasChanged) 
         for (int i = 5; allies.Child(i).Name().starts_with("2024"); ++i) names += allies.Child(i).Name() + " ";
         return names;
     };
-    EXPECT_EQ(shown(), "2024-05 2024-03 2024-01 ");
+    EXPECT_EQ(shown(), "2024-05 2024-03 2024-01 2024 Bob ");
     const Transform* same = &allies.Child(6);
     write("changed", "2024-06");
     Files::Delete(file("new"));
     panel->UpdateCharacterList();
     scene.RunFrames(1);
-    EXPECT_EQ(shown(), "2024-06 2024-03 ");
+    EXPECT_EQ(shown(), "2024-06 2024-03 2024 Bob ");
     EXPECT_EQ(&allies.Child(6), same);
 }
 

@@ -6,6 +6,7 @@
 
 #include "actors/kinds/CompositeCharacter.h"
 #include "content/EditorKit.h"
+#include "core/RecordFile.h"
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/ParticleSystem.h"
@@ -105,6 +106,13 @@ TEST(OnlineModEditor, CharactersOfPartsAreStoredAndListedAgainLater) {
     EXPECT_EQ(later.LibraryCount(), 1);
 }
 
+std::vector<SavedCharacter> OwnFighters() {
+    std::vector<SavedCharacter> fighters;
+    for (const Files::Path& file : FighterFiles())
+        if (auto fighter = RecordFile::Load<SavedCharacter>(file, &ReadOwnCharacter)) fighters.push_back(*fighter);
+    return fighters;
+}
+
 // The spawn panel for playing alone lists the characters, with the same parts.
 TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
     OnlineEditorWorld world;
@@ -120,10 +128,10 @@ TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
     world.NameIt("Boss");
     const auto fighters = OwnFighters();
     ASSERT_EQ(fighters.size(), 1u);
-    EXPECT_EQ(fighters[0].second.characterName, "Boss");
+    EXPECT_EQ(fighters[0].characterName, "Boss");
     GameObject* figure = EditorKit::CopyLooks(GameObjectType::CompositeToilet, GameObject::Create("Place"));
     auto& built = *figure->GetComponentInChildren<CompositeCharacter>(true);
-    built.BuildCharacter(fighters[0].second);
+    built.BuildCharacter(fighters[0]);
     const auto& parts = characters._toiletPreview->_parts;
     for (const auto& [type, group] : {std::pair(CharacterPartsCategoryType::Toilets, &parts.Toilets),
                                       {CharacterPartsCategoryType::Heads, &parts.Heads},
@@ -155,12 +163,12 @@ TEST(OnlineModEditor, APhotoBecomesTheFaceOfItsMonstersForWhoPlaysAlone) {
     Files::Write(Files::Root() / "Vorlims/Sea.svorlim", R"({"Name":"Sea","Scale":0.5})");
     const auto fighters = OwnFighters();
     ASSERT_EQ(fighters.size(), 1u);
-    EXPECT_LT(fighters[0].second.imageData.size(), 2u << 20);
+    EXPECT_LT(fighters[0].imageData.size(), 2u << 20);
     std::set<TextureRef> shown;
     for (int i = 0; i < 40; ++i) {
         GameObject* monster = EditorKit::CopyLooks(GameObjectType::CompositeVorlim, GameObject::Create("Place"));
         auto& parts = *monster->GetComponentInChildren<CompositeCharacter>(true);
-        parts.BuildCharacter(fighters[0].second);
+        parts.BuildCharacter(fighters[0]);
         const Sprite& face = *parts.vorlimImage->sprite;
         shown.insert(face.texture);
         EXPECT_NEAR(face.part.width, 0.75f, 0.01f) << "the middle of it, as high as it is";
@@ -192,7 +200,7 @@ TEST(OnlineModEditor, FilesOfTheFirstVersionLoadForEver) {
     }
     const auto fighters = OwnFighters();
     ASSERT_EQ(fighters.size(), 3u) << "all of them can be placed in a sandbox";
-    EXPECT_GT(std::ranges::count_if(fighters, [](auto& one) { return one.second.defaultImageSize > 0; }), 0);
+    EXPECT_GT(std::ranges::count_if(fighters, [](auto& one) { return one.defaultImageSize > 0; }), 0);
     EXPECT_EQ(world.LibraryCount(), 2);
     for (Transform* item : world.Characters()._libraryItemsRoot->Children())
         EXPECT_TRUE(item->GetComponent<EnemiesAlliesLibraryItem>()->_iconHolder->sprite);
