@@ -136,11 +136,15 @@ void World::RunHook(int list, void (Component::*hook)()) {
     }
     // One guard for the whole pass: after an exception it goes on behind the component that threw.
     const size_t count = step.components.size();
+    // A town has ten thousand components, so the next ones are fetched from memory while one works.
+    constexpr size_t ahead = 6;
     size_t i = 0;
     while (i < count) {
         try {
-            while (i < count)
+            while (i < count) {
+                if (i + ahead < count) __builtin_prefetch(step.components[i + ahead]);
                 if (Component* component = step.components[i++]) (component->*hook)();
+            }
         } catch (...) {
             Component* thrower = step.components[i - 1];
             Log::Exception(thrower ? thrower->Type().name : "a component", std::current_exception());

@@ -6,7 +6,6 @@
 #include <memory>
 #include <span>
 #include <string>
-#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
@@ -77,12 +76,13 @@ public:
     engine::Scenes& Scenes() { return scenes; }
 
     template <class T> T& Module() {
-        auto& module = modulesByType[typeid(T)];
-        if (!module) {
-            module = new T();
-            modules.emplace_back(module);
+        static const size_t number = moduleTypes++;
+        if (number >= modulesByNumber.size() || !modulesByNumber[number]) {
+            WorldModule* made = modules.emplace_back(std::make_unique<T>()).get();
+            if (number >= modulesByNumber.size()) modulesByNumber.resize(number + 1);
+            modulesByNumber[number] = made;
         }
-        return static_cast<T&>(*module);
+        return static_cast<T&>(*modulesByNumber[number]);
     }
 
     // When on, a frame waits for the background work that was begun before it, so that a run repeats exactly.
@@ -222,7 +222,8 @@ private:
 
     engine::Scenes scenes;
     std::vector<std::unique_ptr<WorldModule>> modules;
-    std::unordered_map<std::type_index, WorldModule*> modulesByType;
+    std::vector<WorldModule*> modulesByNumber;  // each type has a number in all worlds; null until first used
+    static inline size_t moduleTypes = 0;
 };
 
 template <class T> std::vector<T*> World::FindAll(bool withInactive) {

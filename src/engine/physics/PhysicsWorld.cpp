@@ -31,25 +31,13 @@ using detail::ToBullet;
     return true;
 }();
 
-// The last result of Physics(), which is called thousands of times a frame.
-static thread_local struct {
-    const World* world = nullptr;
-    PhysicsWorld* physics = nullptr;
-} latest;
-
-PhysicsWorld& Physics() {
-    World& world = World::Current();
-    if (latest.world != &world) latest = {&world, &world.Module<PhysicsWorld>()};
-    return *latest.physics;
-}
+PhysicsWorld& Physics() { return World::Current().Module<PhysicsWorld>(); }
 
 PhysicsWorld::PhysicsWorld() {
     std::fill(std::begin(layerMatrix), std::end(layerMatrix), AllLayers);
     native = std::make_unique<Native>(*this);
 }
-PhysicsWorld::~PhysicsWorld() {
-    if (latest.physics == this) latest = {};
-}
+PhysicsWorld::~PhysicsWorld() = default;
 
 void PhysicsWorld::SetGravity(Vector3 acceleration) {
     gravity = acceleration;

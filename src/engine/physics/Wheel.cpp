@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
-#include <map>
 #include <utility>
 
 #include "engine/physics/FeltLayers.h"
@@ -366,18 +365,22 @@ private:
 };
 
 void Wheel::Drive(const std::vector<Wheel*>& wheels, float seconds) {
-    std::map<int, std::pair<Body*, std::vector<Wheel*>>> vehicles;  // sorted by the body's id, for a fixed order
+    std::vector<std::pair<Body*, Wheel*>> mounted;
+    mounted.reserve(wheels.size());
     for (Wheel* wheel : wheels) {
         Body* body = wheel->GetComponentInParent<Body>(true);
         if (!body || !body->native) continue;
-        auto& vehicle = vehicles[body->Id()];
-        vehicle.first = body;
         body->native->hasWheels = true;
-        vehicle.second.push_back(wheel);
+        mounted.emplace_back(body, wheel);
     }
-    for (auto& [id, vehicle] : vehicles)
-        if (!Vehicle::StandAsBefore(vehicle.second, *vehicle.first))
-            Vehicle(*vehicle.first, vehicle.second).Run(seconds);
+    // Vehicles always drive in the same order.
+    std::ranges::stable_sort(mounted, {}, [](const auto& each) { return each.first->Id(); });
+    std::vector<Wheel*> own;
+    for (auto each = mounted.begin(); each != mounted.end();) {
+        Body* body = each->first;
+        for (own.clear(); each != mounted.end() && each->first == body; ++each) own.push_back(each->second);
+        if (!Vehicle::StandAsBefore(own, *body)) Vehicle(*body, own).Run(seconds);
+    }
 }
 
 float Wheel::Rpm() const { return state->spin * 60 / (2 * Pi); }
