@@ -348,9 +348,13 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
         StartRoutine(SetKinematicVorlim());
     const bool hangs = combatActor && combatActor->roped && !HasRagdoll() && !baloons.empty();
     const bool flown = !Enabled();  // a pilot flies it, and it may still be on the ground
+    const bool kinematic = GORigidbody && GORigidbody->IsKinematic();
+    // An object that fell asleep before it may land would hear of no contact afterwards.
+    const bool landsLater = holded || hangs || flown || blockNormalize || _waitPushedTimer;
+    if (landsLater && GORigidbody && !kinematic) GORigidbody->WakeUp();
     if (holded || hangs || flown) return;
     const bool frozen = combatActor && combatActor->freezed;
-    if ((GORigidbody && GORigidbody->IsKinematic()) || blockNormalize || frozen) {
+    if (kinematic || blockNormalize || frozen) {
         if (blockNormalize && (contactTime += Time().Delta()) >= 1) blockNormalize = false;
         return;
     }
@@ -517,7 +521,7 @@ void InteractableGravyObject::UpdateOwner() {
     if (std::exchange(fallsWhenOwned, false)) SetRbKinematic(false);
     heldByOwner.reset();
     if (combatActor) TryRestoreActorAfterRagdoll();
-    if (!rb) return;
+    if (!(setConvex || holded || automaticFreezeRotation) || !rb) return;  // most things end here in every frame
     if (setConvex && !staticConvex && meshCollider && meshCollider->IsConvex() == rb->IsKinematic())
         meshCollider->SetConvex(!rb->IsKinematic());
     if (holded && !rail && !blockNormalize && setRbKinematicOnCollision) {

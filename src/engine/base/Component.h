@@ -81,7 +81,7 @@ public:
     virtual void OnTriggerStay(Collider&) {}
     virtual void OnTriggerExit(Collider&) {}
     virtual void OnCollisionEnter(const Collision&) {}
-    virtual void OnCollisionStay(const Collision&) {}
+    virtual void OnCollisionStay(const Collision&) {}  // in every physics step, but not while both bodies sleep
     virtual void OnCollisionExit(const Collision&) {}
     virtual void OnControllerHit(const ControllerHit&) {}  // a character controller ran into something
     virtual void OnJointBreak(float /*force*/) {}          // a joint on this object broke and is gone

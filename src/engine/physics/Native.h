@@ -301,7 +301,7 @@ struct PhysicsWorld::Native {
         Vector3 velocity;                          // velocity of b against a, before solving
         Vector3 impulse;                           // on a
         std::vector<ContactPoint> points;          // normals towards a
-        bool atRest = false;                       // both bodies slept when it was read
+        bool atRest = false;                       // both bodies sleep, and nobody is told that it lasts
         bool stays = false;                        // goes on unchanged in this step, in `earlier`
 
         friend bool operator<(const Touch& a, const Touch& b) {

@@ -107,6 +107,8 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
                                       const btDispatcherInfo& info) {
     const auto &a = *static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject),
                &b = *static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
+    const bool isSolid = RoleOf(a) != Role::Trigger && RoleOf(b) != Role::Trigger;
+    if (isSolid && !a.isActive() && !b.isActive() && pair.m_internalTmpValue == 0) return;  // most things are at rest
     if (RoleOf(a) == Role::Trigger)
         static_cast<Collider*>(a.getUserPointer())->native->physics.native->TestTrigger(a, b);
     else if (RoleOf(b) == Role::Trigger)
@@ -540,8 +542,10 @@ void PhysicsWorld::Native::RaiseContacts() {
                            before->b.stay == touch.b.stay;
         if (touch.key & triggerKey)
             Tell(touch, stays ? Hook::OnTriggerStay : Hook::OnTriggerEnter);
-        else
-            Tell(touch, stays ? Hook::OnCollisionStay : Hook::OnCollisionEnter);
+        else if (!stays)
+            Tell(touch, Hook::OnCollisionEnter);
+        else if (!touch.atRest)
+            Tell(touch, Hook::OnCollisionStay);
     }
 }
 

@@ -55,7 +55,7 @@ TEST(Contact, TellsOfTheImpactFromBothSides) {
     world.RunSeconds(3);
     ASSERT_EQ(listener.enters, 1);
     EXPECT_EQ(listener.exits, 0);
-    EXPECT_GT(listener.stays, 50);
+    EXPECT_GT(listener.stays, 20);
     const Collision& collision = listener.first;
     const float speed = std::sqrt(2 * 9.81f * 5);
     EXPECT_EQ(collision.collider, &ground);
@@ -78,24 +78,34 @@ TEST(Contact, TellsOfTheImpactFromBothSides) {
     EXPECT_EQ(groundListener.exits, 1);
 }
 
-TEST(Contact, SleepingBodiesHearInEachStepWhatTheyCarry) {
+TEST(Contact, BodiesThatSleepHearNothingUntilOneOfThemWakes) {
     TestWorld world;
     MakeGround();
     Body &lower = MakeCrate({0, 0.5f, 0}), &upper = MakeCrate({0, 1.5f, 0});
     auto &carrier = lower.gameObject.AddComponent<Listener>(), &carried = upper.gameObject.AddComponent<Listener>();
     world.RunSeconds(3);
     ASSERT_TRUE(lower.IsSleeping() && upper.IsSleeping());
-    const int heard = carrier.stays;
-    Steps(world, 10);
-    EXPECT_EQ(carrier.stays, heard + 2 * 10);  // of the ground and of the upper crate
     const float weight = upper.Mass() * 9.81f * 0.02f;
     EXPECT_NEAR(carrier.load, weight, weight / 10);
+    const int heard = carrier.stays;
+    Steps(world, 10);
+    EXPECT_EQ(carrier.stays, heard);
 
     // A blow on the upper crate reaches the lower one in the same step, although both have slept until then.
     MakeCrate({0, 3.9f, 0}, 20).SetVelocity({0, -20, 0});
     for (int i = 0; i < 20 && carried.enters < 2; ++i) Steps(world, 1);
     ASSERT_EQ(carried.enters, 2);
+    EXPECT_EQ(carrier.stays, heard + 2);  // of the ground and of the upper crate
     EXPECT_GT(carrier.load, 20 * weight);
+    EXPECT_EQ(carrier.enters, 2);
+    EXPECT_EQ(carrier.exits + carried.exits, 0);
+
+    lower.Sleep();
+    upper.Sleep();
+    Steps(world, 1);
+    Physics().IgnoreCollision(*lower.GetComponent<Collider>(), *upper.GetComponent<Collider>());
+    Steps(world, 1);
+    EXPECT_EQ(carrier.exits, 1);
 }
 
 TEST(Contact, ListenersOfAnObjectHearInTheirOrderUntilTheyAreRemoved) {

@@ -281,6 +281,32 @@ TEST(Throwing, WhatIsLetGoInASwingFliesOn) {
     EXPECT_FALSE(fridge.holded);
 }
 
+// A fan stays for good where it has landed. Here it lies on the ground already, and at rest, when it may land.
+TEST(Throwing, LandsAThingThatHasComeToRestBeforeItMay) {
+    using Thing = InteractableGravyObject;
+    const std::pair<const char*, void (*)(Thing&)> delays[] = {
+        {"pushed", [](Thing& fan) { fan.Push(Vector3::Up, 1); }},
+        {"out of a portal", [](Thing& fan) { fan.blockNormalize = true; }},
+        {"in a hand", [](Thing& fan) { fan.SetHolded(true); }},
+    };
+    for (const auto& [name, delay] : delays) {
+        SCOPED_TRACE(name);
+        BuilderScene scene;
+        Thing& fan = scene.Put(GameObjectType::Fan, {0, 0, 5});
+        ASSERT_TRUE(fan.rb->IsKinematic());
+        fan.Grab(true);
+        scene.RunFrames(2);
+        fan.Throw();
+        delay(fan);
+        scene.RunSeconds(0.9);
+        EXPECT_FALSE(fan.rb->IsKinematic());
+        scene.RunSeconds(3);
+        if (fan.holded) fan.SetHolded(false);
+        scene.RunSeconds(2);
+        EXPECT_TRUE(fan.rb->IsKinematic());
+    }
+}
+
 // A man who is swung about goes limp. He keeps his limbs, falls, lies still, stands up and walks on.
 TEST(Ragdoll, FallsAndGetsUpAgain) {
     for (const bool ontoTheBelly : {false, true}) {

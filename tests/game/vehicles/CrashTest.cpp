@@ -7,6 +7,7 @@
 #include "vehicles/CarExplosion.h"
 #include "vehicles/damage/DetachableObject.h"
 #include "vehicles/damage/GlassDO.h"
+#include "vehicles/damage/VehicleDamageController.h"
 #include "vehicles/effects/CarSFX.h"
 #include "vehicles/effects/LightObject.h"
 #include "world/MapBuilder.h"
@@ -91,6 +92,24 @@ TEST(Crash, CostsTheSameWhereverOnTheMapAndWhicheverWay) {
             EXPECT_NEAR(first, 0.07f, 0.025f) << place.x << ", " << place.z << ", " << heading;
             EXPECT_NEAR(second, first, 0.025f) << place.x << ", " << place.z << ", " << heading;
         }
+}
+
+TEST(Crash, ABusIsDentedOnceByWhatStandsOnIt) {
+    TestTrack track;
+    GameObject& bus = TestTrack::Spawn(GameObjectType::Bus);
+    track.RunSeconds(2);
+    TestTrack::Spawn(GameObjectType::Bus, {0, 3.2f, 0}).GetTransform().SetRotation(Quaternion::Euler(0, 90, 0));
+    int dents = 0;
+    bus.GetComponentInChildren<Trundor::VehicleDamageController>()->OnDamageAction.Add([&](auto) { ++dents; });
+    track.RunSeconds(8);
+    EXPECT_GT(std::exchange(dents, 0), 0);
+    auto& body = *bus.GetComponent<Body>();
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_TRUE(body.IsSleeping());
+        body.SetAngularVelocity({0, 0.02f, 0});
+        track.RunSeconds(3);
+    }
+    EXPECT_EQ(dents, 0);
 }
 
 TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
