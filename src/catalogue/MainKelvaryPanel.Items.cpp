@@ -94,9 +94,7 @@ void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
         loadedFiles.push_back(file);
         AddCharacterToList(file, type);
     }
-    for (SavedButtons* kind : {&savedEnemiesAndButtons, &savedAlliesAndButtons, &savedVorlimsAndButtons})
-        SortButtonsByDate(*kind);
-    if (addWeaponButton) addWeaponButton->SetAsLastSibling();
+    SortOwnThings();
     HideNames();
 }
 
@@ -144,6 +142,12 @@ void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type
     button->SetLoadedCharacter(std::move(*character));
 }
 
+void MainKelvaryPanel::SortOwnThings() {
+    for (SavedButtons* kind : {&savedEnemiesAndButtons, &savedAlliesAndButtons, &savedVorlimsAndButtons})
+        SortButtonsByDate(*kind);
+    if (addWeaponButton) addWeaponButton->SetAsLastSibling();
+}
+
 // Sorts the items by date, the newest first. They stand behind the first items of the tab and those that only this map
 // has.
 void MainKelvaryPanel::SortButtonsByDate(SavedButtons& buttons) {
@@ -162,6 +166,10 @@ void MainKelvaryPanel::UpdateCharacterList() {
     loadedFiles.clear();
     for (const Ref<ChooseButton>& button : madeButtons) loadedFiles.push_back(button->file);
     for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
+    // New items stand at the end now. Those that aren't sorted by date belong in the order of their files.
+    std::ranges::sort(madeButtons, {}, [](const Ref<ChooseButton>& button) { return button->file; });
+    for (const Ref<ChooseButton>& button : madeButtons) button->transform.SetAsLastSibling();
+    SortOwnThings();
     RenewSelected();
 }
 

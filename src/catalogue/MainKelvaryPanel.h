@@ -164,6 +164,7 @@ private:
     void RenewSelected() const;
     // Returns null if there is no such tab.
     ChooseButton* AddMade(const std::string& file, const Ref<GameObject>& original, ChapterType tab);
+    void SortOwnThings();
     void SortButtonsByDate(SavedButtons& buttons);
     Routine AddLoadedBundles();
     Routine WarnForAWhile();

@@ -119,6 +119,24 @@ TEST(SpawnPanel, ReadsWhatThePlayerMadeBeforeItOpensAndLaterOnlyWhatHasChanged) 
     EXPECT_EQ(&allies.Child(6), same);
 }
 
+// Compositions and weapons have no date to sort them by.
+TEST(SpawnPanel, KeepsCompositionsInTheirPlaceWhenTheyChange) {
+    PlayerScene scene;
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    const auto update = [&](std::initializer_list<const char*> names) {
+        for (const char* name : names) Files::Write(Files::Root() / "Kelvary" / name, "{}");
+        panel->UpdateCharacterList();
+        scene.RunFrames(2);
+        std::string order;
+        for (const Transform* item : panel->FindChapter(ChapterType::MyContent)->content->transform.Children())
+            if (!item->GetComponent<ChooseButton>()->file.empty()) order += item->Name() + " ";
+        return order;
+    };
+    EXPECT_EQ(update({"Barn", "Dock", "Mill"}), "Barn Dock Mill ");
+    EXPECT_EQ(update({"Barn", "Castle"}), "Barn Castle Dock Mill ");
+}
+
 TEST(SpawnPanel, KeepsTheObjectThatWasSelectedOnTheMapBefore) {
     using enum GameObjectType;
     for (const auto& [selected, placed] : {std::pair(Fridge, Fridge), {None, ToiletCrab}}) {
