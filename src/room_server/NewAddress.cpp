@@ -78,8 +78,9 @@ bool FollowToNewAddress(const ENetHost& host) {
         peer.address = from;
         return true;  // the network layer would take one of the numbers for a time
     }
-    // One question is enough. The answers to others would come from a known address by then, and the network layer
-    // would take their numbers for times: it would believe that a trip takes up to a minute.
+    // Waits for the answer before it asks again. Answers to further questions would arrive when the new address is
+    // known already: the network layer would take their numbers for times, and believe that a trip takes up to a
+    // minute.
     const enet_uint32 now = enet_time_get();
     if (now - peer.lastReceiveTime < silence) return false;
     peer.lastReceiveTime = now;
