@@ -347,12 +347,12 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
         !waitKinematic && !LyingDown)
         StartRoutine(SetKinematicVorlim());
     const bool hangs = combatActor && combatActor->roped && !HasRagdoll() && !baloons.empty();
-    const bool flown = !Enabled();  // a pilot flies it, and it may still be on the ground
+    const bool isOff = !Enabled();  // an aircraft with a pilot, which may still be on the ground, or loot far away
     const bool kinematic = GORigidbody && GORigidbody->IsKinematic();
     // An object that fell asleep before it may land would hear of no contact afterwards.
-    const bool landsLater = holded || hangs || flown || blockNormalize || _waitPushedTimer;
+    const bool landsLater = holded || hangs || blockNormalize || _waitPushedTimer;
     if (landsLater && GORigidbody && !kinematic) GORigidbody->WakeUp();
-    if (holded || hangs || flown) return;
+    if (holded || hangs || isOff) return;
     const bool frozen = combatActor && combatActor->freezed;
     if (kinematic || blockNormalize || frozen) {
         if (blockNormalize && (contactTime += Time().Delta()) >= 1) blockNormalize = false;

@@ -119,6 +119,7 @@ TEST(LootMaze, HasTenKindsOfLootAndNothingCanBeSaved) {
         kinds.insert(item->Name());
         EXPECT_EQ(item->CurrentPrice(), item->MaxPrice()) << item->Name() << " lies still";
         EXPECT_GT(item->transform.Position().y, -0.1f) << item->Name();
+        EXPECT_TRUE(item->GetComponent<Body>()->IsSleeping()) << item->Name() << " costs nothing while it lies there";
     }
     EXPECT_EQ(kinds.size(), 10u);
     FindComponent<FreeCamModeButton>(true)->ActivateFreeCam();
