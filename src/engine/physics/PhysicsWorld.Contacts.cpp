@@ -108,7 +108,9 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
     const auto &a = *static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject),
                &b = *static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
     const bool isSolid = RoleOf(a) != Role::Trigger && RoleOf(b) != Role::Trigger;
-    if (isSolid && !a.isActive() && !b.isActive() && pair.m_internalTmpValue == 0) return;  // most things are at rest
+    // Most things are at rest, and their contacts stay as they are. HandleBodies still looks after bodies that are
+    // being pushed apart or pass through each other.
+    if (isSolid && !a.isActive() && !b.isActive() && pair.m_internalTmpValue == 0) return;
     if (RoleOf(a) == Role::Trigger)
         static_cast<Collider*>(a.getUserPointer())->native->physics.native->TestTrigger(a, b);
     else if (RoleOf(b) == Role::Trigger)
