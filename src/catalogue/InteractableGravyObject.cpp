@@ -462,7 +462,11 @@ void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearL
         combatActor->SetAnimatorEnabled(true);
         if (!combatActor->isActive) combatActor->PlayAnimation("Idle");
     }
-    Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
+    // Turns the body instead of the transform, which would hold back a pig on a truck that drives off.
+    const auto turn = [body = GORigidbody](Transform& own, Quaternion to) {
+        body && !body->IsKinematic() ? body->TurnTo(to) : own.SetRotation(to);
+    };
+    Tweens::Value(transform, &Transform::Rotation, turn, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
         .BindTo(*this)
         .OnComplete([this, clearLyingAtOnce] {
             if (!clearLyingAtOnce) CallLater(&InteractableGravyObject::SetLyingDownFalse, 0.1f);

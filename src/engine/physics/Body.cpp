@@ -139,10 +139,21 @@ void Body::MoveTo(Vector3 position) {
 }
 
 void Body::TurnTo(Quaternion rotation) {
-    if (Ready() && kinematic)
-        native->physics.native->StartMoving(*this).rotation = rotation.Normalized();
-    else
-        transform.SetRotation(rotation);
+    if (!Ready()) return transform.SetRotation(rotation);
+    rotation = rotation.Normalized();
+    PhysicsWorld::Native& physics = *native->physics.native;
+    if (kinematic) {
+        physics.StartMoving(*this).rotation = rotation;
+        return;
+    }
+    // Writes only the rotation: an interpolated transform lags behind the body, and its position would set the body
+    // back.
+    native->previous.rotation = native->current.rotation = rotation;
+    native->rigid.setWorldTransform(ToBullet(native->current * native->frame));
+    native->rigid.updateInertiaTensor();
+    native->rigid.activate(true);
+    physics.WritePose(*this, {transform.Position(), rotation});
+    physics.MoveFollowers(*this);
 }
 
 // --- Forces ---

@@ -149,7 +149,6 @@ struct Body::Native {
     bool moving = false;
     bool swept = false;                      // still has the speed of a move to `target` in the last step
     Pose previous, current;                  // pose of the object before and after the last step
-    Vector3 shown;                           // position of the transform when the physics last wrote or read it
     bool gliding = false;                    // the object is shown between its last two poses at the moment
     bool nested = false;                     // below another body's object
     bool listed = false;                     // PhysicsWorld::Native::nested has it

@@ -392,18 +392,10 @@ void PhysicsWorld::Native::TakePose(Body& body) {
 
 void PhysicsWorld::Native::Teleport(Body& body) {
     Body::Native& own = *body.native;
-    Pose pose = body.transform.GetPose();
+    const Pose pose = body.transform.GetPose();
     own.version = body.transform.Version();
     if (!pose.position.IsFinite()) return;
-    // An interpolated transform lags behind its body. If only its rotation or scale was set, its position must not set
-    // the body back.
-    const Vector3 shown = std::exchange(own.shown, pose.position);
-    if ((pose.position - shown).SqrLength() > 0)
-        own.previous.position = pose.position;
-    else
-        pose.position = own.current.position;
-    own.previous.rotation = pose.rotation;
-    own.current = pose;
+    own.previous = own.current = pose;
     own.rigid.setWorldTransform(ToBullet(pose * own.frame));
     if (!body.kinematic) own.ReadPose();
     own.rigid.setInterpolationWorldTransform(own.rigid.getWorldTransform());
@@ -467,7 +459,6 @@ void PhysicsWorld::Native::WritePose(Body& body, const Pose& pose) {
     body.transform.SetPose(pose.position, pose.rotation);
     body.transform.ReportMoves(true);
     body.native->version = body.transform.Version();
-    body.native->shown = body.transform.Position();
 }
 
 void PhysicsWorld::Native::WriteNested() {

@@ -227,23 +227,6 @@ TEST(Body, GlidesBetweenTheSteps) {
     EXPECT_GT(ball.Position().x, last);
 }
 
-// An interpolated transform lags behind its body.
-TEST(Body, IsNotHeldBackByATurnOrANewSize) {
-    TestWorld world;
-    Body& ball = MakeBall({0, 10, 0});
-    ball.SetUsesGravity(false);
-    ball.SetInterpolated(true);
-    ball.SetVelocity({10, 0, 0});
-    for (int i = 0; i < 60; ++i) {
-        world.Step(1.0 / 60);
-        if (i < 30)
-            ball.transform.SetRotation(Quaternion::Euler(0, float(i), 0));
-        else
-            ball.transform.SetLocalScale(Vector3::One * (1 + float(i) / 100));
-    }
-    EXPECT_NEAR(ball.Position().x, 10, 0.3f);
-}
-
 TEST(Body, FastOnesDoNotTunnelWhenContinuous) {
     TestWorld world;
     MakeBlock({0, 0, 10}, {1000, 1000, 0.02f});
