@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Loads the records of a list that shows stored files. There may be hundreds with pictures, which take a second, so they
-// can be read in the background before the list opens. Later the list asks which of them have changed.
+// Loads the records of a list that shows stored files. There may be hundreds with pictures, which take a second, so
+// they can be read in the background before the list opens. Later the list asks which of them have changed.
 template <class T> class RecordsAhead {
 public:
     // `reader` reads all files from now on, also on another thread.
