@@ -349,7 +349,7 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
     const bool hangs = combatActor && combatActor->roped && !HasRagdoll() && !baloons.empty();
     const bool isOff = !Enabled();  // an aircraft with a pilot, which may still be on the ground, or loot far away
     const bool kinematic = GORigidbody && GORigidbody->IsKinematic();
-    // An object that fell asleep before it may land would hear of no contact afterwards.
+    // Keeps the object awake until it may land: a body that sleeps isn't told about its contacts.
     const bool landsLater = holded || hangs || blockNormalize || _waitPushedTimer;
     if (landsLater && GORigidbody && !kinematic) GORigidbody->WakeUp();
     if (holded || hangs || isOff) return;
@@ -462,7 +462,8 @@ void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearL
         combatActor->SetAnimatorEnabled(true);
         if (!combatActor->isActive) combatActor->PlayAnimation("Idle");
     }
-    // Turns the body instead of the transform, which would hold back a pig on a truck that drives off.
+    // Turns the body, not the transform: a new rotation of the transform also sets the body back to the place where it
+    // was last drawn, and a truck would drive off under a pig.
     const auto turn = [body = GORigidbody](Transform& own, Quaternion to) {
         body && !body->IsKinematic() ? body->TurnTo(to) : own.SetRotation(to);
     };
@@ -525,7 +526,8 @@ void InteractableGravyObject::UpdateOwner() {
     if (std::exchange(fallsWhenOwned, false)) SetRbKinematic(false);
     heldByOwner.reset();
     if (combatActor) TryRestoreActorAfterRagdoll();
-    if (!(setConvex || holded || automaticFreezeRotation) || !rb) return;  // most things end here in every frame
+    // Saves time for thousands of objects at rest.
+    if (!(setConvex || holded || automaticFreezeRotation) || !rb) return;
     if (setConvex && !staticConvex && meshCollider && meshCollider->IsConvex() == rb->IsKinematic())
         meshCollider->SetConvex(!rb->IsKinematic());
     if (holded && !rail && !blockNormalize && setRbKinematicOnCollision) {

@@ -89,7 +89,8 @@ void ItemPicture::Take() {
 Task<> ItemPicture::ShowStored() {
     const ImageData data = stored();
     const Task<SmallPicture> read = ReadStoredPicture(data.Data);
-    const SmallPicture picture = co_await read;  // while it is kept here, PositioningImage finds it at once
+    // Keeps the texture alive, so that PositioningImage doesn't read it again.
+    const SmallPicture picture = co_await read;
     if (!image || !picture.texture) co_return;
     SaveManager::PositioningImage(*image, data, type == GameObjectType::CompositeVorlim);
     image->color = Color::White;

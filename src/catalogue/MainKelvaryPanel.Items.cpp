@@ -74,7 +74,7 @@ void MainKelvaryPanel::ReadOwnThings() {
 
 bool MainKelvaryPanel::IsReadingOwnThings() const { return ownCharacters.IsReading() || ownCompositions.IsReading(); }
 
-// Adds them at once if the map began long enough ago for them to be read.
+// Adds the items for the player's own things, as soon as ReadOwnThings has read all files.
 Task<> MainKelvaryPanel::AddOwnThings() {
     const Ref<MainKelvaryPanel> self(this);
     while (self && IsReadingOwnThings()) co_await NextFrame();
@@ -166,7 +166,8 @@ void MainKelvaryPanel::UpdateCharacterList() {
     loadedFiles.clear();
     for (const Ref<ChooseButton>& button : madeButtons) loadedFiles.push_back(button->file);
     for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
-    // New items stand at the end now. Those that aren't sorted by date belong in the order of their files.
+    // Moves new items from the end of their tab to their place. Compositions and weapons are sorted by file name, and
+    // SortOwnThings sorts the characters by date.
     std::ranges::sort(madeButtons, {}, [](const Ref<ChooseButton>& button) { return button->file; });
     for (const Ref<ChooseButton>& button : madeButtons) button->transform.SetAsLastSibling();
     SortOwnThings();

@@ -38,7 +38,7 @@ void Hit::CreditKill(TeamType victims) const {
     auto* shooter = scores && by ? by->GetComponentInParent<CombatActorBase>() : nullptr;
     if (!shooter || !shooter->inRoom || shooter->Team == victims) return;
     ++shooter->Kills;
-    // Other devices see the hit, too.
+    // Every device sees the hit, but only the one that controls the shooter adds to the score.
     if (const auto teams = TeamsManager::Instance(); teams && shooter->IsMine()) teams->AddKills(shooter->Team, 1);
 }
 

@@ -17,7 +17,7 @@ struct RecordFile {
     template <class T, class Format = PlainJson> static std::optional<T> Load(const Files::Path& path) {
         return Load<T>(path, &ReadRecord<Format, T>);
     }
-    // Does the same with another function that reads the file, as ReadRecord does.
+    // `read` replaces ReadRecord, for files in another format.
     template <class T> using Reader = Found (*)(const Files::Path& path, T& record, std::string& problem);
     template <class T> static std::optional<T> Load(const Files::Path& path, Reader<T> read) {
         T record;

@@ -11,11 +11,12 @@
 
 namespace game {
 
-// Loads the records of a list that shows stored files. There may be hundreds with pictures, which take a second, so
-// they can be read in the background before the list opens. Later the list asks which of them have changed.
+// Loads the records for a list of stored files, such as the player's characters. Hundreds of files with pictures take a
+// second, so Read loads them in the background before the list opens. IsCurrent tells the open list which files it has
+// to load again.
 template <class T> class RecordsAhead {
 public:
-    // `reader` reads all files from now on, also on another thread.
+    // `reader` reads these files on another thread, and is also used by all later calls of Load.
     void Read(std::vector<Files::Path> files, RecordFile::Reader<T> reader = &ReadRecord<PlainJson, T>) {
         read = reader;
         records = std::make_shared<Records>();
@@ -29,7 +30,8 @@ public:
     }
     bool IsReading() const { return !reading.IsDone(); }
 
-    // Does the same as RecordFile::Load, but at once if the file was read ahead and has not changed since.
+    // Returns the same as RecordFile::Load, but without reading the file if Read has done so and the file has not
+    // changed since.
     std::optional<T> Load(const Files::Path& file) {
         const std::string& version = loaded[file] = Files::Version(file);
         if (records && !IsReading())

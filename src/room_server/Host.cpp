@@ -157,8 +157,8 @@ void Peer::CountUnread(size_t packet, bool waits) {
 
 void Peer::BeginCatchingUp() {
     SendPacket(true);
-    // What was sent before goes first, however much is under way. A client would skip all that comes before it has
-    // entered its room.
+    // Ships the packets that were held back, even if too much is under way. They contain the message that lets the
+    // client enter the room, and the client ignores all objects of the room that arrive before this message.
     for (auto& packet : std::exchange(held, {})) {
         CountUnread(packet.bytes.size(), false);
         Ship(packet.bytes);

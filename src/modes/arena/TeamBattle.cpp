@@ -103,7 +103,7 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     _alphaTeam.Kills = _deltaTeam.Kills = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
-    if (KeepsScoreFor(info.sender)) SetScore(0, 0);  // the others have done so themselves, see RestartGame
+    if (KeepsScoreFor(info.sender)) SetScore(0, 0);  // a newer game does this in RestartGame
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
     const auto board = Leaderboard::Instance();
     if (const auto selector = TeamSelector::Instance(); selector && info.sender == Realtime().Me().Number())
@@ -176,7 +176,7 @@ void TeamBattle::Start() {
         for (const Player* player : room->Players()) knownKills[player->Number()] = KillsOf(*player);
 }
 
-// Adds the kills of a player whose game doesn't add them.
+// Adds the new kills of a player to the room's score if his game is of an earlier version and doesn't add them.
 void TeamBattle::OnPlayerProperties(Player& player, const ValueTable& changed) {
     if (!changed.Has(PropertiesKeys::KillsKey)) return;
     const int kills = KillsOf(player);

@@ -78,7 +78,7 @@ private:
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
-    std::map<int, int> knownKills;  // of each player, by his number
+    std::map<int, int> knownKills;  // kills of each player at his last report, by player number
     std::set<int> joined;           // players who have replaced a bot in this round
     std::vector<Order> orders;
     int lastOrder = 0;

@@ -95,7 +95,7 @@ void TeamKills::TellKills(int alphaKills, int deltaKills) {
 
 void TeamKills::UpdateKills(int alphaKills, int deltaKills, const CallInfo& info) {
     TeamBattle* battle = TeamBattle::Instance();
-    // A device with an earlier version of the game has counted the kills by itself.
+    // A host with an earlier version of the game counts the kills, but doesn't write them into the room's score.
     if (battle && !info.replayed && battle->KeepsScoreFor(info.sender)) battle->SetScore(alphaKills, deltaKills);
     // The device that runs the match ignores the message: its own numbers are newer.
     if (battle && !DecidesHere()) {

@@ -12,7 +12,8 @@ namespace game::TarnwickOnline {
 // offers them with all others while he is in no room.
 std::vector<Files::Path> FighterFiles();
 
-// Reads a character from a file of this editor or of the usual one, as ReadRecord does. Also works in the background.
+// Reads a character that the player has made in this editor or in the one for single-player maps, as ReadRecord does.
+// Can be called on any thread.
 Found ReadOwnCharacter(const Files::Path& file, SavedCharacter& character, std::string& problem);
 
 }  // namespace game::TarnwickOnline

@@ -74,8 +74,8 @@ void VehicleDamageController::TakeCollision(const Collision& collision, bool isS
     const Vector3 press = Vector3::ClampLength(collision.impulse * 0.001f, MaxImpulseMagnitude);
     const float speed = collision.relativeVelocity.Length(), pressure = press.Length();
     if (std::max(speed, isStay ? pressure : 0) * DamageFactor <= 1) return;
-    // A lasting touch does damage once, however long a car is stuck in a wall. Nothing is told about it while both are
-    // at rest, but it lasts all the same.
+    // A car that is stuck in a wall is damaged once, however long the contact lasts. OnCollisionStay pauses while both
+    // bodies sleep, and the contact is not a new one when they wake.
     const bool rests = own && !own->IsKinematic() && own->Velocity() == Vector3::Zero;
     const double now = Time().Now(), lastPress = std::exchange(LastPressTime, rests ? INFINITY : now);
     const bool isNew = isStay ? now - lastPress >= RestBetweenPresses : now - LastHitTime >= MinTimeBetweenCollisions;

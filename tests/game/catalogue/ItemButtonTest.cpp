@@ -142,7 +142,8 @@ TEST(ItemButton, APictureOfThePlayerIsReadOnceHeSeesTheItem) {
     EXPECT_TRUE(far.image->sprite);
 }
 
-// They are read in the background, a few at a time, while the panel may close and items go.
+// The catalogue reads the pictures in the background, a few at a time. Meanwhile the player may close the panel or
+// delete a character.
 TEST(ItemButton, EachItemGetsItsOwnPicture) {
     TestWorld world;
     GameObject& list = GameObject::Create("List", &CreateCanvas("Canvas", 0).transform);
