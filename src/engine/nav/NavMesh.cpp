@@ -81,6 +81,7 @@ struct NavMesh::Native {
         Pose pose;                        // pose of the obstacle when the mesh last checked it
         float resting = 0;                // seconds since it last moved
         std::optional<NavRegion> region;  // the hole that it has in the mesh
+        uint32_t version = 0;             // version of the transform when the mesh last checked it
     };
 
     std::shared_ptr<const NavGround> ground;
@@ -453,7 +454,9 @@ void NavMesh::Remove(NavObstacle& obstacle) {
 void NavMesh::Native::LookAtObstacles(float seconds) {
     for (Native::Obstacle& obstacle : obstacles) {
         const Transform& place = obstacle.component->transform;
+        if (obstacle.resting >= RestTime && obstacle.version == place.Version()) continue;
         const Pose pose = place.GetPose();
+        obstacle.version = place.Version();
         if (Vector3::Distance(pose.position, obstacle.pose.position) > 0.05f ||
             Quaternion::Angle(pose.rotation, obstacle.pose.rotation) > 3) {
             obstacle.pose = pose;
