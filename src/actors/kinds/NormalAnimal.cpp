@@ -1,13 +1,18 @@
 #include "actors/kinds/NormalAnimal.h"
 
 #include "actors/ActorNavMeshAgent.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
+#include "engine/physics/Body.h"
 
 namespace game {
 
 void NormalAnimal::Update() {
     if (sound) sound->SetEnabled(!freezed && !dead);
+    // An idle animal ignores whatever it touches, so it asks only for touches with itself: there are none.
+    if (interactableGravyObject && interactableGravyObject->GORigidbody)
+        interactableGravyObject->GORigidbody->SetInterest(isActive ? nullptr : &transform);
 }
 
 void NormalAnimal::Activate() {
