@@ -177,11 +177,22 @@ protected:
     void predictUnconstraintMotion(btScalar seconds) override;
     void createPredictiveContacts(btScalar) override {}
     void updateAabbs() override {}  // not needed: the boxes are always up to date, as queries need them
+    void calculateSimulationIslands() override;
     void solveConstraints(btContactSolverInfo& info) override;
     void integrateTransforms(btScalar seconds) override;
 
 private:
+    void ShowBodies();
+    bool Join(btCollisionObject& object);
+    bool JoinNeighbour(const btBroadphasePair& pair);
+    bool JoinTied();
+    void FindParticipants();
+
     PhysicsWorld& physics;
+    // All bodies and joints. During a step, Bullet's own lists hold only those that take part in it.
+    btAlignedObjectArray<btRigidBody*> everyBody;
+    btAlignedObjectArray<btTypedConstraint*> everyTie;
+    std::vector<btCollisionObject*> free;  // the bodies that take part, without the kinematic ones
 };
 
 struct PhysicsWorld::Native {
@@ -260,9 +271,21 @@ struct PhysicsWorld::Native {
         bool needBroadphaseCollision(btBroadphaseProxy* proxyA, btBroadphaseProxy* proxyB) const override;
     };
     struct Dispatcher : btCollisionDispatcher {
-        using btCollisionDispatcher::btCollisionDispatcher;
+        Dispatcher(Native& native, btCollisionConfiguration* configuration)
+            : btCollisionDispatcher(configuration), native(native) {}
+        // Handles the pairs whose objects don't both sleep, and lists them without those of triggers.
+        void dispatchAllCollisionPairs(btOverlappingPairCache* cache, const btDispatcherInfo& info,
+                                       btDispatcher*) override;
         // Returns false for two objects that only feel each other (see feltLayers): their contact pushes neither.
         bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;
+        int getNumManifolds() const override { return int(manifolds.size()); }
+        btPersistentManifold* getManifoldByIndexInternal(int index) override { return manifolds[index]; }
+        void releaseManifold(btPersistentManifold* manifold) override;
+        void ListManifolds();
+
+        Native& native;
+        std::vector<const btBroadphasePair*> pairs;    // pairs that take part in the step, without those of triggers
+        std::vector<btPersistentManifold*> manifolds;  // contacts of these pairs; Bullet's solver sees no others
     };
     // Shifts vehicles out of what they have driven into. All other things are parted by speed, which would throw
     // vehicles into the air.
@@ -279,6 +302,7 @@ struct PhysicsWorld::Native {
     static bool PartsMayTouch(const btCollisionShape* a, const btCollisionShape* b);
     static bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                              const btCollisionObjectWrapper* b, int, int);
+    static void ContactEnded(btPersistentManifold* const& manifold);
     static void HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
     void HandleBodies(btBroadphasePair& pair, Body::Native& a, Body::Native& b, const btDispatcherInfo& info);
     bool MayPart(Body::Native& a, Body::Native& b) const;
@@ -296,12 +320,11 @@ struct PhysicsWorld::Native {
         // Index of a part of a joined collider: a body that lies on its floor is still told about a wall that it hits.
         int wall = 0;
         Side a, b;
-        btPersistentManifold* manifold = nullptr;  // valid during the step; null for triggers
+        btPersistentManifold* manifold = nullptr;  // null for triggers, and once Bullet has deleted it
         Vector3 velocity;                          // velocity of b against a, before solving
         Vector3 impulse;                           // on a
         std::vector<ContactPoint> points;          // normals towards a
         bool atRest = false;                       // both bodies sleep, and nobody is told that it lasts
-        bool stays = false;                        // goes on unchanged in this step, in `earlier`
 
         friend bool operator<(const Touch& a, const Touch& b) {
             return a.key != b.key ? a.key < b.key : a.wall < b.wall;
@@ -312,7 +335,9 @@ struct PhysicsWorld::Native {
     static bool HearsOfTrigger(const Collider& own, const Collider& other);
     void AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold);
     void TestTrigger(const btCollisionObject& trigger, const btCollisionObject& other);
-    bool StaysAtRest(const btPersistentManifold& manifold);
+    void LayToRest();
+    void EndRest(const btPersistentManifold& manifold);
+    void Forget(const btPersistentManifold& manifold);  // before Bullet deletes it
     void CollectTouches();
     static void ReadPoints(Touch& touch);  // reads the contact points and the impulse from Bullet
     void FinishTouches();
@@ -321,6 +346,13 @@ struct PhysicsWorld::Native {
 
     World& world;
     PhysicsWorld& physics;
+
+    std::vector<Touch> touches, earlier;  // of the last step and the one before, by key, without `resting`
+    std::vector<Touch> added;             // found in this step, in no order
+    // Touches of sleeping bodies, in no order. They stay as they are until EndRest moves them to `woken`. Reading
+    // thousands of them anew would take most of a step.
+    std::vector<Touch> resting, woken;
+
     btDefaultCollisionConfiguration configuration;
     Dispatcher dispatcher;
     detail::Broadphase broadphase;
@@ -341,6 +373,7 @@ struct PhysicsWorld::Native {
     uint32_t lateLayers = 0;  // the layers on which some of `late` may be
     std::vector<Part> parts;  // by type of component
     std::vector<MeshCollider*> meshes;
+    uint32_t meshChanges = 0;  // Mesh::Changes when the physics last looked at them
     std::vector<Wheel*> wheels;
     std::vector<Joint*> joints;
     std::vector<Rope*> ropes;
@@ -350,9 +383,7 @@ struct PhysicsWorld::Native {
     // The marks of ignored pairs (see MarkOf): nearly all other pairs need no search in `ignored`.
     std::bitset<65536> ignores;
 
-    std::vector<Touch> touches, earlier;  // of the last step and the one before, by key
-    std::vector<Touch> added;             // found in this step, in no order
-    Collision collision;                  // the notice that Tell gives, kept to use its memory again
+    Collision collision;  // the notice that Tell gives, kept to use its memory again
     double lastStep = 0;
     int64_t steps = 0;
     int stuckContacts = 0;  // contact points in this step of bodies that lie in one another

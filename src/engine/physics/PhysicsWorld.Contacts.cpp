@@ -103,14 +103,16 @@ bool PhysicsWorld::Native::PartsMayTouch(const btCollisionShape* shapeA, const b
     return !a || !b || a->native->physics.native->MayTouch(*a, *b);
 }
 
+// Wakes a body that has slept against another one when that one leaves it.
+void PhysicsWorld::Native::ContactEnded(btPersistentManifold* const& manifold) {
+    for (const btCollisionObject* object : {manifold->getBody0(), manifold->getBody1()})
+        if (!object->isActive()) object->activate();
+}
+
 void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher,
                                       const btDispatcherInfo& info) {
     const auto &a = *static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject),
                &b = *static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
-    const bool isSolid = RoleOf(a) != Role::Trigger && RoleOf(b) != Role::Trigger;
-    // Most things are at rest, and their contacts stay as they are. HandleBodies still looks after bodies that are
-    // being pushed apart or pass through each other.
-    if (isSolid && !a.isActive() && !b.isActive() && pair.m_internalTmpValue == 0) return;
     if (RoleOf(a) == Role::Trigger)
         static_cast<Collider*>(a.getUserPointer())->native->physics.native->TestTrigger(a, b);
     else if (RoleOf(b) == Role::Trigger)
@@ -204,10 +206,11 @@ PhysicsWorld::Native::Native(PhysicsWorld& physics)
     : world(World::Current()),
       physics(physics),
       configuration(SmallPools()),
-      dispatcher(&configuration),
+      dispatcher(*this, &configuration),
       dynamics(physics, &dispatcher, &broadphase, &solver, &configuration) {
     // These callbacks are shared by all worlds of the process, and find the right world through the colliders.
     gContactAddedCallback = &ContactAdded;
+    gContactEndedCallback = &ContactEnded;
     gCompoundChildShapePairCallback = &PartsMayTouch;
     gCompoundCompoundChildShapePairCallback = &PartsMayTouch;
     dispatcher.setNearCallback(&HandlePair);
@@ -428,24 +431,44 @@ static bool AreAsleep(const btPersistentManifold& manifold) {
     return !manifold.getBody0()->isActive() && !manifold.getBody1()->isActive();
 }
 
-// Returns true if these two sleeping bodies also slept in the last step. Their touch then goes on as it was: to read
-// all touches anew would take most of a step in a town of thousands of things.
-bool PhysicsWorld::Native::StaysAtRest(const btPersistentManifold& manifold) {
-    const size_t index = size_t(manifold.m_companionIdA);  // set by FinishTouches; Bullet doesn't use this number
-    if (index >= earlier.size() || earlier[index].manifold != &manifold || !earlier[index].atRest) return false;
-    return earlier[index].stays = true;
+// Takes the touches of bodies that have fallen asleep out of the list that each step works through. A character is
+// never awake for Bullet, and goes on telling whom it touches.
+void PhysicsWorld::Native::LayToRest() {
+    std::erase_if(touches, [this](Touch& touch) {
+        btPersistentManifold* manifold = touch.manifold;
+        if (!manifold || !AreAsleep(*manifold) || RoleOf(*manifold->getBody0()) == Role::Character ||
+            RoleOf(*manifold->getBody1()) == Role::Character)
+            return false;
+        manifold->m_companionIdA = int(resting.size());
+        resting.push_back(std::move(touch));
+        return true;
+    });
+}
+
+// Called when one of the two bodies may wake, or when they no longer touch.
+void PhysicsWorld::Native::EndRest(const btPersistentManifold& manifold) {
+    const size_t place = size_t(manifold.m_companionIdA);
+    if (place >= resting.size() || resting[place].manifold != &manifold) return;
+    woken.push_back(std::move(resting[place]));
+    if (place + 1 < resting.size()) {
+        resting[place] = std::move(resting.back());
+        resting[place].manifold->m_companionIdA = int(place);
+    }
+    resting.pop_back();
+}
+
+void PhysicsWorld::Native::Forget(const btPersistentManifold& manifold) {
+    EndRest(manifold);
+    const size_t place = size_t(manifold.m_companionIdA);
+    if (place < touches.size() && touches[place].manifold == &manifold) touches[place].manifold = nullptr;
 }
 
 // Marks the bodies that touch something, and lists the contacts that components listen to, with the velocities before
 // the solver changes them.
 void PhysicsWorld::Native::CollectTouches() {
-    btPersistentManifold** manifolds = dispatcher.getInternalManifoldPointer();
-    const int count = dispatcher.getNumManifolds();
-    for (int i = 0; i < count; ++i) {
-        btPersistentManifold& manifold = *manifolds[i];
+    for (btPersistentManifold* each : dispatcher.manifolds) {
+        btPersistentManifold& manifold = *each;
         if (manifold.getNumContacts() == 0) continue;
-        const bool asleep = AreAsleep(manifold);
-        if (asleep && StaysAtRest(manifold)) continue;
         int stuck = 0, leaving = 0;
         for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()}) {
             if (RoleOf(*object) != Role::Shape) continue;
@@ -484,7 +507,7 @@ void PhysicsWorld::Native::CollectTouches() {
         };
         const Vector3 way = velocityOf(*manifold.getBody1(), b) - velocityOf(*manifold.getBody0(), a);
         added.back().velocity = a.Id() < b.Id() ? way : -way;
-        added.back().atRest = asleep && !a.native->character && !b.native->character;
+        added.back().atRest = AreAsleep(manifold) && !a.native->character && !b.native->character;
     }
 }
 
@@ -503,29 +526,25 @@ void PhysicsWorld::Native::ReadPoints(Touch& touch) {
     }
 }
 
-// Lists the touches of this step by key, after solving: the new ones, and those that StaysAtRest has found.
+// Lists the touches of this step by key, after solving.
 void PhysicsWorld::Native::FinishTouches() {
-    const auto isApart = [](const Touch& touch) { return touch.manifold && touch.points.empty(); };
-    for (Touch& touch : added)
-        if (touch.manifold) ReadPoints(touch);
-    std::erase_if(added, isApart);
-    std::sort(added.begin(), added.end());
-
-    auto next = added.begin();
-    for (Touch& before : earlier) {
-        if (!std::exchange(before.stays, false)) continue;
-        while (next != added.end() && *next < before) touches.push_back(std::move(*next++));
-        Touch& touch = touches.emplace_back(std::move(before));  // leaves the key, by which RaiseContacts compares
-        if (AreAsleep(*touch.manifold)) continue;
-        ReadPoints(touch);  // something has woken the bodies in this step, and its push may have reached this touch
-        touch.atRest = false;
-        if (isApart(touch)) touches.pop_back();
+    for (Touch& touch : added) {
+        if (!touch.manifold) continue;
+        ReadPoints(touch);
+        touch.atRest = touch.atRest && AreAsleep(*touch.manifold);  // the solver may have woken them
     }
-    std::move(next, added.end(), std::back_inserter(touches));
+    std::erase_if(added, [](const Touch& touch) { return touch.manifold && touch.points.empty(); });
+    std::sort(added.begin(), added.end());
+    added.erase(std::unique(added.begin(), added.end()), added.end());
+    touches.swap(added);
     added.clear();
-    touches.erase(std::unique(touches.begin(), touches.end()), touches.end());
     for (size_t i = 0; i < touches.size(); ++i)
         if (touches[i].manifold) touches[i].manifold->m_companionIdA = int(i);
+
+    if (woken.empty()) return;
+    std::move(woken.begin(), woken.end(), std::back_inserter(earlier));
+    woken.clear();
+    std::sort(earlier.begin(), earlier.end());
 }
 
 void PhysicsWorld::Native::RaiseContacts() {

@@ -199,7 +199,8 @@ void Collider::Native::MakeObject(Collider& collider, Role role) {
     object->setUserIndex(int(role));
     object->setUserIndex2(body ? 1 : 0);
     object->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK |
-                              (role == Role::Trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
+                              (role == Role::Trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0) |
+                              (role == Role::Character ? btCollisionObject::CF_CHARACTER_OBJECT : 0));
     object->setActivationState(ISLAND_SLEEPING);
     object->setWorldTransform(ToBullet(Frame() * solid.Middle()));
 }
@@ -530,8 +531,11 @@ void PhysicsWorld::Native::ShowPoses(float part) {
 }
 
 void PhysicsWorld::PhysicsStep(float seconds) {
-    for (MeshCollider* collider : native->meshes)
-        if (collider->mesh && collider->mesh->Version() != collider->native->meshVersion) collider->ShapeChanged();
+    if (native->meshChanges != Mesh::Changes()) {
+        native->meshChanges = Mesh::Changes();
+        for (MeshCollider* collider : native->meshes)
+            if (collider->mesh && collider->mesh->Version() != collider->native->meshVersion) collider->ShapeChanged();
+    }
     SyncTransforms();
     native->CatchUpWhereTheyTouch();
     for (Body* body : native->moving) {
@@ -545,6 +549,7 @@ void PhysicsWorld::PhysicsStep(float seconds) {
     for (Joint* joint : native->joints) joint->Prepare();
     for (Rope* rope : native->ropes) rope->Prepare();
     native->gliding.clear();
+    native->LayToRest();
     native->earlier.swap(native->touches);
     native->touches.clear();
     ++native->steps;
@@ -590,13 +595,6 @@ void PhysicsWorld::Dynamics::TakeGravity() {
     }
 }
 
-void PhysicsWorld::Dynamics::Step(float seconds) {
-    saveKinematicState(seconds);
-    applyGravity();
-    internalSingleStepSimulation(seconds);
-    clearForces();
-}
-
 // Gives kinematic bodies that move to a target the speed of that move, with which they push. The others have no speed.
 void PhysicsWorld::Dynamics::saveKinematicState(btScalar seconds) {
     Native& native = *physics.native;
@@ -635,12 +633,6 @@ void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
         }
         rigid.setAngularVelocity(rigid.getAngularVelocity() * left);
     }
-}
-
-void PhysicsWorld::Dynamics::solveConstraints(btContactSolverInfo& info) {
-    physics.native->CollectTouches();
-    btDiscreteDynamicsWorld::solveConstraints(info);
-    physics.native->FinishTouches();
 }
 
 void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -38,8 +39,13 @@ public:
     std::vector<Matrix4> bindPoses;
     std::vector<uint32_t> partStarts;  // where in `triangles` the second, third … material begins
 
-    void Changed() { ++version; }
+    void Changed() {
+        ++version;
+        ++changes;
+    }
     uint32_t Version() const { return version; }
+    // The number of changes of all meshes together: physics looks for a changed mesh only after this has grown.
+    static uint32_t Changes() { return changes; }
 
     // Empties all lists except partStarts. Called when the graphics processor has its copy and nothing but drawing
     // needs the mesh: see GraphicsSystem::TakeOver.
@@ -53,6 +59,8 @@ public:
     void Append(const Mesh& other, const Pose& pose = {}, Vector3 scale = Vector3::One);
 
 private:
+    static inline std::atomic<uint32_t> changes = 0;
+
     uint32_t version = 1;
     bool handedOver = false;
     Bounds lastBounds;  // as measured before the lists were emptied

@@ -45,6 +45,42 @@ TEST(Body, WakesWhenItsSupportGoes) {
     EXPECT_LT(crate.transform.Position().y, 0.5f);
 }
 
+// A frozen table that is carried away leaves nothing in the air.
+TEST(Body, FallsFromASupportThatIsTakenAway) {
+    for (const Vector3 way : {Vector3(0, -0.04f, 0), Vector3(0, -0.5f, 0), Vector3(0.3f, 0, 0), Vector3(5, 0, 0)}) {
+        SCOPED_TRACE(way.x - way.y);
+        TestWorld world;
+        Body& table = MakeCrate({0, 0, 0}, 1, {1, 1, 1});
+        table.SetKinematic(true);
+        Body& crate = MakeCrate({0, 1.01f, 0});
+        world.RunSeconds(3);
+        ASSERT_TRUE(crate.IsSleeping());
+        for (int i = 0; i < 50; ++i) {
+            table.transform.SetPosition(table.transform.Position() + way);
+            world.Step(0.02);
+        }
+        EXPECT_LT(crate.transform.Position().y, 0.5f);
+    }
+}
+
+// People who stand beside a tree move a little. If that woke the tree, a village would never rest.
+TEST(Body, SleepsNearAMovingOneUntilTheyTouch) {
+    TestWorld world;
+    MakeGround();
+    Body& ball = MakeBall({0, 0.5f, 0});
+    Body& hand = MakeBall({0.8f, 1.4f, 0});
+    hand.SetKinematic(true);
+    const auto move = [&](Vector3 to) {
+        hand.transform.SetPosition(to);
+        world.Step(0.02);
+    };
+    for (int i = 0; i < 200; ++i) move({0.8f, 1.4f + 0.02f * float(i % 2), 0});
+    EXPECT_TRUE(ball.IsSleeping());
+    for (int i = 0; i < 20; ++i) move({0.8f - 0.02f * float(i), 1.4f - 0.04f * float(i), 0});
+    EXPECT_FALSE(ball.IsSleeping());
+    EXPECT_LT(ball.transform.Position().x, -0.1f);
+}
+
 TEST(Body, TakesForcesByMode) {
     TestWorld world;
     struct Case {

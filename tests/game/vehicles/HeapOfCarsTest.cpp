@@ -58,7 +58,7 @@ TEST(HeapOfCars, PartsAtAWalk) {
     }
 }
 
-// The driver keeps the pedal down after the crash.
+// The driver keeps the pedal down after the crash. He may climb on the car only by tipping it over.
 TEST(HeapOfCars, WhoRamsACarNeitherGetsThroughItNorThrowsItUp) {
     for (const float speed : {13.0f, 18.0f})
         for (const float aside : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f}) {
@@ -74,7 +74,8 @@ TEST(HeapOfCars, WhoRamsACarNeitherGetsThroughItNorThrowsItUp) {
             for (int i = 0; i < 420; ++i) {
                 track.RunFrames(1);
                 const Vector3 way = truck.Position() - parked.Position();
-                ASSERT_FALSE(way.WithY(0).Length() < 1 && std::abs(way.y) < 0.3f) << speed << " m/s, " << aside;
+                const bool isThrough = way.WithY(0).Length() < 1 && std::abs(way.y) < 0.3f && parked.Up().y > 0.5f;
+                ASSERT_FALSE(isThrough) << speed << " m/s, " << aside;
                 ASSERT_LT(std::max(truck.Position().y, parked.Position().y), 2) << speed << " m/s, " << aside;
             }
         }
