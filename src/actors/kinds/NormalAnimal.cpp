@@ -1,18 +1,16 @@
 #include "actors/kinds/NormalAnimal.h"
 
 #include "actors/ActorNavMeshAgent.h"
-#include "catalogue/InteractableGravyObject.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
-#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 
 namespace game {
 
 void NormalAnimal::Update() {
     if (sound) sound->SetEnabled(!freezed && !dead);
-    // An idle animal ignores whatever it touches, so it asks only for touches with itself: there are none.
-    if (interactableGravyObject && interactableGravyObject->GORigidbody)
-        interactableGravyObject->GORigidbody->SetInterest(isActive ? nullptr : &transform);
+    // An idle animal strikes nobody, so it needn't know what is within its reach.
+    if (fightCollider) fightCollider->SetEnabled(isActive && !dead);
 }
 
 void NormalAnimal::Activate() {
