@@ -70,15 +70,6 @@ void Broadphase::NoteMoved(Proxy& proxy) {
     moved.push_back(&proxy);
 }
 
-bool Broadphase::HasLoose(const btVector3& low, const btVector3& high, uint32_t layers) {
-    const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
-    bool found = false;
-    auto meets = [&](const btDbvtVolume& volume) { return !found && Intersect(volume, box); };
-    for (const Tree& tree : trees)
-        if (tree.layers & layers && tree.kind != Kind::Still) Search(tree.boxes, meets, [&](Proxy&) { found = true; });
-    return found;
-}
-
 void Broadphase::calculateOverlappingPairs(btDispatcher* dispatcher) {
     for (Tree& tree : trees) tree.boxes.optimizeIncremental(1);
     auto& all = pairs.getOverlappingPairArray();

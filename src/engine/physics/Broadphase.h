@@ -35,8 +35,9 @@ public:
     void Along(const btVector3& from, const btVector3& direction, const btVector3& around, const float& distance,
                uint32_t layers, bool withTriggers, Visit visit);
 
-    // Whether anything overlaps the box that can touch a kinematic body: scenery and other kinematic bodies can't.
-    bool HasLoose(const btVector3& low, const btVector3& high, uint32_t layers);
+    // Returns whether touches(box) is true for anything that can touch a kinematic body: scenery and other kinematic
+    // bodies can't. Looks only at what lies in boxes for which isNear(box) is true.
+    template <class Near, class Touches> bool HasLoose(uint32_t layers, Near isNear, Touches touches);
 
     // Adds scenery that has no Bullet object yet: its proxy has no client. PhysicsWorld::Native::Filter makes the
     // object when something comes near that may touch it, which happens to few pieces of a city.
@@ -140,6 +141,15 @@ void Broadphase::Within(const btVector3& low, const btVector3& high, uint32_t la
             visit(proxy);
         });
     }
+}
+
+template <class Near, class Touches> bool Broadphase::HasLoose(uint32_t layers, Near isNear, Touches touches) {
+    bool found = false;
+    const auto meets = [&](const btDbvtVolume& volume) { return !found && isNear(volume); };
+    for (const Tree& tree : trees)
+        if (tree.layers & layers && tree.kind != Kind::Still)
+            Search(tree.boxes, meets, [&](const Proxy& proxy) { found = touches(proxy.leaf->volume); });
+    return found;
 }
 
 template <class Visit>

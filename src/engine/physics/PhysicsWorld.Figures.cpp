@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "engine/physics/Native.h"
 
 namespace engine {
@@ -135,18 +137,24 @@ void PhysicsWorld::Native::CatchUpWhereTheyTouch() {
         }
         return box;
     };
+    // The margin lets things that arrive in this step meet the limbs where they are.
+    const auto withMargin = [](const Bounds& box) {
+        const Vector3 margin = Vector3::One * 0.15f;
+        return btDbvtVolume::FromMM(ToBullet(box.Min() - margin), ToBullet(box.Max() + margin));
+    };
     lateLayers = 0;
     std::erase_if(late, [&](Figure* figure) {
         const bool hasGrown = !Measure(*figure);
-        const uint32_t partners = Partners(figure->layers);
-        // The margin is needed as a limb also keeps things awake that lie within the slack of the trees' boxes.
-        const auto touches = [&](const Bounds& box) {
-            const Vector3 margin = Vector3::One * 0.15f;
-            return broadphase.HasLoose(ToBullet(box.Min() - margin), ToBullet(box.Max() + margin), partners);
+        const btDbvtVolume known = withMargin(figure->known),
+                           about = withMargin({figure->First().Position(), Vector3::One * figure->Reach()});
+        std::optional<btDbvtVolume> now;  // only the few figures that have something near them are worth a closer look
+        const auto isNear = [&](const btDbvtVolume& box) { return Intersect(box, known) || Intersect(box, about); };
+        const auto touches = [&](const btDbvtVolume& box) {
+            if (Intersect(box, known)) return true;
+            if (!now) now = withMargin(boxRound(*figure));
+            return Intersect(box, *now);
         };
-        // Only the few figures that have something near them are worth a closer look.
-        const Bounds about{figure->First().Position(), Vector3::One * figure->Reach()};
-        if (hasGrown || (touches(about) && touches(boxRound(*figure))) || touches(figure->known)) {
+        if (hasGrown || broadphase.HasLoose(Partners(figure->layers), isNear, touches)) {
             CatchUp(*figure);
             return true;
         }
