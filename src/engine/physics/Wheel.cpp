@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
+#include <span>
 #include <utility>
 
 #include "engine/physics/FeltLayers.h"
@@ -17,14 +18,14 @@ using detail::ToBullet;
 // speeds to the simulation.
 class Wheel::Vehicle {
 public:
-    Vehicle(Body& body, const std::vector<Wheel*>& wheels) : body(body), rigid(body.native->rigid) {
+    Vehicle(Body& body, std::span<Wheel* const> wheels) : body(body), rigid(body.native->rigid) {
         for (Wheel* wheel : wheels) stands.emplace_back(*wheel);
     }
 
     // Whether a vehicle can skip this step, as neither its wheels nor the ground have moved since they last looked.
     // Something that comes under a sleeping car may lift it, so such a car looks again every few steps; one that is
     // held or lies in a heap can't be lifted. Streets are full of sleeping cars.
-    static bool StandAsBefore(const std::vector<Wheel*>& wheels, const Body& body) {
+    static bool StandAsBefore(std::span<Wheel* const> wheels, const Body& body) {
         constexpr int pause = 5;  // steps
         const bool isHeld = body.IsKinematic();
         const bool looks = !body.IsInHeap() && (body.native->physics.native->steps + body.Id()) % pause == 0;
@@ -364,22 +365,23 @@ private:
     btVector3 velocity, turning;
 };
 
-void Wheel::Drive(const std::vector<Wheel*>& wheels, float seconds) {
-    std::vector<std::pair<Body*, Wheel*>> mounted;
-    mounted.reserve(wheels.size());
+void Wheel::Drive(std::vector<Wheel*>& wheels, float seconds) {
     for (Wheel* wheel : wheels) {
-        Body* body = wheel->GetComponentInParent<Body>(true);
-        if (!body || !body->native) continue;
-        body->native->hasWheels = true;
-        mounted.emplace_back(body, wheel);
+        Ref<Body>& mount = wheel->state->mount;
+        if (!mount) mount = Ref<Body>(wheel->GetComponentInParent<Body>(true));
+        if (mount && mount->native) mount->native->hasWheels = true;
     }
-    // Vehicles always drive in the same order.
-    std::ranges::stable_sort(mounted, {}, [](const auto& each) { return each.first->Id(); });
-    std::vector<Wheel*> own;
-    for (auto each = mounted.begin(); each != mounted.end();) {
-        Body* body = each->first;
-        for (own.clear(); each != mounted.end() && each->first == body; ++each) own.push_back(each->second);
-        if (!Vehicle::StandAsBefore(own, *body)) Vehicle(*body, own).Run(seconds);
+    // Vehicles always drive in the same order, and the wheels of each lie side by side.
+    const auto vehicle = [](const Wheel* wheel) {
+        const Body* body = wheel->state->mount.Get();
+        return body ? body->Id() : 0;
+    };
+    if (!std::ranges::is_sorted(wheels, {}, vehicle)) std::ranges::stable_sort(wheels, {}, vehicle);
+    for (auto first = wheels.begin(); first != wheels.end();) {
+        Body* body = (*first)->state->mount.Get();
+        const auto last = std::find_if(first, wheels.end(), [=](Wheel* other) { return other->state->mount != body; });
+        const std::span own(std::exchange(first, last), last);
+        if (body && body->native && !Vehicle::StandAsBefore(own, *body)) Vehicle(*body, own).Run(seconds);
     }
 }
 
@@ -399,6 +401,8 @@ void Wheel::SetSubsteps(float speed, int below, int above) {
 }
 
 void Wheel::OnEnable() { Physics().native->wheels.push_back(this); }
+
+void Wheel::OnParentChanged() { state->mount = {}; }
 
 void Wheel::OnDisable() {
     std::erase(Physics().native->wheels, this);

@@ -60,12 +60,15 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnParentChanged() override;
 
 private:
     friend class PhysicsWorld;
     class Vehicle;
-    static void Drive(const std::vector<Wheel*>& wheels, float seconds);  // called before each step
+    // Called before each step. Sorts the wheels by their vehicles.
+    static void Drive(std::vector<Wheel*>& wheels, float seconds);
     struct State {
+        Ref<Body> mount;  // the vehicle; null until the wheel looks for it
         bool grounded = false;
         WheelHit hit;
         float spin = 0;         // radians a second
