@@ -49,6 +49,8 @@ public:
             wakes |= stand.wheel.motorTorque != 0 || grounded != stand.state.grounded ||
                      std::abs(compression - stand.state.compression) > 0.01f ||
                      std::hypot(stand.ground.x(), stand.ground.z()) > moves;
+            // A sleeping vehicle compares with how it came to rest: a floor that rises slowly must wake it too.
+            if (!rigid.isActive() && !wakes) stand.state.compression = compression;
         }
         if (body.IsKinematic() || (!rigid.isActive() && !wakes)) return;
         if (wakes) rigid.activate();

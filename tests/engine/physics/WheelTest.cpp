@@ -109,6 +109,25 @@ TEST(Wheel, BrakesHoldACarOnASlope) {
     }
 }
 
+// A floor that rises slowly would otherwise come up through the wheels of a sleeping car, and throw it into the air.
+TEST(Wheel, ASlowLiftCarriesAParkedCar) {
+    for (const float speed : {0.05f, 0.2f, 0.45f, -0.2f}) {
+        SCOPED_TRACE(speed);
+        TestWorld world;
+        Body& lift = MakeCrate({0, 2.5f, 0}, 1, {6, 1, 8});
+        lift.SetKinematic(true);
+        Car car({0, 4, 0});
+        world.RunSeconds(5);
+        ASSERT_TRUE(car.body.IsSleeping());
+        const float high = car.body.transform.Position().y - lift.transform.Position().y;
+        for (int i = 0; i < 300; ++i) {
+            lift.MoveTo(lift.transform.Position() + Vector3(0, speed * 0.02f, 0));
+            world.Step(0.02);
+            ASSERT_NEAR(car.body.transform.Position().y - lift.transform.Position().y, high, 0.1f) << i;
+        }
+    }
+}
+
 TEST(Wheel, CarDrivesStraightBrakesAndSteers) {
     TestWorld world;
     MakeGround();
