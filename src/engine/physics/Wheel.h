@@ -52,7 +52,9 @@ public:
 
     bool IsGrounded() const { return state->grounded; }
     const WheelHit* GroundHit() const { return state->grounded ? &state->hit : nullptr; }
-    float Rpm() const;  // turns a minute, positive forward
+    float Rpm() const;                                        // turns a minute, positive forward
+    float Angle() const { return state->angle; }              // radians that it has turned
+    float Compression() const { return state->compression; }  // metres by which the spring is pressed in
     // The pose of the visible wheel in the world: with suspension, steering and rolling.
     Pose GetPose() const;
     // Sets into how many parts a physics step is cut, below and above a speed of the body in metres a second.

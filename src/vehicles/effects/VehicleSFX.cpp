@@ -35,6 +35,11 @@ void VehicleSFX::Update() {
 }
 
 void VehicleSFX::UpdateWheels() {
+    // The tyres of a parked vehicle have been silent for some time.
+    const auto isSilent = [](const auto& each) {
+        return each.second.Sliding < 0.01f && each.second.Source->volume == 0;
+    };
+    if (Vehicle->CurrentSpeed == 0 && !WheelSounds.empty() && std::ranges::all_of(WheelSounds, isSilent)) return;
     for (const Ref<Wheel>& wheel : Vehicle->Wheels) {
         if (!WheelsEffectSourceRef || !wheel || wheel->IsDead() || !wheel->CurrentGroundConfig()) continue;
         WheelSoundData& sound = WheelSounds[wheel->CurrentGroundConfig()];

@@ -78,13 +78,15 @@ ParticleSystem* VehicleVFX::DustOf(const Ref<GameObject>& original) {
 }
 
 void VehicleVFX::UpdateTrail(Wheel& wheel, bool hasSlip) {
-    Ref<TrailRenderer>& trail = ActiveTrails[Ref<Wheel>(wheel)];
     if (!hasSlip) {
-        if (trail) SetTrailAsFree(*trail);
-        trail = {};
+        const auto ended = ActiveTrails.find(Ref<Wheel>(wheel));
+        if (ended == ActiveTrails.end()) return;
+        if (ended->second) SetTrailAsFree(*ended->second);
+        ActiveTrails.erase(ended);
         return;
     }
     if (!TrailRef || !wheel.WheelView) return;
+    Ref<TrailRenderer>& trail = ActiveTrails[Ref<Wheel>(wheel)];
     const Vector3 above = wheel.WheelView->Position() + wheel.transform.Up() * (0.05f - wheel.Radius());
     if (!trail) {
         trail = GetTrail(above);

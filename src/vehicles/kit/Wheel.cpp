@@ -57,8 +57,15 @@ void Wheel::PhysicsStep() {
     WheelTemperature = Math::MoveTowards(WheelTemperature, hot, 0.1f * Time().Delta());
 }
 
+Wheel::Look Wheel::CurrentLook() const {
+    const engine::Wheel& wheel = *WheelCollider;
+    return {transform.Version(), WheelView ? WheelView->Version() : 0, wheel.Angle(), wheel.Compression(),
+            wheel.steerAngle};
+}
+
 void Wheel::Update() {
     if (!Vehicle || !Vehicle->IsSimulatedHere() || !Vehicle->VehicleIsVisible()) return;
+    if (shown == CurrentLook()) return;  // the vehicle is parked
     const Pose pose = WheelCollider->GetPose();
     Position = pose.position;
     Rotation = pose.rotation;
@@ -70,6 +77,7 @@ void Wheel::Update() {
         BrakeSupport->SetPosition(Position);
         BrakeSupport->SetLocalRotation(Quaternion::AngleAxis(WheelCollider->steerAngle, Vector3::Up));
     }
+    shown = CurrentLook();
 }
 
 void Wheel::SetMotorTorque(float torque, bool forced) {

@@ -60,7 +60,16 @@ public:
     void Update() override;
 
 private:
+    // Everything on which the pose of the visible wheel depends.
+    struct Look {
+        uint32_t transform = 0, view = 0;  // versions
+        float angle = 0, compression = 0, steerAngle = 0;
+        bool operator==(const Look&) const = default;
+    };
+    Look CurrentLook() const;
     void ForgetSlip();
+
+    Look shown;
 
     WheelHit Hit;
     GroundConfigRef ground;
