@@ -25,21 +25,18 @@ public:
     // Whether a vehicle can skip this step, as neither its wheels nor the ground have moved since they last looked.
     // Something that comes under a sleeping car may lift it, so such a car looks again every few steps; one that is
     // held or lies in a heap can't be lifted. Streets are full of sleeping cars.
-    static bool StandAsBefore(std::span<Wheel* const> wheels, const Body& body) {
+    static bool MaySkip(std::span<Wheel* const> wheels, const Body& body) {
         constexpr int pause = 5;  // steps
-        const bool isHeld = body.IsKinematic();
         const bool looks = !body.IsInHeap() && (body.native->physics.native->steps + body.Id()) % pause == 0;
-        if (!isHeld && (looks || !body.IsSleeping())) return false;
-        return std::ranges::all_of(wheels, [&](Wheel* wheel) {
-            const State& state = *wheel->state;
-            const Collider* ground = state.hit.collider.Get();
-            return wheel->motorTorque == 0 && state.body == body.transform.Version() &&
-                   (state.grounded ? ground && ground->native && ground->transform.Version() == state.ground : !isHeld);
-        });
+        if (!body.IsKinematic() && (looks || !body.IsSleeping())) return false;
+        return std::ranges::all_of(wheels, [&](Wheel* wheel) { return StandsAsBefore(*wheel, body); });
     }
 
     void Run(float seconds) {
         LookAround();
+        const uint32_t now = Surroundings(), before = std::exchange(stands.front().state.surroundings, now);
+        const auto standsAsBefore = [this](const Stand& stand) { return StandsAsBefore(stand.wheel, body); };
+        if (!rigid.isActive() && now == before && std::ranges::all_of(stands, standsAsBefore)) return;
         bool wakes = false;
         for (Stand& stand : stands) {
             const bool grounded = stand.state.grounded;
@@ -85,6 +82,14 @@ public:
     }
 
 private:
+    static bool StandsAsBefore(Wheel& wheel, const Body& body) {
+        const State& state = *wheel.state;
+        const Collider* ground = state.hit.collider.Get();
+        return wheel.motorTorque == 0 && state.body == body.transform.Version() &&
+               (state.grounded ? ground && ground->native && ground->transform.Version() == state.ground
+                               : !body.IsKinematic());
+    }
+
     // A direction in which the ground pushes the body, at the point where a wheel stands.
     struct Axis {
         btVector3 direction, lever;
@@ -151,6 +156,14 @@ private:
         // for the looks of its wheels.
         physics.VisitWithin(region, layers & ~*feltLayers, false, note, body.IsInHeap(),
                             body.IsKinematic() ? 16 : INT_MAX);
+    }
+
+    // Returns a number that changes when anything near the wheels comes, goes or moves.
+    uint32_t Surroundings() const {
+        uint32_t sum = 0;
+        for (const auto& [other, bounds] : near)
+            sum += (uint32_t(other->native->stay) + 1) * (other->transform.Version() * 2 + 1);
+        return sum;
     }
 
     RaycastHit Feel(const Ray& ray, float length, uint32_t layers) const {
@@ -383,7 +396,7 @@ void Wheel::Drive(std::vector<Wheel*>& wheels, float seconds) {
         Body* body = (*first)->state->mount.Get();
         const auto last = std::find_if(first, wheels.end(), [=](Wheel* other) { return other->state->mount != body; });
         const std::span own(std::exchange(first, last), last);
-        if (body && body->native && !Vehicle::StandAsBefore(own, *body)) Vehicle(*body, own).Run(seconds);
+        if (body && body->native && !Vehicle::MaySkip(own, *body)) Vehicle(*body, own).Run(seconds);
     }
 }
 
