@@ -78,7 +78,7 @@ private:
         float compression = 0;  // metres from fully out
         // Versions of the transforms of the body and the ground when the wheel last looked for the ground.
         uint32_t body = ~0u, ground = 0;
-        uint32_t surroundings = 0;  // what was near the vehicle when it last looked; the first wheel has it
+        uint32_t surroundings = 0;  // Vehicle::Surroundings when the vehicle last looked; only its first wheel has them
     };
 
     float substepSpeed = 5;
