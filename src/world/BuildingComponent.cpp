@@ -247,7 +247,7 @@ void BuildingComponent::HangDoors(bool install) {
 // Swings doors away from players who come near, and from monsters and people on their way. A player passes through the
 // leaf meanwhile: if he had to push it, it would keep him from climbing the threshold.
 void BuildingComponent::OpenDoors() const {
-    constexpr int pause = 4;  // frames from one look for people to the next, as a village has hundreds of both
+    constexpr int pause = 4;  // frames from one look to the next, as a village has hundreds of doors and people
     if (doors.empty() || (Time().Frame() + Id()) % pause != 0) return;
     std::vector<const Transform*> passers;
     for (PlayerBody* player : FindComponents<PlayerBody>()) passers.push_back(&player->TargetTransform());

@@ -347,6 +347,7 @@ struct PhysicsWorld::Native {
     World& world;
     PhysicsWorld& physics;
 
+    // The lists of touches stand before the dispatcher, which still calls Forget while it is destroyed.
     std::vector<Touch> touches, earlier;  // of the last step and the one before, by key, without `resting`
     std::vector<Touch> added;             // found in this step, in no order
     // Touches of sleeping bodies, in no order. They stay as they are until EndRest moves them to `woken`. Reading

@@ -82,6 +82,7 @@ public:
     }
 
 private:
+    // Whether neither the vehicle nor the ground under the wheel has moved since the wheel last looked.
     static bool StandsAsBefore(Wheel& wheel, const Body& body) {
         const State& state = *wheel.state;
         const Collider* ground = state.hit.collider.Get();

@@ -35,7 +35,7 @@ void VehicleSFX::Update() {
 }
 
 void VehicleSFX::UpdateWheels() {
-    // The tyres of a parked vehicle have been silent for some time.
+    // Nothing changes while a vehicle is parked and its tyres are silent.
     const auto isSilent = [](const auto& each) {
         return each.second.Sliding < 0.01f && each.second.Source->volume == 0;
     };
