@@ -78,7 +78,7 @@ void Log::Write(LogKind kind, std::string_view written) {
     if (kind >= printFrom && (kind == LogKind::Exception || IsReadable()))
         std::fprintf(stderr, "%s%.*s\n", prefixes[int(kind)], int(text.size()), text.data());
     if (std::this_thread::get_id() != mainThread || !World::HasCurrent()) return;
-    World& world = World::Current();
+    World& world = *World::current;
     if (kind == LogKind::Exception) ++world.exceptionCount;
     world.logEntries.push_back({kind, text});
     if (world.logEntries.size() > 1000) world.logEntries.pop_front();
