@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <cstring>
 #include <optional>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "room_server/Doorbell.h"
@@ -34,16 +35,20 @@ constexpr const char* forFriends =
     "\nFor your friends, on a machine of your own:\n"
     "  1. Run `room_server --threads 2`. It needs no rights, writes no files and may stand on the open internet.\n"
     "  2. Open the UDP ports 27400 to 27402 to the machine: the lobby's, and one for each thread.\n"
-    "  3. Friends start the game with `--server NAME:27400`, NAME being the machine's name or address.\n"
-    "  4. As a service, put this into ~/.config/systemd/user/room_server.service:\n"
+    "  3. Friends start the game with `--server NAME:27400`, NAME being the machine's name or IPv4 address.\n"
+    "  4. As a service that starts with the machine, put this into /etc/systemd/system/room_server.service:\n"
     "       [Service]\n"
-    "       ExecStart=/path/to/room_server --threads 2\n"
+    "       ExecStart=/usr/local/bin/room_server --threads 2\n"
+    "       DynamicUser=yes\n"
     "       Restart=always\n"
     "       RestartSec=5\n"
     "       [Install]\n"
-    "       WantedBy=default.target\n"
-    "     and run `systemctl --user enable --now room_server` and `loginctl enable-linger`.\n"
-    "  5. `journalctl --user -u room_server` shows its log: who misbehaved, and from which address.\n";
+    "       WantedBy=multi-user.target\n"
+    "     and run `sudo install build/release/room_server /usr/local/bin`, then\n"
+    "     `sudo systemctl enable --now room_server`.\n"
+    "  5. `sudo journalctl -u room_server` shows its log: when somebody plays, and who misbehaved from which address.\n"
+    "  6. For a new version run the same `install`, then `sudo systemctl restart room_server`. This ends all rooms:\n"
+    "     wait until the log says that all players have left.\n";
 
 void PrintHelp() {
     std::fputs(usage, stdout);
@@ -124,12 +129,18 @@ std::unique_ptr<room_server::RoomServer> Open(Options& options) {
 void Run(room_server::RoomServer& server, const Options& options, const sigset_t& ends) {
     using Clock = std::chrono::steady_clock;
     constexpr auto patience = std::chrono::minutes(1);
-    constexpr int pause = 10000;  // ms; after such a pause the system gets unused memory back
+    constexpr int pause = 10000;  // ms
+    bool isBusy = false;
     std::optional<room_server::Doorbell> bell;
     if (options.settings.region.empty()) bell.emplace(server.Port(), options.settings.address.starts_with("127."));
     pollfd waits[]{{signalfd(-1, &ends, SFD_CLOEXEC), POLLIN, 0}, {bell ? bell->Socket() : -1, POLLIN, 0}};
     for (auto lastClient = Clock::now(); !options.forHouse || Clock::now() < lastClient + patience;) {
-        if (poll(waits, std::size(waits), pause) == 0) malloc_trim(0);
+        if (poll(waits, std::size(waits), pause) == 0) {
+            malloc_trim(0);  // gives unused memory back to the system
+            const bool wasBusy = std::exchange(isBusy, server.Clients() > 0);
+            if (isBusy != wasBusy)
+                engine::Log::Info(isBusy ? "room server: players have come" : "room server: all players have left");
+        }
         if (waits[0].revents) return;
         if (waits[1].revents) bell->Answer();
         if (server.Clients() > 0) lastClient = Clock::now();
@@ -143,15 +154,24 @@ int main(int count, char** options) {
         PrintHelp();
         return 0;
     }
+    Options wanted;
+    try {
+        wanted = ReadOptions(count, options);
+    } catch (const std::runtime_error& wrong) {
+        std::fprintf(stderr, "%s\n%s", wrong.what(), usage);
+        return 1;
+    }
     engine::Log::DontDependOnReader();
     // Every thread leaves the signals to this one, which waits for them.
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGTERM);
     sigaddset(&ends, SIGINT);
+    // A closed terminal ends the server, too, unless "nohup" started it.
+    struct sigaction hangup {};
+    if (sigaction(SIGHUP, nullptr, &hangup) == 0 && hangup.sa_handler != SIG_IGN) sigaddset(&ends, SIGHUP);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     try {
-        Options wanted = ReadOptions(count, options);
         const auto server = Open(wanted);
         server->Start();
         engine::Log::Info("room server: ready on port " + std::to_string(server->Port()));
@@ -160,7 +180,6 @@ int main(int count, char** options) {
         engine::Log::Info("room server: stopped");
     } catch (const std::exception& failure) {
         engine::Log::Error(std::string("room server: ") + failure.what());
-        std::fputs(usage, stderr);
         return 1;
     }
     return 0;

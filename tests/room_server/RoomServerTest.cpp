@@ -1,8 +1,11 @@
 #include <enet/enet.h>
 #include <gmock/gmock.h>
 #include <sys/time.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
+#include <filesystem>
 #include <fstream>
 #include <random>
 #include <thread>
@@ -1702,6 +1705,28 @@ TEST(RoomServer, WorksOnThreadsOfItsOwn) {
     server.Stop();
     EXPECT_TRUE(runUntil([&] { return clients[0]->State() == ClientState::Disconnected; }));
     while (!worlds.empty()) worlds.pop_back();
+}
+
+// Without a word from the server, its players would wait for a quarter of a minute.
+TEST(RoomServer, TakesLeaveWhenItsTerminalIsClosed) {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "room_server";
+    const int port = 10000 + getpid() % 20000;  // below those that the system gives to other tests
+    const pid_t server = fork();
+    if (server == 0) {
+        std::signal(SIGHUP, SIG_DFL);
+        execl(program.c_str(), "room_server", "--port", std::to_string(port).c_str(), "--threads", "1", "--address",
+              "127.0.0.1", nullptr);
+        _exit(1);
+    }
+    BareClient player([] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); });
+    const bool came = player.Connect(uint16_t(port));
+    kill(server, SIGHUP);
+    int status = 0;
+    waitpid(server, &status, 0);
+    player.Receive();
+    EXPECT_TRUE(came);
+    EXPECT_FALSE(player.IsOpen());
+    EXPECT_EQ(status, 0);
 }
 
 // `besiege` does the same for a minute and looks at times and memory.
