@@ -28,7 +28,7 @@ constexpr const char* help = R"(Usage: ./play [OPTIONS]
   --seconds N        end after N seconds of the game's time
   --date YYYY-MM-DD  begin at noon on this day (default: now; headless: 2026-06-01)
   --data DIR         the folder for saves and settings (default: kelvary in the user's data folder)
-  --server ADDRESS   play online through the room server at host:port
+  --server ADDRESS   play online through the room server at this host or host:port
   -veltroDeviceId ID the player's identity for the maker's servers (default: this device's)
   --size WxH         size of the window or picture (default: as set in the game, or 1280x720)
   --touch            play as on a phone, with the controls on the screen

@@ -35,6 +35,7 @@
 #include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
 #include "room_server/LocalServerSearch.h"
+#include "room_server/Settings.h"
 #include "services/LocalNotifications.h"
 
 using namespace engine;
@@ -181,6 +182,15 @@ struct LeaveWithDisplay {
     }
 };
 
+// Returns the address of the room server that the player has chosen, in lower case and with its port: the player's key
+// for a server is made from it, and another spelling would make him a stranger there.
+std::string RoomServer(const app::Options& options) {
+    std::string server = game::Lower(options.server.empty() ? Platform().Setting("roomServer") : options.server);
+    if (!server.empty() && server.find(':') == server.npos)
+        server += ":" + std::to_string(room_server::Settings().port);
+    return server;
+}
+
 int Run(const app::Options& options) {
     const app::InputScript script = options.input.empty() ? app::InputScript() : app::InputScript::Read(options.input);
     std::optional<Window> shown;  // must outlive the world, which needs its settings
@@ -200,10 +210,7 @@ int Run(const app::Options& options) {
     Platform().usesSystem = !options.headless;
     Platform().onTrouble = game::TellPlayer;
     room_server::LocalServerSearch::onlyThisMachine = options.headless;
-    // In lower case, as the player's key for a server is made from the server's name: another spelling would make him a
-    // stranger there.
-    Realtime().settings.server =
-        game::Lower(options.server.empty() ? Platform().Setting("roomServer") : options.server);
+    Realtime().settings.server = RoomServer(options);
     if (!options.deviceId.empty()) Platform().settings["deviceId"] = options.deviceId;
     if (options.touch) Platform().device.kind = DeviceKind::Phone;
     if (!options.touch) UseKeys();

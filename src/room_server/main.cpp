@@ -35,7 +35,7 @@ constexpr const char* forFriends =
     "\nFor your friends, on a machine of your own:\n"
     "  1. Run `room_server --threads 2`. It needs no rights, writes no files and may stand on the open internet.\n"
     "  2. Open the UDP ports 27400 to 27402 to the machine: the lobby's, and one for each thread.\n"
-    "  3. Friends start the game with `--server NAME:27400`, NAME being the machine's name or IPv4 address.\n"
+    "  3. Friends start the game with `--server NAME`, NAME being the machine's name or IPv4 address.\n"
     "  4. As a service that starts with the machine, put this into /etc/systemd/system/room_server.service:\n"
     "       [Service]\n"
     "       ExecStart=/usr/local/bin/room_server --threads 2\n"
