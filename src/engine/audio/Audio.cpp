@@ -80,9 +80,23 @@ void AudioModule::Remove(const AudioSource& source, bool withShots) {
 
 bool AudioModule::Voice::Loops() const { return source && source->loop && !isShot; }
 
+// Opens another device after the present one has gone. All sounds go on there.
+void AudioModule::ReplaceDevice() {
+    if (device && device->IsGone()) {
+        device.reset();
+        for (auto& voice : voices) voice->playing = {};
+        for (Speech& speech : speeches) speech.deviceStream = 0;
+        replaceIn = pause = 1;
+    }
+    if (device || pause == 0 || (replaceIn -= Time().RealDelta()) > 0) return;
+    replaceIn = pause *= 2;
+    OpenDevice();
+}
+
 // Sounds go on by the clock, whatever a device does.
 void AudioModule::ReadInput() {
     const float seconds = Time().RealDelta();
+    ReplaceDevice();
     if (device) device->Update(seconds);
     std::erase_if(voices, [&](auto& voice) {
         const AudioSource* source = voice->source.Get();

@@ -88,6 +88,7 @@ private:
         Vector3 direction = {};
     };
 
+    void ReplaceDevice();
     Voice* Find(const AudioSource& source);
     void Remove(const AudioSource& source, bool withShots);
     void FindEars();
@@ -105,6 +106,7 @@ private:
     std::vector<std::unique_ptr<Voice>> voices;
     std::vector<Speech> speeches;
     std::unique_ptr<SoundDevice> device;
+    float replaceIn = 0, pause = 0;  // seconds until the next try to replace a device that has gone, and after it
     Ref<Transform> ears;
     Quaternion facing;  // turn of the camera: sounds come from the left if their source is left in the picture
     int lastEqualGroup = 0;

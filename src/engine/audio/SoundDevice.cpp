@@ -84,6 +84,12 @@ SoundDevice::~SoundDevice() {
     alcCloseDevice(device);
 }
 
+bool SoundDevice::IsGone() const {
+    ALCint isConnected = ALC_TRUE;
+    alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    return !isConnected;
+}
+
 unsigned SoundDevice::BufferOf(const AudioClipRef& clip) {
     Buffer& buffer = buffers[clip.get()];
     if (buffer.clip.lock() == clip) return buffer.id;

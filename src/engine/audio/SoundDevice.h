@@ -21,6 +21,7 @@ public:
     explicit SoundDevice(Output output);  // throws std::runtime_error when there is no such device
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
+    bool IsGone() const;  // as when the desktop's sound service ends; nothing can be heard any more
 
     // Whether a sound can begin at once. A clip without samples gets them first, on another thread, and can begin
     // later.

@@ -1,7 +1,11 @@
 #include "engine/audio/VoiceRecorder.h"
 
 #include <AL/al.h>
+#include <AL/alext.h>
 
+#include <utility>
+
+#include "engine/base/Clock.h"
 #include "engine/platform/Platform.h"
 
 namespace engine {
@@ -18,14 +22,29 @@ void VoiceRecorder::SetRecording(bool on) {
     recording = on;
     heard.clear();
     if (on && Platform().usesSystem) {
-        constexpr int halfSecond = VoicePacket::rate / 2;
-        microphone = alcCaptureOpenDevice(nullptr, VoicePacket::rate, AL_FORMAT_MONO16, halfSecond);
+        Open();
         isMissing = !microphone;
-        if (microphone) alcCaptureStart(microphone);
     } else if (microphone) {
         alcCaptureCloseDevice(microphone);
         microphone = nullptr;
     }
+}
+
+void VoiceRecorder::Open() {
+    constexpr int halfSecond = VoicePacket::rate / 2;
+    microphone = alcCaptureOpenDevice(nullptr, VoicePacket::rate, AL_FORMAT_MONO16, halfSecond);
+    if (microphone) alcCaptureStart(microphone);
+}
+
+// Opens the microphone again after the desktop's sound service has ended and come back.
+void VoiceRecorder::Reopen() {
+    ALCint isConnected = ALC_TRUE;
+    if (microphone) alcGetIntegerv(microphone, ALC_CONNECTED, 1, &isConnected);
+    if (!isConnected) alcCaptureCloseDevice(std::exchange(microphone, nullptr));
+    if (microphone || !recording || isMissing || !Platform().usesSystem || Time().RealNow() < nextTry) return;
+    constexpr double pause = 2;  // seconds
+    nextTry = Time().RealNow() + pause;
+    Open();
 }
 
 void VoiceRecorder::Hear(std::span<const int16_t> speech) {
@@ -33,6 +52,7 @@ void VoiceRecorder::Hear(std::span<const int16_t> speech) {
 }
 
 void VoiceRecorder::ReadInput() {
+    Reopen();
     if (microphone) {
         ALCint count = 0;
         alcGetIntegerv(microphone, ALC_CAPTURE_SAMPLES, 1, &count);

@@ -31,7 +31,11 @@ public:
     void ReadInput() override;
 
 private:
+    void Open();
+    void Reopen();
+
     ALCdevice* microphone = nullptr;
+    double nextTry = 0;  // real time
     bool recording = false;
     std::vector<int16_t> heard;
     VoicePacker packer;
