@@ -31,6 +31,7 @@ GraphicsDevice::GraphicsDevice() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 
     const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    Log::Info("Drawn by " + std::string(renderer) + ", " + reinterpret_cast<const char*>(glGetString(GL_VERSION)));
     for (std::string_view name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
         if (renderer.find(name) != renderer.npos) software = true;
 
