@@ -7,6 +7,7 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "catalogue/ragdoll/QelThirdPersonChCtrler.h"
@@ -183,7 +184,11 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
         co_await AfterSpawnObject(made, fromPlayer, std::move(item));
     }
     CloudAnalyticManager::TryTriggerEvent("items_spawned");
-    if (GamePlayStatsTracker* stats = GamePlayStatsTracker::Instance(); stats && fromPlayer) stats->AddSpawnedItem(1);
+    // A building part that is only planned counts once it stands.
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    const bool counts = fromPlayer && !(gun && gun->awaitsPart);
+    if (GamePlayStatsTracker* stats = GamePlayStatsTracker::Instance(); stats && counts) stats->AddSpawnedItem(1);
     co_return made.Get();
 }
 

@@ -14,6 +14,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "menu/SettingsColor.h"
+#include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/ShootButton.h"
@@ -177,6 +178,7 @@ bool GravityGunBase::InstallPart() {
     part->SettleOnGround();
     CustomGameplayTools::InvokeActionForAllGameTypes(&BuildingComponent::SwitchInstallBuilding, part.Get(), {true},
                                                      Target::All.LatestOnly());
+    if (GamePlayStatsTracker* stats = GamePlayStatsTracker::Instance(); stats && !stoodAt) stats->AddSpawnedItem(1);
     Throw();
     const bool next = GoesOnAfter(*part);
     currentBuildingComponent = {};

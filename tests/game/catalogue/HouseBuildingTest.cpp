@@ -9,6 +9,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Solids.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "player/RotateButtonsManager.h"
 #include "world/BuildingComponent.h"
@@ -307,6 +308,21 @@ TEST(HouseBuilding, APartIsTakenOutWhileAnotherIsInHand) {
     site.Hold(true);
     EXPECT_EQ(site.gun.currentBuildingComponent, &wall);
     EXPECT_FALSE(wall.buildingInstalled);
+}
+
+TEST(HouseBuilding, OnlyWhatStandsCountsAsPlaced) {
+    BuildingSite site;
+    const auto& figures = GameObject::Create("Figures").AddComponent<GamePlayStatsTracker>().CurrentInfo();
+    site.Ghost(BaseWall, {0, 0, 7});
+    EXPECT_EQ(figures.SpawnedItems, 0);
+    site.Fire();
+    EXPECT_EQ(figures.SpawnedItems, 1);
+    site.TakeOut();
+    site.LookAt({5, 0, 6});
+    site.RunSeconds(1);
+    site.Fire();
+    EXPECT_TRUE(site.Thing().GetComponent<BuildingComponent>()->buildingInstalled);
+    EXPECT_EQ(figures.SpawnedItems, 1) << "it was only moved";
 }
 
 TEST(HouseBuilding, WhatStandsOutlastsWhateverHappensToItsBuilder) {
