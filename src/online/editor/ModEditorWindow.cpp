@@ -132,6 +132,9 @@ GameObject& LibraryItem() {
     return plate.gameObject;
 }
 
+// The editor that the catalogue opens keeps its characters apart from these.
+constexpr const char* NobodyYet = "Nobody here yet. Whoever you made in the catalogue is there.";
+
 void AddLibrary(ModEditorModule_EnemiesAllies& module) {
     Image& plate = MenuKit::Window(module.gameObject, "CharacterLibrary", "MADE BY YOU", {1000, 640});
     module._libraryWindow = plate.gameObject.Parent();
@@ -148,7 +151,7 @@ void AddLibrary(ModEditorModule_EnemiesAllies& module) {
     grid.gameObject.AddComponent<SizeFitter>();
     module._libraryItemsRoot = grid.transform;
     module.libraryItemPrefab = TemplateOnce("CharacterLibraryItem", LibraryItem);
-    module._libraryEmptyBadge = Label(plate.gameObject, "Empty", "You haven't made anyone yet", 26).gameObject;
+    module._libraryEmptyBadge = Label(plate.gameObject, "Empty", NobodyYet, 26).gameObject;
     module._libraryEmptyBadge->GetComponent<CanvasRect>()->Pin(center, {0, 0}, {800, 64});
     MakeKey(plate.gameObject, "CharacterLibraryBack", "Back", "back", lower, {0, 28}, 260)
         .OnClick.Add(module, &ModEditorModule_EnemiesAllies::HideLibrary);
@@ -239,7 +242,7 @@ void AddVorlimLibrary(ModEditorModule_Vorlims& module) {
     module._libraryItemsRoot = view.content->transform;
     module._libraryItemsRootGroup = view.gameObject.AddComponent<ToggleGroup>();
     module._libraryItemsRootGroup->allowsAllOff = true;
-    Text& empty = Label(panel.gameObject, "Empty", "You haven't made any yet", 22);
+    Text& empty = Label(panel.gameObject, "Empty", NobodyYet, 22);
     empty.GetRect().Pin(center, {0, 0}, {400, 64});
     module._libraryEmptyLabel = empty.gameObject;
     AddVorlimItems(module);
