@@ -25,6 +25,9 @@ public:
     // share a shape.
     struct Buffer {
         GLuint id = 0;
+        // What it holds, as reading it back from a graphics card would wait until that has drawn everything. Empty
+        // without a card.
+        std::string copy;
         Buffer() { glGenBuffers(1, &id); }
         ~Buffer() { glDeleteBuffers(1, &id); }
         Buffer(const Buffer&) = delete;

@@ -1,6 +1,9 @@
 #include "engine/render/Graphics.h"
 
+#include <epoxy/gl.h>
 #include <gtest/gtest.h>
+
+#include <cstdlib>
 
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
@@ -14,6 +17,7 @@
 #include "engine/render/WorldText.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "support/FreshProcess.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -597,4 +601,25 @@ TEST_F(GraphicsTest, PicturesOfScreensInTheWorldGoWithThem) {
     Frame();
     Frame();
     EXPECT_TRUE(known.expired());
+}
+
+// The driver that draws on the processor can pretend to be a card, or an old one. It reads these variables once, so
+// each of the following tests needs a process of its own.
+struct WorldOnCard {
+    const int pretends = setenv("force_gl_renderer", "A graphics card", 1);
+    Window window{{.title = "Test", .width = 64, .height = 64, .offscreen = true}};
+    TestWorld world;
+    Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    WorldOnCard() { Graphics().Attach(&window); }
+};
+
+TEST(GraphicsCard, IsNotWaitedForWhenThingsAreSeenFromAfar) {
+    if (!IsFreshProcess()) return;
+    WorldOnCard card;
+    auto& ball = GameObject::Create("Ball").AddComponent<MeshRenderer>();
+    ball.mesh = std::make_shared<Mesh>(Solids::Ball(Vector3::One));
+    Graphics().TakeOver(ball.mesh);
+    epoxy_glGetBufferSubData = [](GLenum, GLintptr, GLsizeiptr, void*) { ADD_FAILURE() << "reads from the card"; };
+    ball.transform.SetPosition({0, 0, 9});
+    card.world.Step(1.0 / 60);
 }
