@@ -502,6 +502,7 @@ void GraphicsDevice::Reset() {
     std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
     for (const Canvas& canvas : canvases) Free(canvas);
     canvases.clear();
+    if (!software) return;  // compiling a program again would take longer than it is worth
     for (const auto& [source, program] : programs) glDeleteProgram(program);
     programs.clear();
     ++resetCount;
@@ -520,7 +521,7 @@ void GraphicsDevice::Sweep() {
         return isOld;
     });
 
-    if (compiles && (epoxy_gl_version() >= 41 || epoxy_has_gl_extension("GL_ARB_ES2_compatibility")))
+    if (software && compiles && (epoxy_gl_version() >= 41 || epoxy_has_gl_extension("GL_ARB_ES2_compatibility")))
         glReleaseShaderCompiler();  // the driver starts the compiler again when it is needed
     // Many meshes and textures are gone when a scene has ended.
     const bool leavesMuch = before - meshes.size() - textures.size() > 50;

@@ -98,8 +98,8 @@ public:
 
     // Frees what has no owner any more. Called once a frame.
     void Sweep();
-    // Frees everything that can be made again; called when another scene begins. Programs are deleted too: classes that
-    // keep their ids must ask for them anew when ResetCount() has changed.
+    // Frees everything that can be made again; called when another scene begins. Without a graphics card programs are
+    // deleted too: classes that keep their ids must ask for them anew when ResetCount() has changed.
     void Reset();
     int ResetCount() const { return resetCount; }
 

@@ -623,3 +623,12 @@ TEST(GraphicsCard, IsNotWaitedForWhenThingsAreSeenFromAfar) {
     ball.transform.SetPosition({0, 0, 9});
     card.world.Step(1.0 / 60);
 }
+
+TEST(GraphicsCard, CompilesOnceForAllMaps) {
+    if (!IsFreshProcess()) return;
+    WorldOnCard card;
+    card.world.Step(1.0 / 60);
+    Graphics().Tidy();
+    epoxy_glCompileShader = [](GLuint) { ADD_FAILURE() << "compiles again"; };
+    card.world.Step(1.0 / 60);
+}
