@@ -102,10 +102,9 @@ private:
 };
 
 int MostFramesPerSecond(const app::Options& options, const Window& window) {
-    constexpr int enough = 30;  // used without a display, and while the window is minimised
+    if (options.headless || window.IsMinimized()) return 30;
     const int most = Graphics().frameCap;
-    if (options.headless) return enough;
-    return window.IsMinimized() ? std::min(enough, most > 0 ? most : enough) : most;
+    return most > 0 || window.HasVsync() ? most : 60;
 }
 
 // Returns whether the game keeps to real time. Without a display it may run faster, but not in a room or on the way

@@ -172,11 +172,17 @@ void Window::TakeText(bool on, Rect field) {
 
 void Window::SetVsync(bool on) {
     MakeCurrent();
-    SDL_GL_SetSwapInterval(on ? 1 : 0);
+    vsync = SDL_GL_SetSwapInterval(on ? 1 : 0) == 0 && on;
 }
 
 void Window::MakeCurrent() { SDL_GL_MakeCurrent(native->window, native->context); }
 
-void Window::Swap() { SDL_GL_SwapWindow(native->window); }
+void Window::Swap() {
+    // Some desktops show a covered window once a second. To wait for that would nearly stop the game, for friends too.
+    const bool hasFocus = SDL_GetKeyboardFocus() == native->window;
+    if (hasFocus != hadFocus) SetVsync(hasFocus);
+    hadFocus = hasFocus;
+    SDL_GL_SwapWindow(native->window);
+}
 
 }  // namespace engine

@@ -55,8 +55,9 @@ public:
     // `field`, in pixels of the picture.
     void TakeText(bool on, Rect field);
 
-    // Makes Swap wait for the display, so that no frame is shown in part.
-    void SetVsync(bool on);
+    // Whether Swap waits for the display, so that no frame is shown in part. It does while the window has the focus, if
+    // the driver can.
+    bool HasVsync() const { return vsync; }
     // Shows the drawn frame. Called by GraphicsSystem at the end of Draw.
     void Swap();
 
@@ -66,10 +67,13 @@ public:
     void MakeCurrent();
 
 private:
+    void SetVsync(bool on);
+
     struct Native;
     std::unique_ptr<Native> native;
     std::unique_ptr<GraphicsDevice> device;
     bool offscreen = false;
+    bool vsync = false, hadFocus = true;
     int offscreenWidth, offscreenHeight;
     int pictureWidth = 0, pictureHeight = 0;  // on the full screen; 0: the resolution of the screen
     bool holdsMouse = false;
