@@ -139,9 +139,10 @@ Shot GraphicsSystem::ShotOf(const Camera& camera) const {
 void GraphicsSystem::Take(const std::vector<Shot>& shots, const RenderTextureRef& target) {
     GraphicsDevice& device = window->Device();
     const GLuint picture = device.GetTarget(target).framebuffer;
-    // Without a graphics processor, several samples a pixel cost much more than smoothing the edges afterwards.
+    // Several samples a pixel cost more than smoothing the edges afterwards, and much more without a graphics
+    // processor.
     const bool smoothEdges =
-        antialiasing > 0 && device.IsSoftware() && quality < 4 && (shots.empty() || shots[0].ofWorld);
+        antialiasing > 0 && quality < (device.IsSoftware() ? 4 : 2) && (shots.empty() || shots[0].ofWorld);
     const auto& canvas = device.GetCanvas(target->Width(), target->Height(), smoothEdges ? 0 : antialiasing);
     const bool onScreen = target == screen;
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);

@@ -632,3 +632,13 @@ TEST(GraphicsCard, CompilesOnceForAllMaps) {
     epoxy_glCompileShader = [](GLuint) { ADD_FAILURE() << "compiles again"; };
     card.world.Step(1.0 / 60);
 }
+
+TEST(GraphicsCard, DrawsOneSampleAPixelAtLowQuality) {
+    if (!IsFreshProcess()) return;
+    WorldOnCard card;
+    Graphics().SetQuality(1);
+    epoxy_glRenderbufferStorageMultisample = [](GLenum, GLsizei samples, GLenum, GLsizei, GLsizei) {
+        ADD_FAILURE() << samples << " samples";
+    };
+    card.world.Step(1.0 / 60);
+}
