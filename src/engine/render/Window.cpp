@@ -66,7 +66,10 @@ Window::Window(const Options& options) {
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!native->window) throw CannotDraw("window");
     native->context = SDL_GL_CreateContext(native->window);
-    if (!native->context) throw CannotDraw("OpenGL 3.3");
+    if (!native->context)
+        throw std::runtime_error(std::string("The graphics card or its driver is too old: Kelvary needs OpenGL 3.3. "
+                                             "LIBGL_ALWAYS_SOFTWARE=1 ./play draws without the card, but slowly. (") +
+                                 SDL_GetError() + ")");
     device = std::make_unique<GraphicsDevice>();
     SetVsync(true);
 }

@@ -642,3 +642,14 @@ TEST(GraphicsCard, DrawsOneSampleAPixelAtLowQuality) {
     };
     card.world.Step(1.0 / 60);
 }
+
+TEST(GraphicsCard, WhenTooOldIsNamedWithAWayOut) {
+    if (!IsFreshProcess()) return;
+    setenv("MESA_GL_VERSION_OVERRIDE", "3.1", 1);
+    try {
+        Window window{{.title = "Test", .offscreen = true}};
+        GTEST_SKIP() << "this driver doesn't pretend";
+    } catch (const std::exception& error) {
+        EXPECT_NE(std::string(error.what()).find("LIBGL_ALWAYS_SOFTWARE=1 ./play"), std::string::npos) << error.what();
+    }
+}
