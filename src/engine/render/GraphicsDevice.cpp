@@ -386,6 +386,7 @@ GLuint GraphicsDevice::FindTarget(const RenderTexture& texture) const {
 }
 
 const GraphicsDevice::Canvas& GraphicsDevice::GetCanvas(int width, int height, int samples) {
+    samples = std::min(samples, mostSamples);
     for (Canvas& canvas : canvases) {
         if (canvas.width != width || canvas.height != height || canvas.samples != samples) continue;
         canvas.lastUse = frame;
@@ -418,8 +419,12 @@ const GraphicsDevice::Canvas& GraphicsDevice::GetCanvas(int width, int height, i
     };
     attach(canvas.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
     attach(canvas.depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        throw std::runtime_error("the graphics driver refuses a picture of this size");
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        Free(canvas);
+        if (samples == 0) throw std::runtime_error("the graphics driver refuses a picture of this size");
+        mostSamples = 0;  // the driver can't, or its memory is full
+        return GetCanvas(width, height, 0);
+    }
     return canvases.emplace_back(canvas);
 }
 

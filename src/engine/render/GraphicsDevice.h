@@ -82,6 +82,7 @@ public:
     Target GetTarget(const RenderTextureRef& texture);
     // Returns the framebuffer of a render texture, or 0 if nothing was ever drawn into it.
     GLuint FindTarget(const RenderTexture& texture) const;
+    // It has one sample a pixel if the driver refuses more.
     const Canvas& GetCanvas(int width, int height, int samples);
     // Returns the program made of two sources from Shaders.h, compiled on first use. `defines` are #define lines put
     // before both.
@@ -137,6 +138,7 @@ private:
     std::unordered_map<const Texture*, TextureEntry> textures;
     std::unordered_map<std::string, GLuint> programs;
     std::vector<Canvas> canvases;
+    int mostSamples = 8;  // a pixel; 0 once the driver has refused several
     GLuint white = 0, clouds = 0;
     size_t batch = 0;            // triangles since the last fence
     GLsync lastBatch = nullptr;  // signalled when the triangles before it are painted

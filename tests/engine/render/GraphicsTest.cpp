@@ -643,6 +643,16 @@ TEST(GraphicsCard, DrawsOneSampleAPixelAtLowQuality) {
     card.world.Step(1.0 / 60);
 }
 
+TEST(GraphicsCard, MayRefuseSeveralSamplesAPixel) {
+    if (!IsFreshProcess()) return;
+    setenv("GALLIUM_DRIVER", "softpipe", 1);  // another driver that draws on the processor, and has no samples
+    WorldOnCard card;
+    card.camera.clear = Camera::Clear::Color;
+    card.camera.background = Color::Red;
+    card.world.Step(1.0 / 60);
+    EXPECT_EQ(Graphics().Capture()->GetPixel(32, 32), Color::Red);
+}
+
 TEST(GraphicsCard, WhenTooOldIsNamedWithAWayOut) {
     if (!IsFreshProcess()) return;
     setenv("MESA_GL_VERSION_OVERRIDE", "3.1", 1);
