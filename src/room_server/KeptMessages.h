@@ -34,6 +34,10 @@ public:
     // lacks. False if the sender's address has used up its share: then the message must not be passed on either, or
     // players who join later would miss something that the others have seen.
     bool Keep(Message message);
+    // Whether so many more bytes of this address would still be kept.
+    bool Allows(uint32_t address, int64_t bytes) const {
+        return ofRoom.Allows(address, bytes) && ofServer.Allows(address, bytes);
+    }
     void ForgetView(int view, uint64_t except = 0);
     void ForgetCallsOf(int sender);
     size_t Size() const { return messages.size(); }

@@ -579,9 +579,10 @@ void Room::Instantiate(Member& from, WireReader& message) {
     const auto& limits = host.settings.limits;
     Origin& origin = from.From();
     origin.objects.Refill(host.Now(), limits.objectsPerSecond, limits.objectsAtOnce);
-    // Things leave some space for the bodies of players: the others can't see a player whose body was refused.
+    // Things leave some space for the bodies of players: the others can't see a player whose body was refused. And for
+    // calls: the one that tells what a thing is comes after it.
     const bool isBody = placing == protocol::Fixed;
-    const int spare = isBody ? 0 : limits.objects / 100;
+    const int spare = isBody ? 0 : limits.objects / 100, spareBytes = isBody ? 0 : limits.storedBytes / 100;
     // The sender has built the object already: it must not stand on that device alone.
     const auto takeBack = [&] {
         if (isBody) return;
@@ -590,7 +591,8 @@ void Room::Instantiate(Member& from, WireReader& message) {
         out.Whole(first);
         from.Send(out);
     };
-    if (!origin.objects.Has(1) || !objects.Allows(origin.address, together + spare)) {
+    if (!origin.objects.Has(1) || !objects.Allows(origin.address, together + spare) ||
+        !kept.Allows(origin.address, spareBytes)) {
         Refuse(from, RealtimeError::TooMuch,
                origin.objects.Has(1) ? tooFull : "So many things at once are too much for this room. Wait a moment");
         return takeBack();

@@ -620,6 +620,26 @@ TEST(RoomServer, KeepsAVillageOfOnePlayerForWhoComesLater) {
     EXPECT_EQ(newcomer.Heard(FromRoom::Call), 3 * things);
 }
 
+// The call that tells what an object is comes after the object. In a room that is full, neither must come alone.
+TEST(RoomServer, KeepsNoObjectWithoutItsCall) {
+    room_server::Settings settings;
+    settings.limits.storedBytes = 20300;
+    TestRoom room(1, settings);
+    room.Join();
+    Stranger builder(room, "127.0.0.2"), friends(room, "127.0.0.3");
+    ASSERT_GT(friends.EnterRoom("room", "friend"), 0);
+    const int first = builder.EnterRoom("room", "builder") * viewsPerPlayer + 1;
+    for (int i = 0; i < 100; ++i) {
+        builder.Say(InstantiateMessage(first + i));
+        builder.Say(CallMessage(first + i, "SpawnObjectFromBundle", {i}, ToOthers | Buffered));
+    }
+    builder.Listen();
+    friends.Listen();
+    EXPECT_GT(friends.Heard(FromRoom::Instantiated), 20);
+    EXPECT_LT(friends.Heard(FromRoom::Instantiated), 100);
+    EXPECT_EQ(friends.Heard(FromRoom::Call), friends.Heard(FromRoom::Instantiated));
+}
+
 TEST(RoomServer, BoundsWhatAllRoomsKeepTogether) {
     room_server::Settings settings;
     settings.limits.allStoredBytes = 80000;
