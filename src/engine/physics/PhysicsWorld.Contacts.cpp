@@ -103,10 +103,14 @@ bool PhysicsWorld::Native::PartsMayTouch(const btCollisionShape* shapeA, const b
     return !a || !b || a->native->physics.native->MayTouch(*a, *b);
 }
 
-// Wakes a body that has slept against another one when that one leaves it.
+// Wakes a body that has slept against another one when that one leaves it. A body that its neighbour has woken only
+// dozes at first, and would sleep on in the air if the neighbour is gone in the next step.
 void PhysicsWorld::Native::ContactEnded(btPersistentManifold* const& manifold) {
-    for (const btCollisionObject* object : {manifold->getBody0(), manifold->getBody1()})
-        if (!object->isActive()) object->activate();
+    for (const btCollisionObject* object : {manifold->getBody0(), manifold->getBody1()}) {
+        const bool dozes =
+            object->getActivationState() == WANTS_DEACTIVATION && object->getDeactivationTime() <= gDeactivationTime;
+        if (!object->isActive() || dozes) object->activate();
+    }
 }
 
 void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher,

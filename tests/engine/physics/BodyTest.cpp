@@ -63,6 +63,22 @@ TEST(Body, FallsFromASupportThatIsTakenAway) {
     }
 }
 
+// The crates above sleep until the moment in which the lowest one is gone.
+TEST(Body, FallsWhenItsSupportIsShotAway) {
+    for (const float speed : {10.0f, 20.0f, 60.0f}) {
+        SCOPED_TRACE(speed);
+        TestWorld world;
+        MakeGround();
+        Body &lowest = MakeCrate({0, 0.5f, 0}), &middle = MakeCrate({0, 1.5f, 0}), &top = MakeCrate({0, 2.5f, 0});
+        world.RunSeconds(3);
+        ASSERT_TRUE(top.IsSleeping());
+        lowest.SetVelocity({speed, 0, 0});
+        world.RunSeconds(2);
+        EXPECT_LT(middle.transform.Position().y, 1);
+        EXPECT_LT(top.transform.Position().y, 2);
+    }
+}
+
 // People who stand beside a tree move a little. If that woke the tree, a village would never rest.
 TEST(Body, SleepsNearAMovingOneUntilTheyTouch) {
     TestWorld world;
