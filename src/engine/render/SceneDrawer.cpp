@@ -33,8 +33,8 @@ struct Effort {
     int lamps;                      // in all directions; about two thirds are in view
     float smallest;                 // objects smaller than this many pixels are left out
 };
-constexpr Effort efforts[] = {{0, 0, 0, 3, 4},       {1024, 10, 40, 6, 3},   {1024, 14, 60, 12, 2},
-                              {1536, 20, 90, 18, 2}, {2048, 20, 120, 36, 1}, {4096, 28, 180, 48, 1}};
+constexpr Effort efforts[] = {{0, 0, 0, 3, 4},       {1024, 10, 40, 6, 3},          {1024, 14, 60, 12, 2},
+                              {1536, 20, 90, 18, 2}, {2048, 20, 120, MostLamps, 1}, {4096, 28, 180, MostLamps, 1}};
 
 Vector4 With(Color color, float strength, float w) {
     return {color.r * strength, color.g * strength, color.b * strength, w};
@@ -201,7 +201,6 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
     std::erase_if(lamps, [&](const Light* light) {
         return !frustum.Sees({light->transform.Position(), Vector3::One * light->range});
     });
-    if (lamps.size() > MostLamps) lamps.resize(MostLamps);
     view->lampCount = {float(lamps.size()), 2, environment.skyBelow ? -1.0f : 0.0f, 0};
     for (size_t i = 0; i < lamps.size(); ++i) {
         const Light& lamp = *lamps[i];

@@ -302,7 +302,12 @@ TEST_F(GraphicsTest, AWallStaysAsBrightWhenManyLampsComeIntoView) {
         lamp.range = range;
         lamp.intensity = intensity;
     };
+    Graphics().SetQuality(5);
+    for (int i = 0; i < 40; ++i) addLamp({0, 0, 80}, 2, 1);
     addLamp({0, 0, 8}, 4, 1);
+    Frame();
+    EXPECT_GT(Brightness(At(32, 32)), 0.3f) << "the last lamp is the nearest";
+    Graphics().SetQuality(3);
     for (int i = 0; i < 16; ++i) addLamp({6, 0, 1}, 2, 16);  // nearer and brighter, but beside the view
     Frame();
     const float before = Brightness(At(32, 32));
