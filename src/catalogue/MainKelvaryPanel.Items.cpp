@@ -218,6 +218,7 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
         if (Image* own = button->GetComponent<Image>(); own && ground) own->color = ground->color;
         button->transform.SetAsFirstSibling();
     }
+    SortOwnThings();  // the new items have pushed them back
 }
 
 void MainKelvaryPanel::ForgetBonesAdjustment(const std::string& file) {

@@ -67,10 +67,12 @@ TEST(SpawnPanel, ShowsWhatThePlayerMadeAmongTheItemsOfItsKind) {
     write("Characters/a", 2, "2024-01");
     write("Characters/b", 2, "2024-03");
     write("Characters/c", 3, "2024-02");
+    Files::Write(Files::Root() / "CharactersBoneAdjustment/Long",
+                 R"({"GameObjectType":)" + std::to_string(int(GameObjectType::CameraMan)) + "}");
     auto* panel = FindComponent<MainKelvaryPanel>(true);
     ASSERT_TRUE(panel);
     panel->Show();
-    scene.RunSeconds(1);
+    scene.RunFrames(1);  // later the player may press one of them
     const Transform& allies = panel->FindChapter(ChapterType::Allies)->content->transform;
     EXPECT_EQ(allies.Child(5).Name(), "2024-03");
     EXPECT_EQ(allies.Child(6).Name(), "2024-01");
