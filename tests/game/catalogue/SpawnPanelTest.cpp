@@ -12,6 +12,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "catalogue/MapItemsLock.h"
 #include "content/DlcManager.h"
+#include "content/SaveRecords.h"
 #include "core/PlayerPrefsSaves.h"
 #include "economy/shop/ShopHandler.h"
 #include "engine/data/Files.h"
