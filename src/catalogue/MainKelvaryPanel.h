@@ -110,7 +110,7 @@ public:
     // Begins to read the player's own things in the background, so that the first opening doesn't stop the game.
     void ReadOwnThings();
     void LoadSavedObjects(SaveType type);
-    void UpdateCharacterList();  // makes the items anew of files that have changed, come or gone
+    void UpdateCharacterList();  // makes items of new and changed files, and removes those of deleted ones
     void LoadBonesAdjustments();
     void ForgetBonesAdjustment(const std::string& file);  // removes the item of a file that was deleted
     void AddLoadedBundlesItems();

@@ -69,7 +69,7 @@ void GravyButton::Update() {
     if (Input().Pressed(Key::LeftAlt)) KinematicButtonClick();
 }
 
-// When the player changes to another window with Alt+Tab, the press of Alt was not for the object in the beam.
+// When the player changes to another window with Alt+Tab, takes back what Alt has done to the object in the beam.
 void GravyButton::OnApplicationFocus(bool focused) {
     if (!focused && Input().IsDown(Key::LeftAlt)) KinematicButtonClick();
 }

@@ -29,7 +29,7 @@ public:
     static void WalkInto(const ControllerHit& hit);
     bool IsPushed() const;  // the player runs into it at the moment
 
-    // Saves don't contain the map's own things, but they store where its cars, trailers and horses were left.
+    // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left.
     static std::vector<MovedCar> FindMovedCars();
     static std::vector<InteractableGravyObject*> Park(const std::vector<MovedCar>& cars);  // returns those it has found
 

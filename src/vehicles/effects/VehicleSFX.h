@@ -51,7 +51,7 @@ private:
     struct WheelSoundData {
         Ref<AudioSource> Source;
         float Slip = 0;     // of this frame
-        float Sliding = 0;  // the most of the last moments
+        float Sliding = 0;  // the greatest slip of the last moments
         int WheelsCount = 0;
     };
     struct FrictionSoundData {
