@@ -13,14 +13,11 @@
 #include "menu/CurrentGameData.h"
 #include "menu/MainPanelManager.h"
 #include "online/lobby/Configuration.h"
-#include "online/session/NetCore.h"
 #include "player/iOSSaves.h"
 #include "scene/AlphaSwitcher.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 void MainMenu::Wake() {
     CurrentGameData::SingleModType = SingleModType::None;

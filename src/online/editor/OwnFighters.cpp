@@ -6,7 +6,6 @@
 #include "actors/kinds/CharacterPartsCategory.h"
 #include "content/StoredPicture.h"
 #include "core/ActorTypes.h"
-#include "core/RecordFile.h"
 #include "engine/data/Base64.h"
 #include "online/editor/ModEditorModules.h"
 

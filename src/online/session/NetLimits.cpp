@@ -7,7 +7,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Format.h"
 #include "core/GameStatus.h"
-#include "core/ModeRules.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
