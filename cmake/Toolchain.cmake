@@ -26,7 +26,7 @@ find_program(CCACHE ccache)
 if(CCACHE)
   # These settings let several copies of the project share one compiler cache.
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-    CCACHE_SLOPPINESS=time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+    CCACHE_SLOPPINESS=time_macros ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
