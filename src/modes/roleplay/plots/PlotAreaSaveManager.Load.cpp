@@ -154,6 +154,7 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
     const size_t restored = size_t(co_await RestorePlotObjects(plot, state));
     if (!self || !plot) co_return;
     SetCurrentPlot(*plot, false);  // movements of objects that settle now count as the owner's
+    savedState = GeneralJson::Write(CollectPlotState(*plot));
     Log::Info(Format("[PlotAreaSave] Restored buildings count: {0}. plot={1}", restored, storedPlot));
     if (restored < state.objects.size()) SaveNothingHere();
     FinishLoadAttempt(true);

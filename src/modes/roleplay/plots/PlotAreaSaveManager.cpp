@@ -266,7 +266,6 @@ void PlotAreaSaveManager::MarkChanged() {
     if (_suppressSpawnSaveDuringRestore || _currentPlotSaveIndex < 0) return;
     const double now = Time().RealNow();
     if (_installSaveTime == 0) firstChange = now;
-    _plotChangedThisSession = true;
     _installSaveTime = std::min(now + InstallSaveDelay, firstChange + longestDelay);
 }
 
@@ -304,15 +303,14 @@ void PlotAreaSaveManager::SaveCurrentPlotBeforeExitToMenu() {
     PlotAreaSaveManager* manager = Instance();
     if (!manager) return Log::Info("[PlotAreaSave] Exit to menu save skipped: manager is missing.");
     Log::Info("[PlotAreaSave] Exit to menu save requested.");
-    manager->LookForChanges();
-    if (manager->_plotChangedThisSession) manager->SavePlot();
+    manager->SavePlot();
 }
 
 void PlotAreaSaveManager::SaveNoPlot() {
     PlotAreaSaveManager* manager = Instance();
     if (!manager) return;
     const int sold = std::exchange(manager->_currentPlotSaveIndex, -1);
-    manager->_plotChangedThisSession = false;
+    manager->savedState.clear();
     manager->_installSaveTime = 0;
     unansweredPrice.Forget();
     for (TrackedPlotObject& entry : manager->_spawnedObjects) {
@@ -339,9 +337,11 @@ void PlotAreaSaveManager::SavePlot() {
     const PlotStateData state = CollectPlotState(*plot);
     _installSaveTime = 0;  // again, since CollectPlotState() may have marked changes that this save contains
     storedPlot = state.plotIndex;
-    _plotChangedThisSession = false;
-    if (!PlotSaves().QueuePlotSave(
-            {state.plotIndex, GeneralJson::Write(state), int(state.objects.size()), state.roomKey}))
+    std::string json = GeneralJson::Write(state);
+    if (json == savedState) return;
+    if (PlotSaves().QueuePlotSave({state.plotIndex, json, int(state.objects.size()), state.roomKey}))
+        savedState = std::move(json);
+    else
         MarkChanged();  // tries again later
 }
 
@@ -400,7 +400,10 @@ bool PlotAreaSaveManager::IsFilledAgain(const Kept& lost) const {
 void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, bool) {
     if (!accepted && !std::exchange(toldOfFailure, true))
         Tell("Your plot cannot be saved at the moment.\nThe game will try again.");
-    if (accepted) toldOfFailure = false;
+    if (accepted)
+        toldOfFailure = false;
+    else
+        savedState.clear();
     // With an outside service, a refused save is kept in a file and sent again in the next run.
     if (accepted || !VeltroServer::KeepsPlotsHere()) unansweredPrice.Forget();
 }

@@ -30,7 +30,7 @@ class BuildingManager;
 // place.
 //
 // Nothing is saved before the stored plot is known, nor anything that would replace stored buildings which couldn't be
-// built here.
+// built here. An unchanged plot isn't saved either, as another game of this player may have built on since.
 class PlotAreaSaveManager : public NewestSingleton<PlotAreaSaveManager>, public RealtimeListener {
 public:
     // The stored state of an object.
@@ -93,7 +93,7 @@ public:
     static Storing NotePrice(int price);
     static void SaveCurrentPlot();
     static void SaveNoPlot();
-    static void SaveCurrentPlotBeforeExitToMenu();  // does nothing if nothing has changed
+    static void SaveCurrentPlotBeforeExitToMenu();
     PlotStateData CollectPlotState(const PlotArea& plot);
 
     void AwakeSingleton() override;
@@ -148,7 +148,7 @@ private:
     int failedLoads = 0;
     double nextLoad = 0;  // real time
 
-    bool _plotChangedThisSession = false;
+    std::string savedState;                        // the plot as this game has loaded or saved it last
     double firstChange = 0, _installSaveTime = 0;  // real time; _installSaveTime is 0 if no save is due
     double nextLook = 0;
     bool toldOfFailure = false;

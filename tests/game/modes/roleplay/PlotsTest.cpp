@@ -600,6 +600,28 @@ TEST(Plots, AreSavedWheneverSomethingHasChangedOnThem) {
     EXPECT_FALSE(stored(GameObjectType::Fridge));
 }
 
+// The same player has a second window open, in another room.
+TEST(Plots, AreLeftToTheOtherGameOfTheirOwnerWhereNothingChanges) {
+    std::string stored;
+    {
+        BuiltPlot today(1);
+        today.Buy(0, 0);
+        today.Build(0, house);
+        stored = today.GoHome(0);
+    }
+    BuiltPlot idle(2, 0, stored);
+    idle.RunSeconds(4);
+    ASSERT_EQ(idle.OnPlot(0).size(), house.size() + 1);
+    const std::string others = stored + " ";
+    {
+        auto as = idle.As(0);
+        Files::Write(Files::Root() / "LandRegistry.json", others);
+        World::Current().SetFocused(false);
+    }
+    idle.RunSeconds(10);
+    EXPECT_EQ(idle.GoHome(0), others);
+}
+
 TEST(Plots, AreNeverReplacedByOthers) {
     std::string stored;
     {
