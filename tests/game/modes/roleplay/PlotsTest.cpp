@@ -517,16 +517,22 @@ TEST(Plots, StandOnceWhenTheirOwnerIsBackBeforeHeWasMissed) {
     room.RunSeconds(1);
     room.Build(1, house);
     room.RunSeconds(6);
-    const auto built = room.OnPlot(1);
     const int back = room.ComeLate();
-    {
+    const auto share = [&] {
         auto as = room.As(back);
         Platform().device.id = "device of 1";
         Files::Write(Files::Root() / "LandRegistry.json", room.Stored(1));
-    }
+    };
+    share();
     room.Furnish(back);
     room.RunSeconds(4);
-    EXPECT_EQ(room.OnPlot(0), built);
+    EXPECT_EQ(room.OnPlot(0), room.OnPlot(1));
+    // It may also be a second game of his: he goes on building in the first one, and closes it.
+    room.Build(1, {{GameObjectType::Fridge, {3.5f, 0, 7}, 0, 1}});
+    room.RunSeconds(6);
+    share();
+    const auto built = room.OnPlot(1);
+    EXPECT_EQ(built.size(), house.size() + 2);
     {
         auto as = room.As(1);
         Realtime().Disconnect();
@@ -534,6 +540,26 @@ TEST(Plots, StandOnceWhenTheirOwnerIsBackBeforeHeWasMissed) {
     room.RunSeconds(5);
     EXPECT_EQ(room.OnPlot(0), built);
     EXPECT_EQ(room.Plot(0, 0)._ownerId, room.Client(back).Me().UserId());
+}
+
+// He would build on it in the other game, and find nothing of that the next day.
+TEST(Plots, SoldInOneGameAreFreeInAnotherOfTheSamePlayer) {
+    BuiltPlot room(2);
+    room.Buy(1, 0);
+    room.RunSeconds(1);
+    const int waiting = room.ComeLate();
+    {
+        auto as = room.As(1);
+        const Files::Path data = Files::Root();
+        auto asWaiting = room.As(waiting);
+        Platform().device.id = "device of 1";
+        Files::SetRoot(data);
+    }
+    room.Furnish(waiting);
+    room.RunSeconds(4);
+    room.Buy(1, 0);  // sells it
+    room.RunSeconds(4);
+    EXPECT_EQ(room.OwnersOf(0), Owners({-1, -1, -1}));
 }
 
 TEST(Plots, GoOnWhenTheHostLeaves) {
@@ -907,31 +933,34 @@ TEST(Plots, HaveTomorrowOnlyTheLastOfWhatStoodInOnePlace) {
 }
 
 // Of two players who own the same plot the second one has to wait. A player who only lost his line comes back to his
-// plot.
+// plot. If both are games of one player, the second one finds what was built in the first.
 TEST(Plots, RiseAMinuteAfterTheOtherOwnerHasLeft) {
-    std::string stored;
+    std::string bought, built;
     {
         BuiltPlot today(1);
         today.Buy(0, 0);
+        today.RunSeconds(1);
+        bought = today.Stored(0);
         today.Build(0, house);
         today.RunSeconds(6);
-        stored = today.Stored(0);
+        built = today.Stored(0);
     }
     BuiltPlot room(2);
     room.Buy(0, 0);
     room.RunSeconds(1);
     const int second = room.ComeLate();
-    {
+    const auto store = [&](std::string plot) {
         auto as = room.As(second);
         Platform().device.id = "device of the second";
-        std::string own = stored;
         const std::string before = "device of 0";
-        for (size_t at; (at = own.find(before)) != own.npos;) own.replace(at, before.size(), Platform().device.id);
-        Files::Write(Files::Root() / "LandRegistry.json", own);
-    }
+        for (size_t at; (at = plot.find(before)) != plot.npos;) plot.replace(at, before.size(), Platform().device.id);
+        Files::Write(Files::Root() / "LandRegistry.json", plot);
+    };
+    store(bought);
     room.Furnish(second);
     room.RunSeconds(4);
     EXPECT_TRUE(room.Says(second).starts_with("Your plot belongs to somebody else in this room."));
+    store(built);
     room.Client(0).Disconnect();
     room.PassSeconds(50);
     EXPECT_TRUE(room.OnPlot(1).empty());
