@@ -8,6 +8,7 @@
 #include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/FileLock.h"
 #include "engine/data/Stored.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/PlotArea.h"
@@ -20,6 +21,8 @@
 namespace game::BrevaltCOnline {
 
 using TarnwickOnline::NetCore;
+
+static constexpr float nearest = 0.05f;  // metres between two parts in different places
 
 // Whether everybody had to know a code or a password to enter. Asks what this game knows, not the properties of the
 // room: any host can write those.
@@ -57,7 +60,6 @@ void BuildingSaver::Start() {
 // Whether the part stands where the record says and is of the same type. Its kind may differ, such as a window for a
 // wall.
 bool BuildingSaver::IsAlike(const BuildingPart::SaveSettings& record, const BuildingPart& part) const {
-    constexpr float nearest = 0.05f;  // metres
     if (Vector3::Distance(record.m_Position, part.transform.Position()) >= nearest) return false;
     const BuildingPart* original = BuildingManager::Instance()->GetBuildingPartByIdentifier(record.m_Identifier);
     return original && original->m_GeneralSettings.m_Type == part.m_GeneralSettings.m_Type;
@@ -120,6 +122,7 @@ bool BuildingSaver::MayReplaceFile() {
     if (ReadRecord<PlainJson>(m_SavePath, former, problem) == Found::Unreadable) return false;
     unread = false;
     gone.insert(gone.end(), former.Data.begin(), former.Data.end());
+    known = std::move(former);
     return true;
 }
 
@@ -160,7 +163,19 @@ BuildingSaver::SaveData BuildingSaver::Records() const {
     return all;
 }
 
-bool BuildingSaver::Write(const Files::Path& path, const SaveData& records) {
+bool BuildingSaver::Write(const Files::Path& path, SaveData records, const SaveData& known) {
+    const FileLock lock(path);
+    SaveData stored;
+    std::string problem;
+    if (ReadRecord<PlainJson>(path, stored, problem) == Found::Unreadable) return false;
+    for (const BuildingPart::SaveSettings& part : stored.Data) {
+        const auto isIt = [&](const BuildingPart::SaveSettings& other) {
+            return Vector3::Distance(part.m_Position, other.m_Position) < nearest &&
+                   part.m_Identifier == other.m_Identifier;
+        };
+        if (std::ranges::none_of(known.Data, isIt) && std::ranges::none_of(records.Data, isIt))
+            records.Data.push_back(part);
+    }
     if (records.Data.empty()) return Files::Delete(path);
     return Files::Write(path, PlainJson::Write(records));
 }
@@ -175,13 +190,16 @@ void BuildingSaver::BeginSaving(const Files::Path& path) {
     EndSaving();
     OnStartSaveEvent();
     if (path == m_SavePath) unsaved = false;
-    saving = std::async(std::launch::async, [path, now = Records()] { return Write(path, now); });
+    beingSaved = Records();
+    saving =
+        std::async(std::launch::async, [path, now = beingSaved, before = known] { return Write(path, now, before); });
 }
 
 void BuildingSaver::EndSaving() {
     if (!saving.valid()) return;
     const bool isStored = saving.get();
     unsaved = unsaved || !isStored;
+    if (isStored) known = std::move(beingSaved);
     const auto manager = BuildingManager::Instance();
     if (!manager) return;
     std::vector<BuildingPart*> parts;
@@ -204,6 +222,7 @@ void BuildingSaver::Load(const Files::Path& path) {
         constexpr double pause = 5;  // seconds
         unread = found == Found::Unreadable;
         nextTry = Time().RealNow() + pause;
+        known = data;
     }
     for (const BuildingPart::SaveSettings& record : data.Data) {
         if (!manager->GetBuildingPartByIdentifier(record.m_Identifier)) {

@@ -241,6 +241,20 @@ void BuildInARoom(const Files::Path& data, const std::function<void(const StoreT
     room.RunSeconds(0.1);
 }
 
+TEST(StoredRecords, OfAHouseForgetWhatWasTakenAwayWhileTheDiskWasFull) {
+    TemporaryFolder folder;
+    BuildInARoom(folder.path, [](const StoreThing& build) {
+        build(0);
+        const auto kit = BrevaltCOnline::BuildingManager::Instance();
+        kit->DestroyBuildingPart(kit->RegisteredBuildingParts().front().Get());
+        const FullDisk full;
+        build(1);
+    });
+    const auto kept = RecordFile::Load<BrevaltCOnline::BuildingSaver::SaveData>(folder.path / "data__save.txt");
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->Data.size(), 1u);
+}
+
 bool StandsInTheRoom(int number) {
     const auto kept = RecordFile::Load<BrevaltCOnline::BuildingSaver::SaveData>(Files::Root() / "data__save.txt");
     return kept && std::ranges::count(kept->Data, Vector3(float(number) * 8, 0, 5),

@@ -473,6 +473,24 @@ TEST(ConstructionKit, WhereNothingChangesTheFileIsLeftToOtherGames) {
     }
 }
 
+TEST(ConstructionKit, WhatThePlayerBuildsInTwoGamesStaysWhicheverSavesLast) {
+    const std::string before = KeptSite::Kept("Wall", {0, 0, -10});
+    KeptSite site({before});
+    auto as = site.As(0);
+    auto other = *PlainJson::Read<BuildingSaver::SaveData>(before);
+    other.Data.push_back({"construction.Fence", "Fence", {20, 0, 5}, {}, Vector3::One});
+    Files::Write(site.File(0), PlainJson::Write(other));
+    site.Build(0, "Floor", {0, 0, 5});
+    BuildingSaver::Instance()->ForceSave();
+    EXPECT_EQ(site.KeptBy(0), std::vector<std::string>({"Fence", "Floor", "Wall"}));
+    // What he takes away here doesn't come back.
+    const auto manager = BuildingManager::Instance();
+    for (const auto& part : std::vector(manager->RegisteredBuildingParts())) manager->DestroyBuildingPart(part.Get());
+    site.RunSeconds(0.5);
+    BuildingSaver::Instance()->ForceSave();
+    EXPECT_EQ(site.KeptBy(0), std::vector<std::string>({"Fence"}));
+}
+
 // Friends who meet evening after evening, each with his own device and what it has stored. Names of players are single
 // letters. They build on spots in a row, which are numbered from 1.
 class Evenings {
