@@ -68,6 +68,7 @@ bool SavePreset::Rename(const std::string& newName) {
     const auto plain = Files::PlainName(newName);
     if (!plain || IsTaken(newName)) return false;
     const Files::Path target = PlaceFor(newName);
+    LoadData(path);  // another game of this player may have saved it again
     SaveData renamed = loadedData;
     renamed.presetName = *plain;
     if (!RecordFile::Save(target, renamed)) return false;
@@ -265,6 +266,7 @@ void SavePresetsManager::ForgetPreset(const std::string& fileName, ServerSaveTyp
 
 void SavePresetsManager::ClickLoad() {
     if (!selectedPresset) return;
+    selectedPresset->LoadData(selectedPresset->path);  // another game of this player may have saved it again
     const std::string scene = selectedPresset->loadedData.SceneName();
     if (!MapScenes().contains(scene)) return selectedPresset->ShowMesage("This game doesn't have that map");
     std::string pack;

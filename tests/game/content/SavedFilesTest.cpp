@@ -199,6 +199,27 @@ TEST(SavedFiles, TheSelectedOneIsInSightAmongThirty) {
     EXPECT_EQ(screen.presets.size(), 28u);
 }
 
+TEST(SavedFiles, AreLoadedAndRenamedAsAnotherGameHasSavedThemSince) {
+    TestWorld world;
+    StoreMaps(1);
+    SavePresetsManager& screen = OpenScreen();
+    world.RunFrames(10);
+    ASSERT_TRUE(screen.selectedPresset);
+    const auto saveElsewhere = [&](int version) {
+        Files::Write(screen.selectedPresset->path, PlainJson::Write(Version(version)));
+    };
+    saveElsewhere(7);
+    screen.ClickLoad();
+    EXPECT_EQ(screen.selectedPresset->loadedData.id, 7);
+    saveElsewhere(8);
+    screen.renameField->SetText("Another");
+    screen.RenameSelected();
+    const auto renamed = RecordFile::Load<SaveData>(screen.selectedPresset->path);
+    ASSERT_TRUE(renamed);
+    EXPECT_EQ(renamed->presetName, "Another");
+    EXPECT_EQ(renamed->id, 8);
+}
+
 TEST(SavedFiles, OfALongListCanBeSelectedBeforeAllAreThere) {
     TestWorld world;
     Preferences().SetInt("AgePopup_AgeSaved", 1);
