@@ -178,9 +178,13 @@ template <class Record> Record ModEditorModule_EnemiesAllies::TakeRecord(const s
     return record;
 }
 
+static Files::Path PlaceFor(const std::string& name, const Files::Path& folder) {
+    return folder / (ModEditor::FileName(name) + ".json");
+}
+
 // Returns the path of the file, which is empty if it could not be written.
 template <class Record> static Files::Path Store(const Record& record, const Files::Path& folder) {
-    const Files::Path path = folder / (ModEditor::FileName(record.Name.value_or("")) + ".json");
+    const Files::Path path = PlaceFor(record.Name.value_or(""), folder);
     std::string problem;
     if (Files::Write(path, GeneralJson::Write(record), &problem)) return path;
     LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
@@ -263,6 +267,14 @@ Task<> ModEditorModule_EnemiesAllies::PickFile() {
         ImportFile(picked);
 }
 
+// Returns the name with a number if the player has a character of this name already, which must stay.
+static std::string FreeName(const std::string& name, const Files::Path& folder) {
+    std::string free = name;
+    for (int number = 1; number < 1000 && Files::Exists(PlaceFor(free, folder)); ++number)
+        free = name + "(" + std::to_string(number) + ")";
+    return free;
+}
+
 static void Refuse(const Files::Path& picked) {
     TellPlayer(picked.filename().string() + " is damaged, or not a character");
 }
@@ -275,9 +287,11 @@ bool ModEditorModule_EnemiesAllies::ImportRecord(const std::string& text, const 
     if (!record) {
         LoggerHelper::LogError(picked.filename().string() + " cannot be read: " + problem);
         Refuse(picked);
+        return false;
     }
-    if (record && record->Name.value_or("").empty()) record->Name = picked.stem().string();
-    if (!record || Store(*record, folder).empty()) return false;
+    const std::string name = record->Name.value_or("");
+    record->Name = FreeName(name.empty() ? picked.stem().string() : name, folder);
+    if (Store(*record, folder).empty()) return false;
     // The next agent that the player saves begins with the same parts.
     if constexpr (std::is_same_v<Record, CompositeAgent::DataPreset>) AgentConfiguration = record->RendererData;
     LogCharacters("Toilet loaded (" + folder.string() + "/" + ModEditor::FileName(record->Name.value_or("")));

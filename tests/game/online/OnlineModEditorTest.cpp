@@ -235,7 +235,8 @@ TEST(OnlineModEditor, ImportsAndExportsLeaveTheLibraryWhole) {
                  {R"({"Name":"Damaged","RendererData":{"ArmsId":)", nullptr},
                  {R"({"Name":"A b","RendererData":{"ArmsId":1}})", "Toilets/A_b.json"},
                  {R"({"Name":null,"RendererData":null,"Icon":null})", "Agents/in.json"},
-                 {R"({"Name":"Guest","RendererData":{"BodiesId":3}})", "Agents/Guest.json"}};
+                 {R"({"Name":"Guest","RendererData":{"BodiesId":3}})", "Agents/Guest.json"},
+                 {R"({"Name":"Bob","RendererData":{"BodiesId":3}})", "Agents/Bob(1).json"}};
     size_t count = 1;
     for (const auto& [text, file] : cases) {
         Files::Write(in, text);
@@ -249,6 +250,7 @@ TEST(OnlineModEditor, ImportsAndExportsLeaveTheLibraryWhole) {
             count)
             << text;
     }
+    EXPECT_EQ(world.Stored("Agents/Bob.json"), bob) << "a friend's Bob doesn't replace it";
     EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: in.json is damaged, or not a character"));
     EXPECT_EQ(characters.AgentConfiguration.BodiesId, 3) << "the next agent has the parts of the imported one";
 }
