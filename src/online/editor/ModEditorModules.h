@@ -114,7 +114,7 @@ public:
 
         RECORD_FIELDS(Name, Scale, Version)
     };
-    static constexpr int MAX_IMAGE_SIZE = 4096;  // pixels a side
+    static constexpr int MAX_IMAGE_SIZE = 1024;  // pixels a side; no face is shown larger
 
     // --- Designer's values ---
     std::function<void()> makePreviews;  // called when the page is first opened

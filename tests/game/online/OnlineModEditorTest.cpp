@@ -266,6 +266,12 @@ TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     vorlims.LoadImage();
     world.RunRealSeconds(1);
     EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: face.png is damaged, or not a picture"));
+    const auto photo = Texture(2048, 30, Color::Red).ToPng();
+    Files::Write(Files::Root() / "face.png", {reinterpret_cast<const char*>(photo.data()), photo.size()});
+    vorlims.LoadImage();
+    EXPECT_EQ(vorlims._previewHolder->sprite->texture->Width(), 1024) << "whole photos take seconds to store and list";
+    vorlims.ResetView();
+
     const auto picture = std::make_shared<Texture>(30, 20, Color::Red);
     const auto rows = [&] {
         std::string counts;
