@@ -1,6 +1,7 @@
 #include "engine/platform/Pickers.h"
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
@@ -68,7 +69,24 @@ Task<std::string> Pickers::Pick(Question question) {
 }
 
 Task<std::string> Pickers::PickPicture(std::string title) {
-    return Pick({title.empty() ? "Choose a picture" : title, "*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG", ""});
+    const std::string patterns =
+        "*.png *.jpg *.jpeg *.webp *.heic *.avif *.gif *.bmp *.PNG *.JPG *.JPEG *.WEBP *.HEIC *.AVIF *.GIF *.BMP";
+    Question question{title.empty() ? "Choose a picture" : title, patterns, ""};
+    const std::string picture = co_await Pick(std::move(question));
+    const int first = std::ifstream(picture).get();
+    const bool isPngOrJpeg = first == 0x89 || first == 0xff;
+    if (picture.empty() || isPngOrJpeg || !Platform().usesSystem) co_return picture;
+    const std::string png = picture + ".png", side = "1024";  // pixels
+    const int number = ++questions;
+    try {
+        // A small file can claim so many pixels that they would fill the memory of the whole machine.
+        dialog = std::make_unique<ChildProcess>(std::vector<std::string>{
+            "/usr/bin/prlimit", "--data=1000000000", "gdk-pixbuf-thumbnailer", "-s", side, picture, png});
+    } catch (const std::runtime_error&) {
+        co_return picture;
+    }
+    co_await Until([&] { return number != questions || dialog->IsDone(); });
+    co_return number != questions ? "" : dialog->HasFailed() ? picture : png;
 }
 
 Task<std::string> Pickers::PickFile(std::string extension) { return Pick({"Choose a file", "*." + extension, ""}); }

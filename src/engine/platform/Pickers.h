@@ -19,7 +19,8 @@ public:
     Pickers();
     ~Pickers();
 
-    // Returns the path of the copy, or an empty text if the player chose nothing.
+    // Both return the path of the copy, or an empty text if the player chose nothing. The copy of a picture in another
+    // format than PNG and JPEG, as some phones take them, is a PNG if a program of the desktop can read it.
     Task<std::string> PickPicture(std::string title);
     Task<std::string> PickFile(std::string extension);
     // Lets the player choose where to save a copy of a file. Returns whether it was saved. The file is read at once, so
@@ -39,7 +40,7 @@ private:
     Task<std::string> Ask(Question question);
     Task<std::string> Pick(Question question);
 
-    std::unique_ptr<ChildProcess> dialog;  // the one opened last
+    std::unique_ptr<ChildProcess> dialog;  // the one opened last, or the program that reads its picture
     int questions = 0;
     int copies = 0;
 };

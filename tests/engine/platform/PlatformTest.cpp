@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "engine/base/EnumNames.h"
+#include "engine/data/Base64.h"
 #include "engine/data/Files.h"
 #include "engine/platform/ChildProcess.h"
 #include "support/TestWorld.h"
@@ -234,7 +235,8 @@ TEST(Pickers, AskWithTheDialogThatTheDesktopHas) {
         EXPECT_TRUE(RunFor(world, [&] { return question.IsDone(); }));
         return Files::Read(question.Result()).value_or("nothing");
     };
-    const std::string patterns = "*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG";
+    const std::string patterns =
+        "*.png *.jpg *.jpeg *.webp *.heic *.avif *.gif *.bmp *.PNG *.JPG *.JPEG *.WEBP *.HEIC *.AVIF *.GIF *.BMP";
     for (const auto& [name, given] :
          {std::pair<std::string, std::string>("yad", "--file-selection --title=Cats --file-filter=" + patterns),
           {"kdialog", "--title Cats --getopenfilename . " + patterns},
@@ -255,6 +257,24 @@ TEST(Pickers, AskWithTheDialogThatTheDesktopHas) {
     for (const char* name : {"zenity", "kdialog", "yad"}) desktop.Remove(name);
     EXPECT_EQ(ask(pickers.PickPicture("Cats")), "nothing");
     EXPECT_EQ(desktop.told, "No file dialog: install zenity, kdialog or yad;");
+}
+
+// The game itself reads PNG and JPEG. Phones and web pages have others, sometimes under a wrong name.
+TEST(Pickers, HandOutPicturesOfOtherFormatsAsPng) {
+    TestWorld world;
+    Desktop desktop;
+    const std::string own = desktop.folder.path + "/face.jpg";
+    const auto webp = FromBase64("UklGRh4AAABXRUJQVlA4TBEAAAAvAUAAAAdQinKXov+BiOh/AAA=");
+    Files::Write(own, {reinterpret_cast<const char*>(webp->data()), webp->size()});
+    desktop.Install("zenity", "echo " + own);
+    const auto pick = [&] {
+        const Task<std::string> picked = Platform().pickers.PickPicture("");
+        EXPECT_TRUE(RunFor(world, [&] { return picked.IsDone(); }));
+        return Files::Read(picked.Result()).value_or("nothing").substr(0, 4);
+    };
+    EXPECT_EQ(pick(), "RIFF") << "no program can read it";
+    desktop.Install("gdk-pixbuf-thumbnailer", "exec /usr/bin/gdk-pixbuf-thumbnailer \"$@\"");
+    EXPECT_EQ(pick(), "\x89PNG");
 }
 
 // A click into a game that fills the screen hides the file dialog behind it, where the player can't find it any more.
