@@ -12,6 +12,8 @@ namespace {
 
 constexpr int largestSide = 512;         // pixels; the editor makes pictures of this size
 constexpr size_t largestText = 3 << 19;  // bytes; no picture of that size has a longer text
+// Pixels of the largest pictures that players have in their records. Those of strangers could take seconds each.
+constexpr uint64_t mostPixels = 1 << 24;
 
 using Key = std::pair<size_t, size_t>;  // length and hash of a picture's text
 
@@ -19,7 +21,7 @@ Key KeyOf(const std::string& base64) { return {base64.size(), std::hash<std::str
 
 SmallPicture Decode(const std::string& base64) {
     const auto bytes = FromBase64(base64);
-    return bytes ? SmallPicture::FromBytes(*bytes, largestSide) : SmallPicture();
+    return bytes ? SmallPicture::FromBytes(*bytes, largestSide, mostPixels) : SmallPicture();
 }
 
 struct Known {

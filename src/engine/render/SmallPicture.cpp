@@ -12,13 +12,12 @@ namespace engine {
 
 namespace {
 
-// More pixels than any camera takes. The files may come from anywhere, and one of a few kilobytes can claim a thousand
-// times as many.
-constexpr uint64_t mostPixels = 1 << 28;
-
 // Reduces a picture: the pixels of each square become one, their average.
 class Shrinker {
 public:
+    explicit Shrinker(uint64_t mostPixels) : mostPixels(mostPixels) {}
+
+    const uint64_t mostPixels;
     Vector2 whole;
     int held = 1;  // see Upright
 
@@ -189,7 +188,7 @@ bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegError& error, std::span<const ui
     if (out.held > 4) std::swap(out.whole.x, out.whole.y);
     // Files with several scans have to be unpacked as a whole before the first row is known.
     const uint64_t pixels = uint64_t(jpeg.image_width) * jpeg.image_height;
-    if (pixels > (jpeg_has_multiple_scans(&jpeg) ? mostPixels / 2 : mostPixels)) return false;
+    if (pixels > (jpeg_has_multiple_scans(&jpeg) ? out.mostPixels / 2 : out.mostPixels)) return false;
     const unsigned longest = std::max(jpeg.image_width, jpeg.image_height);
     jpeg.scale_denom = 8;  // reading is faster the smaller the picture gets
     jpeg.scale_num = std::clamp((8 * unsigned(side) + longest - 1) / longest, 1u, 8u);
@@ -221,8 +220,8 @@ bool FromJpeg(std::span<const uint8_t> bytes, int side, Shrinker& out) {
 
 }  // namespace
 
-SmallPicture SmallPicture::FromBytes(std::span<const uint8_t> bytes, int side) {
-    Shrinker out;
+SmallPicture SmallPicture::FromBytes(std::span<const uint8_t> bytes, int side, uint64_t mostPixels) {
+    Shrinker out(mostPixels);
     const bool isPng = bytes.size() > 8 && bytes[0] == 0x89, isJpeg = bytes.size() > 8 && bytes[0] == 0xff;
     const bool read = isPng ? FromPng(bytes, side, out) : isJpeg && FromJpeg(bytes, side, out);
     if (!read) return {};

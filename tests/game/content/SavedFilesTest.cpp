@@ -15,6 +15,7 @@
 #include "content/SavePresetsManager.h"
 #include "content/SaveReader.h"
 #include "content/Spawner.h"
+#include "content/StoredPicture.h"
 #include "core/Layers.h"
 #include "core/RecordFile.h"
 #include "engine/base/Log.h"
@@ -380,10 +381,16 @@ std::string Repeat(std::string_view text, int count, char between = ',') {
 }
 
 // A picture of a few kilobytes that has 16 million pixels.
-std::string LargePicture() {
-    Texture picture(4096, 4096, Color::White);
+std::string LargePicture(int height = 4096) {
+    Texture picture(4096, height, Color::White);
     for (int i = 0; i < 4096; ++i) picture.SetPixel(i, i, Color::Red);
     return ToBase64(picture.ToPng());
+}
+
+TEST(SavedFiles, PicturesOfStrangersTakeNoSecondsToRead) {
+    TestWorld world;
+    EXPECT_TRUE(StoredPicture(LargePicture()).texture) << "players have such pictures";
+    EXPECT_FALSE(StoredPicture(LargePicture(4200)).texture);
 }
 
 // Well-formed files that ask for more than a player could have made. One that opens must not move what stands there
