@@ -242,7 +242,10 @@ Task<> ModEditor::PickFile() {
 
 static void Refuse(const Files::Path& picked) {
     LoggerHelper::Log("Wrong Format");
-    TellPlayer(picked.filename().string() + " is damaged, or not a character");
+    // The menu's own editor stores another kind of record.
+    const bool ofMenu = Files::Read(picked).value_or("").find("\"RendererData\"") != std::string::npos;
+    TellPlayer(picked.filename().string() +
+               (ofMenu ? " was made under Fighters in the menu: import it there" : " is damaged, or not a character"));
 }
 
 void ModEditor::ImportFile(const Files::Path& picked) {

@@ -276,7 +276,10 @@ static std::string FreeName(const std::string& name, const Files::Path& folder) 
 }
 
 static void Refuse(const Files::Path& picked) {
-    TellPlayer(picked.filename().string() + " is damaged, or not a character");
+    // The catalogue's editor stores another kind of record.
+    const bool ofCatalogue = Files::Read(picked).value_or("").starts_with("{\"configurations\"");
+    TellPlayer(picked.filename().string() +
+               (ofCatalogue ? " was made in the catalogue: import it there" : " is damaged, or not a character"));
 }
 
 template <class Record>

@@ -191,6 +191,9 @@ TEST(ModEditor, WhatIsReplacedGoesOnlyForSomethingGood) {
     Files::Write(Files::Root() / "Picked/2/Map.json", "{\"mapName\": \"Flatgrass\"}");
     editor.ImportFile(Files::Root() / "Picked/2/Map.json");
     EXPECT_EQ(world.Names("Characters"), "Mr. Bob|");
+    Files::Write(Files::Root() / "Picked/3/Boss.json", R"({"Name":"Boss","RendererData":{"BodiesId":1}})");
+    editor.ImportFile(Files::Root() / "Picked/3/Boss.json");
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: Boss.json was made under Fighters in the menu"));
 }
 
 TEST(ModEditor, APictureCoversItsFrameAndWithoutOneNothingIsStored) {

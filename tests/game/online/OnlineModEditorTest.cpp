@@ -252,6 +252,9 @@ TEST(OnlineModEditor, ImportsAndExportsLeaveTheLibraryWhole) {
     }
     EXPECT_EQ(world.Stored("Agents/Bob.json"), bob) << "a friend's Bob doesn't replace it";
     EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: in.json is damaged, or not a character"));
+    Files::Write(in, R"({"configurations":[],"characterName":"Guest"})");
+    characters.ImportFile(in.string());
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: in.json was made in the catalogue"));
     EXPECT_EQ(characters.AgentConfiguration.BodiesId, 3) << "the next agent has the parts of the imported one";
 }
 
