@@ -1,5 +1,7 @@
 #include "engine/base/Task.h"
 
+#include <sys/resource.h>
+
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -71,6 +73,8 @@ public:
 
 private:
     void Run() {
+        // On few processors the frames go first. Linux changes only this thread, and those that it starts.
+        setpriority(PRIO_PROCESS, 0, 10);
         std::unique_lock lock(mutex);
         while (true) {
             wake.wait(lock, [this] { return closing || !jobs.empty(); });

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include "support/TestWorld.h"
 
@@ -167,6 +168,13 @@ TEST(Tasks, BringResultsFromOtherThreads) {
     world.RunFrames(1);
     EXPECT_EQ(task.Result(), "read");
     EXPECT_THROW(failing.Result(), std::runtime_error);
+}
+
+TEST(Tasks, InTheBackgroundLeaveTheProcessorsToTheFrames) {
+    TestWorld world;
+    auto priority = InBackground([] { return getpriority(PRIO_PROCESS, 0); });
+    world.RunFrames(1);
+    EXPECT_GE(priority.Result(), 10);
 }
 
 TEST(Events, SurviveHandlersThatChangeEverything) {
