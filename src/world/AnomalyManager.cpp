@@ -44,7 +44,7 @@ void AnomalyManager::SetAnomaly(const AnomalyConfig* config) {
 }
 
 void AnomalyManager::Enable(const AnomalyConfig& config) {
-    AnomalyImplementation& made = currentAnomalyImplementation.emplace();
+    AnomalyImplementation& made = currentAnomalyImplementation.emplace(AnomalyImplementation());
     made.Config = &config;
     const auto player = Character::Instance();
     if (!SkyIsFixed()) {

@@ -7,8 +7,8 @@
 namespace engine::detail {
 
 EnumTable::EnumTable(std::string_view written) {
-    written.remove_prefix(written.find("values = {") + 10);
-    written.remove_suffix(2);  // "}]"
+    written.remove_prefix(written.find("values = ") + 10);  // g++ writes "{" behind it, clang "<"
+    written.remove_suffix(2);                               // "}]" or ">]"
     for (int number = 0; !written.empty(); ++number) {
         const std::string_view value = written.substr(0, written.find(", "));
         if (value.front() != '(') names[number] = value.substr(value.rfind(':') + 1);

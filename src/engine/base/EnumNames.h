@@ -44,7 +44,7 @@ template <class E> constexpr const char* WriteAll() {
 }
 
 constexpr bool HasMembers(std::string_view written) {
-    for (size_t at = written.find("values = {") + 10;; at += 2) {
+    for (size_t at = written.find("values = ") + 10;; at += 2) {
         if (written[at] != '(') return true;
         at = written.find(", ", at);
         if (at == written.npos) return false;

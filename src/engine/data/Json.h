@@ -301,7 +301,7 @@ std::optional<T> JsonFormat<dialect>::Read(std::string_view text, std::string* p
     std::optional<T> record;
     std::string found = detail::ReadJson(
         text, dialect,
-        [](detail::JsonReader& reader, void* into) { reader.Read(static_cast<std::optional<T>*>(into)->emplace()); },
+        [](detail::JsonReader& reader, void* into) { reader.Read(static_cast<std::optional<T>*>(into)->emplace(T())); },
         &record, unknown);
     if (!found.empty()) record.reset();
     if (problem) *problem = std::move(found);
