@@ -52,7 +52,8 @@ void InputDevices::Handle(const SDL_Event& event) {
                 MoveMouseTo(FromWindow(event.motion.windowID, float(event.motion.x), float(event.motion.y)));
             break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.which == SDL_TOUCH_MOUSEID) break;
+            // While the mouse is captured, X11 reports a tap as a click of the mouse, too.
+            if (event.button.which == SDL_TOUCH_MOUSEID || (HoldsMouse() && !fingers.empty())) break;
             // When the pointer has just been released, the button may go down before the mouse has moved.
             if (!cursorLocked)
                 MoveMouseTo(FromWindow(event.button.windowID, float(event.button.x), float(event.button.y)));

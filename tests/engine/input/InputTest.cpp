@@ -139,6 +139,19 @@ TEST(Input, ACapturedMouseIsNoPointer) {
     EXPECT_TRUE(Input().Released(Key::MouseLeft));
 }
 
+TEST(Input, ATapIsNoClickOfTheCapturedMouse) {
+    TestWorld world;
+    Input().LockCursor(true);
+    Input().Handle(FingerEvent(SDL_FINGERDOWN, 77, 0.1f, 0.1f));
+    Input().Handle(ButtonEvent(SDL_MOUSEBUTTONDOWN, 300, 100));
+    world.Step(0.01);
+    EXPECT_FALSE(Input().Held(Key::MouseLeft));
+    Input().Handle(FingerEvent(SDL_FINGERUP, 77, 0.1f, 0.1f));
+    Input().Handle(ButtonEvent(SDL_MOUSEBUTTONDOWN, 300, 100));
+    world.Step(0.01);
+    EXPECT_TRUE(Input().Held(Key::MouseLeft));
+}
+
 TEST(Input, TheMouseTurnsNobodyWhileAnotherWindowHasTheFocusAndClicksWhereItIsFreed) {
     TestWorld world;
     Input().SetScreenSize({1000, 500});
