@@ -37,18 +37,14 @@ void FlyGameController::Update() {
 
 // Reads the gamepads. The right stick works like a finger that keeps dragging the view.
 Vector2 FlyGameController::ReadPad() {
-    constexpr float deadZone = 0.15f, unitsASecond = 600;
-    const auto read = [](const InputDevice& pad, const char* stick) {
-        const Vector2 value = pad.Read(stick);
-        return value.Length() > deadZone ? value : Vector2();
-    };
+    constexpr float unitsASecond = 600;
     Vector2 look;
     padMove = {};
     padShoots = false;
     bool boost = false;
     for (const InputDevice* pad : Input().Gamepads()) {
-        look += read(*pad, "rightStick") * (unitsASecond * Time().Delta());
-        padMove += read(*pad, "leftStick");
+        look += pad->Read("rightStick") * (unitsASecond * Time().Delta());
+        padMove += pad->Read("leftStick");
         padShoots |= pad->Read("rightTrigger").x > 0.5f;
         boost |= pad->Read("buttonSouth").x > 0.5f;
     }

@@ -158,8 +158,8 @@ void InputDevices::HandlePad(const SDL_Event& event) {
             static constexpr const char* paths[] = {"<Gamepad>/leftStick/x",  "<Gamepad>/leftStick/y",
                                                     "<Gamepad>/rightStick/x", "<Gamepad>/rightStick/y",
                                                     "<Gamepad>/leftTrigger",  "<Gamepad>/rightTrigger"};
-            // Sticks do not return to the exact middle, so small values count as 0.
-            constexpr float middle = 0.125f;
+            // Worn sticks rest up to here. Whatever is less counts as 0, so that cars drive straight ahead.
+            constexpr float middle = 0.24f;
             const float raw = std::clamp(float(event.caxis.value) / 32767, -1.0f, 1.0f);
             const float size = std::max(0.0f, (std::abs(raw) - middle) / (1 - middle));
             const bool vertical =

@@ -79,11 +79,9 @@ static bool HoldsShift(const InputDevices& devices) {
 
 // Returns the position of this stick, on the gamepad where it is farthest from rest.
 static Vector2 ReadStick(const InputDevices& devices, const std::string& stick) {
-    constexpr float rest = 0.2f;
     Vector2 farthest;
     for (const InputDevice* pad : devices.Gamepads())
-        if (const Vector2 value = pad->Read(stick); value.Length() > std::max(rest, farthest.Length()))
-            farthest = value;
+        if (const Vector2 value = pad->Read(stick); value.Length() > farthest.Length()) farthest = value;
     return farthest;
 }
 

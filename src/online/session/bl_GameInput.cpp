@@ -37,7 +37,7 @@ Vector2 Stick() {
     const MoveJoystick* stick = FindComponent<MoveJoystick>();
     if (stick && stick->Direction() != Vector2::Zero) return stick->Direction();
     for (const InputDevice* pad : Input().Gamepads())
-        if (const Vector2 way = pad->Read("leftStick"); way.Length() > 0.2f) return way;
+        if (const Vector2 way = pad->Read("leftStick"); way != Vector2::Zero) return way;
     return {};
 }
 

@@ -152,6 +152,39 @@ TEST(Input, ATapIsNoClickOfTheCapturedMouse) {
     EXPECT_TRUE(Input().Held(Key::MouseLeft));
 }
 
+TEST(Input, AWornStickIsAtRestAndAPadThatIsPulledOutTakesItsSignsAlong) {
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER), 0);
+    const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, 15, 0);
+    ASSERT_GE(index, 0);
+    {
+        TestWorld world;
+        SDL_Event event{};
+        event.type = SDL_CONTROLLERDEVICEADDED;
+        event.cdevice.which = index;
+        Input().Handle(event);
+        const int number = SDL_JoystickGetDeviceInstanceID(index);
+        for (const auto& [pushed, isAtRest] : {std::pair(0.2f, true), {1.0f, false}}) {
+            event = {};
+            event.type = SDL_CONTROLLERAXISMOTION;
+            event.caxis.which = number;
+            event.caxis.value = Sint16(pushed * 32767);
+            Input().Handle(event);
+            world.Step(0.01);
+            EXPECT_EQ(Input().Axis("Horizontal"), isAtRest ? 0 : 1);
+            EXPECT_EQ(Input().UsesPad(), !isAtRest);
+        }
+        event = {};
+        event.type = SDL_CONTROLLERDEVICEREMOVED;
+        event.cdevice.which = number;
+        Input().Handle(event);
+        world.Step(0.01);
+        EXPECT_EQ(Input().Axis("Horizontal"), 0);
+        EXPECT_FALSE(Input().UsesPad());
+    }
+    SDL_JoystickDetachVirtual(index);
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
 TEST(Input, TheMouseTurnsNobodyWhileAnotherWindowHasTheFocusAndClicksWhereItIsFreed) {
     TestWorld world;
     Input().SetScreenSize({1000, 500});

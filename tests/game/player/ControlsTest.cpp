@@ -404,6 +404,9 @@ TEST(PlayControls, AGamepadPlaysTheGameThroughTheControlsOnTheScreen) {
     const int pad = Input().PlugIn("Gamepad", "a pad");
     screen.Take(Ombrevo::Kestrune::WeaponType::Handgun);
     const Vector3 start = screen.player.transform.Position();
+    Input().SetControl("<Gamepad>/leftStick/y", 0.1f, pad);
+    screen.RunRealSeconds(0.5);
+    EXPECT_GT(Vector3::Distance(screen.player.transform.Position(), start), 0.1f) << "a light push is a slow walk";
     Input().SetControl("<Gamepad>/leftStick/y", 1, pad);
     Input().SetControl("<Gamepad>/rightStick/x", 1, pad);
     screen.RunRealSeconds(0.5);
