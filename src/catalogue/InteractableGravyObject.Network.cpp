@@ -127,6 +127,9 @@ void InteractableGravyObject::FollowOwner() {
     if (IsJustTaken()) return;
     if (const auto held = std::exchange(heldByOwner, std::nullopt)) SetHolded(*held);
     if (vehicleMotion) return;  // `vehicleMotion` moves the object
+    // The object has landed on the controller. If this device takes over, it must not land again: it would be turned
+    // upright, and stand like a wall meanwhile.
+    if (!combatActor && !setRbKinematicOnCollision) waitKinematic = true;
     // Gravity would pull the copy away from the streamed pose.
     if (GORigidbody && !GORigidbody->IsKinematic()) {
         SetRbKinematic(true);

@@ -114,6 +114,20 @@ TEST(Ownership, WhatALeaverHadGoesToTheHostAndHisBodyWithHim) {
     }
 }
 
+TEST(Ownership, WhatHasFallenOverStaysSoWhenItsOwnerLeaves) {
+    OwnershipRoom room;
+    const int fridge = room.Spawn(2, GameObjectType::Fridge, {3, 0, 3});
+    room.RunSeconds(2);
+    {
+        auto as = room.As(2);
+        room.Thing(2, fridge).transform.SetPose({3, 1, 3}, Quaternion::Euler(85, 0, 0));
+    }
+    room.RunSeconds(2);
+    room.Leave(2);
+    room.RunSeconds(2);
+    EXPECT_LT(std::abs(room.Thing(0, fridge).transform.Up().y), 0.2f);
+}
+
 TEST(Ownership, WhoPausesLetsGoOfWhatHeHolds) {
     OwnershipRoom room;
     for (const GameObjectType type : {GameObjectType::Barrel, GameObjectType::ToiletSoldier}) {

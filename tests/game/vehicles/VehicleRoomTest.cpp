@@ -570,6 +570,24 @@ TEST(VehicleRoom, WhatFriendsHavePlacedIsKnockedAside) {
     }
 }
 
+TEST(VehicleRoom, WhatAFriendHasPlacedIsNoRamp) {
+    CarRoom room;
+    {
+        auto as = room.As(2);
+        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::Nightstand, {0.6f, 0.1f, 14}, {},
+                                                                       false, false, "");
+    }
+    room.RunSeconds(1.5);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    float highest = 0;
+    for (int i = 0; i < 240; ++i) {
+        room.Step();
+        highest = std::max(highest, room.Place(1).y);
+    }
+    EXPECT_LT(highest, 0.4f);
+}
+
 TEST(VehicleRoom, WhatStandsOnThePavementBesideAFriendAtTheWheelIsKnockedAsideToo) {
     CarRoom room;
     for (const int player : {0, 1, 2}) {
