@@ -256,33 +256,47 @@ bool InteractableGravyObject::GivesWay() const {
     return !IsCarried(holdedBonePosition != Vector3::Zero ? holdedBonePosition : transform.Position());
 }
 
-// Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
-// controls them, they stand like walls.
-void InteractableGravyObject::TakeWhatIsInTheWay() const {
-    if (!PushesOthers() || !rb) return;
+// Returns what the thing is about to hit, and what lies on it.
+static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& thing) {
+    if (!thing.rb) return {};
     // The box of a vehicle is turned as the vehicle is. Otherwise it would also meet the load of one that drives
     // beside.
-    const auto* vehicle = GetComponent<Trundor::VehicleController>();
-    const Quaternion turn = vehicle ? transform.Rotation() : Quaternion::Identity;
+    const auto* vehicle = thing.GetComponent<Trundor::VehicleController>();
+    const Quaternion turn = vehicle ? thing.transform.Rotation() : Quaternion::Identity;
     std::optional<Bounds> way;
     if (vehicle)
-        way = {turn.Inverse() * transform.TransformPoint(vehicle->Bounds.center), vehicle->Bounds.extents};
+        way = {turn.Inverse() * thing.transform.TransformPoint(vehicle->Bounds.center), vehicle->Bounds.extents};
     else
-        for (const Collider* part : GetComponentsInChildren<Collider>()) {
+        for (const Collider* part : thing.GetComponentsInChildren<Collider>()) {
             if (part->IsTrigger()) continue;
             Bounds bounds = part->GetBounds();
             if (way) bounds.Encapsulate(*way);
             way = bounds;
         }
-    if (!way) return;
+    if (!way) return {};
     constexpr float ahead = 0.15f;  // seconds
-    way->Encapsulate({way->center + turn.Inverse() * rb->Velocity() * ahead, way->extents});
-    for (const Collider* met : Physics().OverlapBox(turn * way->center, way->extents + Vector3::One * 0.1f, turn,
-                                                    Layer::Bodies, Triggers::Ignore)) {
-        RunInto(met->gameObject);
-        auto* thing = vehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
-        if (thing && thing->GivesWay()) thing->TakeOver(false);
-    }
+    way->Encapsulate({way->center + turn.Inverse() * thing.rb->Velocity() * ahead, way->extents});
+    return Physics().OverlapBox(turn * way->center, way->extents + Vector3::One * 0.1f, turn, Layer::Bodies,
+                                Triggers::Ignore);
+}
+
+// Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
+// controls them, they stand like walls. A vehicle also takes what is in the way of the objects that it pushes.
+void InteractableGravyObject::TakeWhatIsInTheWay() const {
+    if (!PushesOthers()) return;
+    const bool isVehicle = GetComponent<Trundor::VehicleController>();
+    constexpr size_t most = 30;  // objects that push others; the room doesn't let a guest take hundreds at once
+    std::vector<const InteractableGravyObject*> pushing{this};
+    for (size_t i = 0; i < std::min(pushing.size(), most); ++i)
+        for (const Collider* met : FindWhatIsInTheWay(*pushing[i])) {
+            RunInto(met->gameObject);
+            auto* thing = isVehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
+            if (!thing) continue;
+            if (thing->GivesWay()) thing->TakeOver(false);
+            const Body* body = thing->rb.Get();
+            const bool isLoose = body && !body->IsKinematic() && !body->IsSleeping() && !body->IsInHeap();
+            if (isLoose && !std::ranges::count(pushing, thing)) pushing.push_back(thing);
+        }
 }
 
 // Removes the object from those that the player on this device has spawned.

@@ -588,6 +588,21 @@ TEST(VehicleRoom, WhatAFriendHasPlacedIsNoRamp) {
     EXPECT_LT(highest, 0.4f);
 }
 
+// The rows behind the first one don't hold it.
+TEST(VehicleRoom, ACarPloughsThroughAFriendsTables) {
+    CarRoom room;
+    for (int i = 0; i < 24; ++i) {
+        auto as = room.As(2);
+        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::Table, {float(i % 6) * 0.9f - 2.2f, 0.1f, 14 + float(i / 6) * 0.9f}, {}, false, false, "");
+    }
+    room.RunSeconds(3);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(7);
+    EXPECT_GT(room.Place(1).z, 30);
+}
+
 TEST(VehicleRoom, WhatStandsOnThePavementBesideAFriendAtTheWheelIsKnockedAsideToo) {
     CarRoom room;
     for (const int player : {0, 1, 2}) {
