@@ -117,7 +117,7 @@ bool MultiplayerRPLoader::CheckButton(const std::string& country) {
 bool MultiplayerRPLoader::MayConnect() {
     Show(PopupType::Connection);
     const bool isNewEnough = MultiplayerWindow::GameVersionIsOk();
-    if (isNewEnough && Web().IsReachable()) return true;
+    if (isNewEnough && MultiplayerWindow::ServerIsInReach()) return true;
     Show(isNewEnough ? PopupType::ConnectionError : PopupType::NeedsUpdate);
     return false;
 }

@@ -105,7 +105,7 @@ void MultiplayerWindow::Show() {
     NetCore* core = NetCore::Instance();
     if (!core) return;
     if (!GameVersionIsOk()) return SetActive(Popups.NeedUpdate, true);
-    if (!Web().IsReachable() && !IsInThisHouse(Realtime().settings.server)) return ShowError(noInternet);
+    if (!ServerIsInReach()) return ShowError(noInternet);
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);
     if (!NetCore::IsConnectedToMasterServer()) SetActive(Popups.Connecting, true);
     core->Connect([this] { Callback_Show(); },
@@ -118,6 +118,8 @@ bool MultiplayerWindow::IsAtLeast(const std::string& version, const std::string&
     std::erase(digits, '.');
     return NumbersOf(digits) >= NumbersOf(minimum);
 }
+
+bool MultiplayerWindow::ServerIsInReach() { return Web().IsReachable() || IsInThisHouse(Realtime().settings.server); }
 
 bool MultiplayerWindow::GameVersionIsOk() {
     const std::string current = Platform().device.applicationVersion;

@@ -54,6 +54,7 @@ public:
             UniqueRandom().SetSeed(uint64_t(player) + 1);
             Preferences().SetInt("AgePopup_AgeSaved", 1);
             Platform().device.networkCountry = "";
+            Web().SetReachable(false);  // the server is in this house
             MultiplayerRPLoader::IsRp = true;
             GameObject::Create("NetCore").AddComponent<NetCore>();
             GetScenes().LoadNow("MainMenu");
