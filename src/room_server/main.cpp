@@ -10,7 +10,6 @@
 #include <cstdio>
 #include <cstring>
 #include <optional>
-#include <utility>
 
 #include "engine/base/Log.h"
 #include "room_server/Doorbell.h"
@@ -33,10 +32,12 @@ constexpr const char* usage =
 
 constexpr const char* forFriends =
     "\nFor your friends, on a machine of your own:\n"
-    "  1. Run `room_server --threads 2`. It needs no rights, writes no files and may stand on the open internet.\n"
+    "  1. In this program's folder run `./room_server --threads 2`. It needs no rights, writes no files and may stand\n"
+    "     on the open internet.\n"
     "  2. Open the UDP ports 27400 to 27402 to the machine: the lobby's, and one for each thread.\n"
-    "  3. Friends start the game with `--server NAME`, NAME being the machine's name or IPv4 address.\n"
-    "  4. As a service that starts with the machine, put this into /etc/systemd/system/room_server.service:\n"
+    "  3. Friends start the game with `./play --server NAME`, NAME being the machine's name or IPv4 address.\n"
+    "  4. For a service that starts with the machine, run `sudo install room_server /usr/local/bin`, put this into\n"
+    "     /etc/systemd/system/room_server.service:\n"
     "       [Service]\n"
     "       ExecStart=/usr/local/bin/room_server --threads 2\n"
     "       DynamicUser=yes\n"
@@ -44,11 +45,10 @@ constexpr const char* forFriends =
     "       RestartSec=5\n"
     "       [Install]\n"
     "       WantedBy=multi-user.target\n"
-    "     and run `sudo install build/release/room_server /usr/local/bin`, then\n"
-    "     `sudo systemctl enable --now room_server`.\n"
-    "  5. `sudo journalctl -u room_server` shows its log: when somebody plays, and who misbehaved from which address.\n"
+    "     and run `sudo systemctl enable --now room_server`.\n"
+    "  5. `sudo journalctl -eu room_server` shows its log: when players come, and who misbehaved from which address.\n"
     "  6. For a new version run the same `install`, then `sudo systemctl restart room_server`. This ends all rooms:\n"
-    "     wait until the log says that all players have left.\n";
+    "     if players have come, wait until the log says that all have left.\n";
 
 void PrintHelp() {
     std::fputs(usage, stdout);
@@ -137,9 +137,10 @@ void Run(room_server::RoomServer& server, const Options& options, const sigset_t
     for (auto lastClient = Clock::now(); !options.forHouse || Clock::now() < lastClient + patience;) {
         if (poll(waits, std::size(waits), pause) == 0) {
             malloc_trim(0);  // gives unused memory back to the system
-            const bool wasBusy = std::exchange(isBusy, server.Clients() > 0);
-            if (isBusy != wasBusy)
+            if (isBusy != (server.Clients() > 0)) {
+                isBusy = !isBusy;
                 engine::Log::Info(isBusy ? "room server: players have come" : "room server: all players have left");
+            }
         }
         if (waits[0].revents) return;
         if (waits[1].revents) bell->Answer();
