@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "engine/data/FileLock.h"
 #include "engine/data/Files.h"
 #include "engine/platform/Platform.h"
 
@@ -118,6 +119,7 @@ void PlatformServices::ReloadRemoteSettings() {
 // Reads the id of this installation. At the first start, stores a new one.
 static void ReadDeviceId(const std::filesystem::path& file) {
     constexpr float pause = 5;  // seconds
+    const FileLock lock(file);  // another game may start for the first time in the same moment
     std::string problem;
     const auto id = Files::Read(file, &problem);
     if (!problem.empty())  // the file exists but can't be read now, so it tries again later

@@ -3,13 +3,17 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <csignal>
 #include <filesystem>
 #include <functional>
+#include <future>
 #include <optional>
+#include <thread>
 
 #include "engine/base/EnumNames.h"
 #include "engine/data/Base64.h"
+#include "engine/data/FileLock.h"
 #include "engine/data/Files.h"
 #include "engine/platform/ChildProcess.h"
 #include "support/TestWorld.h"
@@ -199,6 +203,24 @@ TEST(Platform, TheSettingsOfThePlayerCountMore) {
     Platform().LoadSettings(folder.path);
     EXPECT_TRUE(world.Logged(LogKind::Error, "settings.json is wrong"));
     EXPECT_EQ(Platform().device.id, id) << "the same installation";
+}
+
+// Two games that start for the first time in the same moment both find no id.
+TEST(Platform, TheFirstGameToStartGivesTheInstallationItsId) {
+    const Folder folder;
+    const std::string file = folder.path + "/device-id";
+    std::promise<void> begun;
+    std::thread other([&] {
+        const FileLock lock(file);
+        begun.set_value();
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));  // a slow disk
+        Files::Write(file, "theirs");
+    });
+    begun.get_future().wait();
+    TestWorld world;
+    Platform().LoadSettings(folder.path);
+    other.join();
+    EXPECT_EQ(Platform().device.id, "theirs");
 }
 
 TEST(Pickers, HandOutCopies) {
