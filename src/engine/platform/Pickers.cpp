@@ -55,14 +55,14 @@ Task<std::string> Pickers::Ask(Question question) {
 
 Task<std::string> Pickers::Pick(Question question) {
     const std::filesystem::path chosen = co_await Ask(std::move(question));
-    std::error_code problem;
-    if (chosen.empty() || !std::filesystem::is_regular_file(chosen, problem)) co_return "";
+    if (chosen.empty()) co_return "";
     // Each copy is in a folder of its own, so that the file keeps its name.
     const std::filesystem::path copy = std::filesystem::path(folder) / std::to_string(++copies) / chosen.filename();
+    std::error_code problem;
     std::filesystem::create_directories(copy.parent_path(), problem);
     std::filesystem::copy_file(chosen, copy, std::filesystem::copy_options::overwrite_existing, problem);
-    if (problem) {
-        Log::Error("the chosen file cannot be copied: " + problem.message());
+    if (problem) {  // the player may have pulled out the stick with the file
+        Platform().Tell(chosen.filename().string() + " can't be read (" + problem.message() + ")");
         co_return "";
     }
     co_return copy.string();

@@ -19,8 +19,8 @@ public:
     Pickers();
     ~Pickers();
 
-    // Both return the path of the copy, or an empty text if the player chose nothing. The copy of a picture in another
-    // format than PNG and JPEG, as some phones take them, is a PNG if a program of the desktop can read it.
+    // Both return the path of the copy, or an empty text if the player chose nothing or was told that it can't be read.
+    // The copy of a picture in another format than PNG and JPEG is a PNG if a program of the desktop can read it.
     Task<std::string> PickPicture(std::string title);
     Task<std::string> PickFile(std::string extension);
     // Lets the player choose where to save a copy of a file. Returns whether it was saved. The file is read at once, so

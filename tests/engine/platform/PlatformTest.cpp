@@ -230,6 +230,8 @@ TEST(Pickers, HandOutCopies) {
     TestWorld world;
     Pickers& pickers = Platform().pickers;
     pickers.folder = folder.path + "/copies";
+    std::string told;
+    Platform().onTrouble = [&](const std::string& text) { told += text + ";"; };
     EXPECT_EQ(pickers.PickPicture("Choose").Result(), "") << "nothing chosen";
     pickers.answer = own;
     const std::string first = pickers.PickPicture("Choose").Result(), second = pickers.PickFile("png").Result();
@@ -242,6 +244,10 @@ TEST(Pickers, HandOutCopies) {
     pickers.answer = saved;
     EXPECT_TRUE(pickers.Export(first).Result());
     EXPECT_EQ(Files::Read(saved), "changed");
+    EXPECT_EQ(std::exchange(told, ""), "");
+    pickers.answer = folder.path + "/stick/map.json";
+    EXPECT_EQ(pickers.PickFile("json").Result(), "");
+    EXPECT_EQ(told, "map.json can't be read (No such file or directory);") << "the stick was pulled out";
     pickers.answer = "/dev/zero";
     EXPECT_EQ(pickers.PickFile("json").Result(), "") << "no file, and without an end";
 }
