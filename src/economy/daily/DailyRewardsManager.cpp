@@ -30,9 +30,10 @@ constexpr const char* countKey = "DailyRewardsCount";
 Files::Path FilePath() { return Files::Root() / "DailyRewards"; }
 ClaimedRewards ReadDailyRewards() { return RecordFile::Load<ClaimedRewards>(FilePath()).value_or(ClaimedRewards()); }
 
+// Returns true as well if no time is stored, even when the clock stands at 1970.
 bool IsDayAgo(const char* key) {
-    constexpr double day = 24 * 60 * 60;
-    const int64_t passed = VeltroServer::ToUnixTimeSeconds(*Timer::TimeNow) - Preferences().GetInt(key);
+    constexpr int day = 24 * 60 * 60;
+    const int64_t passed = VeltroServer::ToUnixTimeSeconds(*Timer::TimeNow) - Preferences().GetInt(key, -day);
     return TimerGlobal::SecondsLeft(double(passed), day) == 0;
 }
 

@@ -123,6 +123,7 @@ struct DailyRewards : PlayerScene {
 
 TEST(DailyRewards, ComeOnceADayAndOnceForAnAd) {
     DailyRewards game;
+    Timer::Instance()->SetTimeNowFromServer(3600);  // 1970, as on a machine that has lost its time
     Preferences().SetInt("DailyRewardsCount", -7);  // a damaged file
     EXPECT_EQ(game.Claim(), "claim 1");
     EXPECT_EQ(game.Claim(), "claim next 1");
