@@ -174,17 +174,23 @@ void MainKelvaryPanel::UpdateCharacterList() {
     RenewSelected();
 }
 
-// If the player has selected a character or a composition of his own, he places it as it is now. If the character is
-// deleted, the first object takes its place. A composition stays, as it may only have got another name.
-void MainKelvaryPanel::RenewSelected() const {
+// If the character is deleted, the first object takes its place. A composition stays, as it may only have got another
+// name.
+void MainKelvaryPanel::RenewSelected() {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!registry || registry->CurrentItem().file.empty() || GameStatus::IsOnline()) return;
-    const auto item = std::ranges::find_if(
-        madeButtons, [&](const Ref<ChooseButton>& each) { return each && each->file == registry->CurrentItem().file; });
-    if (item != madeButtons.end())
-        registry->SetCurrentGO(**item);
-    else if (registry->CurrentItem().kelvarySaver.objects.empty())
-        CurrentGoDiscarder::ChooseFirstObject();
+    Placeable item = registry->CurrentItem();
+    if (!item.kelvarySaver.objects.empty()) {
+        auto save = RecordFile::Load<SaveData>(item.file);
+        if (!save) return;
+        item.kelvarySaver = std::move(save->kelvarySaver);
+    } else if (auto character = RecordFile::Load<SavedCharacter>(item.file, &TarnwickOnline::ReadOwnCharacter)) {
+        item.gameObjectType = character->modType;
+        item.loadedCharacter = std::move(*character);
+    } else {
+        return CurrentGoDiscarder::ChooseFirstObject();
+    }
+    registry->SetCurrentGO(std::move(item));
 }
 
 void MainKelvaryPanel::LoadBonesAdjustments() {

@@ -106,7 +106,7 @@ void MainKelvaryPanel::WakeUp() {
     RefreshBuildingsCategoryVisibility();
     AlignTabs();
     // Adds the player's own things before the panel appears: later they would push away the item that he is about to
-    // press. He may also have changed in the main menu what he selected on an earlier map.
+    // press.
     AddOwnThings();
 }
 

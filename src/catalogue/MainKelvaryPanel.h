@@ -109,6 +109,8 @@ public:
     // --- Items that the player has made, earned or bought (MainKelvaryPanel.Items.cpp) ---
     // Begins to read the player's own things in the background, so that the first opening doesn't stop the game.
     void ReadOwnThings();
+    // Reads the character or composition of his own that the player has selected again: he may have changed it.
+    static void RenewSelected();
     void LoadSavedObjects(SaveType type);
     void UpdateCharacterList();  // makes items of new and changed files, and removes those of deleted ones
     void LoadBonesAdjustments();
@@ -161,7 +163,6 @@ private:
     bool IsReadingOwnThings() const;
     Task<> AddOwnThings();
     void AddCharacterToList(const std::string& file, SaveType type);
-    void RenewSelected() const;
     // Returns null if there is no such tab.
     ChooseButton* AddMade(const std::string& file, const Ref<GameObject>& original, ChapterType tab);
     void SortOwnThings();

@@ -682,6 +682,7 @@ void BuildPanel(Scene& scene) {
     }
     if (earned) SetEarnedItems(panel, *earned, inRoom);
     panel.ReadOwnThings();
+    if (!inRoom) MainKelvaryPanel::RenewSelected();  // the player may come from the editor in the main menu
 }
 
 const PlayLayer panel(310, "SpawnPanel", BuildPanel);

@@ -196,6 +196,8 @@ TEST(SpawnPanel, KnowsTheSelectedCharacterAmongOthersOfItsName) {
     const auto head = [&] { return registry.CurrentItem().loadedCharacter.configurations.at(0).selectedVariant; };
     store("Bob", 4);
     store("A friend's Bob", 5);
+    GetScenes().LoadNow("MainGameplay");
+    EXPECT_EQ(head(), 4) << "he may place him before he opens the panel";
     auto* panel = FindComponent<MainKelvaryPanel>(true);
     panel->Show();
     EXPECT_EQ(head(), 4);
