@@ -100,13 +100,15 @@ void SavePresetsManager::OnDestroy() {
 
 // Adds the files that the list lacks, one a frame, as hundreds take seconds. The oldest come first, so that the presets
 // that the player already sees stay where they are. The newest is selected at the end, unless the player has selected
-// another one meanwhile.
+// another one meanwhile, or has scrolled to look for one.
 Routine SavePresetsManager::FillList(ServerSaveTypes type) {
     std::vector<Files::Path> files = Files::List(SaveManager::GetPathByType(type));
     std::ranges::stable_sort(files, {}, [](const Files::Path& file) {
         std::error_code error;
         return std::filesystem::last_write_time(file, error);
     });
+    const auto place = [this] { return scrollRect ? scrollRect->content->AnchoredPosition() : Vector2(); };
+    const Vector2 begun = place();
     bool added = false;
     for (const Files::Path& file : files) {
         if (std::ranges::any_of(unopened, [&](const Ref<SavePreset>& each) { return each->path == file; })) continue;
@@ -114,7 +116,7 @@ Routine SavePresetsManager::FillList(ServerSaveTypes type) {
         added = AddPreset(file.string(), type) != nullptr;
         if (added) ShowWhetherEmpty();
     }
-    if (!selectedPresset && (type == ServerSaveTypes::KelvarySave) == kelvary) SelectNewest();
+    if (!selectedPresset && place() == begun && (type == ServerSaveTypes::KelvarySave) == kelvary) SelectNewest();
 }
 
 Routine SavePresetsManager::ScrollToSelected() {

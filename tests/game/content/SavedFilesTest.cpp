@@ -250,6 +250,23 @@ TEST(SavedFiles, OfALongListCanBeSelectedBeforeAllAreThere) {
     }
 }
 
+TEST(SavedFiles, ALongListStaysWhereThePlayerHasScrolledIt) {
+    TestWorld world;
+    Preferences().SetInt("AgePopup_AgeSaved", 1);
+    StoreMaps(60);
+    SavePresetsManager& screen = OpenScreen();
+    world.RunFrames(40);
+    ASSERT_LT(screen.presets.size(), 60u);
+    const auto& list = *screen.scrollRect;
+    screen.scrollRect->SetPosition({0, 0.5f});
+    const Vector2 place = list.content->AnchoredPosition();
+    EXPECT_GT(place.y, 0);
+    world.RunFrames(60);
+    EXPECT_EQ(screen.presets.size(), 60u);
+    EXPECT_EQ(list.content->AnchoredPosition(), place);
+    EXPECT_FALSE(screen.selectedPresset) << "he would delete one that he does not see";
+}
+
 // Compositions that the player has built are in the catalogue as soon as they are stored, also the first one.
 TEST(SavedFiles, BuiltThingsAreInTheCatalogueAtOnce) {
     BuilderScene scene;
