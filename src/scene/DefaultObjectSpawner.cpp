@@ -59,8 +59,10 @@ Routine DefaultObjectSpawner::SpawnAt(Vector3 position, bool savable) {
     Equip(*made);
     if (savable) co_return;
     if (SaveObject* marker = made->GetComponent<SaveObject>()) Destroy(marker);
-    // Saved maps remember where the player leaves a vehicle of the map.
-    if (made->GetComponent<IVehicle>()) made->AddComponent<SharedMapThing>().authored = transform.GetPose();
+    // Saved maps remember where the player leaves a vehicle of the map. Large allies, which he can ride, walk by
+    // themselves.
+    if (made->GetComponentInChildren<IVehicle>() && !made->GetComponent<CombatActorBase>())
+        made->AddComponent<SharedMapThing>().authored = transform.GetPose();
 }
 
 void DefaultObjectSpawner::Equip(GameObject& object) {

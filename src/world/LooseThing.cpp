@@ -31,7 +31,7 @@ bool HasMoved(const SharedMapThing& thing) {
 // begin anew with the map.
 bool IsParked(const SharedMapThing& thing) {
     const bool isTrailer = thing.GetComponent<Trundor::Trailer>();
-    return (isTrailer || thing.GetComponent<IVehicle>()) && !thing.GetComponent<Trundor::BaseAIControl>();
+    return (isTrailer || thing.GetComponentInChildren<IVehicle>()) && !thing.GetComponent<Trundor::BaseAIControl>();
 }
 
 }  // namespace

@@ -548,16 +548,17 @@ TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     }
 }
 
-// Some maps have vehicles from the catalogue, and make them anew each time: cars, and craft that fly.
+// Some maps have vehicles from the catalogue, and make them anew each time: cars, craft that fly, and a twister, whose
+// vehicle is a child of the thing.
 TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
-    for (const auto& [map, count] : {std::pair("Winter", 2u), {"BearsFireworks", 3u}}) {
+    for (const auto& [map, count] : {std::pair("Winter", 2u), {"BearsFireworks", 3u}, {"DovurEdad", 4u}}) {
         SCOPED_TRACE(map);
         TemporaryFolder folder;
         StartedGame game(folder.path, map);
         const auto vehicles = [] {
             std::vector<Transform*> found;
             for (auto* thing : FindComponents<InteractableGravyObject>())
-                if (thing->GetComponent<IVehicle>()) found.push_back(&thing->transform);
+                if (thing->GetComponentInChildren<IVehicle>()) found.push_back(&thing->transform);
             std::ranges::sort(found, {}, [](const Transform* each) { return each->Name(); });
             return found;
         };
@@ -574,7 +575,7 @@ TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
         SaveData before = game.saves.TakeRecord();
         before.MovedCars.clear();  // as in files of earlier versions
         for (Transform* each : vehicles())
-            each->SetPose(each->Position() + Vector3(0, 0.3f, 5), Quaternion::Euler(0, 30, 0));
+            each->SetPose(each->Position() + Vector3(0, 0.05f, 5), Quaternion::Euler(0, 30, 0));
         game.RunSeconds(3);
         for (const Transform* each : vehicles()) left.push_back(each->GetPose());
         const SaveData after = game.saves.TakeRecord();
