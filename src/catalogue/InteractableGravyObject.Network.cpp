@@ -199,7 +199,7 @@ void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDur
 }
 
 void InteractableGravyObject::TakeOver(bool inHand) {
-    const auto* vehicle = GetComponent<IVehicle>();
+    const auto* vehicle = GetComponentInChildren<IVehicle>();
     // The server would take a vehicle away from its driver if this device is the host.
     if (IsMine() || (vehicle && vehicle->playerIn)) return;
     // A tool that holds the object decides by itself whether it falls.

@@ -1040,6 +1040,10 @@ TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
             ->transform.Position();
     };
     room.GetIn(1);
+    {
+        auto as = room.As(0);
+        room.Car(0).GetComponentInParent<InteractableGravyObject>()->TakeOver(false);  // the host ties a rope to it
+    }
     const Vector3 start = room.Place(1);
     room.Hold(1, Key::W, true);
     room.RunSeconds(1);
