@@ -9,8 +9,10 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -62,9 +64,34 @@ Vector3 ScaleOf(const AbstractSavedObject& record) {
     return record.scale == Vector3::Zero ? Vector3::One : record.scale;
 }
 
+// Stands unseen in the place of an object that this game lacks, and saves it as it was read.
+class KeptRecord : public SaveObject {
+public:
+    AbstractSavedObject record;
+
+    std::optional<AbstractSavedObject> SaveData() const override { return record; }
+};
+
 }  // namespace
 
-Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<Transform> frame) const {
+// In a room the records belong to plots, which are stored in another way.
+void ObjectRestorer::KeepRecord(const AbstractSavedObject& record, const Ref<Transform>& frame) {
+    if (!wholeMap || GameStatus::IsOnline() || record.gameObjectType == GameObjectType::None) return;
+    lacksSome = true;
+    if (auto* vehicle = frame ? frame->GetComponent<SaveObject>() : nullptr) {
+        vehicle->nestedObjects.push_back(record);
+        return;
+    }
+    GameObject& place = GameObject::Create("Kept record");
+    place.GetTransform().SetPose(frame ? frame->TransformPoint(record.position) : record.position,
+                                 frame ? frame->Rotation() * record.rotation : record.rotation);
+    auto& kept = place.AddComponent<KeptRecord>();
+    kept.record = record;
+    SaveManager::objectsToSave->emplace_back(kept);
+    GameObjectManager::Instance()->placed.emplace_back(place);  // goes when the player clears the map
+}
+
+Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<Transform> frame) {
     const std::string name(NameOf(record.gameObjectType));
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!registry || !IsSound(record, frame)) co_return nullptr;
@@ -77,6 +104,7 @@ Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<T
     }
     if (!original) {
         LoggerHelper::LogError("[Spawner] Object you want spawn " + name + " is null");
+        KeepRecord(record, frame);
         co_return nullptr;
     }
     const Vector3 place = frame ? frame->TransformPoint(record.position) : record.position;

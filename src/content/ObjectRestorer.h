@@ -28,10 +28,14 @@ public:
     Task<> LetGo();
     // Puts characters that lie on the ground where they lay when the map was saved.
     void LayRight();
+    // Whether this game lacks some of the map's objects, such as those of a newer version. They are not shown, but are
+    // saved again with the map.
+    bool LacksSome() const { return lacksSome; }
 
 private:
     Task<GameObject*> RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame, Task<>& state);
-    Task<GameObject*> Spawn(const AbstractSavedObject& record, Ref<Transform> frame) const;
+    Task<GameObject*> Spawn(const AbstractSavedObject& record, Ref<Transform> frame);
+    void KeepRecord(const AbstractSavedObject& record, const Ref<Transform>& frame);
     void SetUpBlock(GameObject& object, const AbstractSavedObject& record) const;
     void RestoreLook(GameObject& object, const AbstractSavedObject& record) const;
     Task<> RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const;
@@ -40,6 +44,7 @@ private:
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
 
     const bool wholeMap;
+    bool lacksSome = false;
     std::vector<Task<>> states;
     std::vector<Ref<Body>> resting;                                       // kinematic until LetGo
     std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // with the saved positions of their hips

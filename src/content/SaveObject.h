@@ -22,7 +22,7 @@ public:
     std::vector<AbstractSavedObject> nestedObjects;  // things that were glued onto this vehicle
 
     // Returns nothing if the object must not be saved.
-    std::optional<AbstractSavedObject> SaveData() const;
+    virtual std::optional<AbstractSavedObject> SaveData() const;
     void SetGameObjectType(const std::string& typeName);
     static bool IsCompositeObject(game::GameObjectType type);  // the player has put it together from parts
 

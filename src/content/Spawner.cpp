@@ -13,6 +13,7 @@
 #include "content/SavedLines.h"
 #include "core/LoggerHelper.h"
 #include "core/PlayLayer.h"
+#include "core/TellPlayer.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -115,6 +116,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     if (const auto marks = ToolMarks::Instance(); marks && !loadedData.DrawingsSavedData.DrawingsData.empty())
         marks->paint.LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
     if (auto* hut = FindComponent<HutSite>()) hut->Restore(loadedData.HutResources);
+    if (restorer.LacksSome()) TellPlayer("Your game doesn't have some things of this map. Saving it again keeps them.");
 }
 
 void Spawner::PlacePlayer(const SaveData& loadedData) const {

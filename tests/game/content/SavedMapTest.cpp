@@ -15,6 +15,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/Character.h"
+#include "player/EraseMapButton.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
@@ -344,6 +345,39 @@ TEST(SavedMap, ACompositionOpensInItsRoomAndIsBuiltOn) {
     player.OnTryFire(FireButtonPressedState::Cancel);
     game.RunSeconds(0.5);
     EXPECT_TRUE(game.Find(Chair));
+}
+
+// A map or composition from a newer version of the game.
+TEST(SavedMap, ThingsThatThisGameLacksAreSavedAgain) {
+    constexpr auto newer = GameObjectType(987654);
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    for (const char* map : {"KelvaryRoom", "Flatgrass"}) {
+        SCOPED_TRACE(map);
+        SaveData saved;
+        saved.mapName = map;
+        saved.characterRot = Quaternion::Identity;
+        saved.kelvarySaver = SmallComposition();
+        saved.kelvarySaver.objects[0].gameObjectType = newer;
+        saved.kelvarySaver.objects[2].abstractNestedObjects[0].gameObjectType = newer;
+        if (map == std::string("Flatgrass")) saved.savedObjects.swap(saved.kelvarySaver.objects);
+        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+        game.RunFrames(2);
+        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        const SaveData again = game.saves.TakeRecord();
+        const auto& objects = again.IsComposition() ? again.kelvarySaver.objects : again.savedObjects;
+        ASSERT_EQ(objects.size(), 3u);
+        const auto kept = std::ranges::find(objects, newer, &AbstractSavedObject::gameObjectType);
+        const auto car = std::ranges::find(objects, PlatformCar, &AbstractSavedObject::gameObjectType);
+        ASSERT_TRUE(kept != objects.end() && car != objects.end());
+        EXPECT_NEAR(Vector3::Distance(kept->position, car->position), 8, 0.2f);
+        ASSERT_EQ(car->abstractNestedObjects.size(), 1u);
+        EXPECT_EQ(car->abstractNestedObjects[0].gameObjectType, newer);
+    }
+    EXPECT_TRUE(game.Logged(LogKind::Info, "told the player: Your game doesn't have some things"));
+    FindComponent<EraseMapButton>(true)->EraseInstant();
+    game.RunFrames(2);
+    EXPECT_TRUE(game.saves.TakeRecord().savedObjects.empty()) << "the player has cleared the map";
 }
 
 TEST(SavedMap, FiveHundredThingsAreThereWithinThreeSeconds) {
