@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "content/VeltroServer.h"
 #include "core/Layers.h"
@@ -536,7 +537,7 @@ TEST(Lobby, FollowsACodeIntoItsRegion) {
 TEST(Lobby, FindsACodeOnAnyServerOfTheHouse) {
     using namespace room_server;
     LocalServerSearch::onlyThisMachine = true;
-    Doorbell::port = 27398;
+    Doorbell::port = uint16_t(10000 + getpid() % 20000);  // not that of another copy of this test
     double time = 0;
     Settings settings;
     settings.address = "127.0.0.1";
@@ -545,8 +546,9 @@ TEST(Lobby, FindsACodeOnAnyServerOfTheHouse) {
     settings.clock = [&time] { return time; };
     RoomServer older(settings);
     older.Open();
-    Lobby room(1);
-    Doorbell first(older.Port(), true), second(room.Server().Port(), true);
+    Doorbell first(older.Port(), true);
+    Lobby room(1);  // takes a while, so that the search can tell which server is older
+    Doorbell second(room.Server().Port(), true);
     const auto run = [&](double seconds) {
         for (const double end = time + seconds; time < end; time += 1.0 / 60) {
             first.Answer();
