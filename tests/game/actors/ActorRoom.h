@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stdexcept>
+
 #include "catalogue/GameObjectManager.h"
 #include "engine/nav/NavMesh.h"
 #include "game/actors/ActorWorld.h"
@@ -28,6 +30,7 @@ public:
         auto as = As(player);
         auto* shell =
             GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, position, {}, false, false, "");
+        if (!shell) throw std::runtime_error("the player is in no room");
         const int view = ViewOf(shell->gameObject)->Id();
         RunSeconds(1.5);
         return view;

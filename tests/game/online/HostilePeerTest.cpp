@@ -114,6 +114,7 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
         room.CallAll(view, goes);
         room.enemy.Say(DestroyMessage({view}));
         room.CallAll(view, stays);
+        room.Run(1.0 / 60);
     }
     room.Run(2);
 
