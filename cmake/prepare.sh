@@ -13,9 +13,18 @@ alone() {
     ) 9>"$root/build/$name.lock"
 }
 
-# install_packages [PACKAGE...]: installs the packages of packages.txt and the named ones, if any is missing.
+# Packages without which the game starts, too: some phones' and web pages' pictures can't be chosen then, and on some
+# desktops the window has no title bar.
+optional_packages=(heif-gdk-pixbuf libdecor-0-plugin-1-cairo libgdk-pixbuf2.0-bin webp-pixbuf-loader)
+
+# install_packages [PACKAGE...]: installs the packages of packages.txt and the named ones, if any is missing. The
+# optional ones are tried only once, as not everybody has the administrator's password.
 install_packages() {
     [ -z "$(missing_packages "$@")" ] || alone packages install_missing "$@"
+    local tried="$root/build/optional_packages_tried"
+    if [ ! -e "$tried" ] && { mkdir -p "$root/build" && touch "$tried"; } 2>/dev/null; then
+        alone packages install_missing "${optional_packages[@]}" || echo "The game also starts without them."
+    fi
 }
 
 missing_packages() {
