@@ -108,15 +108,21 @@ bool PlotArea::IsTaken() const {
 
 Task<bool> PlotArea::RestoreOwner(std::string playerId, std::string playerName) {
     const Ref<PlotArea> self(this);
+    bool waited = false;
     // Asks the room repeatedly, as somebody else may be buying the plot at the moment.
     for (double next = 0; SharedRoom(); co_await NextFrame()) {
         if (!self || IsTaken()) co_return false;
         const auto owner = SharedRoom()->Get<std::string>(OwnerKey());
-        if (IsSamePlayerId(owner, playerId)) break;
-        // Waits while the room still lists the player under his old connection: until then his old buildings are there.
-        const bool isStillThere = std::ranges::any_of(SharedRoom()->Players(),
-                                                      [&](const Player* each) { return GetPlayerId(*each) == owner; });
-        if (isStillThere || Time().RealNow() < next) continue;
+        // Waits while the plot stands in another game of this player, or under his old connection, and then until the
+        // host has taken away what stood there.
+        if (owner != playerId && std::ranges::any_of(SharedRoom()->Players(),
+                                                     [&](const Player* each) { return GetPlayerId(*each) == owner; })) {
+            waited = true;
+            next = Time().RealNow() + 1;
+        }
+        if (!waited && IsSamePlayerId(owner, playerId)) break;
+        if (Time().RealNow() < next) continue;
+        if (waited) co_return false;
         WriteOwner(*SharedRoom(), playerId, playerName);
         next = Time().RealNow() + 1;
     }

@@ -62,8 +62,10 @@ public:
     bool TryBuy(const std::string& playerId, const std::string& playerName);
     bool TrySell(const std::string& playerId);
     bool TryBuyForCurrentPlayer();  // buys the plot, or sells it if the player owns it
-    // Gives the plot back to its owner without payment. Returns false if another player has it in this room.
+    // Gives the plot back to its owner without payment. Returns false if it stood in another game in this room, where
+    // it may have changed: either that was this player's and has left the room, or another player has the plot.
     Task<bool> RestoreOwner(std::string playerId, std::string playerName);
+    bool IsTaken() const;  // another player has the plot in this room
     // Waits until nobody else has owned the plot for this many seconds.
     Task<> StaysFree(double seconds);
     void ClearOwner();
@@ -146,7 +148,6 @@ private:
     void AskRoomFor(Room& room, const std::string& playerId, const std::string& playerName);
     void SyncOwnerFromRoomProperties();
     void WriteOwner(Room& room, const std::string& playerId, const std::string& playerName);
-    bool IsTaken() const;  // the plot belongs to somebody else
     void ClearOnlineOwnerIfCurrent(const std::string& playerId);
     void PublishOccupiedPlotArea(bool occupied) const;
     void ReleaseOnlineOwnership();

@@ -113,10 +113,6 @@ void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& ans
     else if (answer)
         response = GeneralJson::Read<PlotDataResponse>(*answer, &problem);
     if (!response) return fail(problem.empty() ? "empty server response" : problem);
-    // While this game waited for its plot, the player may have sold that in another one.
-    const PlotArea* stored = GetPlot(response->plot);
-    if (_currentPlotSaveIndex < 0 && !(stored && stored->IsOwner(PlotArea::GetCurrentPlayerId())))
-        PlotArea::ReleaseOnlineOwnershipForCurrentPlayer();
     if (response->plot < 0 || response->data.empty()) {
         FinishLoadAttempt(true);
         if (_currentPlotSaveIndex >= 0) SavePlot();  // a plot was bought before the answer came
@@ -141,24 +137,20 @@ void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& ans
 
 Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
     const Ref<PlotAreaSaveManager> self(this);
-    const double loadedAt = Time().RealNow();
-    const bool isHis = co_await plot->RestoreOwner(PlotArea::GetCurrentPlayerId(), PlotArea::GetCurrentPlayerName());
-    if (!self || !plot) co_return;
-    if (!isHis) {
-        savesNothing = true;
-        FinishLoadAttempt(true);
-        Tell("Your plot belongs to somebody else in this room.\nYou get it back a minute after he has left.");
-        co_await plot->StaysFree(UserAndPlots::ownerMayComeBack);
+    if (!co_await plot->RestoreOwner(PlotArea::GetCurrentPlayerId(), PlotArea::GetCurrentPlayerName())) {
+        if (self && plot && plot->IsTaken()) {
+            savesNothing = true;
+            FinishLoadAttempt(true);
+            Tell("Your plot belongs to somebody else in this room.\nYou get it back a minute after he has left.");
+            co_await plot->StaysFree(UserAndPlots::ownerMayComeBack);
+        }
         if (!self) co_return;
-    }
-    constexpr double longest = 2;  // seconds in which the room usually answers
-    if (Time().RealNow() > loadedAt + longest) {
-        // Until now the plot stood in another game. If that is also this player's, he may have built on it there: so it
-        // is loaded again.
-        storedPlot = _currentPlotSaveIndex = -1;
+        // Loads the plot again, as the player may have built on it or sold it in the other game.
+        storedPlot = -1;
         _loadRequested = _loaded = savesNothing = false;
         co_return;
     }
+    if (!self || !plot) co_return;
     _suppressSpawnSaveDuringRestore = true;
     for (const TrackedPlotObject& entry : std::vector(_spawnedObjects))
         if (StandOf(entry, *plot)) Remove(*entry.object);
