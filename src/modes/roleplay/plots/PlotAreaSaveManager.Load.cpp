@@ -157,16 +157,17 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
     const size_t restored = size_t(co_await RestorePlotObjects(plot, state));
     if (!self || !plot) co_return;
     SetCurrentPlot(*plot, false);  // movements of objects that settle now count as the owner's
-    savedState = GeneralJson::Write(CollectPlotState(*plot));
     Log::Info(Format("[PlotAreaSave] Restored buildings count: {0}. plot={1}", restored, storedPlot));
     if (restored < state.objects.size()) SaveNothingHere();
     FinishLoadAttempt(true);
     co_await RealSeconds(1);  // lets the objects come to rest
-    if (!self) co_return;
-    LookForChanges();
+    if (!self || !plot) co_return;
+    savedState = GeneralJson::Write(CollectPlotState(*plot));
     _suppressSpawnSaveDuringRestore = false;
-    if (size_t(std::ranges::count_if(_spawnedObjects, [](auto& entry) { return entry.kept.has_value(); })) != restored)
-        MarkChanged();  // the player has changed something meanwhile
+    if (size_t(std::ranges::count_if(_spawnedObjects, [](auto& entry) { return entry.kept.has_value(); })) == restored)
+        co_return;
+    savedState.clear();  // the player has changed something meanwhile
+    MarkChanged();
 }
 
 void PlotAreaSaveManager::SaveNothingHere() {

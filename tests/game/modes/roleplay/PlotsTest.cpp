@@ -626,13 +626,19 @@ TEST(Plots, AreSavedWheneverSomethingHasChangedOnThem) {
     EXPECT_FALSE(stored(GameObjectType::Fridge));
 }
 
-// The same player has a second window open, in another room.
+// The same player has a second window open, in another room. There the fridge, which he had lifted, falls to the floor.
 TEST(Plots, AreLeftToTheOtherGameOfTheirOwnerWhereNothingChanges) {
     std::string stored;
     {
         BuiltPlot today(1);
         today.Buy(0, 0);
         today.Build(0, house);
+        {
+            auto as = today.As(0);
+            for (const SaveObject* save : FindComponents<SaveObject>())
+                if (save->gameObjectType == GameObjectType::Fridge)
+                    save->transform.SetPosition(save->transform.Position() + Vector3::Up * 0.3f);
+        }
         stored = today.GoHome(0);
     }
     BuiltPlot idle(2, 0, stored);
