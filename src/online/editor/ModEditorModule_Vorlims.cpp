@@ -4,6 +4,7 @@
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/SmallPicture.h"
 #include "online/editor/ModEditorModules.h"
 
 namespace game::TarnwickOnline {
@@ -30,8 +31,21 @@ SpriteRef ModEditorModule_Vorlims::ConvertToSprite(TextureRef texture) {
     return sprite;
 }
 
-SpriteRef ModEditorModule_Vorlims::LoadPNG(const Files::Path& path, int largest) {
-    return Files::Exists(path) ? ConvertToSprite(EditorKit::LoadPicture(path.string(), largest)) : nullptr;
+SpriteRef ModEditorModule_Vorlims::LoadPNG(const Files::Path& path) {
+    return Files::Exists(path) ? ConvertToSprite(EditorKit::LoadPicture(path.string(), MAX_IMAGE_SIZE)) : nullptr;
+}
+
+// Shows the picture of an item once it has been read in the background. Some players have whole photos in their
+// library, which take a third of a second each.
+static Task<> ShowStored(Ref<Image> item, Files::Path photo) {
+    const auto reading = InBackground([photo] {
+        const std::string bytes = Files::Read(photo).value_or("");
+        return SmallPicture::FromBytes({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, librarySide);
+    });
+    const SmallPicture picture = co_await reading;
+    if (!item || !picture.texture) co_return;
+    item->sprite = MakeSprite(picture.texture);
+    item->SetEnabled(true);
 }
 
 // --- The view ---
@@ -170,13 +184,12 @@ void ModEditorModule_Vorlims::RedrawLibrary() {
         const auto data = RecordFile::Load<VorlimData, GeneralJson>(file);
         if (!data) continue;
         const Files::Path photo = Files::Path(file).replace_extension(".png");
-        const SpriteRef picture = LoadPNG(photo, librarySide);
         if (count++ % itemsInRow == 0) row = &Instantiate(*rowPrefab, _libraryItemsRoot.Get()).GetTransform();
         auto& item = *Instantiate(*itemPrefab, row).GetComponent<MEditor_VorlimItem>();
         item.gameObject.name = file.stem().string();
         item._nameLabel->SetText(AsTyped(data->Name));
-        item._previewHolder->sprite = picture;
-        item._previewHolder->SetEnabled(picture != nullptr);
+        item._previewHolder->SetEnabled(false);
+        ShowStored(item._previewHolder, photo);
         item._myToggle->SetGroup(_libraryItemsRootGroup.Get());
         item._myToggle->OnValueChanged.Add(*this, [this, data, photo, file](bool on) {
             if (on) SetPreview(LoadPNG(photo), data);

@@ -114,7 +114,7 @@ public:
 
         RECORD_FIELDS(Name, Scale, Version)
     };
-    static constexpr int MAX_IMAGE_SIZE = 1024;  // pixels a side; no face is shown larger
+    static constexpr int MAX_IMAGE_SIZE = 512;  // pixels a side; no face is shown larger
 
     // --- Designer's values ---
     std::function<void()> makePreviews;  // called when the page is first opened
@@ -132,7 +132,7 @@ public:
     // Returns the scale of a monster's face for a value of the slider.
     static float FaceScale(float value);
     // Returns null if there is no such picture.
-    static SpriteRef LoadPNG(const Files::Path& path, int largest = MAX_IMAGE_SIZE);
+    static SpriteRef LoadPNG(const Files::Path& path);
     // Makes a picture fit the face of a monster: it has the same size there, however many pixels it has.
     static SpriteRef ConvertToSprite(TextureRef texture);
 

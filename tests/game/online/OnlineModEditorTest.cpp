@@ -208,7 +208,7 @@ TEST(OnlineModEditor, FilesOfTheFirstVersionLoadForEver) {
     auto& vorlims = world.Vorlims();
     ASSERT_EQ(vorlims._libraryItemsRoot->ChildCount(), 1);
     auto* item = vorlims._libraryItemsRoot->Child(0).Child(0).GetComponent<MEditor_VorlimItem>();
-    EXPECT_TRUE(item->_previewHolder->sprite);
+    EXPECT_TRUE(world.RunUntil([&] { return item->_previewHolder->sprite != nullptr; }));
     item->_myToggle->SetIsOn(true);
     EXPECT_FLOAT_EQ(vorlims._scaleSlider->Value(), 0.5f);
 }
@@ -272,7 +272,7 @@ TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     const auto photo = Texture(2048, 30, Color::Red).ToPng();
     Files::Write(Files::Root() / "face.png", {reinterpret_cast<const char*>(photo.data()), photo.size()});
     vorlims.LoadImage();
-    EXPECT_EQ(vorlims._previewHolder->sprite->texture->Width(), 1024) << "whole photos take seconds to store and list";
+    EXPECT_EQ(vorlims._previewHolder->sprite->texture->Width(), 512) << "whole photos take seconds to store and list";
     vorlims.ResetView();
 
     const auto picture = std::make_shared<Texture>(30, 20, Color::Red);
