@@ -146,7 +146,7 @@ TextureRef LoadPicture(const std::string& path, int largest) {
 
 TextureRef LoadChosenPicture(const std::string& path, int largest) {
     TextureRef picture = LoadPicture(path, largest);
-    if (!picture) TellPlayer(Files::Path(path).filename().string() + " is damaged, or not a picture");
+    if (!picture) TellPlayer(Files::Path(path).filename().string() + " is damaged, or no PNG or JPEG picture");
     return picture;
 }
 

@@ -206,7 +206,7 @@ TEST(ModEditor, APictureCoversItsFrameAndWithoutOneNothingIsStored) {
     Files::Write(Files::Root() / "face.png", "no picture");
     Platform().pickers.answer = (Files::Root() / "face.png").string();
     editor.PickImageFromGallery(512);
-    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: face.png is damaged, or not a picture"));
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: face.png is damaged, or no PNG or JPEG picture"));
 
     VorlimsPreviewImage& preview = *editor.vorlimsPreview;
     const float frame = preview.defaultSize.x;

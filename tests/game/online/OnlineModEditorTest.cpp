@@ -268,7 +268,7 @@ TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     Platform().pickers.answer = (Files::Root() / "face.png").string();
     vorlims.LoadImage();
     world.RunRealSeconds(1);
-    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: face.png is damaged, or not a picture"));
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: face.png is damaged, or no PNG or JPEG picture"));
     const auto photo = Texture(2048, 30, Color::Red).ToPng();
     Files::Write(Files::Root() / "face.png", {reinterpret_cast<const char*>(photo.data()), photo.size()});
     vorlims.LoadImage();
