@@ -180,15 +180,16 @@ void SoundDevice::DropPlayed(int stream) {
 }
 
 void SoundDevice::Queue(int stream, const std::vector<int16_t>& samples, int rate) {
+    ALint waiting = 0, state = 0;
+    alGetSourcei(stream, AL_SOURCE_STATE, &state);
     DropPlayed(stream);
+    if (state == AL_STOPPED) alSourceRewind(stream);  // otherwise all that is queued after a pause counts as played
     ALuint buffer;
     alGenBuffers(1, &buffer);
     alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * sizeof(int16_t)), rate);
     alSourceQueueBuffers(stream, 1, &buffer);
     constexpr int enoughToBegin = 3;
-    ALint waiting = 0, state = 0;
     alGetSourcei(stream, AL_BUFFERS_QUEUED, &waiting);
-    alGetSourcei(stream, AL_SOURCE_STATE, &state);
     if (state != AL_PLAYING && waiting >= enoughToBegin) alSourcePlay(stream);
 }
 

@@ -204,6 +204,13 @@ TEST(Audio, ThePlayerHearsWhereASoundIs) {
     phones.Listen(0.2);
     EXPECT_GT(phones.Loudest().x, 0.2f);
     EXPECT_GT(phones.Loudest().x, 2 * phones.Loudest().y);
+
+    phones.Listen(1);
+    for (int i = 0; i < 10; ++i) {
+        speaker.Play(mouth.Pack(Hum(VoicePacket::samples)));
+        phones.Listen(0.04);
+    }
+    EXPECT_GT(phones.Loudest().x, 0.2f) << "after a pause";
 }
 
 TEST(Audio, WhatStandsSomewhereIsSilentUntilSomebodyListens) {
