@@ -82,14 +82,16 @@ bool AudioModule::Voice::Loops() const { return source && source->loop && !isSho
 
 // Opens another device after the present one has gone. All sounds go on there.
 void AudioModule::ReplaceDevice() {
+    constexpr double pause = 2;  // seconds until the desktop's sound service may be back
+    const double now = Time().RealNow();
     if (device && device->IsGone()) {
         device.reset();
         for (auto& voice : voices) voice->playing = {};
         for (Speech& speech : speeches) speech.deviceStream = 0;
-        replaceIn = pause = 1;
+        nextTry = now + pause;
     }
-    if (device || pause == 0 || (replaceIn -= Time().RealDelta()) > 0) return;
-    replaceIn = pause *= 2;
+    if (device || now < nextTry) return;
+    nextTry = now + pause;
     OpenDevice();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <map>
 #include <memory>
 #include <string>
@@ -106,7 +107,7 @@ private:
     std::vector<std::unique_ptr<Voice>> voices;
     std::vector<Speech> speeches;
     std::unique_ptr<SoundDevice> device;
-    float replaceIn = 0, pause = 0;  // seconds until the next try to replace a device that has gone, and after it
+    double nextTry = INFINITY;  // real time at which a device that has gone is replaced
     Ref<Transform> ears;
     Quaternion facing;  // turn of the camera: sounds come from the left if their source is left in the picture
     int lastEqualGroup = 0;

@@ -16,13 +16,21 @@ VoiceRecorder::~VoiceRecorder() {
     if (microphone) alcCaptureCloseDevice(microphone);
 }
 
+// Returns null when there is no microphone.
+static ALCdevice* OpenMicrophone() {
+    constexpr int halfSecond = VoicePacket::rate / 2;
+    ALCdevice* microphone = alcCaptureOpenDevice(nullptr, VoicePacket::rate, AL_FORMAT_MONO16, halfSecond);
+    if (microphone) alcCaptureStart(microphone);
+    return microphone;
+}
+
 void VoiceRecorder::SetRecording(bool on) {
     on = on && Platform().device.Check("microphone") == Permission::Granted;
     if (on == recording) return;
     recording = on;
     heard.clear();
     if (on && Platform().usesSystem) {
-        Open();
+        microphone = OpenMicrophone();
         isMissing = !microphone;
     } else if (microphone) {
         alcCaptureCloseDevice(microphone);
@@ -30,21 +38,14 @@ void VoiceRecorder::SetRecording(bool on) {
     }
 }
 
-void VoiceRecorder::Open() {
-    constexpr int halfSecond = VoicePacket::rate / 2;
-    microphone = alcCaptureOpenDevice(nullptr, VoicePacket::rate, AL_FORMAT_MONO16, halfSecond);
-    if (microphone) alcCaptureStart(microphone);
-}
-
 // Opens the microphone again after the desktop's sound service has ended and come back.
-void VoiceRecorder::Reopen() {
+void VoiceRecorder::ReopenIfGone() {
     ALCint isConnected = ALC_TRUE;
-    if (microphone) alcGetIntegerv(microphone, ALC_CONNECTED, 1, &isConnected);
-    if (!isConnected) alcCaptureCloseDevice(std::exchange(microphone, nullptr));
-    if (microphone || !recording || isMissing || !Platform().usesSystem || Time().RealNow() < nextTry) return;
+    alcGetIntegerv(microphone, ALC_CONNECTED, 1, &isConnected);
+    if (isConnected || Time().RealNow() < nextTry) return;
     constexpr double pause = 2;  // seconds
     nextTry = Time().RealNow() + pause;
-    Open();
+    if (ALCdevice* again = OpenMicrophone()) alcCaptureCloseDevice(std::exchange(microphone, again));
 }
 
 void VoiceRecorder::Hear(std::span<const int16_t> speech) {
@@ -52,8 +53,8 @@ void VoiceRecorder::Hear(std::span<const int16_t> speech) {
 }
 
 void VoiceRecorder::ReadInput() {
-    Reopen();
     if (microphone) {
+        ReopenIfGone();
         ALCint count = 0;
         alcGetIntegerv(microphone, ALC_CAPTURE_SAMPLES, 1, &count);
         std::vector<int16_t> speech(static_cast<size_t>(count));

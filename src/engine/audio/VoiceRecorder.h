@@ -31,8 +31,7 @@ public:
     void ReadInput() override;
 
 private:
-    void Open();
-    void Reopen();
+    void ReopenIfGone();
 
     ALCdevice* microphone = nullptr;
     double nextTry = 0;  // real time
