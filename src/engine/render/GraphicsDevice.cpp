@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <stdexcept>
 #include <string_view>
 
@@ -91,17 +90,17 @@ void GraphicsDevice::Free(const MeshEntry& entry) {
 }
 
 template <class T> GraphicsDevice::BufferRef GraphicsDevice::Keep(GLenum target, const std::vector<T>& list) {
-    const std::string_view bytes{reinterpret_cast<const char*>(list.data()), list.size() * sizeof(T)};
-    std::weak_ptr<const Buffer>& known = kept[std::hash<std::string_view>()(bytes)];
+    const size_t size = list.size() * sizeof(T);
+    std::weak_ptr<const Buffer>& known =
+        kept[std::hash<std::string_view>()({reinterpret_cast<const char*>(list.data()), size})];
     if (BufferRef same = known.lock()) {
         glBindBuffer(target, same->id);
         return same;
     }
-    const auto buffer = std::make_shared<Buffer>();
+    const auto buffer = std::make_shared<const Buffer>();
     known = buffer;
-    if (!software) buffer->copy = bytes;
     glBindBuffer(target, buffer->id);
-    glBufferData(target, GLsizeiptr(bytes.size()), bytes.data(), GL_STATIC_DRAW);
+    glBufferData(target, GLsizeiptr(size), list.data(), GL_STATIC_DRAW);
     return buffer;
 }
 
@@ -245,17 +244,13 @@ size_t GraphicsDevice::MeshBuffers::Corners() const {
 void GraphicsDevice::TakeOver(const MeshRef& mesh) {
     if (mesh->IsHandedOver()) return;
     Get(mesh);
-    mesh->HandOver();
+    // To read the mesh back for its coarser levels, the game would wait until a graphics card has drawn everything.
+    if (software) mesh->HandOver();
 }
 
 // Returns a mesh that was handed over, as it was except for what packing has lost.
 Mesh GraphicsDevice::Download(const Mesh& mesh, const MeshBuffers& buffers) {
     auto read = [](GLenum target, const BufferRef& buffer, auto& list) {
-        if (!buffer->copy.empty()) {
-            list.resize(buffer->copy.size() / sizeof list[0]);
-            std::memcpy(list.data(), buffer->copy.data(), buffer->copy.size());
-            return;
-        }
         GLint size = 0;
         glBindBuffer(target, buffer->id);
         glGetBufferParameteriv(target, GL_BUFFER_SIZE, &size);

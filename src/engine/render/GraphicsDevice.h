@@ -25,9 +25,6 @@ public:
     // share a shape.
     struct Buffer {
         GLuint id = 0;
-        // What it holds, as reading it back from a graphics card would wait until that has drawn everything. Empty
-        // without a card.
-        std::string copy;
         Buffer() { glGenBuffers(1, &id); }
         ~Buffer() { glDeleteBuffers(1, &id); }
         Buffer(const Buffer&) = delete;
@@ -70,8 +67,8 @@ public:
     // Returns the buffers to draw a mesh with. Details smaller than `detail` (in the mesh's own measure) may be
     // missing: seen from afar a mesh needs fewer triangles.
     const MeshBuffers& Get(const MeshRef& mesh, float detail = 0);
-    // Uploads a mesh and empties its lists, so that this is the only copy. The mesh must have no bones and never change
-    // again.
+    // Uploads a mesh that has no bones and never changes again. Without a graphics card its lists are emptied, so that
+    // this is the only copy.
     void TakeOver(const MeshRef& mesh);
     // The box round each part of a mesh.
     const std::vector<Bounds>& GetPartBounds(const MeshRef& mesh) { return Entry(mesh).parts; }
