@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
@@ -52,8 +53,9 @@ void InputDevices::Handle(const SDL_Event& event) {
                 MoveMouseTo(FromWindow(event.motion.windowID, float(event.motion.x), float(event.motion.y)));
             break;
         case SDL_MOUSEBUTTONDOWN:
-            // While the mouse is captured, X11 reports a tap as a click of the mouse, too.
-            if (event.button.which == SDL_TOUCH_MOUSEID || (HoldsMouse() && !fingers.empty())) break;
+            if (event.button.which == SDL_TOUCH_MOUSEID) break;
+            // While the mouse is captured, X11 also reports a tap as one click of the mouse.
+            if (std::exchange(fingerCameDown, false) && HoldsMouse()) break;
             // When the pointer has just been released, the button may go down before the mouse has moved.
             if (!cursorLocked)
                 MoveMouseTo(FromWindow(event.button.windowID, float(event.button.x), float(event.button.y)));
@@ -71,6 +73,7 @@ void InputDevices::Handle(const SDL_Event& event) {
         case SDL_FINGERUP: {
             const Vector2 position = FromParts({event.tfinger.x, 1 - event.tfinger.y});
             auto known = fingers.find(event.tfinger.fingerId);
+            if (event.type != SDL_FINGERMOTION) fingerCameDown = event.type == SDL_FINGERDOWN;
             if (event.type == SDL_FINGERDOWN && known == fingers.end()) {
                 int free = 0;
                 while (std::any_of(fingers.begin(), fingers.end(), [&](auto& finger) { return finger.second == free; }))

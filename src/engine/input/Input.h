@@ -200,6 +200,7 @@ private:
     int lastDevice = 0;
     std::vector<std::weak_ptr<InputActions>> listeners;
     std::map<int64_t, int> fingers;             // from the window system's number of a finger to the id of its touch
+    bool fingerCameDown = false;                // since the last click of the mouse, and has not been lifted
     std::map<int, std::shared_ptr<void>> pads;  // by SDL's number of the gamepad
 
     std::array<KeyState, 300> keys;

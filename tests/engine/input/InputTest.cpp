@@ -146,10 +146,16 @@ TEST(Input, ATapIsNoClickOfTheCapturedMouse) {
     Input().Handle(ButtonEvent(SDL_MOUSEBUTTONDOWN, 300, 100));
     world.Step(0.01);
     EXPECT_FALSE(Input().Held(Key::MouseLeft));
-    Input().Handle(FingerEvent(SDL_FINGERUP, 77, 0.1f, 0.1f));
+    // The desktop may keep the end of a touch to itself.
     Input().Handle(ButtonEvent(SDL_MOUSEBUTTONDOWN, 300, 100));
     world.Step(0.01);
-    EXPECT_TRUE(Input().Held(Key::MouseLeft));
+    EXPECT_TRUE(Input().Held(Key::MouseLeft)) << "a finger that is never lifted";
+    Input().Handle(ButtonEvent(SDL_MOUSEBUTTONUP, 300, 100));
+    Input().Handle(FingerEvent(SDL_FINGERDOWN, 78, 0.1f, 0.1f));
+    Input().Handle(FingerEvent(SDL_FINGERUP, 78, 0.1f, 0.1f));
+    Input().Handle(ButtonEvent(SDL_MOUSEBUTTONDOWN, 300, 100));
+    world.Step(0.01);
+    EXPECT_TRUE(Input().Held(Key::MouseLeft)) << "a click after a tap";
 }
 
 TEST(Input, AWornStickIsAtRestAndAPadThatIsPulledOutTakesItsSignsAlong) {
