@@ -153,7 +153,7 @@ void InputDevices::Unplug(int id) {
         for (auto& [control, value] : device->controls) atRest.emplace_back(control, 0.0f);
         Write(*device, std::move(atRest));
         std::erase_if(devices, [&](auto& each) { return each->id == id; });
-        usesPad = false;
+        usesPad &= !Gamepads().empty();
     });
 }
 

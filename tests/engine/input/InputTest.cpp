@@ -179,6 +179,9 @@ TEST(Input, AWornStickIsAtRestAndAPadThatIsPulledOutTakesItsSignsAlong) {
             EXPECT_EQ(Input().Axis("Horizontal"), isAtRest ? 0 : 1);
             EXPECT_EQ(Input().UsesPad(), !isAtRest);
         }
+        Input().Unplug(Input().PlugIn("Gamepad", "one that lies on the table"));
+        world.Step(0.01);
+        EXPECT_TRUE(Input().UsesPad());
         event = {};
         event.type = SDL_CONTROLLERDEVICEREMOVED;
         event.cdevice.which = number;
