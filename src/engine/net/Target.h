@@ -51,8 +51,8 @@ private:
     std::string about;
 };
 
-inline constinit const Target Target::All{Group::All};
-inline constinit const Target Target::Others{Group::Others};
-inline constinit const Target Target::Host{Group::Host};
+inline const Target Target::All{Group::All};
+inline const Target Target::Others{Group::Others};
+inline const Target Target::Host{Group::Host};
 
 }  // namespace engine
