@@ -281,16 +281,17 @@ static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& 
 }
 
 // Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
-// controls them, they stand like walls. A vehicle also takes what is in the way of the objects that it pushes.
+// controls them, they stand like walls. Vehicles and thrown objects take what friends have placed, too, and also what
+// is in the way of the objects that they push.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
-    const bool isVehicle = GetComponent<Trundor::VehicleController>();
+    const bool takesFromFriends = slung || GetComponent<Trundor::VehicleController>();
     constexpr size_t most = 30;  // objects that push others; the room doesn't let a guest take hundreds at once
     std::vector<const InteractableGravyObject*> pushing{this};
     for (size_t i = 0; i < std::min(pushing.size(), most); ++i)
         for (const Collider* met : FindWhatIsInTheWay(*pushing[i])) {
             RunInto(met->gameObject);
-            auto* thing = isVehicle ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
+            auto* thing = takesFromFriends ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
             if (!thing) continue;
             if (thing->GivesWay()) thing->TakeOver(false);
             const Body* body = thing->rb.Get();

@@ -164,6 +164,26 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
     room.Hold(0, false);
 }
 
+TEST(FreeBuilding, AThrownThingKnocksAFriendsThingsAside) {
+    BuildersRoom room(2);
+    const int chair = room.Place(0, Chair, {0, 0, 7});
+    const int fridge = room.Place(1, Fridge, {1.5f, 0, 4});
+    ASSERT_TRUE(chair && fridge);
+    const Vector3 place = room.PlaceOf(0, chair);
+    {
+        auto as = room.As(1);
+        room.Gun(1).StartRoutine(room.Gun(1).ChangeColor(false));
+    }
+    room.LookAt(1, room.PlaceOf(1, fridge) + Vector3::Up * 0.7f);
+    room.Hold(1, true);
+    ASSERT_TRUE(room.Gun(1).interactableGravyObject);
+    room.LookAt(1, place + Vector3::Up * 0.5f);
+    room.RunSeconds(1);
+    room.Hold(1, false);
+    room.RunSeconds(3);
+    EXPECT_GT(Vector3::Distance(room.PlaceOf(0, chair), place), 1);
+}
+
 BuildingComponent* PartOf(BuildersRoom& room, int player, int view) {
     auto* thing = room.Thing(player, view);
     return thing ? thing->buildingComponent.Get() : nullptr;
