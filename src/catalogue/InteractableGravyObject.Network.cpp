@@ -281,12 +281,13 @@ static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& 
 }
 
 // Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
-// controls them, they stand like walls. Vehicles and thrown objects take what friends have placed, too, and also what
-// is in the way of the objects that they push.
+// controls them, they stand like walls. Vehicles and thrown objects take what friends have placed, too. Those that are
+// driven or fly also take what is in the way of the objects that they push.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
     const bool takesFromFriends = slung || GetComponent<Trundor::VehicleController>();
-    constexpr size_t most = 30;  // objects that push others; the room doesn't let a guest take hundreds at once
+    // Objects that push others. The room doesn't let a guest take hundreds at once, and in a scrapyard many cars roll.
+    const size_t most = slung || IsUnderWay(*this) ? 30 : 1;
     std::vector<const InteractableGravyObject*> pushing{this};
     for (size_t i = 0; i < std::min(pushing.size(), most); ++i)
         for (const Collider* met : FindWhatIsInTheWay(*pushing[i])) {
