@@ -1,12 +1,38 @@
 #include "engine/render/Simplify.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
-#include <unordered_map>
+#include <utility>
 
 #include "engine/render/Vertex.h"
 
 namespace engine {
+
+namespace {
+
+// Numbers keys from 0 in the order in which they come. Equal keys get the same number.
+template <class Key, class Hash> class Numbering {
+public:
+    explicit Numbering(size_t mostKeys) : slots(std::bit_ceil(mostKeys * 2 + 1), -1) {}
+
+    // Returns the number, and whether the key is new.
+    std::pair<int, bool> Add(const Key& key) {
+        const size_t last = slots.size() - 1;
+        size_t at = Hash()(key) & last;
+        for (; slots[at] >= 0; at = (at + 1) & last)
+            if (keys[size_t(slots[at])] == key) return {slots[at], false};
+        slots[at] = int(keys.size());
+        keys.push_back(key);
+        return {slots[at], true};
+    }
+
+private:
+    std::vector<int> slots;  // -1: free
+    std::vector<Key> keys;
+};
+
+}  // namespace
 
 void DropUnused(Mesh& mesh) {
     constexpr uint32_t unused = ~0u;
@@ -54,26 +80,28 @@ Mesh Simplified(const Mesh& mesh, float size) {
         bool operator==(const Corner&) const = default;
     };
     struct Hash {
+        size_t operator()(uint64_t cell) const { return (cell * 0x9E3779B97F4A7C15u) >> 32; }
         size_t operator()(const Corner& c) const {
             size_t hash = (size_t(c.place) * 0x9E3779B1u ^ c.color) * 0x85EBCA77u + c.side;
-            return (hash ^ uint32_t(c.patternX)) * 0x9E3779B1u ^ uint32_t(c.patternY) * 0xC2B2AE35u;
+            hash = (hash ^ uint32_t(c.patternX)) * 0x9E3779B1u ^ uint32_t(c.patternY) * 0xC2B2AE35u;
+            return hash ^ hash >> 29;
         }
     };
     const size_t count = mesh.vertices.size();
-    std::unordered_map<uint64_t, int> cells;
+    Numbering<uint64_t, Hash> cells(count);
     std::vector<int> placeOf(count), members;
     std::vector<Vector3> places;
     for (size_t i = 0; i < count; ++i) {
         const Vector3 v = mesh.vertices[i] / size;
         auto bits = [](float at) { return uint64_t(int64_t(std::floor(at)) & 0x1fffff); };
-        const auto [cell, isNew] = cells.try_emplace(bits(v.x) | bits(v.y) << 21 | bits(v.z) << 42, int(places.size()));
+        const auto [cell, isNew] = cells.Add(bits(v.x) | bits(v.y) << 21 | bits(v.z) << 42);
         if (isNew) {
             places.emplace_back();
             members.push_back(0);
         }
-        placeOf[i] = cell->second;
-        places[cell->second] += mesh.vertices[i];
-        ++members[cell->second];
+        placeOf[i] = cell;
+        places[cell] += mesh.vertices[i];
+        ++members[cell];
     }
     for (size_t i = 0; i < places.size(); ++i) places[i] /= float(members[i]);
 
@@ -81,7 +109,7 @@ Mesh Simplified(const Mesh& mesh, float size) {
     const float patternCell = std::max(2 * size, 0.02f);
     Mesh result;
     std::vector<int> merged;
-    std::unordered_map<Corner, uint32_t, Hash> corners;
+    Numbering<Corner, Hash> corners(count);
     std::vector<uint32_t> newIndex(count);
     for (size_t i = 0; i < count; ++i) {
         const Vector3 normal = i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up;
@@ -91,12 +119,12 @@ Mesh Simplified(const Mesh& mesh, float size) {
         const Vector2 uv = i < mesh.uv.size() ? mesh.uv[i] : Vector2();
         const Corner corner{placeOf[i], i < mesh.colors.size() ? mesh.colors[i].bits : 0, axis * 2 + (normal[axis] < 0),
                             int32_t(std::lround(uv.x / patternCell)), int32_t(std::lround(uv.y / patternCell))};
-        const auto [found, isNew] = corners.try_emplace(corner, uint32_t(result.vertices.size()));
-        newIndex[i] = found->second;
+        const auto [found, isNew] = corners.Add(corner);
+        newIndex[i] = uint32_t(found);
         if (!isNew) {
-            result.normals[found->second] += normal;
-            if (i < mesh.uv.size()) result.uv[found->second] += uv;
-            ++merged[found->second];
+            result.normals[found] += normal;
+            if (i < mesh.uv.size()) result.uv[found] += uv;
+            ++merged[found];
             continue;
         }
         merged.push_back(1);
