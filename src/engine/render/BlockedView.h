@@ -7,29 +7,33 @@
 
 namespace engine {
 
-// Finds out what large solid things, such as houses, hide from a camera: a small picture of the distance at which each
-// direction is blocked.
+// Finds out what large solid things, such as houses, hide from a camera or from the sun: a small picture of the
+// distance at which each direction is blocked.
 class BlockedView {
 public:
-    // Begins a new picture in which nothing blocks the view.
+    // In pixels: with fewer it finds out less, and takes less time.
+    BlockedView(int width, int height) : width(width), height(height) {}
+    // Begins a new picture in which nothing blocks the view. With parallel rays, as those of the sun, boxes also hide
+    // what is inside of them. Otherwise they don't, as the viewer may be inside, too.
     void Clear(const Matrix4& worldToPicture);
     void Block(const Bounds& box, const Matrix4& place);
     // Returns whether all of the box lies behind the boxes that were given to Block.
     bool Hides(const Bounds& bounds) const;
 
 private:
-    static constexpr int width = 320, height = 180;
     struct Point {
-        float x, y;             // in pixels
-        float inverseDistance;  // 1 / distance, which is even across a flat face
+        float x, y;      // in pixels
+        float nearness;  // grows towards the viewer, evenly across a flat face
     };
     static constexpr float nearest = 0.5f;  // metres: what reaches closer to the viewer blocks nothing
-    bool Project(Vector3 place, Point& point) const;
+    // Finds the corners of a box in the picture. Returns false if one is too near or behind the viewer.
+    bool Project(const Bounds& box, const Matrix4& boxToPicture, Point (&corners)[8]) const;
     void Fill(const Point (&corners)[4]);
 
+    int width, height;
     Matrix4 toPicture;
-    bool blocks = false;
-    std::vector<float> limits;  // 1 / distance from which on nothing is seen; 0 where nothing is in the way
+    bool parallel = false, blocks = false;
+    std::vector<float> limits;  // nearness below which nothing is seen; 0 where nothing is in the way
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/math/Matrix.h"
@@ -22,9 +23,10 @@ public:
     // Place and direction of the camera, for what always turns towards it.
     Pose viewer;
 
-    // Adds a mesh at a place. The parts of the mesh (Mesh::partStarts) take the materials in order. `skin` is for
-    // meshes with bones: for each bone, the matrix from the mesh as modelled into the world.
-    void Add(const MeshRef& mesh, const Matrix4& localToWorld, const std::vector<MaterialRef>& materials,
+    // Adds a mesh at a place. The parts of the mesh (Mesh::partStarts) take the materials in order; those beyond the
+    // last take that too. `skin` is for meshes with bones: for each bone, the matrix from the mesh as modelled into the
+    // world. The renderer must keep mesh and materials until the picture is drawn.
+    void Add(const MeshRef& mesh, const Matrix4& localToWorld, std::span<const MaterialRef> materials,
              const std::vector<Matrix4>* skin = nullptr);
     // Returns an empty list to fill with triangles for this frame: three vertices each, clockwise seen from the front.
     // It is valid until the next call. If the material is blended, the triangles fade over the last `fadesWithin`
@@ -35,11 +37,10 @@ private:
     friend class SceneDrawer;
 
     struct MeshItem {
-        MeshRef mesh;
-        int part;
+        const MeshRef* mesh;
         Matrix4 place;
-        MaterialRef material;  // may be null: plain white
-        int firstBone;         // in `bones`, or -1
+        std::span<const MaterialRef> materials;  // null: plain white
+        int firstBone;                           // in `bones`, or -1
         int renderer;
     };
     struct TriangleItem {
@@ -48,6 +49,12 @@ private:
         int renderer;
         float fadesWithin;
     };
+
+    void Clear() {
+        meshes.clear();
+        triangles.clear();
+        bones.clear();
+    }
 
     std::vector<MeshItem> meshes;
     std::vector<TriangleItem> triangles;

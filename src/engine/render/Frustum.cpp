@@ -28,8 +28,9 @@ bool Frustum::Sees(const Bounds& bounds) const {
 }
 
 bool Frustum::SeesOnTheWay(const Bounds& bounds, Vector3 way) const {
+    const Bounds end{bounds.center + way, bounds.extents};
     for (const Plane& plane : planes)
-        if (Vector3::Dot(plane.normal, way) <= 0 && IsOutside(plane, bounds)) return false;
+        if (IsOutside(plane, bounds) && IsOutside(plane, end)) return false;
     return true;
 }
 

@@ -10,8 +10,7 @@ class Frustum {
 public:
     explicit Frustum(const Matrix4& worldToPicture);
     bool Sees(const Bounds& bounds) const;
-    // Returns whether the box reaches into the space now, or while it moves on in direction `way` without end, as a
-    // shadow does.
+    // Returns whether the box reaches into the space now or while it moves by `way`, as a shadow does.
     bool SeesOnTheWay(const Bounds& bounds, Vector3 way) const;
 
 private:

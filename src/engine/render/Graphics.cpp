@@ -8,9 +8,19 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/render/Shot.h"
+#include "engine/render/ViewBlocker.h"
 #include "engine/render/Window.h"
 
 namespace engine {
+
+// Returns all that cameras may see. They share it, as going through all objects of a town takes long.
+static std::vector<Shot::Thing> ShownThings() {
+    std::vector<Shot::Thing> things;
+    for (Renderer* renderer : Renderer::All())
+        if (renderer->IsActiveAndEnabled() && !renderer->IsDestroying())
+            things.push_back({renderer, renderer->GetBounds(), renderer->Layer()});
+    return things;
+}
 
 GraphicsSystem& Graphics() { return World::Current().Module<GraphicsSystem>(); }
 
@@ -85,10 +95,12 @@ void GraphicsSystem::Draw() {
         if (camera->target && std::find(targets.begin(), targets.end(), camera->target) == targets.end())
             targets.push_back(camera->target);
     if (drawsScreen) targets.push_back(nullptr);
+    std::vector<Shot::Thing> things;
+    if (!targets.empty()) things = ShownThings();
     for (const RenderTextureRef& target : targets) {
         std::vector<Shot> shots;
         for (const Camera* camera : cameras)
-            if (camera->target == target) shots.push_back(ShotOf(*camera));
+            if (camera->target == target) shots.push_back(ShotOf(*camera, things));
         Take(shots, target ? target : screen);
     }
     if (!drawsScreen) return;
@@ -115,7 +127,7 @@ void GraphicsSystem::Draw() {
     window->Swap();
 }
 
-Shot GraphicsSystem::ShotOf(const Camera& camera) const {
+Shot GraphicsSystem::ShotOf(const Camera& camera, const std::vector<Shot::Thing>& things) const {
     Shot shot{camera.transform.GetPose(),
               camera.fieldOfView,
               camera.nearDistance,
@@ -125,14 +137,16 @@ Shot GraphicsSystem::ShotOf(const Camera& camera) const {
               camera.viewport,
               nullptr,
               {},
+              {},
               {}};
     const Environment& environment = Environment::Current();
     shot.atmosphere = &environment;
     for (const Environment::Water& water : environment.waters)
         if (water.area.Contains(shot.pose.position)) shot.water = water.color;
-    for (Renderer* renderer : Renderer::All())
-        if (renderer->IsActiveAndEnabled() && !renderer->IsDestroying() && camera.layerMask >> renderer->Layer() & 1)
-            shot.renderers.push_back(renderer);
+    for (const Shot::Thing& thing : things)
+        if (camera.layerMask >> thing.layer & 1) shot.things.push_back(thing);
+    for (const ViewBlocker* blocker : ViewBlocker::All())
+        if (blocker->IsActiveAndEnabled() && camera.layerMask >> blocker->Layer() & 1) shot.blockers.push_back(blocker);
     return shot;
 }
 
@@ -175,7 +189,7 @@ GraphicsSystem::Cost GraphicsSystem::LastCost() const { return sceneDrawer ? sce
 void GraphicsSystem::DrawNow(const Camera& camera) {
     if (!window || !camera.target) return;
     window->MakeCurrent();
-    Take({ShotOf(camera)}, camera.target);
+    Take({ShotOf(camera, ShownThings())}, camera.target);
 }
 
 TextureRef GraphicsSystem::Portrait(const GameObject& object, int size, Quaternion view) {
@@ -188,11 +202,11 @@ TextureRef GraphicsSystem::Portrait(const GameObject& object, int size, Quaterni
             shown &= part->ActiveSelf();
         const Bounds own = renderer->GetBounds();
         if (!shown || own.extents == Vector3::Zero) continue;
-        if (shot.renderers.empty()) bounds = own;
+        if (shot.things.empty()) bounds = own;
         bounds.Encapsulate(own);
-        shot.renderers.push_back(renderer);
+        shot.things.push_back({renderer, own, 0});
     }
-    if (!window || shot.renderers.empty()) return target->Read();
+    if (!window || shot.things.empty()) return target->Read();
 
     static const Atmosphere day;
     shot.atmosphere = &day;

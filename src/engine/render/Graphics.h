@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Painter.h"
+#include "engine/render/Shot.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -16,7 +17,6 @@ class Finisher;
 class PaintDrawer;
 class SceneDrawer;
 class Window;
-struct Shot;
 
 // Effects on the finished picture of a camera that clears to the sky.
 struct PostEffects {
@@ -79,7 +79,7 @@ private:
     void MakeDrawers();
     void FreeDrawers();
     void DrawNow(const Camera& camera);
-    Shot ShotOf(const Camera& camera) const;
+    Shot ShotOf(const Camera& camera, const std::vector<Shot::Thing>& things) const;
     void Take(const std::vector<Shot>& shots, const RenderTextureRef& target);
 
     Window* window = nullptr;

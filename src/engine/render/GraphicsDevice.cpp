@@ -108,6 +108,7 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     const size_t count = mesh.vertices.size();
     if (!buffers.array) glGenVertexArrays(1, &buffers.array);
     glBindVertexArray(buffers.array);
+    InstanceAttributes::Describe();
 
     auto get = [](const auto& list, size_t i, auto missing) { return i < list.size() ? list[i] : missing; };
     float farthest = 0, farthestPattern = 0;
@@ -182,17 +183,16 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     buffers.bounds = mesh.GetBounds();
 }
 
-template <class T> static bool Owns(const std::weak_ptr<const T>& owner, const std::shared_ptr<const T>& object) {
+template <class T, class U> static bool Owns(const std::weak_ptr<const T>& owner, const std::shared_ptr<U>& object) {
     return !owner.owner_before(object) && !object.owner_before(owner);
 }
 
 GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
     MeshEntry& entry = meshes[mesh.get()];
-    const std::shared_ptr<const Mesh> owner = mesh;
-    if (!Owns(entry.owner, owner)) {  // new, or another mesh was at this address before
+    if (!Owns(entry.owner, mesh)) {  // new, or another mesh was at this address before
         Free(entry);
         entry = {};
-        entry.owner = owner;
+        entry.owner = mesh;
     }
     if (entry.version != mesh->Version()) {
         entry.version = mesh->Version();
@@ -238,6 +238,12 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, floa
 size_t GraphicsDevice::MeshBuffers::Corners() const {
     size_t sum = 0;
     for (const Part& part : parts) sum += size_t(part.count);
+    return sum;
+}
+
+GraphicsDevice::MeshBuffers::Part GraphicsDevice::MeshBuffers::Parts(int first, int end) const {
+    Part sum{parts[first].offset, 0};
+    for (int part = first; part < end; ++part) sum.count += parts[part].count;
     return sum;
 }
 
@@ -309,11 +315,10 @@ void GraphicsDevice::Free(const TextureEntry& entry) {
 
 GraphicsDevice::TextureEntry& GraphicsDevice::Entry(const TextureRef& texture) {
     TextureEntry& entry = textures[texture.get()];
-    const std::shared_ptr<const Texture> owner = texture;
-    if (!Owns(entry.owner, owner)) {
+    if (!Owns(entry.owner, texture)) {
         Free(entry);
         entry = {};
-        entry.owner = owner;
+        entry.owner = texture;
     }
     if (!entry.texture) glGenTextures(1, &entry.texture);
     return entry;

@@ -48,6 +48,8 @@ public:
         const MeshBuffers* finer = nullptr;
 
         size_t Corners() const;
+        // Neighbouring parts as one, from `first` to before `end`.
+        Part Parts(int first, int end) const;
     };
     // A picture that cameras draw into and that is then shown like any texture.
     struct Target {

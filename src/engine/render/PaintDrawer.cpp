@@ -9,10 +9,9 @@
 namespace engine {
 
 PaintDrawer::PaintDrawer(GraphicsDevice& device) : device(device) {
-    glGenBuffers(1, &buffer);
     glGenVertexArrays(1, &array);
     glBindVertexArray(array);
-    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    buffer.Bind();
     auto attribute = [](GLuint place, GLint parts, size_t offset) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, parts, GL_FLOAT, GL_FALSE, sizeof(PaintVertex), reinterpret_cast<void*>(offset));
@@ -22,10 +21,7 @@ PaintDrawer::PaintDrawer(GraphicsDevice& device) : device(device) {
     attribute(2, 4, offsetof(PaintVertex, color));
 }
 
-PaintDrawer::~PaintDrawer() {
-    glDeleteBuffers(1, &buffer);
-    glDeleteVertexArrays(1, &array);
-}
+PaintDrawer::~PaintDrawer() { glDeleteVertexArrays(1, &array); }
 
 void PaintDrawer::Draw(const Painter& painter, GLuint framebuffer, int width, int height) {
     if (painter.Batches().empty()) return;
@@ -33,8 +29,7 @@ void PaintDrawer::Draw(const Painter& painter, GLuint framebuffer, int width, in
     for (const Painter::Batch& batch : painter.Batches())
         vertices.insert(vertices.end(), batch.vertices.begin(), batch.vertices.end());
     glBindVertexArray(array);
-    glBindBuffer(GL_ARRAY_BUFFER, buffer);
-    glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(PaintVertex), vertices.data(), GL_STREAM_DRAW);
+    buffer.Fill(vertices);
 
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, width, height);

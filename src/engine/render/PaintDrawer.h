@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/GraphicsDevice.h"
+#include "engine/render/StreamBuffer.h"
 
 namespace engine {
 
@@ -17,7 +18,8 @@ public:
 
 private:
     GraphicsDevice& device;
-    GLuint buffer = 0, array = 0;
+    StreamBuffer buffer{GL_ARRAY_BUFFER};
+    GLuint array = 0;
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <span>
 
 #include "engine/base/World.h"
 #include "engine/render/Light.h"
@@ -51,23 +52,31 @@ void Set(float (&to)[4], float x, float y, float z, float w) {
     std::copy(from, from + 4, to);
 }
 
+// A mesh with more parts than the renderer has materials goes on with the last.
+const Material& MaterialOf(std::span<const MaterialRef> materials, int part) {
+    static const Material plain;
+    const MaterialRef* given = materials.empty() ? nullptr : &materials[std::min(size_t(part), materials.size() - 1)];
+    return given && *given ? **given : plain;
+}
+
 // Converts a part of an sRGB colour to linear light, which the lit shaders expect.
 float Linear(float part) { return part <= 0 ? 0 : part == 1 ? 1 : std::pow(part, 2.2f); }
 
 }  // namespace
 
 SceneDrawer::SceneDrawer(GraphicsDevice& device) : device(device), occlusion(device), view(std::make_unique<View>()) {
-    for (GLuint* buffer : {&viewBuffer, &instanceBuffer, &boneBuffer, &triangleBuffer}) glGenBuffers(1, buffer);
+    glGenBuffers(1, &viewBuffer);
     glGenTextures(1, &boneTexture);
     glGenVertexArrays(1, &emptyArray);
     glGenVertexArrays(1, &triangleArray);
     glBindVertexArray(triangleArray);
-    glBindBuffer(GL_ARRAY_BUFFER, triangleBuffer);
+    triangleBuffer.Bind();
     PackedVertex::Describe();
+    InstanceAttributes::Describe();
 }
 
 SceneDrawer::~SceneDrawer() {
-    for (GLuint buffer : {viewBuffer, instanceBuffer, boneBuffer, triangleBuffer}) glDeleteBuffers(1, &buffer);
+    glDeleteBuffers(1, &viewBuffer);
     for (GLuint array : {emptyArray, triangleArray}) glDeleteVertexArrays(1, &array);
     for (GLuint texture : {boneTexture, shadowTexture}) glDeleteTextures(1, &texture);
     glDeleteFramebuffers(1, &shadowFramebuffer);
@@ -141,7 +150,7 @@ bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& can
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);
-    list = {};
+    list.Clear();
     return glows;
 }
 
@@ -309,8 +318,9 @@ void SceneDrawer::SetShadows(float reach, float aspect) {
         shadowArea[part] = {(low.x + radius) / texel, (low.y + radius) / texel, (high.x - low.x) / texel,
                             (high.y - low.y) / texel};
         // Everything between that rectangle and the sun can throw a shadow into it.
-        casters[part] = std::make_unique<Frustum>(
-            Matrix4::Orthographic(low.x, high.x, low.y, high.y, -radius - 300, radius) * toSun);
+        const Matrix4 toArea = Matrix4::Orthographic(low.x, high.x, low.y, high.y, -radius - 300, radius) * toSun;
+        casters[part] = std::make_unique<Frustum>(toArea);
+        shaded[part].Clear(toArea);
     }
     view->towardsSun.w = distances[0];
     view->sunColor.w = distances[1];
@@ -331,39 +341,66 @@ Bounds SceneDrawer::SeenBetween(float near, float far, const Matrix4& fromWorld)
 
 // --- Collecting the things to draw ---
 
-bool SceneDrawer::Sees(const Frustum& frustum, const Bounds& bounds) const {
-    return frustum.Sees(bounds) && !blocked.Hides(bounds);
+void SceneDrawer::BlockView(const Frustum& frustum) {
+    struct Box {
+        Bounds bounds;
+        const Bounds* box;
+        const Matrix4* place;
+        float distance;
+    };
+    std::vector<Box> inView;
+    for (const ViewBlocker* blocker : shot->blockers)
+        for (const Bounds& box : blocker->boxes) {
+            const Matrix4& place = blocker->transform.LocalToWorld();
+            const Bounds bounds = Transformed(box, place);
+            if (frustum.Sees(bounds))
+                inView.push_back({bounds, &box, &place, Vector3::Distance(bounds.center, shot->pose.position)});
+            for (int part = 0; part < 2 && hasShadows; ++part)
+                if (casters[part]->Sees(bounds)) shaded[part].Block(box, place);
+        }
+    // Near houses come first, as many others are wholly behind them.
+    std::ranges::sort(inView, {}, &Box::distance);
+    blocked.Clear(view->worldToPicture);
+    for (const Box& each : inView)
+        if (!blocked.Hides(each.bounds)) blocked.Block(*each.box, *each.place);
 }
 
-bool SceneDrawer::SeesShadow(const Frustum& frustum, const Bounds& bounds) const {
-    const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
-    // Includes the soft edge of the shadow.
-    const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
-    if (!frustum.SeesOnTheWay(shade, fromSun)) return false;
-    // The shadow falls onto the ground, which may lie lower than the thing and the viewer.
-    constexpr float lower = 4;  // metres
-    const float fall = shade.Max().y - std::min(shade.Min().y, shot->pose.position.y) + lower;
-    Bounds onTheWay = shade;
-    onTheWay.Encapsulate({shade.center + fromSun * (fall / std::max(-fromSun.y, 0.05f)), shade.extents});
-    return !blocked.Hides(onTheWay);
-}
-
-SceneDrawer::Collected SceneDrawer::Judge(const Renderer& renderer, const Bounds& bounds,
-                                          const Frustum& frustum) const {
+SceneDrawer::Collected SceneDrawer::Judge(Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const {
+    Collected entry{&renderer, bounds, bounds.extents.Length()};
+    for (int part = 0; part < 2 && hasShadows && renderer.castsShadows; ++part)
+        entry.casts[part] = casters[part]->Sees(bounds);
+    entry.seen = frustum.Sees(bounds) && !blocked.Hides(bounds);
+    if (!entry.seen) return entry;
     const Vector3 viewer = shot->pose.position;
-    Collected entry{&renderer};
-    entry.size = bounds.extents.Length();
     entry.distance = Vector3::Distance(bounds.center, viewer);
     entry.nearest = Vector3::Distance(bounds.ClosestPoint(viewer), viewer);
-    entry.seen = Sees(frustum, bounds);
-    if (hasShadows && renderer.castsShadows && SeesShadow(frustum, bounds))
-        for (int part = 0; part < 2; ++part) entry.casts[part] = casters[part]->Sees(bounds);
     for (int lamp = 0; lamp < int(view->lampCount.x); ++lamp) {
         const Vector4& place = view->lampPlace[lamp];
         const Vector3 center{place.x, place.y, place.z};
         if ((bounds.ClosestPoint(center) - center).SqrLength() * place.w * place.w < 1) entry.lamps |= 1u << lamp;
     }
     return entry;
+}
+
+void SceneDrawer::DropUnseenShadows(Collected& entry, const Frustum& frustum) const {
+    // Things that stand in the shade of a house add nothing to it.
+    for (int part = 0; part < 2; ++part) entry.casts[part] = entry.casts[part] && !shaded[part].Hides(entry.bounds);
+    if ((entry.casts[0] || entry.casts[1]) && !SeesShadow(frustum, entry.bounds))
+        entry.casts[0] = entry.casts[1] = false;
+}
+
+bool SceneDrawer::SeesShadow(const Frustum& frustum, const Bounds& bounds) const {
+    const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
+    // Includes the soft edge of the shadow.
+    const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
+    // It ends on the lowest thing that is seen.
+    constexpr float farthest = 1000;  // metres, for a sun at the horizon
+    const Vector3 way =
+        fromSun * std::min(std::max(shade.Max().y - lowest, 0.0f) / std::max(-fromSun.y, 1e-3f), farthest);
+    if (!frustum.SeesOnTheWay(shade, way)) return false;
+    Bounds onTheWay = shade;
+    onTheWay.Encapsulate({shade.center + way, shade.extents});
+    return !blocked.Hides(onTheWay);
 }
 
 void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
@@ -373,71 +410,92 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
     list.viewer = shot->pose;
     collected.clear();
     items.clear();
-    blocked.Clear(view->worldToPicture);
-    if (shot->ofWorld)
-        for (const ViewBlocker* blocker : ViewBlocker::All())
-            if (blocker->IsActiveAndEnabled())
-                for (const Bounds& box : blocker->boxes) blocked.Block(box, blocker->transform.LocalToWorld());
-    for (Renderer* renderer : shot->renderers) {
-        const Bounds bounds = renderer->GetBounds();
+    for (auto& part : shadows) part.clear();
+    BlockView(frustum);
+    lowest = INFINITY;
+    for (const auto& [renderer, bounds, layer] : shot->things) {
         if (bounds.extents.Length() * 2 * pixelsPerMetre < smallest * Vector3::Distance(bounds.center, viewer))
             continue;
         const Collected entry = Judge(*renderer, bounds, frustum);
+        if (entry.Matters()) collected.push_back(entry);
+        if (entry.seen) lowest = std::min(lowest, bounds.Min().y);
+    }
+    for (Collected& entry : collected) {
+        DropUnseenShadows(entry, frustum);
         if (!entry.Matters()) continue;
-        list.renderer = int(collected.size());
-        collected.push_back(entry);
+        list.renderer = int(&entry - collected.data());
         try {
-            renderer->Collect(list);
+            entry.renderer->Collect(list);
         } catch (...) {
-            Log::Exception(renderer->Type().name, std::current_exception());
+            Log::Exception(entry.renderer->Type().name, std::current_exception());
         }
     }
 
-    items.reserve(list.meshes.size() + list.triangles.size());
-    for (const DrawList::MeshItem& mesh : list.meshes) {
-        Collected from = collected[mesh.renderer];
-        // The ground and other wide things are drawn in parts: only those that can be seen or throw a shadow.
-        if (from.size > 30 && mesh.firstBone < 0) {
-            const float size = from.size;
-            from = Judge(*from.renderer, Transformed(device.GetPartBounds(mesh.mesh)[mesh.part], mesh.place), frustum);
-            from.size = size;
-            if (!from.Matters()) continue;
-        }
-        const Vector3 scale = mesh.place.Scale();
-        const float unit = 1 / std::max({scale.x, scale.y, scale.z, 1e-6f});
-        Item item;
-        item.state.mesh = &device.Get(mesh.mesh, 1.5f * from.nearest / pixelsPerMetre * unit);
-        for (int part = 0; part < 2; ++part)
-            if (from.casts[part])
-                item.shadowMesh[part] =
-                    &device.Get(mesh.mesh, (part == 0 ? 3 * view->shadowTexel.z : 5 * view->shadowTexel.w) * unit);
-        item.state.part = mesh.part;
-        if (item.state.mesh->parts[mesh.part].count == 0) continue;
-        SetRows(item.instance.rows, mesh.place);
-        const float* m = mesh.place.m;
-        item.state.mirrored =
-            Vector3::Dot(Vector3::Cross({m[0], m[1], m[2]}, {m[4], m[5], m[6]}), {m[8], m[9], m[10]}) < 0;
-        item.instance.firstBone = 0;
-        if (mesh.firstBone >= 0 && item.state.mesh->skin) {
-            item.state.features |= Skinned;
-            item.instance.firstBone = mesh.firstBone;
-        }
-        AddItem(item, from, mesh.material);
-    }
+    for (const DrawList::MeshItem& mesh : list.meshes) AddMesh(mesh, frustum, pixelsPerMetre);
     for (const DrawList::TriangleItem& batch : list.triangles) {
         const Collected& from = collected[batch.renderer];
         if (batch.vertices.size() < 3 || !from.seen) continue;
         Item item;
         item.triangles = &batch.vertices;
         SetRows(item.instance.rows, Matrix4());
-        item.instance.firstBone = 0;
-        AddItem(item, from, batch.material, batch.fadesWithin);
+        AddItem(item, from, MaterialOf({&batch.material, 1}, 0), batch.fadesWithin);
     }
 }
 
-void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& given, float fadesWithin) {
-    static const Material plain;
-    const Material& material = given ? *given : plain;
+void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum, float pixelsPerMetre) {
+    const Collected& whole = collected[mesh.renderer];
+    const Vector3 scale = mesh.place.Scale();
+    const float unit = 1 / std::max({scale.x, scale.y, scale.z, 1e-6f});
+    const float shadowDetail[] = {3 * view->shadowTexel.z, 5 * view->shadowTexel.w};
+    const size_t firstShadow[] = {shadows[0].size(), shadows[1].size()};
+    Item item;
+    SetRows(item.instance.rows, mesh.place);
+    const float* m = mesh.place.m;
+    item.state.mirrored = Vector3::Dot(Vector3::Cross({m[0], m[1], m[2]}, {m[4], m[5], m[6]}), {m[8], m[9], m[10]}) < 0;
+    const bool skinned = mesh.firstBone >= 0 && (*mesh.mesh)->weights.size() >= (*mesh.mesh)->vertices.size();
+    item.instance.firstBone = skinned ? uint32_t(mesh.firstBone) : 0;
+
+    Collected from = whole;
+    for (int part = 0; part <= int((*mesh.mesh)->partStarts.size()); ++part) {
+        // The ground and other wide things are drawn in parts: only those that can be seen or throw a shadow.
+        if (whole.size > 30 && mesh.firstBone < 0) {
+            from = Judge(*whole.renderer, Transformed(device.GetPartBounds(*mesh.mesh)[part], mesh.place), frustum);
+            from.size = whole.size;
+            DropUnseenShadows(from, frustum);
+        }
+        const Material& material = MaterialOf(mesh.materials, part);
+        item.state.firstPart = part;
+        item.state.endPart = part + 1;
+        item.state.twoSided = material.twoSided;
+        const auto take = [&](float detail) {
+            item.state.mesh = &device.Get(*mesh.mesh, detail * unit);
+            item.state.features = skinned ? unsigned(Skinned) : 0;
+            Set(item.instance.shape, 0, 0, 0, 0);
+            if (material.dissolve > 0 || material.hiddenAbove > 0 || material.pull > 0) {
+                item.state.features |= Shaped;
+                const Bounds& bounds = item.state.mesh->bounds;
+                const float top =
+                    material.hiddenAbove > 0 ? bounds.Max().y - bounds.Size().y * material.hiddenAbove : 1e9f;
+                Set(item.instance.shape, material.dissolve, top, material.pull, material.pullHeight);
+            }
+            return item.state.mesh->parts[part].count > 0;
+        };
+        if (from.seen && take(1.5f * from.nearest / pixelsPerMetre)) AddItem(item, from, material);
+        if (material.transparent || material.additive) continue;
+        for (int map = 0; map < 2; ++map) {
+            if (!from.casts[map] || !take(shadowDetail[map])) continue;
+            // A shadow has no colours, so that neighbouring parts of a mesh are drawn as one.
+            State* last = shadows[map].size() > firstShadow[map] ? &shadows[map].back().state : nullptr;
+            if (last && last->endPart == part && last->twoSided == item.state.twoSided &&
+                !((last->features | item.state.features) & Shaped))
+                last->endPart = part + 1;
+            else
+                shadows[map].push_back(item);
+        }
+    }
+}
+
+void SceneDrawer::AddItem(Item item, const Collected& from, const Material& material, float fadesWithin) {
     State& state = item.state;
     Instance& instance = item.instance;
     auto feature = [&](Feature which, bool on) {
@@ -445,12 +503,10 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& g
     };
     const bool blended = material.transparent || material.additive;
     const bool lit = !material.unlit && !material.additive;
-    const bool shaped = state.mesh && (material.dissolve > 0 || material.hiddenAbove > 0 || material.pull > 0);
     feature(Textured, material.texture != nullptr);
     feature(Unlit, !lit);
     feature(Blended, blended);
     feature(Additive, material.additive);
-    feature(Shaped, shaped);
     feature(Shadowed, lit && hasShadows && from.renderer->receivesShadows && from.nearest < view->sunColor.w);
     feature(Lamps, lit && from.lamps != 0);
     feature(Fading, blended && fadesWithin > 0 && knowsDepth && !material.onTop);
@@ -461,12 +517,10 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& g
     item.sortingOrder = from.renderer->sortingOrder;
     item.distance = from.distance;
     item.size = from.size;
-    item.seen = from.seen;
-    for (int part = 0; part < 2; ++part) item.casts[part] = from.casts[part] && !blended && !item.triangles;
 
     const Color color = material.color, glow = material.glow;
     const float shine = std::min(1.0f, std::max({glow.r, glow.g, glow.b}));
-    glows |= item.seen && shine > 0;
+    glows |= shine > 0;
     if (blended) state.shine = keepAlpha ? 255 : uint8_t(shine * 255);
     const float alpha = blended ? -1 : keepAlpha ? 1 : shine;
     if (lit) {
@@ -478,19 +532,15 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& g
     }
     Set(instance.texturePlace, material.textureOffset.x, material.textureOffset.y, material.textureScale.x,
         material.textureScale.y);
-    Set(instance.shape, state.features & Fading ? fadesWithin : 0, 0, 0, 0);
-    if (shaped) {
-        const Bounds& bounds = state.mesh->bounds;
-        const float top = material.hiddenAbove > 0 ? bounds.Max().y - bounds.Size().y * material.hiddenAbove : 1e9f;
-        Set(instance.shape, material.dissolve, top, material.pull, material.pullHeight);
-    }
+    if (state.features & Fading) instance.shape[0] = fadesWithin;
     instance.lamps = from.lamps;
     items.push_back(item);
 }
 
 // --- In which order, and in how few calls ---
 
-void SceneDrawer::AddCall(const Item& item, const State& state, size_t firstOfPlan) {
+void SceneDrawer::AddCall(const Item& item, size_t firstOfPlan) {
+    const State& state = item.state;
     Call* last = calls.size() > firstOfPlan ? &calls.back() : nullptr;
     if (last && last->state != state) last = nullptr;
     if (item.triangles) {
@@ -516,50 +566,41 @@ void SceneDrawer::AddCall(const Item& item, const State& state, size_t firstOfPl
 
 void SceneDrawer::PlanShadows(int part) {
     const size_t first = calls.size();
-    auto stateOf = [part](const Item& item) {
-        State state = item.state;
-        state.mesh = item.shadowMesh[part];
-        state.features &= Skinned | Shaped;
-        state.texture = nullptr;
-        state.onTop = false;
-        return state;
-    };
     sorted.clear();
-    for (const Item& item : items)
-        if (item.casts[part]) sorted.push_back(&item);
-    std::sort(sorted.begin(), sorted.end(), [&](auto* a, auto* b) { return stateOf(*a) < stateOf(*b); });
-    for (const Item* item : sorted) AddCall(*item, stateOf(*item), first);
+    for (const Item& item : shadows[part]) sorted.push_back(&item);
+    std::sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) { return a->state < b->state; });
+    for (const Item* item : sorted) AddCall(*item, first);
 }
 
 void SceneDrawer::PlanSolid() {
     // Near things are drawn first, as they hide what comes later: things are sorted by ranges of distance, and only
     // within a range by what they have in common. Large things such as the ground count as far, because much stands in
     // front of them.
-    auto band = [](const Item& item) { return int(3 * std::log2(1 + item.distance + item.size)); };
+    auto band = [](const Item& item) { return int(1.5f * std::log2(1 + item.distance + item.size)); };
     const size_t first = calls.size();
     sorted.clear();
     for (Item& item : items) {
-        if (!item.seen || item.state.onTop || item.state.features & Blended) continue;
+        if (item.state.onTop || item.state.features & Blended) continue;
         item.band = band(item);
         sorted.push_back(&item);
     }
     std::sort(sorted.begin(), sorted.end(),
               [](auto* a, auto* b) { return a->band != b->band ? a->band < b->band : a->state < b->state; });
-    for (const Item* item : sorted) AddCall(*item, item->state, first);
+    for (const Item* item : sorted) AddCall(*item, first);
 }
 
 void SceneDrawer::PlanBlended() {
     const size_t first = calls.size();
     sorted.clear();
     for (const Item& item : items)
-        if (item.seen && (item.state.onTop || item.state.features & Blended)) sorted.push_back(&item);
+        if (item.state.onTop || item.state.features & Blended) sorted.push_back(&item);
     // Blended things must be drawn from the farthest to the nearest.
     std::stable_sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) {
         if (a->state.onTop != b->state.onTop) return b->state.onTop;
         if (a->sortingOrder != b->sortingOrder) return a->sortingOrder < b->sortingOrder;
         return a->distance > b->distance;
     });
-    for (const Item* item : sorted) AddCall(*item, item->state, first);
+    for (const Item* item : sorted) AddCall(*item, first);
 }
 
 // --- Drawing ---
@@ -568,23 +609,18 @@ void SceneDrawer::Upload() {
     glBindBuffer(GL_UNIFORM_BUFFER, viewBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(View), view.get(), GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
-    glBufferData(GL_ARRAY_BUFFER, instances.size() * sizeof(Instance), instances.data(), GL_STREAM_DRAW);
-    if (!vertices.empty()) {
-        glBindBuffer(GL_ARRAY_BUFFER, triangleBuffer);
-        glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(PackedVertex), vertices.data(), GL_STREAM_DRAW);
-    }
+    instanceBuffer.Fill(instances);
+    triangleBuffer.Fill(vertices);
     if (!list.bones.empty()) {
         struct Rows {
             float rows[3][4];
         };
         std::vector<Rows> rows(list.bones.size());
         for (size_t i = 0; i < rows.size(); ++i) SetRows(rows[i].rows, list.bones[i]);
-        glBindBuffer(GL_TEXTURE_BUFFER, boneBuffer);
-        glBufferData(GL_TEXTURE_BUFFER, rows.size() * sizeof rows[0], rows.data(), GL_STREAM_DRAW);
+        boneBuffer.Fill(rows);
         glActiveTexture(GL_TEXTURE0 + GraphicsDevice::BoneMatrices);
         glBindTexture(GL_TEXTURE_BUFFER, boneTexture);
-        glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, boneBuffer);
+        glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, boneBuffer.Id());
     }
 }
 
@@ -657,22 +693,20 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
         }
 
         glBindVertexArray(state.mesh ? state.mesh->array : triangleArray);
-        glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
+        instanceBuffer.Bind();
         const size_t base = call.firstInstance * sizeof(Instance);
-        for (GLuint attribute = 6; attribute < 14; ++attribute) {
-            void* offset = reinterpret_cast<void*>(base + (attribute - 6) * 16);
-            glEnableVertexAttribArray(attribute);
-            glVertexAttribDivisor(attribute, 1);
-            if (attribute < 13)
-                glVertexAttribPointer(attribute, 4, GL_FLOAT, GL_FALSE, sizeof(Instance), offset);
+        for (GLuint i = InstanceAttributes::first; i < InstanceAttributes::end; ++i) {
+            void* offset = reinterpret_cast<void*>(base + (i - InstanceAttributes::first) * 16);
+            if (i + 1 < InstanceAttributes::end)
+                glVertexAttribPointer(i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance), offset);
             else
-                glVertexAttribIPointer(attribute, 2, GL_UNSIGNED_INT, sizeof(Instance), offset);
+                glVertexAttribIPointer(i, 2, GL_UNSIGNED_INT, sizeof(Instance), offset);
         }
         ++cost.calls;
         glVertexAttrib2f(14, state.mesh ? state.mesh->step : 1, state.mesh ? state.mesh->patternStep : 1);
         const size_t before = cost.triangles;
         if (state.mesh) {
-            const auto& part = state.mesh->parts[state.part];
+            const auto part = state.mesh->Parts(state.firstPart, state.endPart);
             cost.triangles += size_t(part.count) / 3 * size_t(call.instances);
             glDrawElementsInstanced(GL_TRIANGLES, part.count, state.mesh->indexType,
                                     reinterpret_cast<void*>(part.offset), call.instances);

@@ -9,6 +9,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/OcclusionDrawer.h"
+#include "engine/render/StreamBuffer.h"
 #include "engine/render/Vertex.h"
 
 namespace engine {
@@ -58,8 +59,8 @@ private:
     struct State {
         unsigned features = 0;
         bool twoSided = false, mirrored = false, onTop = false;
-        uint8_t shine = 0;  // alpha that blended things write into the picture, from 0 to 255
-        int part = 0;
+        uint8_t shine = 0;               // alpha that blended things write into the picture, from 0 to 255
+        int firstPart = 0, endPart = 1;  // of the mesh
         const GraphicsDevice::MeshBuffers* mesh = nullptr;  // null: triangles of this frame
         const Texture* texture = nullptr;
         auto operator<=>(const State&) const = default;
@@ -68,15 +69,11 @@ private:
         State state;
         const TextureRef* texture = nullptr;
         const std::vector<DrawVertex>* triangles = nullptr;
-        // For the near and far part of the shadow map; coarser than state.mesh.
-        const GraphicsDevice::MeshBuffers* shadowMesh[2] = {};
         int sortingOrder = 0;
         int band = 0;        // number of a range of distances; nearer ranges are drawn first
         float distance = 0;  // metres from the viewer to the middle of the renderer
         float size = 0;      // half the diagonal of its bounds
-        bool seen = false;
-        bool casts[2] = {};  // whether it throws a shadow into the near and the far part of the shadow map
-        Instance instance;
+        Instance instance{};
     };
     struct Call {
         State state;
@@ -86,9 +83,12 @@ private:
     };
     // Tells how a renderer, or one part of its mesh, contributes to the picture.
     struct Collected {
-        const Renderer* renderer;
-        float distance = 0, nearest = 0, size = 0;
-        bool seen = false, casts[2] = {};
+        Renderer* renderer;
+        Bounds bounds;
+        float size;                       // half the diagonal of the bounds
+        float distance = 0, nearest = 0;  // metres to the middle and to the nearest point; only if it is seen
+        bool seen = false;
+        bool casts[2] = {};  // whether it throws a shadow into the near and the far part of the shadow map
         uint32_t lamps = 0;
 
         bool Matters() const { return seen || casts[0] || casts[1]; }
@@ -101,17 +101,22 @@ private:
     // Returns a box round what the picture shows between two distances. It is slightly too small, as only some rays are
     // tested.
     Bounds SeenBetween(float near, float far, const Matrix4& fromWorld) const;
-    Collected Judge(const Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
-    // Returns whether a box is in the view and not hidden behind houses.
-    bool Sees(const Frustum& frustum, const Bounds& bounds) const;
-    // The same for the shadow of a box.
+    // Finds out what houses hide from the camera and from the sun.
+    void BlockView(const Frustum& frustum);
+    Collected Judge(Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
+    // Judge finds all things whose shadows may fall onto seen ones. This leaves out those that don't, once it is known
+    // what is seen.
+    void DropUnseenShadows(Collected& entry, const Frustum& frustum) const;
+    // Returns whether the shadow of a box may fall onto anything that is seen.
     bool SeesShadow(const Frustum& frustum, const Bounds& bounds) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
-    void AddItem(Item item, const Collected& from, const MaterialRef& material, float fadesWithin = 0);
+    void AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum, float pixelsPerMetre);
+    // Adds a thing, or a part of it, to the picture.
+    void AddItem(Item item, const Collected& from, const Material& material, float fadesWithin = 0);
     void PlanShadows(int part);
     void PlanSolid();
     void PlanBlended();
-    void AddCall(const Item& item, const State& state, size_t firstOfPlan);
+    void AddCall(const Item& item, size_t firstOfPlan);
     void Upload();
     void DrawShadows(size_t endOfNear, size_t endOfFar);
     GLuint GetProgram(unsigned features, bool ofShadow);
@@ -119,7 +124,8 @@ private:
 
     GraphicsDevice& device;
     OcclusionDrawer occlusion;
-    GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
+    StreamBuffer instanceBuffer{GL_ARRAY_BUFFER}, triangleBuffer{GL_ARRAY_BUFFER}, boneBuffer{GL_TEXTURE_BUFFER};
+    GLuint viewBuffer, boneTexture, triangleArray, emptyArray;
     GLuint programs[2][512] = {};  // [0] for the picture, [1] for the shadow map; by features
     int programsResetCount = 0;    // GraphicsDevice::ResetCount when they were compiled
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
@@ -135,10 +141,12 @@ private:
     Rect shadowArea[2];  // for each part of the shadow map, the rectangle in use, in texels
     // For each part of the shadow map, the space whose things can throw a shadow into it.
     std::unique_ptr<Frustum> casters[2];
-    BlockedView blocked;
+    BlockedView blocked{320, 180};                   // what houses hide from the camera
+    BlockedView shaded[2] = {{64, 64}, {128, 128}};  // and from the sun, for each part of the shadow map
+    float lowest = 0;  // height of the lowest thing that is seen, onto which the last shadows fall
     std::vector<Collected> collected;
     DrawList list;
-    std::vector<Item> items;
+    std::vector<Item> items, shadows[2];  // for the picture and for each part of the shadow map
     std::vector<const Item*> sorted;
     std::vector<Call> calls;
     std::vector<Instance> instances;

@@ -9,9 +9,16 @@
 namespace engine {
 
 class Renderer;
+class ViewBlocker;
 
-// Everything needed to draw one picture of the world: camera, light and the renderers to show.
+// Everything needed to draw one picture of the world: camera, light and the things to show.
 struct Shot {
+    struct Thing {
+        Renderer* renderer;
+        Bounds bounds;
+        int layer;
+    };
+
     Pose pose;
     float fieldOfView = 60, nearDistance = 0.1f, farDistance = 1000;
     Camera::Clear clear = Camera::Clear::Sky;
@@ -19,7 +26,8 @@ struct Shot {
     Rect viewport{0, 0, 1, 1};
     const Atmosphere* atmosphere = nullptr;
     std::optional<Color> water;  // colour of the water, if the camera is under water
-    std::vector<Renderer*> renderers;
+    std::vector<Thing> things;
+    std::vector<const ViewBlocker*> blockers;  // of things that the camera draws
     // The world's lamps shine, and shadows reach as far as the quality says. False for portraits, which have no lamps.
     bool ofWorld = true;
 };

@@ -22,6 +22,18 @@ inline Vector3 UnpackNormal(uint32_t bits) {
     return {part(0), part(10), part(20)};
 }
 
+// Attributes from `first` to before `end` have one value for each thing that is drawn: see SceneDrawer::Instance.
+struct InstanceAttributes {
+    static constexpr GLuint first = 6, end = 14;
+
+    static void Describe() {
+        for (GLuint i = first; i < end; ++i) {
+            glEnableVertexAttribArray(i);
+            glVertexAttribDivisor(i, 1);
+        }
+    }
+};
+
 // A vertex as the graphics processor reads it.
 struct PackedVertex {
     Vector3 position;

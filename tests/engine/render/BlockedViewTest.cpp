@@ -7,7 +7,7 @@ using namespace engine;
 // Two houses side by side, ten metres ahead, hide what is behind them, but nothing beside them, above them or in front
 // of them.
 TEST(BlockedView, HidesWhatIsWhollyBehindHouses) {
-    BlockedView view;
+    BlockedView view(320, 180);
     const Matrix4 toPicture =
         Matrix4::Perspective(60, 16 / 9.0f, 0.1f, 1000) * Matrix4::View({0, 1.7f, 0}, Quaternion::Identity);
     view.Clear(toPicture);
@@ -27,4 +27,18 @@ TEST(BlockedView, HidesWhatIsWhollyBehindHouses) {
     EXPECT_FALSE(view.Hides({{0, 1, 0}, {1, 1, 1}})) << "round the viewer";
     view.Clear(toPicture);
     EXPECT_FALSE(view.Hides(behind));
+}
+
+TEST(BlockedView, TheSunSeesNothingInHousesOrInTheirShade) {
+    BlockedView view(320, 180);
+    const Quaternion down = Quaternion::LookRotation({1, -1, 0});
+    view.Clear(Matrix4::Orthographic(-20, 20, -20, 20, -50, 50) * Matrix4::View({}, down));
+    view.Block({{0, 5, 0}, {5, 5, 5}}, Matrix4());
+    const Vector3 half = Vector3::One * 0.5f;
+    EXPECT_TRUE(view.Hides({{0, 1, 0}, half})) << "on the ground floor";
+    EXPECT_TRUE(view.Hides({{8, 2, 0}, half})) << "behind the house";
+    EXPECT_FALSE(view.Hides({{-8, 2, 0}, half})) << "before the house";
+    EXPECT_FALSE(view.Hides({{0, 11, 0}, half})) << "on the roof";
+    EXPECT_FALSE(view.Hides({{5, 5, 0}, {1, 5, 1}})) << "in the wall";
+    EXPECT_FALSE(view.Hides({{17, 2, 0}, half})) << "beyond the shadow";
 }

@@ -291,6 +291,59 @@ TEST_F(GraphicsTest, SunAndLampsLightAndShadowsDarken) {
     EXPECT_LT(Brightness(At(16, 32)), 0.05f);
 }
 
+TEST_F(GraphicsTest, GlassInTheMiddleOfAThingThrowsNoShadow) {
+    Environment& environment = Environment::Current();
+    environment.towardsSun = {0, 1, -1};
+    environment.fogMode = Atmosphere::FogMode::None;
+    Show(Color::White, {0, 0, 4}, 4).materials[0]->unlit = false;
+    auto& window = Show(Color::White, {0, 3, 1});
+    window.transform.SetEulerAngles({45, 0, 0});
+    window.mesh = std::make_shared<Mesh>();
+    for (const float x : {-1.5f, 0.0f, 1.5f}) {
+        if (x > -1) window.mesh->partStarts.push_back(uint32_t(window.mesh->triangles.size()));
+        window.mesh->Append(*Square(0.75f), {{x, 0, 0}, {}});
+    }
+    auto glass = std::make_shared<Material>("Glass");
+    glass->transparent = true;
+    const auto isShaded = [&](int x) { return Brightness(At(x, 32)) + 0.1f < Brightness(At(4, 32)); };
+    Frame();
+    for (const int x : {20, 32, 44}) EXPECT_TRUE(isShaded(x)) << x;
+    window.materials = {window.materials[0], glass, window.materials[0]};
+    Frame();
+    EXPECT_TRUE(isShaded(20));
+    EXPECT_FALSE(isShaded(32));
+    EXPECT_TRUE(isShaded(44));
+}
+
+TEST_F(GraphicsTest, ShadowsReachTheGroundFarBelow) {
+    // From a tower the camera looks at the ground. A thing flies beside its view, on the side of the sun.
+    Environment& environment = Environment::Current();
+    environment.towardsSun = {1, 1, 0};
+    environment.fogMode = Atmosphere::FogMode::None;
+    const Quaternion down = Quaternion::Euler(90, 0, 0);
+    camera.transform.SetPose({0, 30, 0}, down);
+    auto& ground = Show(Color::White, {0, 0, 0}, 40);
+    ground.transform.SetRotation(down);
+    ground.materials[0]->unlit = false;
+    auto& flyer = Show(Color::White, {33, 28, 0}, 3);
+    flyer.transform.SetRotation(down);
+    const auto shade = [&] {
+        Frame();
+        return Brightness(At(20, 32)) - Brightness(At(37, 32));
+    };
+    EXPECT_GT(shade(), 0.1f);
+
+    // In the shade of a house it needs no shadow of its own, until the house is gone.
+    const size_t all = Graphics().LastCost().triangles;
+    auto& house = GameObject::Create("House").AddComponent<ViewBlocker>();
+    house.boxes = {{{45, 39, 0}, {9, 9, 9}}};
+    Frame();
+    EXPECT_LT(Graphics().LastCost().triangles, all);
+    Destroy(&house.gameObject);
+    Frame();
+    EXPECT_GT(shade(), 0.1f);
+}
+
 TEST_F(GraphicsTest, AWallStaysAsBrightWhenManyLampsComeIntoView) {
     Environment& environment = Environment::Current();
     environment.sunIntensity = environment.ambientIntensity = 0;
