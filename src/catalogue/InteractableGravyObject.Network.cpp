@@ -7,6 +7,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Authority.h"
 #include "core/Layers.h"
+#include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
@@ -285,9 +286,12 @@ static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& 
 // driven or fly also take what is in the way of the objects that they push.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
-    const bool takesFromFriends = slung || GetComponent<Trundor::VehicleController>();
+    // Where nobody can grab the things of others, vehicles take only what they touch: whoever has taken a thing may
+    // carry it away.
+    const bool apart = ModeRules::Current().KeepsThingsApart();
+    const bool takesFromFriends = (slung && !apart) || GetComponent<Trundor::VehicleController>();
     // Objects that push others. The room doesn't let a guest take hundreds at once, and in a scrapyard many cars roll.
-    const size_t most = slung || IsUnderWay(*this) ? 30 : 1;
+    const size_t most = !apart && (slung || IsUnderWay(*this)) ? 30 : 1;
     std::vector<const InteractableGravyObject*> pushing{this};
     for (size_t i = 0; i < std::min(pushing.size(), most); ++i)
         for (const Collider* met : FindWhatIsInTheWay(*pushing[i])) {

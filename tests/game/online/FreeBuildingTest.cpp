@@ -164,24 +164,30 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
     room.Hold(0, false);
 }
 
-TEST(FreeBuilding, AThrownThingKnocksAFriendsThingsAside) {
-    BuildersRoom room(2);
-    const int chair = room.Place(0, Chair, {0, 0, 7});
-    const int fridge = room.Place(1, Fridge, {1.5f, 0, 4});
-    ASSERT_TRUE(chair && fridge);
-    const Vector3 place = room.PlaceOf(0, chair);
-    {
-        auto as = room.As(1);
-        room.Gun(1).StartRoutine(room.Gun(1).ChangeColor(false));
+// In the role-play city, and where players build for a prize, nobody can take the things of others.
+TEST(FreeBuilding, AThrownThingKnocksAFriendsThingsAsideWhereAllMayTakeThem) {
+    for (const auto& [mode, mayTake] : {std::pair(GameMode::KelvaryMod, true), {GameMode::RolePlay, false}}) {
+        SCOPED_TRACE(NameOf(mode));
+        BuildersRoom room(2);
+        const int chair = room.Place(0, Chair, {0, 0, 7});
+        const int fridge = room.Place(1, Fridge, {1.5f, 0, 4});
+        ASSERT_TRUE(chair && fridge);
+        const Vector3 place = room.PlaceOf(0, chair);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            TarnwickOnline::NetCore::LastSelectedRoom().Mode = mode;
+            if (player == 1) room.Gun(1).StartRoutine(room.Gun(1).ChangeColor(false));
+        }
+        room.LookAt(1, room.PlaceOf(1, fridge) + Vector3::Up * 0.7f);
+        room.Hold(1, true);
+        ASSERT_TRUE(room.Gun(1).interactableGravyObject);
+        room.LookAt(1, place + Vector3::Up * 0.5f);
+        room.RunSeconds(1);
+        room.Hold(1, false);
+        room.RunSeconds(3);
+        EXPECT_EQ(Vector3::Distance(room.PlaceOf(0, chair), place) > 1, mayTake);
+        EXPECT_EQ(room.Thing(1, chair)->IsMine(), mayTake);
     }
-    room.LookAt(1, room.PlaceOf(1, fridge) + Vector3::Up * 0.7f);
-    room.Hold(1, true);
-    ASSERT_TRUE(room.Gun(1).interactableGravyObject);
-    room.LookAt(1, place + Vector3::Up * 0.5f);
-    room.RunSeconds(1);
-    room.Hold(1, false);
-    room.RunSeconds(3);
-    EXPECT_GT(Vector3::Distance(room.PlaceOf(0, chair), place), 1);
 }
 
 BuildingComponent* PartOf(BuildersRoom& room, int player, int view) {

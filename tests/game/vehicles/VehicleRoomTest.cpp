@@ -14,6 +14,8 @@
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
+#include "online/lobby/GameMode.h"
+#include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
@@ -601,6 +603,30 @@ TEST(VehicleRoom, ACarPloughsThroughAFriendsTables) {
     room.Hold(1, Key::W, true);
     room.RunSeconds(7);
     EXPECT_GT(room.Place(1).z, 30);
+}
+
+// Whoever has taken a chair there may carry it away.
+TEST(VehicleRoom, WhoParksBesideAFriendsChairsInTheCityTakesOnlyThoseThatHeTouches) {
+    CarRoom room;
+    std::vector<int> chairs;
+    for (int i = 0; i < 36; ++i) {
+        auto as = room.As(2);
+        const Vector3 place(float(i % 6) * 0.55f - 1.4f, 0.1f, 2.25f + float(i / 6) * 0.55f);
+        chairs.push_back(
+            ViewOf(GameObjectManager::Instance()
+                       ->SpawnNewObjectInRealtimeNetwork(GameObjectType::Chair, place, {}, false, false, "")
+                       ->gameObject)
+                ->Id());
+    }
+    room.RunSeconds(3);
+    {
+        auto as = room.As(1);
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+    }
+    room.GetIn(1);
+    room.RunSeconds(2);
+    auto as = room.As(1);
+    EXPECT_LT(std::ranges::count_if(chairs, [](int chair) { return Realtime().FindView(chair)->IsMine(); }), 10);
 }
 
 TEST(VehicleRoom, WhatStandsOnThePavementBesideAFriendAtTheWheelIsKnockedAsideToo) {
