@@ -37,8 +37,9 @@ std::vector<Placed> Everything() {
         all.push_back({things[i % 4], {{float(i % 20) * 3 - 30, 0, float(i / 20) * 3 + 20}, {}}});
     for (int i = 0; i < fighterCount; ++i) {
         const bool ally = i % 2;
+        const GameObjectType type = ally ? allies[i / 2 % 3] : enemies[i / 2 % 3];
         const Vector3 place(float(i / 2 % 25) * 2 - 24, 0, (ally ? 1.0f : -1.0f) * (4 + float(i / 50) * 2));
-        all.push_back({(ally ? allies : enemies)[i / 2 % 3], {place, Quaternion::Euler(0, ally ? 180.0f : 0.0f, 0)}});
+        all.push_back({type, {place, Quaternion::Euler(0, ally ? 180.0f : 0.0f, 0)}});
     }
     return all;
 }
