@@ -13,12 +13,11 @@
 
 namespace engine {
 
-// Returns all that cameras may see. They share it, as going through all objects of a town takes long.
+// Returns all that cameras may see. They share it, as a town has thousands of things.
 static std::vector<Shot::Thing> ShownThings() {
     std::vector<Shot::Thing> things;
-    for (Renderer* renderer : Renderer::All())
-        if (renderer->IsActiveAndEnabled() && !renderer->IsDestroying())
-            things.push_back({renderer, renderer->GetBounds(), renderer->Layer()});
+    for (Renderer* renderer : Renderer::Shown())
+        if (!renderer->IsDestroying()) things.push_back({renderer, renderer->GetBounds(), renderer->Layer()});
     return things;
 }
 

@@ -40,12 +40,12 @@ ParticleSystem::ParticleSystem() {
     castsShadows = false;
 }
 
-void ParticleSystem::OnEnable() {
-    OnDisable();  // a copy starts without the particles of the original
+void ParticleSystem::OnShow() {
+    OnHide();  // a copy starts without the particles of the original
     if (playOnEnable) Begin();
 }
 
-void ParticleSystem::OnDisable() {
+void ParticleSystem::OnHide() {
     playing = alive = false;
     particles.clear();
 }

@@ -113,9 +113,11 @@ public:
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
-    void OnEnable() override;
-    void OnDisable() override;
     void LateUpdate() override;
+
+protected:
+    void OnShow() override;
+    void OnHide() override;
 
 private:
     void Begin();

@@ -8,7 +8,6 @@ namespace engine {
 
 Renderer::Renderer(const Renderer& original)
     : Component(original),
-      Listed(original),
       materials(original.materials),
       castsShadows(original.castsShadows),
       receivesShadows(original.receivesShadows),
@@ -19,6 +18,26 @@ Renderer::Renderer(const Renderer& original)
         materials[i] = std::make_shared<Material>(*materials[i]);
         own[i] = materials[i].get();
     }
+}
+
+void Renderer::OnEnable() {
+    slot = int(shown->size());
+    shown->push_back(this);
+    OnShow();
+}
+
+void Renderer::OnDisable() {
+    Delist();
+    OnHide();
+}
+
+void Renderer::Delist() {
+    if (slot < 0) return;
+    std::vector<Renderer*>& list = shown;
+    list[slot] = list.back();
+    list[slot]->slot = slot;
+    list.pop_back();
+    slot = -1;
 }
 
 Material& Renderer::OwnMaterial(int index) {

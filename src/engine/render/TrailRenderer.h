@@ -23,8 +23,10 @@ public:
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
-    void OnEnable() override { Clear(); }
     void LateUpdate() override;
+
+protected:
+    void OnShow() override { Clear(); }
 
 private:
     struct Point {

@@ -2,6 +2,7 @@
 
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "support/TestWorld.h"
 
@@ -55,6 +56,44 @@ TEST(Renderer, KnowsItsBoundsAndWhoSeesIt) {
     camera.transform.SetEulerAngles({0, 0, 0});
     camera.SetEnabled(false);
     EXPECT_FALSE(crate.IsVisible());
+}
+
+TEST(Renderer, IsShownWhileItsObjectIsActiveWhateverHappensToIt) {
+    TestWorld world;
+    auto& house = GameObject::Create("House");
+    auto& wall = house.AddChild("Wall").AddComponent<MeshRenderer>();
+    auto& smoke = house.AddChild("Smoke").AddComponent<ParticleSystem>();  // does more when it is switched on
+    auto& shed = GameObject::Create("Shed");
+    shed.SetActive(false);
+    auto& model = GameObject::CreateTemplate("Model");
+    model.AddComponent<MeshRenderer>();
+    GameObject *copy = nullptr, *built = nullptr;
+    const struct {
+        const char* name;
+        std::function<void()> change;
+        size_t shown;
+    } steps[] = {
+        {"built", [] {}, 2},
+        {"disabled", [&] { wall.SetEnabled(false); }, 1},
+        {"copied while disabled", [&] { copy = &Instantiate(wall.gameObject); }, 1},
+        {"the copy enabled", [&] { copy->GetComponent<MeshRenderer>()->SetEnabled(true); }, 2},
+        {"enabled", [&] { wall.SetEnabled(true); }, 3},
+        {"the house switched off", [&] { house.SetActive(false); }, 1},
+        {"enabled anew in the dark", [&] { smoke.SetEnabled(false), smoke.SetEnabled(true); }, 1},
+        {"moved out of it", [&] { smoke.transform.SetParent(nullptr); }, 2},
+        {"moved into a shed that is off", [&] { smoke.transform.SetParent(&shed.GetTransform()); }, 1},
+        {"both switched on", [&] { house.SetActive(true), shed.SetActive(true); }, 3},
+        {"made from a template", [&] { built = &Instantiate(model); }, 4},
+        {"a component removed", [&] { DestroyNow(*copy->GetComponent<MeshRenderer>()); }, 3},
+        {"an object removed", [&] { DestroyNow(*built); }, 2},
+        {"the house removed", [&] { Destroy(house); }, 1},
+    };
+    for (const auto& step : steps) {
+        step.change();
+        world.Step(0.02);
+        EXPECT_EQ(Renderer::Shown().size(), step.shown) << step.name;
+        for (const Renderer* renderer : Renderer::Shown()) EXPECT_TRUE(renderer->IsActiveAndEnabled()) << step.name;
+    }
 }
 
 TEST(Renderer, FollowsBonesAndBlendsShapes) {
