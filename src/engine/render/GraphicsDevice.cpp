@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <stdexcept>
 #include <string_view>
@@ -175,10 +176,15 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
         buffers.indices = Keep(GL_ELEMENT_ARRAY_BUFFER, large);
     }
     buffers.indexType = size == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+    buffers.shape = 1;
+    const auto tell = [&](size_t value) { buffers.shape = (buffers.shape ^ value) * 0x9E3779B97F4A7C15u | 1; };
+    for (const BufferRef& list : {buffers.vertices, buffers.skin, buffers.indices}) tell(list ? list->id : 0);
+    for (const float step : {buffers.step, buffers.patternStep}) tell(std::bit_cast<uint32_t>(step));
     buffers.parts.clear();
     for (size_t part = 0; part <= mesh.partStarts.size(); ++part) {
         const auto [start, end] = PartOf(mesh, part);
         buffers.parts.push_back({start * size, GLsizei((end - start) / 3 * 3)});
+        tell(end);
     }
     buffers.bounds = mesh.GetBounds();
 }

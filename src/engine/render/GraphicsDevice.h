@@ -43,6 +43,7 @@ public:
         float step = 1, patternStep = 1;  // length of one step in which positions and texture coordinates are counted
         std::vector<Part> parts;          // by material
         Bounds bounds;
+        size_t shape = 0;      // equal if all is equal except for the colours; never 0
         uint32_t version = 0;  // of the mesh; 0: never filled
         // The finer level that is drawn instead of this one; null: this one has buffers of its own.
         const MeshBuffers* finer = nullptr;

@@ -468,17 +468,18 @@ void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum
         item.state.endPart = part + 1;
         item.state.twoSided = material.twoSided;
         const auto take = [&](float detail) {
-            item.state.mesh = &device.Get(*mesh.mesh, detail * unit);
+            item.mesh = &device.Get(*mesh.mesh, detail * unit);
+            item.state.shape = item.mesh->shape;
             item.state.features = skinned ? unsigned(Skinned) : 0;
             Set(item.instance.shape, 0, 0, 0, 0);
             if (material.dissolve > 0 || material.hiddenAbove > 0 || material.pull > 0) {
                 item.state.features |= Shaped;
-                const Bounds& bounds = item.state.mesh->bounds;
+                const Bounds& bounds = item.mesh->bounds;
                 const float top =
                     material.hiddenAbove > 0 ? bounds.Max().y - bounds.Size().y * material.hiddenAbove : 1e9f;
                 Set(item.instance.shape, material.dissolve, top, material.pull, material.pullHeight);
             }
-            return item.state.mesh->parts[part].count > 0;
+            return item.mesh->parts[part].count > 0;
         };
         if (from.seen && take(1.5f * from.nearest / pixelsPerMetre)) AddItem(item, from, material);
         if (material.transparent || material.additive) continue;
@@ -513,6 +514,7 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const Material& mate
     state.twoSided = material.twoSided;
     state.onTop = material.onTop;
     state.texture = material.texture.get();
+    state.colors = item.mesh && item.mesh->colors ? item.mesh->colors->id : 0;
     item.texture = &material.texture;
     item.sortingOrder = from.renderer->sortingOrder;
     item.distance = from.distance;
@@ -541,12 +543,14 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const Material& mate
 
 void SceneDrawer::AddCall(const Item& item, size_t firstOfPlan) {
     const State& state = item.state;
+    const auto band = [&] { return int(1.5f * std::log2(1 + item.distance + item.size)); };
     Call* last = calls.size() > firstOfPlan ? &calls.back() : nullptr;
     if (last && last->state != state) last = nullptr;
     if (item.triangles) {
         // Triangles of several renderers are drawn together when all their values are the same.
         if (!last || std::memcmp(&instances[last->firstInstance], &item.instance, sizeof(Instance)) != 0) {
-            calls.push_back({state, item.texture, int(instances.size()), 1, int(vertices.size()), 0});
+            calls.push_back(
+                {state, item.mesh, item.texture, band(), int(instances.size()), 1, int(vertices.size()), 0});
             instances.push_back(item.instance);
         }
         const size_t count = item.triangles->size() / 3 * 3;
@@ -560,7 +564,7 @@ void SceneDrawer::AddCall(const Item& item, size_t firstOfPlan) {
     if (last)
         ++last->instances;
     else
-        calls.push_back({state, item.texture, int(instances.size()), 1, 0, 0});
+        calls.push_back({state, item.mesh, item.texture, band(), int(instances.size()), 1, 0, 0});
     instances.push_back(item.instance);
 }
 
@@ -573,20 +577,20 @@ void SceneDrawer::PlanShadows(int part) {
 }
 
 void SceneDrawer::PlanSolid() {
-    // Near things are drawn first, as they hide what comes later: things are sorted by ranges of distance, and only
-    // within a range by what they have in common. Large things such as the ground count as far, because much stands in
-    // front of them.
-    auto band = [](const Item& item) { return int(1.5f * std::log2(1 + item.distance + item.size)); };
+    // Everything that can share a call does, the nearest thing first. Near things hide what comes later: calls are
+    // sorted by the range of distances in which they begin, and only within a range by what they have in common. Large
+    // things such as the ground count as far, because much stands in front of them.
     const size_t first = calls.size();
     sorted.clear();
-    for (Item& item : items) {
-        if (item.state.onTop || item.state.features & Blended) continue;
-        item.band = band(item);
-        sorted.push_back(&item);
-    }
-    std::sort(sorted.begin(), sorted.end(),
-              [](auto* a, auto* b) { return a->band != b->band ? a->band < b->band : a->state < b->state; });
+    for (const Item& item : items)
+        if (!item.state.onTop && !(item.state.features & Blended)) sorted.push_back(&item);
+    std::sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) {
+        const auto order = a->state <=> b->state;
+        return order != 0 ? order < 0 : a->distance + a->size < b->distance + b->size;
+    });
     for (const Item* item : sorted) AddCall(*item, first);
+    std::stable_sort(calls.begin() + std::ptrdiff_t(first), calls.end(),
+                     [](const Call& a, const Call& b) { return a.band < b.band; });
 }
 
 void SceneDrawer::PlanBlended() {
@@ -692,7 +696,7 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
                 device.Bind(GraphicsDevice::MainTexture, *call.texture, settings.anisotropic);
         }
 
-        glBindVertexArray(state.mesh ? state.mesh->array : triangleArray);
+        glBindVertexArray(call.mesh ? call.mesh->array : triangleArray);
         instanceBuffer.Bind();
         const size_t base = call.firstInstance * sizeof(Instance);
         for (GLuint i = InstanceAttributes::first; i < InstanceAttributes::end; ++i) {
@@ -703,12 +707,12 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
                 glVertexAttribIPointer(i, 2, GL_UNSIGNED_INT, sizeof(Instance), offset);
         }
         ++cost.calls;
-        glVertexAttrib2f(14, state.mesh ? state.mesh->step : 1, state.mesh ? state.mesh->patternStep : 1);
+        glVertexAttrib2f(14, call.mesh ? call.mesh->step : 1, call.mesh ? call.mesh->patternStep : 1);
         const size_t before = cost.triangles;
-        if (state.mesh) {
-            const auto part = state.mesh->Parts(state.firstPart, state.endPart);
+        if (call.mesh) {
+            const auto part = call.mesh->Parts(state.firstPart, state.endPart);
             cost.triangles += size_t(part.count) / 3 * size_t(call.instances);
-            glDrawElementsInstanced(GL_TRIANGLES, part.count, state.mesh->indexType,
+            glDrawElementsInstanced(GL_TRIANGLES, part.count, call.mesh->indexType,
                                     reinterpret_cast<void*>(part.offset), call.instances);
         } else {
             cost.triangles += size_t(call.vertices) / 3;

@@ -58,26 +58,29 @@ private:
     // Everything that two objects must have in common to be drawn in one call.
     struct State {
         unsigned features = 0;
+        size_t shape = 0;  // of the mesh, see MeshBuffers
         bool twoSided = false, mirrored = false, onTop = false;
         uint8_t shine = 0;               // alpha that blended things write into the picture, from 0 to 255
         int firstPart = 0, endPart = 1;  // of the mesh
-        const GraphicsDevice::MeshBuffers* mesh = nullptr;  // null: triangles of this frame
+        GLuint colors = 0;               // of the mesh; a shadow has none
         const Texture* texture = nullptr;
         auto operator<=>(const State&) const = default;
     };
     struct Item {
         State state;
+        const GraphicsDevice::MeshBuffers* mesh = nullptr;  // null: triangles of this frame
         const TextureRef* texture = nullptr;
         const std::vector<DrawVertex>* triangles = nullptr;
         int sortingOrder = 0;
-        int band = 0;        // number of a range of distances; nearer ranges are drawn first
         float distance = 0;  // metres from the viewer to the middle of the renderer
         float size = 0;      // half the diagonal of its bounds
         Instance instance{};
     };
     struct Call {
         State state;
+        const GraphicsDevice::MeshBuffers* mesh;
         const TextureRef* texture;
+        int band;  // number of a range of distances, that of its first thing
         int firstInstance, instances;
         int firstVertex, vertices;
     };
