@@ -74,7 +74,8 @@ public:
 
 }  // namespace
 
-// In a room the records belong to plots, which are stored in another way.
+// Keeps the record of an object that this game lacks. Does nothing in rooms, where records belong to plots, which are
+// stored in another way.
 void ObjectRestorer::KeepRecord(const AbstractSavedObject& record, const Ref<Transform>& frame) {
     if (!wholeMap || GameStatus::IsOnline() || record.gameObjectType == GameObjectType::None) return;
     lacksSome = true;

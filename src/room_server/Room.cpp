@@ -579,8 +579,8 @@ void Room::Instantiate(Member& from, WireReader& message) {
     const auto& limits = host.settings.limits;
     Origin& origin = from.From();
     origin.objects.Refill(host.Now(), limits.objectsPerSecond, limits.objectsAtOnce);
-    // Things leave some space for the bodies of players: the others can't see a player whose body was refused. And for
-    // calls: the one that tells what a thing is comes after it.
+    // Things leave some space for the bodies of players: the others can't see a player whose body was refused. They
+    // also leave some for calls, as the call that tells what a thing is comes after the thing.
     const bool isBody = placing == protocol::Fixed;
     const int spare = isBody ? 0 : limits.objects / 100, spareBytes = isBody ? 0 : limits.storedBytes / 100;
     // The sender has built the object already: it must not stand on that device alone.

@@ -11,10 +11,10 @@ namespace engine {
 // distance at which each direction is blocked.
 class BlockedView {
 public:
-    // In pixels: with fewer it finds out less, and takes less time.
+    // Size of the small picture, in pixels: a smaller one hides less, but takes less time.
     BlockedView(int width, int height) : width(width), height(height) {}
     // Begins a new picture in which nothing blocks the view. With parallel rays, as those of the sun, boxes also hide
-    // what is inside of them. Otherwise they don't, as the viewer may be inside, too.
+    // what is inside of them. Seen from a camera they don't, as the viewer may be inside, too.
     void Clear(const Matrix4& worldToPicture);
     void Block(const Bounds& box, const Matrix4& place);
     // Returns whether all of the box lies behind the boxes that were given to Block.

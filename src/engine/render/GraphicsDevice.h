@@ -43,7 +43,7 @@ public:
         float step = 1, patternStep = 1;  // length of one step in which positions and texture coordinates are counted
         std::vector<Part> parts;          // by material
         Bounds bounds;
-        size_t shape = 0;      // equal if all is equal except for the colours; never 0
+        size_t shape = 0;      // the same number in meshes that differ only in their colours; never 0
         uint32_t version = 0;  // of the mesh; 0: never filled
         // The finer level that is drawn instead of this one; null: this one has buffers of its own.
         const MeshBuffers* finer = nullptr;
@@ -82,7 +82,7 @@ public:
     Target GetTarget(const RenderTextureRef& texture);
     // Returns the framebuffer of a render texture, or 0 if nothing was ever drawn into it.
     GLuint FindTarget(const RenderTexture& texture) const;
-    // It has one sample a pixel if the driver refuses more.
+    // Returns a canvas with one sample a pixel if the driver refuses several.
     const Canvas& GetCanvas(int width, int height, int samples);
     // Returns the program made of two sources from Shaders.h, compiled on first use. `defines` are #define lines put
     // before both.

@@ -25,7 +25,7 @@ public:
     Renderer(const Renderer& original);  // own materials are copied, shared ones stay shared
     ~Renderer() override { Delist(); }
 
-    // All that are active and enabled, in no order. Most renderers of a town aren't.
+    // Renderers that are active and enabled, in no order: in a town about a quarter of all.
     static const std::vector<Renderer*>& Shown() { return shown; }
 
     // Returns a material that may be changed. The first call replaces the shared one by a copy for this renderer, named

@@ -393,7 +393,7 @@ bool SceneDrawer::SeesShadow(const Frustum& frustum, const Bounds& bounds) const
     const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
     // Includes the soft edge of the shadow.
     const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
-    // It ends on the lowest thing that is seen.
+    // The shadow ends on the lowest thing that is seen.
     constexpr float farthest = 1000;  // metres, for a sun at the horizon
     const Vector3 way =
         fromSun * std::min(std::max(shade.Max().y - lowest, 0.0f) / std::max(-fromSun.y, 1e-3f), farthest);

@@ -107,8 +107,8 @@ private:
     // Finds out what houses hide from the camera and from the sun.
     void BlockView(const Frustum& frustum);
     Collected Judge(Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
-    // Judge finds all things whose shadows may fall onto seen ones. This leaves out those that don't, once it is known
-    // what is seen.
+    // Clears `entry.casts` if the shadow falls onto nothing that is seen, or lies in the shade of a house. Judge can't
+    // know this yet, as it finds out what is seen.
     void DropUnseenShadows(Collected& entry, const Frustum& frustum) const;
     // Returns whether the shadow of a box may fall onto anything that is seen.
     bool SeesShadow(const Frustum& frustum, const Bounds& bounds) const;
@@ -144,8 +144,8 @@ private:
     Rect shadowArea[2];  // for each part of the shadow map, the rectangle in use, in texels
     // For each part of the shadow map, the space whose things can throw a shadow into it.
     std::unique_ptr<Frustum> casters[2];
-    BlockedView blocked{320, 180};                   // what houses hide from the camera
-    BlockedView shaded[2] = {{64, 64}, {128, 128}};  // and from the sun, for each part of the shadow map
+    BlockedView blocked{320, 180};                   // knows what houses hide from the camera
+    BlockedView shaded[2] = {{64, 64}, {128, 128}};  // the same for the sun and each part of the shadow map
     float lowest = 0;  // height of the lowest thing that is seen, onto which the last shadows fall
     std::vector<Collected> collected;
     DrawList list;

@@ -77,8 +77,8 @@ private:
     std::vector<BuildingPart::SaveSettings> gone;    // parts that were destroyed, or cannot be built here
     std::deque<BuildingPart::SaveSettings> missing;  // parts from the file that are still to be built
     Allowance pace{80, 1500};  // limits how fast missing parts are built: the server refuses more objects
-    SaveData known;            // what this game has read from the file or written to it last
-    SaveData beingSaved;       // is known once the file is written
+    SaveData known;            // contents of the file when this game last read or wrote it
+    SaveData beingSaved;       // becomes `known` once the file is written
     bool hasHouse = false;     // the file was not empty at the start
     double lastPlaced = 0;     // real time at which anybody's part was last placed
     bool keeps = false;        // this device is a keeper; it stays one while the scene is open

@@ -81,7 +81,7 @@ public:
     void UnsubscribeRoomsListUpdates();
 
     static bool GameVersionIsOk();
-    static bool ServerIsInReach();  // also without the internet, if the server is in this house
+    static bool ServerIsInReach();  // true without the internet, too, for a local server
     // "1.3.0" is newer than "1.2.10". A minimum without dots is compared with all digits of the version: 130.
     static bool IsAtLeast(const std::string& version, const std::string& minimum);
     static bool IsServersFull() { return false; }

@@ -483,7 +483,7 @@ TEST(ConstructionKit, WhatThePlayerBuildsInTwoGamesStaysWhicheverSavesLast) {
     site.Build(0, "Floor", {0, 0, 5});
     BuildingSaver::Instance()->ForceSave();
     EXPECT_EQ(site.KeptBy(0), std::vector<std::string>({"Fence", "Floor", "Wall"}));
-    // What he takes away here doesn't come back.
+    // Parts that the player takes away in this game don't come back.
     const auto manager = BuildingManager::Instance();
     for (const auto& part : std::vector(manager->RegisteredBuildingParts())) manager->DestroyBuildingPart(part.Get());
     site.RunSeconds(0.5);

@@ -605,7 +605,7 @@ TEST(VehicleRoom, ACarPloughsThroughAFriendsTables) {
     EXPECT_GT(room.Place(1).z, 30);
 }
 
-// Whoever has taken a chair there may carry it away.
+// In the city, players may carry away whatever their device controls.
 TEST(VehicleRoom, WhoParksBesideAFriendsChairsInTheCityTakesOnlyThoseThatHeTouches) {
     CarRoom room;
     std::vector<int> chairs;

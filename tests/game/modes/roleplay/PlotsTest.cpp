@@ -527,7 +527,7 @@ TEST(Plots, StandOnceWhenTheirOwnerIsBackBeforeHeWasMissed) {
     room.Furnish(back);
     room.RunSeconds(4);
     EXPECT_EQ(room.OnPlot(0), room.OnPlot(1));
-    // It may also be a second game of his: he goes on building in the first one, and closes it.
+    // The newcomer may also be a second game of the same player, who goes on building in the first one and closes it.
     room.Build(1, {{GameObjectType::Fridge, {3.5f, 0, 7}, 0, 1}});
     room.RunSeconds(6);
     share();
@@ -542,7 +542,7 @@ TEST(Plots, StandOnceWhenTheirOwnerIsBackBeforeHeWasMissed) {
     EXPECT_EQ(room.Plot(0, 0)._ownerId, room.Client(back).Me().UserId());
 }
 
-// He would build on it in the other game, and find nothing of that the next day.
+// Otherwise the player would build on the sold plot in the other game, and lose that by the next day.
 TEST(Plots, SoldInOneGameAreFreeInAnotherOfTheSamePlayer) {
     BuiltPlot room(2);
     room.Buy(1, 0);
