@@ -109,7 +109,7 @@ public:
     // --- Items that the player has made, earned or bought (MainKelvaryPanel.Items.cpp) ---
     // Begins to read the player's own things in the background, so that the first opening doesn't stop the game.
     void ReadOwnThings();
-    // Reads the character or composition of his own that the player has selected again: he may have changed it.
+    // Reads the selected character or composition from its file again, as the player may have changed it since.
     static void RenewSelected();
     void LoadSavedObjects(SaveType type);
     void UpdateCharacterList();  // makes items of new and changed files, and removes those of deleted ones

@@ -14,7 +14,7 @@ public:
     // Size of the small picture, in pixels: a smaller one hides less, but takes less time.
     BlockedView(int width, int height) : width(width), height(height) {}
     // Begins a new picture in which nothing blocks the view. With parallel rays, as those of the sun, boxes also hide
-    // what is inside of them. Seen from a camera they don't, as the viewer may be inside, too.
+    // the things inside of them. From a camera such things stay visible, as the viewer may stand in the same box.
     void Clear(const Matrix4& worldToPicture);
     void Block(const Bounds& box, const Matrix4& place);
     // Returns whether all of the box lies behind the boxes that were given to Block.

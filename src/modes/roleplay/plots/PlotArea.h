@@ -62,8 +62,8 @@ public:
     bool TryBuy(const std::string& playerId, const std::string& playerName);
     bool TrySell(const std::string& playerId);
     bool TryBuyForCurrentPlayer();  // buys the plot, or sells it if the player owns it
-    // Gives the plot back to its owner without payment. Returns false if it stood in another game in this room, where
-    // it may have changed: either that was this player's and has left the room, or another player has the plot.
+    // Gives the plot back to its owner without payment. Returns false if another player has the plot in this room, or
+    // if it has just stood here in another game of the same player. The caller must then load the plot again.
     Task<bool> RestoreOwner(std::string playerId, std::string playerName);
     bool IsTaken() const;  // another player has the plot in this room
     // Waits until nobody else has owned the plot for this many seconds.
