@@ -25,9 +25,14 @@ private:
         float x, y;      // in pixels
         float nearness;  // grows towards the viewer, evenly across a flat face
     };
+    // One number for each corner of a box; the processor computes four at once.
+    using Eight = float __attribute__((vector_size(32)));
+    struct Corners {
+        Eight x, y, nearness;  // as in Point
+    };
     static constexpr float nearest = 0.5f;  // metres: what reaches closer to the viewer blocks nothing
     // Finds the corners of a box in the picture. Returns false if one is too near or behind the viewer.
-    bool Project(const Bounds& box, const Matrix4& boxToPicture, Point (&corners)[8]) const;
+    bool Project(const Bounds& box, const Matrix4& boxToPicture, Corners& corners) const;
     void Fill(const Point (&corners)[4]);
 
     int width, height;
