@@ -16,6 +16,7 @@ namespace engine {
 // Returns all that cameras may see. They share it, as a town has thousands of things.
 static std::vector<Shot::Thing> ShownThings() {
     std::vector<Shot::Thing> things;
+    things.reserve(Renderer::Shown().size());
     for (Renderer* renderer : Renderer::Shown())
         if (!renderer->IsDestroying()) things.push_back({renderer, renderer->GetBounds(), renderer->Layer()});
     return things;
@@ -136,14 +137,13 @@ Shot GraphicsSystem::ShotOf(const Camera& camera, const std::vector<Shot::Thing>
               camera.viewport,
               nullptr,
               {},
-              {},
+              things,
+              camera.layerMask,
               {}};
     const Environment& environment = Environment::Current();
     shot.atmosphere = &environment;
     for (const Environment::Water& water : environment.waters)
         if (water.area.Contains(shot.pose.position)) shot.water = water.color;
-    for (const Shot::Thing& thing : things)
-        if (camera.layerMask >> thing.layer & 1) shot.things.push_back(thing);
     for (const ViewBlocker* blocker : ViewBlocker::All())
         if (blocker->IsActiveAndEnabled() && camera.layerMask >> blocker->Layer() & 1) shot.blockers.push_back(blocker);
     return shot;
@@ -188,12 +188,13 @@ GraphicsSystem::Cost GraphicsSystem::LastCost() const { return sceneDrawer ? sce
 void GraphicsSystem::DrawNow(const Camera& camera) {
     if (!window || !camera.target) return;
     window->MakeCurrent();
-    Take({ShotOf(camera, ShownThings())}, camera.target);
+    const std::vector<Shot::Thing> things = ShownThings();
+    Take({ShotOf(camera, things)}, camera.target);
 }
 
 TextureRef GraphicsSystem::Portrait(const GameObject& object, int size, Quaternion view) {
     auto target = std::make_shared<RenderTexture>(size, size);
-    Shot shot;
+    std::vector<Shot::Thing> things;
     Bounds bounds;
     for (Renderer* renderer : object.GetComponentsInChildren<Renderer>(true)) {
         bool shown = renderer->Enabled();
@@ -201,13 +202,15 @@ TextureRef GraphicsSystem::Portrait(const GameObject& object, int size, Quaterni
             shown &= part->ActiveSelf();
         const Bounds own = renderer->GetBounds();
         if (!shown || own.extents == Vector3::Zero) continue;
-        if (shot.things.empty()) bounds = own;
+        if (things.empty()) bounds = own;
         bounds.Encapsulate(own);
-        shot.things.push_back({renderer, own, 0});
+        things.push_back({renderer, own, 0});
     }
-    if (!window || shot.things.empty()) return target->Read();
+    if (!window || things.empty()) return target->Read();
 
     static const Atmosphere day;
+    Shot shot;
+    shot.things = things;
     shot.atmosphere = &day;
     shot.ofWorld = false;
     shot.clear = Camera::Clear::Color;

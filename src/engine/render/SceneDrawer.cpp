@@ -367,8 +367,9 @@ void SceneDrawer::BlockView(const Frustum& frustum) {
 
 SceneDrawer::Collected SceneDrawer::Judge(Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const {
     Collected entry{&renderer, bounds, bounds.extents.Length()};
-    for (int part = 0; part < 2 && hasShadows && renderer.castsShadows; ++part)
-        entry.casts[part] = casters[part]->Sees(bounds);
+    // The bounds are at hand, while the renderer may have to be fetched from memory.
+    for (int part = 0; part < 2 && hasShadows; ++part)
+        entry.casts[part] = casters[part]->Sees(bounds) && renderer.castsShadows;
     entry.seen = frustum.Sees(bounds) && !blocked.Hides(bounds);
     if (!entry.seen) return entry;
     const Vector3 viewer = shot->pose.position;
@@ -383,24 +384,21 @@ SceneDrawer::Collected SceneDrawer::Judge(Renderer& renderer, const Bounds& boun
 }
 
 void SceneDrawer::DropUnseenShadows(Collected& entry, const Frustum& frustum) const {
-    // Things that stand in the shade of a house add nothing to it.
-    for (int part = 0; part < 2; ++part) entry.casts[part] = entry.casts[part] && !shaded[part].Hides(entry.bounds);
-    if ((entry.casts[0] || entry.casts[1]) && !SeesShadow(frustum, entry.bounds))
-        entry.casts[0] = entry.casts[1] = false;
-}
-
-bool SceneDrawer::SeesShadow(const Frustum& frustum, const Bounds& bounds) const {
+    if (!entry.casts[0] && !entry.casts[1]) return;
     const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
     // Includes the soft edge of the shadow.
-    const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
+    const Bounds shade{entry.bounds.center, entry.bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
     // The shadow ends on the lowest thing that is seen.
     constexpr float farthest = 1000;  // metres, for a sun at the horizon
     const Vector3 way =
         fromSun * std::min(std::max(shade.Max().y - lowest, 0.0f) / std::max(-fromSun.y, 1e-3f), farthest);
-    if (!frustum.SeesOnTheWay(shade, way)) return false;
     Bounds onTheWay = shade;
     onTheWay.Encapsulate({shade.center + way, shade.extents});
-    return !blocked.Hides(onTheWay);
+    const bool inView = frustum.SeesOnTheWay(shade, way);
+    // Things that stand in the shade of a house add nothing to it.
+    for (int part = 0; part < 2; ++part)
+        entry.casts[part] = entry.casts[part] && inView && !shaded[part].Hides(entry.bounds);
+    if ((entry.casts[0] || entry.casts[1]) && blocked.Hides(onTheWay)) entry.casts[0] = entry.casts[1] = false;
 }
 
 void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
@@ -414,7 +412,8 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
     BlockView(frustum);
     lowest = INFINITY;
     for (const auto& [renderer, bounds, layer] : shot->things) {
-        if (bounds.extents.Length() * 2 * pixelsPerMetre < smallest * Vector3::Distance(bounds.center, viewer))
+        if (!(shot->layerMask >> layer & 1) ||
+            bounds.extents.Length() * 2 * pixelsPerMetre < smallest * Vector3::Distance(bounds.center, viewer))
             continue;
         const Collected entry = Judge(*renderer, bounds, frustum);
         if (entry.Matters()) collected.push_back(entry);
@@ -456,10 +455,12 @@ void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum
     item.instance.firstBone = skinned ? uint32_t(mesh.firstBone) : 0;
 
     Collected from = whole;
+    // The ground and other wide things are drawn in parts: only those that can be seen or throw a shadow.
+    std::span<const Bounds> wideParts;
+    if (whole.size > 30 && mesh.firstBone < 0) wideParts = device.GetPartBounds(*mesh.mesh);
     for (int part = 0; part <= int((*mesh.mesh)->partStarts.size()); ++part) {
-        // The ground and other wide things are drawn in parts: only those that can be seen or throw a shadow.
-        if (whole.size > 30 && mesh.firstBone < 0) {
-            from = Judge(*whole.renderer, Transformed(device.GetPartBounds(*mesh.mesh)[part], mesh.place), frustum);
+        if (!wideParts.empty()) {
+            from = Judge(*whole.renderer, Transformed(wideParts[part], mesh.place), frustum);
             from.size = whole.size;
             DropUnseenShadows(from, frustum);
         }

@@ -110,8 +110,6 @@ private:
     // Clears `entry.casts` if the shadow falls onto nothing that is seen, or lies in the shade of a house. Judge can't
     // know this yet, as it finds out what is seen.
     void DropUnseenShadows(Collected& entry, const Frustum& frustum) const;
-    // Returns whether the shadow of a box may fall onto anything that is seen.
-    bool SeesShadow(const Frustum& frustum, const Bounds& bounds) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
     void AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum, float pixelsPerMetre);
     // Adds a thing, or a part of it, to the picture.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/render/Camera.h"
@@ -26,7 +27,8 @@ struct Shot {
     Rect viewport{0, 0, 1, 1};
     const Atmosphere* atmosphere = nullptr;
     std::optional<Color> water;  // colour of the water, if the camera is under water
-    std::vector<Thing> things;
+    std::span<const Thing> things;
+    uint32_t layerMask = ~0u;                  // layers whose things are shown, one bit each
     std::vector<const ViewBlocker*> blockers;  // of things that the camera draws
     // The world's lamps shine, and shadows reach as far as the quality says. False for portraits, which have no lamps.
     bool ofWorld = true;
