@@ -16,8 +16,8 @@ namespace engine {
 // Returns all that cameras may see. They share it, as a town has thousands of things.
 static std::vector<Shot::Thing> ShownThings() {
     std::vector<Shot::Thing> things;
-    things.reserve(Renderer::Shown().size());
-    for (Renderer* renderer : Renderer::Shown())
+    things.reserve(Renderer::AllOn().size());
+    for (Renderer* renderer : Renderer::AllOn())
         if (!renderer->IsDestroying()) things.push_back({renderer, renderer->GetBounds(), renderer->Layer()});
     return things;
 }

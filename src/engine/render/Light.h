@@ -7,7 +7,7 @@
 namespace engine {
 
 // A lamp or the sun. An enabled sun shines along its object's forward direction and replaces the environment's sun.
-class Light : public Component, public detail::Listed<Light> {
+class Light : public Component, public detail::ListedWhileOn<Light> {
 public:
     enum class Kind { Sun, Point, Spot };
 
@@ -18,6 +18,9 @@ public:
     float spotAngle = 30;       // degrees across the cone
     float innerSpotAngle = 20;  // up to this angle the light has its full strength
     bool shadows = true;        // of the sun; lamps cast none
+
+    void OnEnable() final { Enlist(); }
+    void OnDisable() final { Delist(); }
 };
 
 }  // namespace engine

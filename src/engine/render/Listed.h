@@ -42,4 +42,33 @@ private:
     int slot;
 };
 
+// The same for those that are active and enabled only: in a town about a quarter of all renderers, and few lamps by
+// day. The component calls Enlist in OnEnable, and Delist in OnDisable.
+template <class T> class ListedWhileOn {
+public:
+    static const std::vector<T*>& AllOn() { return allOn; }  // in no order
+
+protected:
+    ListedWhileOn() = default;
+    ListedWhileOn(const ListedWhileOn&) {}  // a copy is off
+    ~ListedWhileOn() { Delist(); }
+
+    void Enlist() {
+        slot = int(allOn->size());
+        allOn->push_back(static_cast<T*>(this));
+    }
+    void Delist() {
+        if (slot < 0) return;
+        std::vector<T*>& list = allOn;
+        list[slot] = list.back();
+        list[slot]->ListedWhileOn::slot = slot;
+        list.pop_back();
+        slot = -1;
+    }
+
+private:
+    static inline Static<std::vector<T*>> allOn;
+    int slot = -1;
+};
+
 }  // namespace engine::detail

@@ -8,6 +8,7 @@ namespace engine {
 
 Renderer::Renderer(const Renderer& original)
     : Component(original),
+      ListedWhileOn(original),
       materials(original.materials),
       castsShadows(original.castsShadows),
       receivesShadows(original.receivesShadows),
@@ -21,23 +22,13 @@ Renderer::Renderer(const Renderer& original)
 }
 
 void Renderer::OnEnable() {
-    slot = int(shown->size());
-    shown->push_back(this);
+    Enlist();
     OnShow();
 }
 
 void Renderer::OnDisable() {
     Delist();
     OnHide();
-}
-
-void Renderer::Delist() {
-    if (slot < 0) return;
-    std::vector<Renderer*>& list = shown;
-    list[slot] = list.back();
-    list[slot]->slot = slot;
-    list.pop_back();
-    slot = -1;
 }
 
 Material& Renderer::OwnMaterial(int index) {

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/base/Component.h"
-#include "engine/base/Static.h"
 #include "engine/math/Geometry.h"
+#include "engine/render/Listed.h"
 #include "engine/render/Material.h"
 
 namespace engine {
@@ -13,7 +13,7 @@ class DrawList;
 
 // Base of everything that makes an object visible, such as meshes, particles and lines. All of it is data and works
 // without a window; only Collect is for drawing.
-class Renderer : public Component {
+class Renderer : public Component, public detail::ListedWhileOn<Renderer> {
 public:
     // Shared with other renderers and templates: use OwnMaterial to change one.
     std::vector<MaterialRef> materials;
@@ -23,10 +23,6 @@ public:
 
     Renderer() = default;
     Renderer(const Renderer& original);  // own materials are copied, shared ones stay shared
-    ~Renderer() override { Delist(); }
-
-    // Renderers that are active and enabled, in no order: in a town about a quarter of all.
-    static const std::vector<Renderer*>& Shown() { return shown; }
 
     // Returns a material that may be changed. The first call replaces the shared one by a copy for this renderer, named
     // "… (Instance)".
@@ -49,10 +45,6 @@ protected:
     virtual void OnHide() {}
 
 private:
-    void Delist();
-
-    static inline Static<std::vector<Renderer*>> shown;
-    int slot = -1;                     // in `shown`
     std::vector<const Material*> own;  // by index: the copy made by OwnMaterial, or null
 };
 

@@ -175,9 +175,9 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
 
     std::vector<const Light*> lamps;
     const Light* brightest = nullptr;
-    for (const Light* light : Light::All()) {
+    for (const Light* light : Light::AllOn()) {
         if (!shot->ofWorld) break;
-        if (!light->IsActiveAndEnabled() || light->IsDestroying()) continue;
+        if (light->IsDestroying()) continue;
         if (light->kind == Light::Kind::Sun) {
             if (!brightest || light->intensity > brightest->intensity) brightest = light;
         } else if (light->intensity > 0 && light->range > 0) {

@@ -91,8 +91,8 @@ TEST(Renderer, IsShownWhileItsObjectIsActiveWhateverHappensToIt) {
     for (const auto& step : steps) {
         step.change();
         world.Step(0.02);
-        EXPECT_EQ(Renderer::Shown().size(), step.shown) << step.name;
-        for (const Renderer* renderer : Renderer::Shown()) EXPECT_TRUE(renderer->IsActiveAndEnabled()) << step.name;
+        EXPECT_EQ(Renderer::AllOn().size(), step.shown) << step.name;
+        for (const Renderer* renderer : Renderer::AllOn()) EXPECT_TRUE(renderer->IsActiveAndEnabled()) << step.name;
     }
 }
 
