@@ -102,6 +102,16 @@ void Joint::Prepare() {
                 first.getBroadphaseHandle(), second.getBroadphaseHandle(), &physics.dispatcher);
     }
 
+    TieSettings settings;
+    Describe(settings);
+    detail::Tie& tie = *native->tie;
+    settings.anchor = anchor;
+    settings.axis = axis;
+    if (!autoConnectedAnchor) settings.connectedAnchor = connectedAnchor;
+    const bool isSame = !isNew && std::memcmp(&settings, &tie.settings, sizeof settings) == 0;
+    // The bodies of most joints sleep: a town has hundreds of closed doors.
+    if (isSame && !second.isActive() && (!partner || !first.isActive()) && !tie.IsTurning()) return;
+
     // The first axis of the joint is `axis`; the second lies as near to the secondary axis as it can.
     const Vector3 x = axis.SqrLength() > 0 ? axis.Normalized() : Vector3::Right;
     Vector3 y = Vector3::ProjectOnPlane(SecondaryAxis(), x).Normalized();
@@ -120,17 +130,13 @@ void Joint::Prepare() {
     const Pose partnerPlace{Vector3::Scale(connectedAnchor, partnerScale), rest.rotation * axes};
     const btTransform secondFrame = ToBullet(own->native->frameBack * Pose{place, axes});
     const btTransform firstFrame = ToBullet(partner ? partner->native->frameBack * partnerPlace : partnerPlace);
-    TieSettings settings;
-    Describe(settings);
-    detail::Tie& tie = *native->tie;
     // Scales cause rounding errors, which are no reason to wake the bodies.
     auto same = [](const btTransform& a, const btTransform& b) {
         float change = (a.getOrigin() - b.getOrigin()).length2();
         for (int row = 0; row < 3; ++row) change += (a.getBasis()[row] - b.getBasis()[row]).length2();
         return change < 1e-8f;
     };
-    if (!isNew && std::memcmp(&settings, &tie.settings, sizeof settings) == 0 && same(firstFrame, tie.firstFrame) &&
-        same(secondFrame, tie.secondFrame)) {
+    if (isSame && same(firstFrame, tie.firstFrame) && same(secondFrame, tie.secondFrame)) {
         if (tie.IsTurning()) second.activate();  // a body that turns slowly would fall asleep on its way
         return;
     }

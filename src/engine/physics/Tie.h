@@ -23,6 +23,7 @@ struct TieAxis {
 
 // The settings of a tie, for all kinds of joints and ropes. They can be compared to notice changes.
 struct TieSettings {
+    Vector3 anchor, axis, connectedAnchor;  // as set on the joint
     TieAxis linear[3];      // moves of the second body's anchor, along the first one's axes
     TieAxis angular[3];     // the twist about x, and the swing about y and z
     TieAxis distance;       // between the anchors

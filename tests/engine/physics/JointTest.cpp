@@ -80,6 +80,11 @@ TEST(Joint, HingeTurnsWithinItsLimits) {
     hinge.spring.targetPosition = 0;
     world.RunSeconds(4);
     EXPECT_NEAR(hinge.Angle(), 0, 1) << "a change wakes the door";
+    ASSERT_TRUE(door.IsSleeping());
+    hinge.autoConnectedAnchor = false;
+    hinge.connectedAnchor.y += 0.5f;
+    world.RunSeconds(4);
+    EXPECT_NEAR(door.transform.Position().y, 1.5f, 0.02f) << "a new anchor wakes it too";
 
     hinge.useLimits = false;
     hinge.useMotor = true;
