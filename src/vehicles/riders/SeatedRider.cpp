@@ -64,13 +64,16 @@ void SeatedRider::LeanForward(Animator& animator) const {
     if (!rightHand || !back || !shoulder || !elbow || !hand) return;
     const float reach = Vector3::Distance(shoulder->Position(), elbow->Position()) +
                         Vector3::Distance(elbow->Position(), hand->Position());
-    const Quaternion upright = back->LocalRotation();
-    Transform* neck = animator.GetBone(HumanBone::Neck);
-    for (float lean = 0; lean <= 65; lean += 5) {
-        back->SetLocalRotation(upright * Quaternion::Euler({lean, 0, 0}));
-        if (neck) neck->SetLocalRotation(Quaternion::Euler({-0.8f * lean, 0, 0}));  // the rider keeps looking ahead
-        if (Vector3::Distance(shoulder->Position(), rightHand->Position()) < reach * 0.97f) return;
-    }
+    // Works out where each lean would take the shoulder, as turning the bones themselves would take longer.
+    const Vector3 waist = back->Position(), arm = back->InverseTransformDirection(shoulder->Position() - waist);
+    const Quaternion upright = back->LocalRotation(), seat = back->Rotation() * upright.Inverse();
+    Quaternion leaning = upright;
+    float lean = 0;
+    while (lean < 65 && Vector3::Distance(waist + seat * leaning * arm, rightHand->Position()) >= reach * 0.97f)
+        leaning = upright * Quaternion::Euler({lean += 5, 0, 0});
+    back->SetLocalRotation(leaning);
+    if (Transform* neck = animator.GetBone(HumanBone::Neck))
+        neck->SetLocalRotation(Quaternion::Euler({-0.8f * lean, 0, 0}));  // the rider keeps looking ahead
 }
 
 void SeatedRider::Hold() {
