@@ -213,8 +213,8 @@ GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
 const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, float detail) {
     MeshEntry& entry = Entry(mesh);
     // Details that each level leaves out, as a share of the mesh's size. Each level is made when it is first needed.
-    static constexpr float leftOut[levelCount] = {0,         1 / 640.0f, 1 / 320.0f, 1 / 160.0f,
-                                                  1 / 80.0f, 1 / 33.0f,  1 / 13.0f};
+    static constexpr float leftOut[levelCount] = {0,         1 / 640.0f, 1 / 320.0f, 1 / 160.0f, 1 / 80.0f,
+                                                  1 / 33.0f, 1 / 20.0f,  1 / 13.0f,  1 / 8.0f,   1 / 5.0f};
     static constexpr size_t worthwhile = 60 * 3;
     int level = 0;
     if (entry.corners >= worthwhile)
@@ -227,8 +227,9 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, floa
         Upload(*mesh, buffers);
         return buffers;
     }
+    const float size = entry.size * leftOut[level];
     const Mesh coarse =
-        Simplified(mesh->IsHandedOver() ? Download(*mesh, entry.levels[0]) : *mesh, entry.size * leftOut[level]);
+        mesh->IsHandedOver() ? Simplified(Download(*mesh, entry.levels[0]), size) : Simplified(*mesh, size);
     // A level that saves few triangles is not worth its memory: a finer one that exists already is drawn instead.
     constexpr float worthKeeping = 0.7f;
     for (const MeshBuffers* finer = &buffers - 1; finer >= entry.levels; --finer) {

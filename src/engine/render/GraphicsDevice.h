@@ -105,7 +105,7 @@ public:
     int ResetCount() const { return resetCount; }
 
 private:
-    static constexpr int levelCount = 7;
+    static constexpr int levelCount = 10;
     struct MeshEntry {
         std::weak_ptr<const Mesh> owner;
         uint32_t version = 0;  // of the mesh when it was measured
