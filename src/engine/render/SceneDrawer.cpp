@@ -509,9 +509,10 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const Material& mate
     feature(Unlit, !lit);
     feature(Blended, blended);
     feature(Additive, material.additive);
-    feature(Shadowed, lit && hasShadows && from.renderer->receivesShadows && from.nearest < view->sunColor.w);
-    feature(Lamps, lit && from.lamps != 0);
     feature(Fading, blended && fadesWithin > 0 && knowsDepth && !material.onTop);
+    state.receivesShadows = lit && hasShadows && from.renderer->receivesShadows;
+    if (state.receivesShadows && from.nearest < view->sunColor.w) item.light |= Shadowed;
+    if (lit && from.lamps != 0) item.light |= Lamps;
     state.twoSided = material.twoSided;
     state.onTop = material.onTop;
     state.texture = material.texture.get();
@@ -550,8 +551,8 @@ void SceneDrawer::AddCall(const Item& item, size_t firstOfPlan) {
     if (item.triangles) {
         // Triangles of several renderers are drawn together when all their values are the same.
         if (!last || std::memcmp(&instances[last->firstInstance], &item.instance, sizeof(Instance)) != 0) {
-            calls.push_back(
-                {state, item.mesh, item.texture, band(), int(instances.size()), 1, int(vertices.size()), 0});
+            calls.push_back({state, item.light, item.mesh, item.texture, band(), int(instances.size()), 1,
+                             int(vertices.size()), 0});
             instances.push_back(item.instance);
         }
         const size_t count = item.triangles->size() / 3 * 3;
@@ -565,7 +566,8 @@ void SceneDrawer::AddCall(const Item& item, size_t firstOfPlan) {
     if (last)
         ++last->instances;
     else
-        calls.push_back({state, item.mesh, item.texture, band(), int(instances.size()), 1, 0, 0});
+        calls.push_back({state, 0, item.mesh, item.texture, band(), int(instances.size()), 1, 0, 0});
+    calls.back().light |= item.light;
     instances.push_back(item.instance);
 }
 
@@ -673,7 +675,7 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
     for (size_t i = from; i < to; ++i) {
         const Call& call = calls[i];
         const State& state = call.state;
-        glUseProgram(GetProgram(state.features, shadowPart >= 0));
+        glUseProgram(GetProgram(state.features | call.light, shadowPart >= 0));
 
         if (state.twoSided) {
             glDisable(GL_CULL_FACE);

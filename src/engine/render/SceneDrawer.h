@@ -58,6 +58,7 @@ private:
     // Everything that two objects must have in common to be drawn in one call.
     struct State {
         unsigned features = 0;
+        bool receivesShadows = false;
         size_t shape = 0;  // of the mesh, see MeshBuffers
         bool twoSided = false, mirrored = false, onTop = false;
         uint8_t shine = 0;               // alpha that blended things write into the picture, from 0 to 255
@@ -68,6 +69,7 @@ private:
     };
     struct Item {
         State state;
+        unsigned light = 0;  // Shadowed and Lamps, as needed; things that need neither look the same with them
         const GraphicsDevice::MeshBuffers* mesh = nullptr;  // null: triangles of this frame
         const TextureRef* texture = nullptr;
         const std::vector<DrawVertex>* triangles = nullptr;
@@ -78,6 +80,7 @@ private:
     };
     struct Call {
         State state;
+        unsigned light;  // what any of its things needs
         const GraphicsDevice::MeshBuffers* mesh;
         const TextureRef* texture;
         int band;  // number of a range of distances, that of its first thing
