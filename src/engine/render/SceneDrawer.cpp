@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstring>
 #include <span>
+#include <tuple>
 
 #include "engine/base/World.h"
 #include "engine/render/Light.h"
@@ -671,33 +672,30 @@ GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
 
 void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
     glVertexAttrib1f(15, float(shadowPart));
-    glFrontFace(GL_CW);
+    const auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+    auto ways = [](const Call& call) {
+        const State& state = call.state;
+        return std::tuple(state.features | call.light, state.twoSided, state.mirrored, state.onTop, state.shine);
+    };
     for (size_t i = from; i < to; ++i) {
         const Call& call = calls[i];
         const State& state = call.state;
-        glUseProgram(GetProgram(state.features | call.light, shadowPart >= 0));
-
-        if (state.twoSided) {
-            glDisable(GL_CULL_FACE);
-        } else {
-            glEnable(GL_CULL_FACE);
-        }
-        glFrontFace(state.mirrored ? GL_CCW : GL_CW);
-        if (shadowPart < 0) {
-            const bool blended = state.features & Blended;
-            glDepthFunc(state.onTop ? GL_ALWAYS : GL_LEQUAL);
-            glDepthMask(!blended && !state.onTop);
-            if (blended) {
-                glEnable(GL_BLEND);
+        if (i == from || ways(call) != ways(calls[i - 1])) {
+            glUseProgram(GetProgram(state.features | call.light, shadowPart >= 0));
+            set(GL_CULL_FACE, !state.twoSided);
+            glFrontFace(state.mirrored ? GL_CCW : GL_CW);
+            if (shadowPart < 0) {
+                const bool blended = state.features & Blended;
+                glDepthFunc(state.onTop ? GL_ALWAYS : GL_LEQUAL);
+                glDepthMask(!blended && !state.onTop);
+                set(GL_BLEND, blended);
                 const GLenum remains = state.features & Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
                 glBlendFuncSeparate(GL_SRC_ALPHA, remains, GL_CONSTANT_ALPHA, remains);
                 glBlendColor(0, 0, 0, state.shine / 255.0f);
-            } else {
-                glDisable(GL_BLEND);
             }
-            if (state.features & Textured)
-                device.Bind(GraphicsDevice::MainTexture, *call.texture, settings.anisotropic);
         }
+        if (shadowPart < 0 && state.features & Textured)
+            device.Bind(GraphicsDevice::MainTexture, *call.texture, settings.anisotropic);
 
         glBindVertexArray(call.mesh ? call.mesh->array : triangleArray);
         instanceBuffer.Bind();
