@@ -512,8 +512,11 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const Material& mate
     feature(Additive, material.additive);
     feature(Fading, blended && fadesWithin > 0 && knowsDepth && !material.onTop);
     state.receivesShadows = lit && hasShadows && from.renderer->receivesShadows;
-    if (state.receivesShadows && from.nearest < view->sunColor.w) item.light |= Shadowed;
-    if (lit && from.lamps != 0) item.light |= Lamps;
+    // A graphics card hardly notices light that is worked out for nothing, but compiling another program stops the
+    // picture.
+    const bool always = !device.IsSoftware();
+    if (state.receivesShadows && (always || from.nearest < view->sunColor.w)) item.light |= Shadowed;
+    if (lit && (always || from.lamps != 0)) item.light |= Lamps;
     state.twoSided = material.twoSided;
     state.onTop = material.onTop;
     state.texture = material.texture.get();
