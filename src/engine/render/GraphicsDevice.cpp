@@ -227,18 +227,16 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, floa
         Upload(*mesh, buffers);
         return buffers;
     }
-    const float size = entry.size * leftOut[level];
-    const Mesh coarse =
-        mesh->IsHandedOver() ? Simplified(Download(*mesh, entry.levels[0]), size) : Simplified(*mesh, size);
-    // A level that saves few triangles is not worth its memory: a finer one that exists already is drawn instead.
+    // A level that saves few triangles is not worth its memory: the next finer one that exists is drawn instead.
     constexpr float worthKeeping = 0.7f;
-    for (const MeshBuffers* finer = &buffers - 1; finer >= entry.levels; --finer) {
-        const bool isThere = finer == entry.levels || (finer->version == mesh->Version() && !finer->finer);
-        const size_t corners = finer == entry.levels ? entry.corners : finer->Corners();
-        if (!isThere || float(coarse.triangles.size()) < float(corners) * worthKeeping) continue;
-        return *(buffers.finer = finer == entry.levels ? &Get(mesh) : finer);
-    }
-    Upload(coarse, buffers);
+    const MeshBuffers* finer = &buffers - 1;
+    while (finer > entry.levels && (finer->version != mesh->Version() || finer->finer)) --finer;
+    const size_t most = size_t(float(finer == entry.levels ? entry.corners : finer->Corners()) * worthKeeping);
+    const float size = entry.size * leftOut[level];
+    const auto coarse =
+        mesh->IsHandedOver() ? Simplified(Download(*mesh, entry.levels[0]), size, most) : Simplified(*mesh, size, most);
+    if (!coarse) return *(buffers.finer = finer == entry.levels ? &Get(mesh) : finer);
+    Upload(*coarse, buffers);
     return buffers;
 }
 

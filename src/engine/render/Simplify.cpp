@@ -71,7 +71,7 @@ void Shrink(Mesh& mesh) {
 // Merges all vertices within a cell of a grid, and drops triangles that shrink to a line. Vertices whose sides face
 // different ways, or whose colour or place in the pattern differs, stay separate at the same place, so that neither
 // cracks nor smears appear.
-Mesh Simplified(const Mesh& mesh, float size) {
+std::optional<Mesh> Simplified(const Mesh& mesh, float size, size_t mostCorners) {
     struct Corner {
         int place;
         uint32_t color;
@@ -103,6 +103,15 @@ Mesh Simplified(const Mesh& mesh, float size) {
         places[cell] += mesh.vertices[i];
         ++members[cell];
     }
+    const auto remains = [&](size_t triangle) {
+        const uint32_t* t = &mesh.triangles[triangle];
+        if (std::max({t[0], t[1], t[2]}) >= count) return false;
+        const int a = placeOf[t[0]], b = placeOf[t[1]], c = placeOf[t[2]];
+        return a != b && b != c && c != a;
+    };
+    size_t left = 0;
+    for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) left += remains(i) ? 3 : 0;
+    if (left >= mostCorners) return {};
     for (size_t i = 0; i < places.size(); ++i) places[i] /= float(members[i]);
 
     // Patterns are wrapped in metres, so merged vertices lie no further apart in the pattern than in the mesh.
@@ -141,11 +150,8 @@ Mesh Simplified(const Mesh& mesh, float size) {
     for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
         for (; part < mesh.partStarts.size() && mesh.partStarts[part] <= i; ++part)
             result.partStarts.push_back(uint32_t(result.triangles.size()));
-        const uint32_t* t = &mesh.triangles[i];
-        if (std::max({t[0], t[1], t[2]}) >= count) continue;
-        const int a = placeOf[t[0]], b = placeOf[t[1]], c = placeOf[t[2]];
-        if (a == b || b == c || c == a) continue;
-        for (int k = 0; k < 3; ++k) result.triangles.push_back(newIndex[t[k]]);
+        if (!remains(i)) continue;
+        for (int k = 0; k < 3; ++k) result.triangles.push_back(newIndex[mesh.triangles[i + k]]);
     }
     result.partStarts.resize(mesh.partStarts.size(), uint32_t(result.triangles.size()));
     DropUnused(result);

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+
 #include "engine/render/Mesh.h"
 
 namespace engine {
 
 // Returns the same shape with fewer triangles, for drawing it small: details below `size` (in the mesh's own measure)
-// are lost. The result has no blend shapes.
-Mesh Simplified(const Mesh& mesh, float size);
+// are lost. The result has no blend shapes. Returns nothing if `mostCorners` or more of its triangles' corners remain.
+std::optional<Mesh> Simplified(const Mesh& mesh, float size, size_t mostCorners = SIZE_MAX);
 
 // Removes vertices that no triangle uses: without a graphics processor, each costs time when it is drawn.
 void DropUnused(Mesh& mesh);

@@ -32,7 +32,7 @@ TEST(Simplify, KeepsShapeColoursAndParts) {
         if (x > 0) mesh.partStarts.push_back(uint32_t(mesh.triangles.size()));
         mesh.Append(ball, {{x, 0, 0}, {}});
     }
-    const Mesh small = Simplified(mesh, 0.4f);
+    const Mesh small = *Simplified(mesh, 0.4f);
     EXPECT_LT(small.triangles.size(), mesh.triangles.size() * 2 / 3);
     EXPECT_GT(small.triangles.size(), 60u);
     EXPECT_EQ(OpenEdges(small), 0);
@@ -60,7 +60,7 @@ TEST(Simplify, KeepsPatternsWhereTheyMeet) {
         part.triangles = {0, 1, 2, 0, 2, 3};
         wall.Append(part, {{float(2 * panel), 0, 0}, {}});
     }
-    const Mesh far = Simplified(wall, 0.5f);
+    const Mesh far = *Simplified(wall, 0.5f);
     ASSERT_EQ(far.triangles.size(), wall.triangles.size());
     for (size_t i = 0; i < far.triangles.size(); i += 3)
         for (int k = 0; k < 3; ++k) {
