@@ -93,7 +93,8 @@ std::optional<Mesh> Simplified(const Mesh& mesh, float size, size_t mostCorners)
     std::vector<Vector3> places;
     for (size_t i = 0; i < count; ++i) {
         const Vector3 v = mesh.vertices[i] / size;
-        auto bits = [](float at) { return uint64_t(int64_t(std::floor(at)) & 0x1fffff); };
+        // No border of cells lies on the middle plane of a mesh, whose vertices rounding puts on either side.
+        auto bits = [](float at) { return uint64_t(int64_t(std::floor(at + 0.001f)) & 0x1fffff); };
         const auto [cell, isNew] = cells.Add(bits(v.x) | bits(v.y) << 21 | bits(v.z) << 42);
         if (isNew) {
             places.emplace_back();
