@@ -276,6 +276,7 @@ struct PhysicsWorld::Native {
         // Handles the pairs whose objects don't both sleep, and lists them without those of triggers.
         void dispatchAllCollisionPairs(btOverlappingPairCache* cache, const btDispatcherInfo& info,
                                        btDispatcher*) override;
+        static bool AreApart(const btBroadphasePair& pair);
         // Returns false for two objects that only feel each other (see feltLayers): their contact pushes neither.
         bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;
         int getNumManifolds() const override { return int(manifolds.size()); }

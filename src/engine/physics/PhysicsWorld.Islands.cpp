@@ -61,6 +61,29 @@ void PhysicsWorld::Dynamics::ShowBodies() {
         if (TakesPart(*everyBody[i])) m_nonStaticRigidBodies.push_back(everyBody[i]);
 }
 
+// Returns whether the bodies of a pair really touch. Their boxes may overlap before they do.
+static bool HaveContacts(const btBroadphasePair& pair) {
+    btManifoldArray contacts;
+    if (pair.m_algorithm) pair.m_algorithm->getAllContactManifolds(contacts);
+    for (int i = 0; i < contacts.size(); ++i)
+        if (contacts[i]->getNumContacts() > 0) return true;
+    return false;
+}
+
+// Whether one of the pair is a surface and has no triangle near the other, so that they can't touch. All cars of a town
+// are within the bounds of its ground, and Bullet would search that for each part of each car. It handles a new pair
+// once, as the solver goes through contacts in the order in which Bullet has met the pairs.
+bool PhysicsWorld::Native::Dispatcher::AreApart(const btBroadphasePair& pair) {
+    const auto isAway = [](const btBroadphaseProxy& surface, const btBroadphaseProxy& other) {
+        const auto& object = *static_cast<btCollisionObject*>(surface.m_clientObject);
+        if (RoleOf(object) != Role::Scenery) return false;
+        const Collider::Native& own = *static_cast<Collider*>(object.getUserPointer())->native;
+        return own.solid.IsSurfaceAwayFrom(own.Frame(), detail::BoxOf(other));
+    };
+    return pair.m_algorithm && (isAway(*pair.m_pProxy0, *pair.m_pProxy1) || isAway(*pair.m_pProxy1, *pair.m_pProxy0)) &&
+           !HaveContacts(pair);
+}
+
 void PhysicsWorld::Native::Dispatcher::dispatchAllCollisionPairs(btOverlappingPairCache* cache,
                                                                  const btDispatcherInfo& info, btDispatcher*) {
     pairs.clear();
@@ -68,7 +91,7 @@ void PhysicsWorld::Native::Dispatcher::dispatchAllCollisionPairs(btOverlappingPa
     for (int i = 0, count = cache->getNumOverlappingPairs(); i < count; ++i) {
         // HandleBodies still has work with sleeping bodies that are being pushed apart or pass through each other.
         if (Rests(First(all[i])) && Rests(Second(all[i])) && all[i].m_internalTmpValue == 0) continue;
-        HandlePair(all[i], *this, info);
+        if (!AreApart(all[i])) HandlePair(all[i], *this, info);
         if (TakesPart(all[i])) pairs.push_back(&all[i]);
     }
 }
@@ -81,21 +104,12 @@ bool PhysicsWorld::Dynamics::Join(btCollisionObject& object) {
     return true;
 }
 
-// Returns whether the bodies of a pair really touch. Their boxes may overlap before they do.
-static bool Touch(const btBroadphasePair& pair) {
-    btManifoldArray contacts;
-    if (pair.m_algorithm) pair.m_algorithm->getAllContactManifolds(contacts);
-    for (int i = 0; i < contacts.size(); ++i)
-        if (contacts[i]->getNumContacts() > 0) return true;
-    return false;
-}
-
 // Lets a body take part if it is awake, or if its neighbour may wake it: a free one that takes part, or a moving
 // kinematic one that touches it.
 bool PhysicsWorld::Dynamics::JoinNeighbour(const btBroadphasePair& pair) {
     const auto join = [&](btCollisionObject& body, const btCollisionObject& other) {
         if (!body.mergesSimulationIslands() || IsFreeAndTakesPart(body)) return false;
-        return (body.isActive() || IsFreeAndTakesPart(other) || (Pushes(other) && Touch(pair))) && Join(body);
+        return (body.isActive() || IsFreeAndTakesPart(other) || (Pushes(other) && HaveContacts(pair))) && Join(body);
     };
     return join(First(pair), Second(pair)) || join(Second(pair), First(pair));
 }

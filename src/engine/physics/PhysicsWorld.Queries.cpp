@@ -164,6 +164,7 @@ float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds
     const auto meet = [&](Collider& wall) {
         const Body* body = wall.native->body;
         if ((body && (body->native->hasWheels || body->native->swept)) || !IsStoppedBy(own, wall)) return;
+        if (wall.native->solid.IsSurfaceAwayFrom(wall.native->Frame(), region)) return;
         for (const Collider* part : own.colliders) {
             const Ray ray{(own.ObjectPose() * part->native->solid.Middle()).position, way / length};
             RaycastHit hit;

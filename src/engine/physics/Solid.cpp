@@ -158,6 +158,13 @@ static void VisitPairs(const Solid& a, const Pose& frameA, const Solid& b, const
         whole);
 }
 
+bool Solid::IsSurfaceAwayFrom(const Pose& frame, const Bounds& region) const {
+    if (kind != Kind::Surface) return false;
+    bool isNear = false;
+    VisitTriangles(Turned(region, Inverse(frame * pose)), [&](Vector3, Vector3, Vector3) { isNear = true; });
+    return !isNear;
+}
+
 bool Solid::MeetsBall(const Pose& frame, Vector3 center, float reach) const {
     const Pose place = frame * pose;
     const Vector3 local = place.rotation.Inverse() * (center - place.position);

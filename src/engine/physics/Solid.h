@@ -110,6 +110,9 @@ struct Solid {
     Vector3 ClosestPoint(const Pose& frame, Vector3 point) const;
     void AppendTriangles(const Pose& frame, std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const;
 
+    // Whether this is a surface without a triangle in the region: what drives over the ground of a town is within its
+    // bounds, but seldom near a triangle.
+    bool IsSurfaceAwayFrom(const Pose& frame, const Bounds& region) const;
     // Whether the solid reaches into a ball.
     bool MeetsBall(const Pose& frame, Vector3 center, float reach) const;
 

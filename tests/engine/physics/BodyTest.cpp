@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/ConstantForce.h"
+#include "engine/physics/MeshCollider.h"
 #include "engine/physics/Things.h"
 #include "engine/render/Terrain.h"
 #include "support/TestWorld.h"
@@ -32,6 +33,40 @@ TEST(Body, SleepsOnAMesh) {
     Body& crate = MakeCrate({50, 0.6f, 50});
     world.RunSeconds(3);
     EXPECT_TRUE(crate.IsSleeping());
+}
+
+// A valley between two hills: a wide thing within the ground's bounds comes near its triangles only on the floor.
+TEST(Body, LandsOnAMeshHoweverItIsTurnedAndScaled) {
+    struct Case {
+        Quaternion turn;
+        Vector3 scale;
+    };
+    for (const auto& [turn, scale] : {Case{{}, Vector3::One}, Case{Quaternion::Euler(90, 30, 0), {0.1f, 4, 2}},
+                                      Case{Quaternion::Euler(10, 200, 70), {3, -0.5f, 1}}}) {
+        SCOPED_TRACE(scale.x);
+        TestWorld world;
+        auto mesh = std::make_shared<Mesh>();
+        for (const Vector3 corner :
+             {Vector3(-50, 30, -50), Vector3(-50, 30, 50), Vector3(-20, 0, -50), Vector3(-20, 0, 50),
+              Vector3(20, 0, -50), Vector3(20, 0, 50), Vector3(50, 30, -50), Vector3(50, 30, 50)}) {
+            const Vector3 local = turn.Inverse() * corner;
+            mesh->vertices.push_back({local.x / scale.x, local.y / scale.y, local.z / scale.z});
+        }
+        mesh->triangles = {0, 1, 2, 1, 3, 2, 2, 3, 4, 3, 5, 4, 4, 5, 6, 5, 7, 6};
+        auto& ground = GameObject::Create("Valley");
+        ground.GetTransform().SetPosition({100, 0, -40});
+        ground.GetTransform().SetRotation(turn);
+        ground.GetTransform().SetLocalScale(scale);
+        ground.AddComponent<MeshCollider>().SetMesh(mesh);
+        Body& bench = MakeCrate({110, 8, -10}, 1, {6, 1, 1});
+        GameObject& half = bench.gameObject.AddChild("Half", {0, 0, 1});
+        half.AddComponent<BoxCollider>().SetSize({6, 1, 1});
+        world.RunSeconds(4);
+        EXPECT_NEAR(bench.transform.Position().y, 0.5f, 0.02f);
+        bench.SetVelocity({0, 6, 0});
+        world.RunSeconds(4);
+        EXPECT_NEAR(bench.transform.Position().y, 0.5f, 0.02f);
+    }
 }
 
 TEST(Body, WakesWhenItsSupportGoes) {
