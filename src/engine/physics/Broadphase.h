@@ -117,6 +117,7 @@ template <class Fits, class Visit> void Broadphase::Search(const btDbvt& tree, F
         path.pop_back();
         if (!fits(node->volume)) continue;
         if (node->isinternal()) {
+            __builtin_prefetch(node->childs[0]);  // is looked at after all below the other one
             path.push_back(node->childs[0]);
             path.push_back(node->childs[1]);
         } else {
