@@ -193,7 +193,7 @@ template <class T, class U> static bool Owns(const std::weak_ptr<const T>& owner
     return !owner.owner_before(object) && !object.owner_before(owner);
 }
 
-GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
+GraphicsDevice::MeshEntry& GraphicsDevice::Find(const MeshRef& mesh) {
     MeshEntry& entry = meshes[mesh.get()];
     if (!Owns(entry.owner, mesh)) {  // new, or another mesh was at this address before
         Free(entry);
@@ -210,9 +210,9 @@ GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
     return entry;
 }
 
-const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, float detail) {
-    MeshEntry& entry = Entry(mesh);
+const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, MeshEntry& entry, float detail) {
     // Details that each level leaves out, as a share of the mesh's size. Each level is made when it is first needed.
+    constexpr int levelCount = MeshEntry::levelCount;
     static constexpr float leftOut[levelCount] = {0,         1 / 640.0f, 1 / 320.0f, 1 / 160.0f, 1 / 80.0f,
                                                   1 / 33.0f, 1 / 20.0f,  1 / 13.0f,  1 / 8.0f,   1 / 5.0f};
     static constexpr size_t worthwhile = 60 * 3;
@@ -235,7 +235,7 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, floa
     const float size = entry.size * leftOut[level];
     const auto coarse =
         mesh->IsHandedOver() ? Simplified(Download(*mesh, entry.levels[0]), size, most) : Simplified(*mesh, size, most);
-    if (!coarse) return *(buffers.finer = finer == entry.levels ? &Get(mesh) : finer);
+    if (!coarse) return *(buffers.finer = finer == entry.levels ? &Get(mesh, entry) : finer);
     Upload(*coarse, buffers);
     return buffers;
 }
@@ -254,7 +254,7 @@ GraphicsDevice::MeshBuffers::Part GraphicsDevice::MeshBuffers::Parts(int first, 
 
 void GraphicsDevice::TakeOver(const MeshRef& mesh) {
     if (mesh->IsHandedOver()) return;
-    Get(mesh);
+    Get(mesh, Find(mesh));
     // To read the mesh back for its coarser levels, the game would wait until a graphics card has drawn everything.
     if (software) mesh->HandOver();
 }

@@ -52,6 +52,16 @@ public:
         // Neighbouring parts as one, from `first` to before `end`.
         Part Parts(int first, int end) const;
     };
+    // What is known of a mesh, with its buffers in several levels of detail.
+    struct MeshEntry {
+        static constexpr int levelCount = 10;
+        std::weak_ptr<const Mesh> owner;
+        uint32_t version = 0;  // of the mesh when it was measured
+        std::vector<Bounds> parts;
+        float size = 0;                  // diagonal of its box
+        size_t corners = 0;              // three for each triangle
+        MeshBuffers levels[levelCount];  // from fine to coarse, filled when first needed
+    };
     // A picture that cameras draw into and that is then shown like any texture.
     struct Target {
         GLuint framebuffer, texture;
@@ -67,14 +77,14 @@ public:
     ~GraphicsDevice();
     GraphicsDevice(const GraphicsDevice&) = delete;
 
+    // Measures a mesh that is new or has changed. The entry stays valid while the mesh is drawn.
+    MeshEntry& Find(const MeshRef& mesh);
     // Returns the buffers to draw a mesh with. Details smaller than `detail` (in the mesh's own measure) may be
     // missing: seen from afar a mesh needs fewer triangles.
-    const MeshBuffers& Get(const MeshRef& mesh, float detail = 0);
+    const MeshBuffers& Get(const MeshRef& mesh, MeshEntry& entry, float detail = 0);
     // Uploads a mesh that has no bones and never changes again. Without a graphics card its lists are emptied, so that
     // this is the only copy.
     void TakeOver(const MeshRef& mesh);
-    // The box round each part of a mesh.
-    const std::vector<Bounds>& GetPartBounds(const MeshRef& mesh) { return Entry(mesh).parts; }
     // Makes a texture the current one of a unit; null means plain white.
     void Bind(Unit unit, const TextureRef& texture, bool anisotropic);
     // The same for a picture that was drawn into. `smooth` blends between its pixels.
@@ -105,15 +115,6 @@ public:
     int ResetCount() const { return resetCount; }
 
 private:
-    static constexpr int levelCount = 10;
-    struct MeshEntry {
-        std::weak_ptr<const Mesh> owner;
-        uint32_t version = 0;  // of the mesh when it was measured
-        std::vector<Bounds> parts;
-        float size = 0;                  // diagonal of its box
-        size_t corners = 0;              // three for each triangle
-        MeshBuffers levels[levelCount];  // from fine to coarse, filled when first needed
-    };
     struct TextureEntry {
         std::weak_ptr<const Texture> owner;
         uint32_t version = 0;
@@ -121,7 +122,6 @@ private:
         GLuint framebuffer = 0;  // 0 unless cameras draw into the texture
     };
 
-    MeshEntry& Entry(const MeshRef& mesh);
     TextureEntry& Entry(const TextureRef& texture);
     void Upload(const Mesh& mesh, MeshBuffers& buffers);
     // Returns a buffer with the contents of the list, new or shared, and leaves it bound.

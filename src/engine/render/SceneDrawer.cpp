@@ -431,7 +431,11 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
         }
     }
 
-    for (const DrawList::MeshItem& mesh : list.meshes) AddMesh(mesh, frustum, pixelsPerMetre);
+    // Looked up in a loop of their own, so that the processor fetches many of them from memory at once.
+    std::vector<GraphicsDevice::MeshEntry*> entries;
+    entries.reserve(list.meshes.size());
+    for (const DrawList::MeshItem& mesh : list.meshes) entries.push_back(&device.Find(*mesh.mesh));
+    for (size_t i = 0; i < entries.size(); ++i) AddMesh(list.meshes[i], *entries[i], frustum, pixelsPerMetre);
     for (const DrawList::TriangleItem& batch : list.triangles) {
         const Collected& from = collected[batch.renderer];
         if (batch.vertices.size() < 3 || !from.seen) continue;
@@ -442,7 +446,8 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
     }
 }
 
-void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum, float pixelsPerMetre) {
+void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, GraphicsDevice::MeshEntry& entry, const Frustum& frustum,
+                          float pixelsPerMetre) {
     const Collected& whole = collected[mesh.renderer];
     const Vector3 scale = mesh.place.Scale();
     const float unit = 1 / std::max({scale.x, scale.y, scale.z, 1e-6f});
@@ -458,7 +463,7 @@ void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum
     Collected from = whole;
     // The ground and other wide things are drawn in parts: only those that can be seen or throw a shadow.
     std::span<const Bounds> wideParts;
-    if (whole.size > 30 && mesh.firstBone < 0) wideParts = device.GetPartBounds(*mesh.mesh);
+    if (whole.size > 30 && mesh.firstBone < 0) wideParts = entry.parts;
     for (int part = 0; part <= int((*mesh.mesh)->partStarts.size()); ++part) {
         if (!wideParts.empty()) {
             from = Judge(*whole.renderer, Transformed(wideParts[part], mesh.place), frustum);
@@ -470,7 +475,7 @@ void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum
         item.state.endPart = part + 1;
         item.state.twoSided = material.twoSided;
         const auto take = [&](float detail) {
-            item.mesh = &device.Get(*mesh.mesh, detail * unit);
+            item.mesh = &device.Get(*mesh.mesh, entry, detail * unit);
             item.state.shape = item.mesh->shape;
             item.state.features = skinned ? unsigned(Skinned) : 0;
             Set(item.instance.shape, 0, 0, 0, 0);

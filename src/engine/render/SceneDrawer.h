@@ -114,7 +114,8 @@ private:
     // know this yet, as it finds out what is seen.
     void DropUnseenShadows(Collected& entry, const Frustum& frustum) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
-    void AddMesh(const DrawList::MeshItem& mesh, const Frustum& frustum, float pixelsPerMetre);
+    void AddMesh(const DrawList::MeshItem& mesh, GraphicsDevice::MeshEntry& entry, const Frustum& frustum,
+                 float pixelsPerMetre);
     // Adds a thing, or a part of it, to the picture.
     void AddItem(Item item, const Collected& from, const Material& material, float fadesWithin = 0);
     void PlanShadows(int part);
