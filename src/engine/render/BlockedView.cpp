@@ -7,7 +7,6 @@ namespace engine {
 
 void BlockedView::Clear(const Matrix4& worldToPicture) {
     toPicture = worldToPicture;
-    parallel = toPicture.m[3] == 0 && toPicture.m[7] == 0 && toPicture.m[11] == 0;
     if (blocks || limits.empty()) limits.assign(size_t(width) * height, 0);
     blocks = false;
 }
@@ -24,7 +23,7 @@ bool BlockedView::Project(const Bounds& box, const Matrix4& boxToPicture, Corner
     const Eight size = 1 / product[3];
     corners.x = (product[0] * size + 1) * (0.5f * float(width));
     corners.y = (product[1] * size + 1) * (0.5f * float(height));
-    corners.nearness = parallel ? 1 - product[2] : size;
+    corners.nearness = size;
     return true;
 }
 
@@ -39,7 +38,7 @@ void BlockedView::Block(const Bounds& box, const Matrix4& place) {
         for (int i = 0; i < 4; ++i) quad[i] = {corners.x[face[i]], corners.y[face[i]], corners.nearness[face[i]]};
         const float turn =
             (quad[2].x - quad[0].x) * (quad[3].y - quad[1].y) - (quad[2].y - quad[0].y) * (quad[3].x - quad[1].x);
-        if (parallel ? turn < 0 : turn > 0) Fill(quad);
+        if (turn > 0) Fill(quad);
     }
 }
 

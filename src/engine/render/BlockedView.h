@@ -7,15 +7,15 @@
 
 namespace engine {
 
-// Finds out what large solid things, such as houses, hide from a camera or from the sun: a small picture of the
-// distance at which each direction is blocked.
+// Finds out what large solid things, such as houses, hide from a camera: a small picture of the distance at which each
+// direction is blocked.
 class BlockedView {
 public:
     // Size of the small picture, in pixels: a smaller one hides less, but takes less time.
     BlockedView(int width, int height) : width(width), height(height) {}
-    // Begins a new picture in which nothing blocks the view. With parallel rays, as those of the sun, boxes also hide
-    // the things inside of them. From a camera such things stay visible, as the viewer may stand in the same box.
+    // Begins a new picture in which nothing blocks the view.
     void Clear(const Matrix4& worldToPicture);
+    // Things inside of the box stay visible, as the viewer may stand in it, too.
     void Block(const Bounds& box, const Matrix4& place);
     // Returns whether all of the box lies behind the boxes that were given to Block.
     bool Hides(const Bounds& bounds) const;
@@ -37,7 +37,7 @@ private:
 
     int width, height;
     Matrix4 toPicture;
-    bool parallel = false, blocks = false;
+    bool blocks = false;
     std::vector<float> limits;  // nearness below which nothing is seen; 0 where nothing is in the way
 };
 

@@ -319,9 +319,8 @@ void SceneDrawer::SetShadows(float reach, float aspect) {
         shadowArea[part] = {(low.x + radius) / texel, (low.y + radius) / texel, (high.x - low.x) / texel,
                             (high.y - low.y) / texel};
         // Everything between that rectangle and the sun can throw a shadow into it.
-        const Matrix4 toArea = Matrix4::Orthographic(low.x, high.x, low.y, high.y, -radius - 300, radius) * toSun;
-        casters[part] = std::make_unique<Frustum>(toArea);
-        shaded[part].Clear(toArea);
+        casters[part] = std::make_unique<Frustum>(
+            Matrix4::Orthographic(low.x, high.x, low.y, high.y, -radius - 300, radius) * toSun);
     }
     view->towardsSun.w = distances[0];
     view->sunColor.w = distances[1];
@@ -356,8 +355,6 @@ void SceneDrawer::BlockView(const Frustum& frustum) {
             const Bounds bounds = Transformed(box, place);
             if (frustum.Sees(bounds))
                 inView.push_back({bounds, &box, &place, Vector3::Distance(bounds.center, shot->pose.position)});
-            for (int part = 0; part < 2 && hasShadows; ++part)
-                if (casters[part]->Sees(bounds)) shaded[part].Block(box, place);
         }
     // Near houses come first, as many others are wholly behind them.
     std::ranges::sort(inView, {}, &Box::distance);
@@ -395,11 +392,7 @@ void SceneDrawer::DropUnseenShadows(Collected& entry, const Frustum& frustum) co
         fromSun * std::min(std::max(shade.Max().y - lowest, 0.0f) / std::max(-fromSun.y, 1e-3f), farthest);
     Bounds onTheWay = shade;
     onTheWay.Encapsulate({shade.center + way, shade.extents});
-    const bool inView = frustum.SeesOnTheWay(shade, way);
-    // Things that stand in the shade of a house add nothing to it.
-    for (int part = 0; part < 2; ++part)
-        entry.casts[part] = entry.casts[part] && inView && !shaded[part].Hides(entry.bounds);
-    if ((entry.casts[0] || entry.casts[1]) && blocked.Hides(onTheWay)) entry.casts[0] = entry.casts[1] = false;
+    if (!frustum.SeesOnTheWay(shade, way) || blocked.Hides(onTheWay)) entry.casts[0] = entry.casts[1] = false;
 }
 
 void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {

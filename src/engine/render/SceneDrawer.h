@@ -107,11 +107,11 @@ private:
     // Returns a box round what the picture shows between two distances. It is slightly too small, as only some rays are
     // tested.
     Bounds SeenBetween(float near, float far, const Matrix4& fromWorld) const;
-    // Finds out what houses hide from the camera and from the sun.
+    // Finds out what houses hide from the camera.
     void BlockView(const Frustum& frustum);
     Collected Judge(Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
-    // Clears `entry.casts` if the shadow falls onto nothing that is seen, or lies in the shade of a house. Judge can't
-    // know this yet, as it finds out what is seen.
+    // Clears `entry.casts` if the shadow falls onto nothing that is seen. Judge can't know this yet, as it finds out
+    // what is seen.
     void DropUnseenShadows(Collected& entry, const Frustum& frustum) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
     void AddMesh(const DrawList::MeshItem& mesh, GraphicsDevice::MeshEntry& entry, const Frustum& frustum,
@@ -146,9 +146,8 @@ private:
     Rect shadowArea[2];  // for each part of the shadow map, the rectangle in use, in texels
     // For each part of the shadow map, the space whose things can throw a shadow into it.
     std::unique_ptr<Frustum> casters[2];
-    BlockedView blocked{320, 180};                   // knows what houses hide from the camera
-    BlockedView shaded[2] = {{64, 64}, {128, 128}};  // the same for the sun and each part of the shadow map
-    float lowest = 0;  // height of the lowest thing that is seen, onto which the last shadows fall
+    BlockedView blocked{320, 180};  // knows what houses hide
+    float lowest = 0;               // height of the lowest thing that is seen, onto which the last shadows fall
     std::vector<Collected> collected;
     DrawList list;
     std::vector<Item> items, shadows[2];  // for the picture and for each part of the shadow map

@@ -28,17 +28,3 @@ TEST(BlockedView, HidesWhatIsWhollyBehindHouses) {
     view.Clear(toPicture);
     EXPECT_FALSE(view.Hides(behind));
 }
-
-TEST(BlockedView, TheSunSeesNothingInHousesOrInTheirShade) {
-    BlockedView view(320, 180);
-    const Quaternion down = Quaternion::LookRotation({1, -1, 0});
-    view.Clear(Matrix4::Orthographic(-20, 20, -20, 20, -50, 50) * Matrix4::View({}, down));
-    view.Block({{0, 5, 0}, {5, 5, 5}}, Matrix4());
-    const Vector3 half = Vector3::One * 0.5f;
-    EXPECT_TRUE(view.Hides({{0, 1, 0}, half})) << "on the ground floor";
-    EXPECT_TRUE(view.Hides({{8, 2, 0}, half})) << "behind the house";
-    EXPECT_FALSE(view.Hides({{-8, 2, 0}, half})) << "before the house";
-    EXPECT_FALSE(view.Hides({{0, 11, 0}, half})) << "on the roof";
-    EXPECT_FALSE(view.Hides({{5, 5, 0}, {1, 5, 1}})) << "in the wall";
-    EXPECT_FALSE(view.Hides({{17, 2, 0}, half})) << "beyond the shadow";
-}

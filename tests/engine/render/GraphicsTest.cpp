@@ -332,16 +332,6 @@ TEST_F(GraphicsTest, ShadowsReachTheGroundFarBelow) {
         return Brightness(At(20, 32)) - Brightness(At(37, 32));
     };
     EXPECT_GT(shade(), 0.1f);
-
-    // In the shade of a house it needs no shadow of its own, until the house is gone.
-    const size_t all = Graphics().LastCost().triangles;
-    auto& house = GameObject::Create("House").AddComponent<ViewBlocker>();
-    house.boxes = {{{45, 39, 0}, {9, 9, 9}}};
-    Frame();
-    EXPECT_LT(Graphics().LastCost().triangles, all);
-    Destroy(&house.gameObject);
-    Frame();
-    EXPECT_GT(shade(), 0.1f);
 }
 
 TEST_F(GraphicsTest, AWallStaysAsBrightWhenManyLampsComeIntoView) {
