@@ -52,7 +52,7 @@ public:
         // Neighbouring parts as one, from `first` to before `end`.
         Part Parts(int first, int end) const;
     };
-    // What is known of a mesh, with its buffers in several levels of detail.
+    // A mesh with its buffers in several levels of detail.
     struct MeshEntry {
         static constexpr int levelCount = 10;
         std::weak_ptr<const Mesh> owner;

@@ -80,7 +80,7 @@ private:
     };
     struct Call {
         State state;
-        unsigned light;  // what any of its things needs
+        unsigned light;  // Shadowed and Lamps, if one of its things needs them
         const GraphicsDevice::MeshBuffers* mesh;
         const TextureRef* texture;
         int band;  // number of a range of distances, that of its first thing
@@ -110,8 +110,8 @@ private:
     // Finds out what houses hide from the camera.
     void BlockView(const Frustum& frustum);
     Collected Judge(Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
-    // Clears `entry.casts` if the shadow falls onto nothing that is seen. Judge can't know this yet, as it finds out
-    // what is seen.
+    // Clears `entry.casts` if the shadow falls onto nothing that is seen. Judge can't know this, as only all its
+    // answers together say how far down the camera sees.
     void DropUnseenShadows(Collected& entry, const Frustum& frustum) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
     void AddMesh(const DrawList::MeshItem& mesh, GraphicsDevice::MeshEntry& entry, const Frustum& frustum,
