@@ -390,7 +390,9 @@ void SceneDrawer::DropUnseenShadows(Collected& entry, const Frustum& frustum) co
     constexpr float farthest = 1000;  // metres, for a sun at the horizon
     const Vector3 way =
         fromSun * std::min(std::max(shade.Max().y - lowest, 0.0f) / std::max(-fromSun.y, 1e-3f), farthest);
-    if (!frustum.SeesOnTheWay(shade, way)) entry.casts[0] = entry.casts[1] = false;
+    Bounds onTheWay = shade;
+    onTheWay.Encapsulate({shade.center + way, shade.extents});
+    if (!frustum.SeesOnTheWay(shade, way) || blocked.Hides(onTheWay)) entry.casts[0] = entry.casts[1] = false;
 }
 
 void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
