@@ -553,8 +553,8 @@ void SceneDrawer::AddCall(const Item& item, size_t firstOfPlan) {
     if (item.triangles) {
         // Triangles of several renderers are drawn together when all their values are the same.
         if (!last || std::memcmp(&instances[last->firstInstance], &item.instance, sizeof(Instance)) != 0) {
-            calls.push_back({state, item.light, item.mesh, item.texture, band(), int(instances.size()), 1,
-                             int(vertices.size()), 0});
+            calls.push_back(
+                {state, 0, item.mesh, item.texture, band(), int(instances.size()), 1, int(vertices.size()), 0});
             instances.push_back(item.instance);
         }
         const size_t count = item.triangles->size() / 3 * 3;
@@ -563,6 +563,7 @@ void SceneDrawer::AddCall(const Item& item, size_t firstOfPlan) {
             vertices.emplace_back(vertex.position, vertex.normal, vertex.uv, vertex.color);
         }
         calls.back().vertices += int(count);
+        calls.back().light |= item.light;
         return;
     }
     if (last)
