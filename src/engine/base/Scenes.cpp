@@ -74,10 +74,12 @@ Scene& Scenes::LoadNow(std::string_view nameOrPath, SceneMode mode) {
 }
 
 void Scenes::Advance() {
-    // Building a scene and its first frames take much more memory than stays in use; the rest is returned to the
-    // system.
-    if (framesToTidy > 0 && (--framesToTidy == 0 || framesToTidy == tidyTime)) malloc_trim(0);
-    if (loads.empty()) return;
+    if (loads.empty()) {
+        // Building scenes and their first frames take much more memory than stays in use; the rest is returned to the
+        // system.
+        if (framesToTidy > 0 && (--framesToTidy == 0 || framesToTidy == tidyTime)) malloc_trim(0);
+        return;
+    }
     auto load = loads.front();
     const bool isReady = load->progress > 0;
     if (!isReady) {
