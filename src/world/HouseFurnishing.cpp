@@ -6,8 +6,8 @@
 
 namespace game {
 
-void HouseFurnishing::Add(GameObject& thing) {
-    things.push_back({thing, thing.GetTransform().GetPose()});
+void HouseFurnishing::Add(GameObject& thing, bool stands) {
+    things.push_back({thing, thing.GetTransform().GetPose(), stands});
     thing.SetActive(false);
 }
 
@@ -32,6 +32,8 @@ void HouseFurnishing::Show(bool on) {
         if (!thing.object || thing.object->ActiveSelf() == on || (!on && !IsUntouched(thing))) continue;
         thing.object->SetActive(on);
         if (!on) thing.object->GetTransform().SetPose(thing.place.position, thing.place.rotation);
+        if (!on || !thing.stands) continue;
+        for (Body* body : thing.object->GetComponentsInChildren<Body>()) body->Sleep();
     }
 }
 

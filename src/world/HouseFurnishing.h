@@ -13,8 +13,9 @@ public:
     float within = 30;  // metres from the house to the camera
     Bounds house;       // bounds of the house in the world
 
-    // The thing stays inactive until a player comes near.
-    void Add(GameObject& thing);
+    // The thing stays inactive until a player comes near. One that `stands` on the floor then costs the physics nothing
+    // until something touches it. Others first fall onto what is below them.
+    void Add(GameObject& thing, bool stands = false);
 
     void Start() override;
 
@@ -22,6 +23,7 @@ private:
     struct Thing {
         Ref<GameObject> object;
         Pose place;  // where the map has put it
+        bool stands;
     };
     Routine Watch();
     void Show(bool on);

@@ -25,6 +25,7 @@ namespace {
 
 constexpr float cell = 2, storeyHeight = 3.2f;  // metres
 constexpr float slab = 0.2f;                    // thickness of a floor
+constexpr float board = 0.04f;                  // thickness of its upper layer, which bears nothing
 constexpr float plinth = 0.12f;                 // height of the ground floor
 // Metres that walls end below the floor above them; each kind of wall has another multiple.
 constexpr float sunk = 0.008f;
@@ -336,7 +337,6 @@ void MapBuilder::HouseBuilder::AddBlockers(const Plan& plan, float height) {
 }
 
 void MapBuilder::HouseBuilder::AddFloor(char kind, Vector3 middle, float width, float depth) {
-    constexpr float board = 0.04f;
     const bool ground = middle.y == plinth;  // nothing but earth is below
     const Vector3 size{width, slab, depth};
     std::vector<Model::Solid> solids{
@@ -566,13 +566,16 @@ void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& ground, Tra
     Named named;
     auto& furnishing = object.AddComponent<HouseFurnishing>();
     furnishing.house = bounds;
-    for (const Placed& each : house.loose)
-        if (GameObject* thing = BuildThing(
-                each.thing,
-                {place.position + place.rotation * each.place.position, place.rotation * each.place.rotation}, parent,
-                named);
-            thing && (each.thing.sign.empty() || each.thing.scale < 2))  // large letters are read from afar
-            furnishing.Add(*thing);
+    for (const Placed& each : house.loose) {
+        const bool stands = each.thing.mass > 0 && each.thing.at.size() == 2;  // on the floor
+        Vector3 at = each.place.position;
+        // It stands where it would come to rest after a fall.
+        if (stands) at.y -= board + Model::Load(each.thing.model)->GetBounds().Min().y * each.thing.scale;
+        GameObject* thing = BuildThing(
+            each.thing, {place.position + place.rotation * at, place.rotation * each.place.rotation}, parent, named);
+        if (thing && (each.thing.sign.empty() || each.thing.scale < 2))  // large letters are read from afar
+            furnishing.Add(*thing, stands);
+    }
     for (Transform* part : object.GetTransform().Find("Inside")->Children()) furnishing.Add(part->gameObject);
 }
 

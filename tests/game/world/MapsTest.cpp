@@ -7,6 +7,7 @@
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Things.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
@@ -21,6 +22,8 @@
 #include "support/TestWorld.h"
 #include "world/BuildingComponent.h"
 #include "world/DayTime.h"
+#include "world/HouseFurnishing.h"
+#include "world/MapBarrier.h"
 #include "world/MapBuilder.h"
 #include "world/MapScenes.h"
 
@@ -213,6 +216,33 @@ TEST(Maps, LampsAndWindowsShineAtNight) {
     EXPECT_GT(litHouses(), 50);
     SetNight(false);
     EXPECT_EQ(shining() + litHouses(), 0);
+}
+
+TEST(Maps, FurnitureStandsStillAsItAppearsAndWhenItIsWoken) {
+    for (const char* map : {"School", "TheTrain"}) {
+        TestWorld world;
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        std::vector<Body*> furniture;
+        for (Body* body : FindComponents<Body>(true))
+            if (!body->gameObject.ActiveInHierarchy() && body->GetComponent<MapBarrier>()) furniture.push_back(body);
+        for (HouseFurnishing* house : FindComponents<HouseFurnishing>()) house->within = 1e6f;
+        world.RunSeconds(0.5);
+        // Doors still settle, and what lies on other things falls onto them.
+        std::erase_if(furniture, [](const Body* body) { return !body->IsSleeping(); });
+        EXPECT_GT(furniture.size(), 40u) << map;
+
+        std::vector<Vector3> places;
+        for (Body* body : furniture) {
+            places.push_back(body->transform.Position());
+            body->WakeUp();
+        }
+        world.RunSeconds(2);
+        for (size_t i = 0; i < furniture.size(); ++i)
+            EXPECT_LT(Vector3::Distance(furniture[i]->transform.Position(), places[i]), 0.05f)
+                << map << ": " << furniture[i]->Name();
+    }
 }
 
 TEST(Maps, GrassMakesRoomForWhatIsBuilt) {
