@@ -569,7 +569,7 @@ void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& ground, Tra
     for (const Placed& each : house.loose) {
         const bool stands = each.thing.mass > 0 && each.thing.at.size() == 2;  // on the floor
         Vector3 at = each.place.position;
-        // It stands where it would come to rest after a fall.
+        // The lowest point of the thing touches what bears it.
         if (stands) at.y -= board + Model::Load(each.thing.model)->GetBounds().Min().y * each.thing.scale;
         GameObject* thing = BuildThing(
             each.thing, {place.position + place.rotation * at, place.rotation * each.place.rotation}, parent, named);

@@ -444,7 +444,7 @@ void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, GraphicsDevice::MeshEn
     const Collected& whole = collected[mesh.renderer];
     const Vector3 scale = mesh.place.Scale();
     const float unit = 1 / std::max({scale.x, scale.y, scale.z, 1e-6f});
-    const float shadowDetail[] = {3 * view->shadowTexel.z, 5 * view->shadowTexel.w};
+    const float shadowDetail[] = {3.5f * view->shadowTexel.z, 5 * view->shadowTexel.w};
     const size_t firstShadow[] = {shadows[0].size(), shadows[1].size()};
     Item item;
     SetRows(item.instance.rows, mesh.place);
