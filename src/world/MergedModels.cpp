@@ -37,9 +37,7 @@ public:
 // Returns the mesh without its narrow parts, such as the bars of windows.
 MeshRef WithoutDetails(const Mesh& mesh) {
     constexpr float narrow = 0.15f;  // metres
-    auto coarse = std::make_shared<Mesh>(mesh);
-    coarse->triangles.clear();
-    coarse->partStarts.clear();
+    auto coarse = std::make_shared<Mesh>();
     size_t part = 0;
     for (size_t from = 0; from < mesh.triangles.size();) {
         for (; part < mesh.partStarts.size() && mesh.partStarts[part] <= from; ++part)
@@ -63,7 +61,7 @@ MeshRef WithoutDetails(const Mesh& mesh) {
         from = to;
     }
     coarse->partStarts.resize(mesh.partStarts.size(), uint32_t(coarse->triangles.size()));
-    DropUnused(*coarse);
+    TakeUsed(*coarse, mesh);
     return coarse;
 }
 
@@ -109,25 +107,11 @@ void MergedModels::Add(const GameObject& piece, const Pose& place, const Panes& 
             const MaterialRef& material = isPane ? panes.material : renderer->materials[i];
             auto part = std::ranges::find(parts, material, &Part::material);
             if (part == parts.end()) part = parts.insert(part, {material, {}});
-            // The vertices of a part lie together, as do its triangles.
-            const auto [low, high] = std::minmax_element(mesh.triangles.begin() + from, mesh.triangles.begin() + to);
-            Mesh& into = part->mesh;
-            const size_t first = into.vertices.size(), count = *high - *low + 1;
-            const uint32_t shift = uint32_t(first) - *low;
-            into.vertices.insert(into.vertices.end(), &mesh.vertices[*low], &mesh.vertices[*low] + count);
-            into.normals.insert(into.normals.end(), &mesh.normals[*low], &mesh.normals[*low] + count);
-            into.colors.insert(into.colors.end(), &mesh.colors[*low], &mesh.colors[*low] + count);
-            if (isPane || mesh.uv.size() <= *high)
-                into.uv.resize(first + count, isPane ? panes.place : Vector2());
-            else
-                into.uv.insert(into.uv.end(), &mesh.uv[*low], &mesh.uv[*low] + count);
-            for (size_t v = first; v < first + count; ++v) {
-                into.vertices[v] = place.position + place.rotation * into.vertices[v];
-                into.normals[v] = place.rotation * into.normals[v];
-            }
-            const size_t firstIndex = into.triangles.size();
-            into.triangles.insert(into.triangles.end(), mesh.triangles.begin() + from, mesh.triangles.begin() + to);
-            for (size_t k = firstIndex; k < into.triangles.size(); ++k) into.triangles[k] += shift;
+            // The vertices of a patch lie together, as do its triangles.
+            const std::span triangles(mesh.triangles.begin() + from, to - from);
+            const auto [low, high] = std::ranges::minmax(triangles);
+            part->patches.push_back({renderer->mesh, place, triangles, low, high - low + 1,
+                                     isPane ? std::optional(panes.place) : std::nullopt});
         }
     }
     for (const auto* collider : piece.GetComponents<Collider>()) AddCollider(*collider, place);
@@ -171,27 +155,41 @@ void MergedModels::JoinBoxes() {
     }
 }
 
+MeshRef MergedModels::JoinParts() const {
+    auto joined = std::make_shared<Mesh>();
+    size_t vertices = 0, corners = 0;
+    for (const Part& part : parts)
+        for (const Patch& patch : part.patches) {
+            vertices += patch.vertexCount;
+            corners += patch.triangles.size();
+        }
+    joined->vertices.reserve(vertices);
+    joined->normals.reserve(vertices);
+    joined->uv.reserve(vertices);
+    joined->colors.reserve(vertices);
+    joined->triangles.reserve(corners);
+    for (const Part& part : parts) {
+        if (&part != &parts.front()) joined->partStarts.push_back(uint32_t(joined->triangles.size()));
+        for (const auto& [mesh, place, triangles, first, count, pane] : part.patches) {
+            const uint32_t shift = uint32_t(joined->vertices.size()) - first;
+            for (uint32_t v = first; v < first + count; ++v) {
+                joined->vertices.push_back(place.position + place.rotation * mesh->vertices[v]);
+                joined->normals.push_back(place.rotation * mesh->normals[v]);
+                joined->uv.push_back(pane ? *pane : v < mesh->uv.size() ? mesh->uv[v] : Vector2());
+                joined->colors.push_back(mesh->colors[v]);
+            }
+            for (uint32_t corner : triangles) joined->triangles.push_back(corner + shift);
+        }
+    }
+    return joined;
+}
+
 void MergedModels::Finish(GameObject& object, float within, bool seenFromFar) {
     if (!parts.empty()) {
-        auto mesh = std::make_shared<Mesh>();
+        const MeshRef mesh = JoinParts();
         std::vector<MaterialRef> materials;
-        size_t vertices = 0, corners = 0;
-        for (const Part& part : parts) {
-            vertices += part.mesh.vertices.size();
-            corners += part.mesh.triangles.size();
-        }
-        mesh->vertices.reserve(vertices);
-        mesh->normals.reserve(vertices);
-        mesh->uv.reserve(vertices);
-        mesh->colors.reserve(vertices);
-        mesh->triangles.reserve(corners);
-        for (const Part& part : parts) {
-            if (!materials.empty()) mesh->partStarts.push_back(uint32_t(mesh->triangles.size()));
-            mesh->Append(part.mesh);
-            materials.push_back(part.material);
-        }
+        for (const Part& part : parts) materials.push_back(part.material);
         parts.clear();
-        Shrink(*mesh);
         object.AddComponent<DetailedRenderer>([&](DetailedRenderer& renderer) {
             if (seenFromFar) renderer.far = OnlyOnce(WithoutDetails(*mesh));
             renderer.mesh = OnlyOnce(mesh);

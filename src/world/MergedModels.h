@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/math/Geometry.h"
@@ -24,10 +26,19 @@ public:
     void Finish(GameObject& object, float within, bool seenFromFar);
 
 private:
+    // What one material covers on one piece.
+    struct Patch {
+        MeshRef mesh;
+        Pose place;
+        std::span<const uint32_t> triangles;
+        uint32_t firstVertex, vertexCount;
+        std::optional<Vector2> pane;  // of glass: its place in the texture
+    };
     struct Part {
         MaterialRef material;
-        Mesh mesh;
+        std::vector<Patch> patches;
     };
+    MeshRef JoinParts() const;
     void AddCollider(const Collider& collider, const Pose& place);
     void JoinBoxes();
 

@@ -52,7 +52,8 @@ Vector3 Vector3::LerpUnclamped(Vector3 a, Vector3 b, float t) { return a + (b - 
 Vector3 Vector3::Lerp(Vector3 a, Vector3 b, float t) { return LerpUnclamped(a, b, std::clamp(t, 0.0f, 1.0f)); }
 
 Vector3 Vector3::Slerp(Vector3 a, Vector3 b, float t) {
-    t = std::clamp(t, 0.0f, 1.0f);
+    if (t <= 0) return a;
+    if (t >= 1) return b;
     const float lengthA = a.Length(), lengthB = b.Length();
     if (lengthA < 1e-5f || lengthB < 1e-5f) return LerpUnclamped(a, b, t);
     const Quaternion turn = Quaternion::SlerpUnclamped(Quaternion::Identity, Quaternion::FromToRotation(a, b), t);

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+
+#include "engine/math/ByteColor.h"
 
 namespace engine {
 
@@ -156,9 +159,10 @@ PictureShape PictureShape::Mirrored() const {
 
 PictureMaker::PictureMaker(int width, int height, PictureFill ground)
     : picture(std::make_shared<Texture>(width, height)) {
+    uint8_t* pixel = picture->Pixels().data();
     for (int y = 0; y < height; ++y) {
-        const Color row = Color::Lerp(ground.low, ground.high, (y + 0.5f) / height);
-        for (int x = 0; x < width; ++x) picture->SetPixel(x, y, row);
+        const ByteColor row(Color::Lerp(ground.low, ground.high, (y + 0.5f) / height));
+        for (int x = 0; x < width; ++x, pixel += 4) std::memcpy(pixel, &row, 4);
     }
 }
 

@@ -34,9 +34,9 @@ private:
 
 }  // namespace
 
-void DropUnused(Mesh& mesh) {
+void TakeUsed(Mesh& mesh, const Mesh& from) {
     constexpr uint32_t unused = ~0u;
-    std::vector<uint32_t> newIndex(mesh.vertices.size(), unused), kept;
+    std::vector<uint32_t> newIndex(from.vertices.size(), unused), kept;
     for (uint32_t& index : mesh.triangles) {
         if (newIndex[index] == unused) {
             newIndex[index] = uint32_t(kept.size());
@@ -44,18 +44,18 @@ void DropUnused(Mesh& mesh) {
         }
         index = newIndex[index];
     }
-    auto keep = [&](auto& list) {
-        if (list.empty()) return;
-        std::remove_reference_t<decltype(list)> left;
-        left.reserve(kept.size());
-        for (uint32_t index : kept) left.push_back(list[index]);
-        list = std::move(left);
+    auto take = [&](auto& list, const auto& all) {
+        if (all.empty()) return;
+        std::remove_reference_t<decltype(list)> taken;
+        taken.reserve(kept.size());
+        for (uint32_t index : kept) taken.push_back(all[index]);
+        list = std::move(taken);
     };
-    keep(mesh.vertices);
-    keep(mesh.normals);
-    keep(mesh.uv);
-    keep(mesh.colors);
-    keep(mesh.weights);
+    take(mesh.vertices, from.vertices);
+    take(mesh.normals, from.normals);
+    take(mesh.uv, from.uv);
+    take(mesh.colors, from.colors);
+    take(mesh.weights, from.weights);
     mesh.triangles.shrink_to_fit();
 }
 
@@ -128,7 +128,7 @@ std::optional<Mesh> Simplified(const Mesh& mesh, float size, size_t mostCorners)
             if (std::abs(normal[other]) > std::abs(normal[axis])) axis = other;
         const Vector2 uv = i < mesh.uv.size() ? mesh.uv[i] : Vector2();
         const Corner corner{placeOf[i], i < mesh.colors.size() ? mesh.colors[i].bits : 0, axis * 2 + (normal[axis] < 0),
-                            int32_t(std::lround(uv.x / patternCell)), int32_t(std::lround(uv.y / patternCell))};
+                            Nearest(uv.x / patternCell), Nearest(uv.y / patternCell)};
         const auto [found, isNew] = corners.Add(corner);
         newIndex[i] = uint32_t(found);
         if (!isNew) {
@@ -155,7 +155,7 @@ std::optional<Mesh> Simplified(const Mesh& mesh, float size, size_t mostCorners)
         for (int k = 0; k < 3; ++k) result.triangles.push_back(newIndex[mesh.triangles[i + k]]);
     }
     result.partStarts.resize(mesh.partStarts.size(), uint32_t(result.triangles.size()));
-    DropUnused(result);
+    TakeUsed(result, result);
     return result;
 }
 

@@ -12,8 +12,11 @@
 
 namespace engine {
 
+// Rounds to the nearest whole number. Towns have millions of vertices, and std::lround takes much longer.
+inline int Nearest(float value) { return int(value + std::copysign(0.5f, value)); }
+
 inline uint32_t PackNormal(Vector3 direction) {  // 10 bits an axis
-    auto bits = [](float part) { return uint32_t(int(std::lround(std::clamp(part, -1.0f, 1.0f) * 511))) & 1023; };
+    auto bits = [](float part) { return uint32_t(Nearest(std::clamp(part, -1.0f, 1.0f) * 511)) & 1023; };
     return bits(direction.x) | bits(direction.y) << 10 | bits(direction.z) << 20;
 }
 
@@ -69,7 +72,7 @@ struct SmallVertex {
     // Returns the length of a step. It is a power of two, so that positions of round measures, where meshes meet, stay
     // exact.
     static float StepFor(float farthest) { return std::exp2(std::ceil(std::log2(std::max(farthest, 0.01f) / 32767))); }
-    static int16_t Steps(float length, float step) { return int16_t(std::lround(length / step)); }
+    static int16_t Steps(float length, float step) { return int16_t(Nearest(length / step)); }
 
     static void Describe() {
         constexpr GLsizei size = sizeof(SmallVertex);
