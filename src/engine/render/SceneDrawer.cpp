@@ -471,6 +471,8 @@ void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, GraphicsDevice::MeshEn
             item.mesh = &device.Get(*mesh.mesh, entry, detail * unit);
             item.state.shape = item.mesh->shape;
             item.state.features = skinned ? unsigned(Skinned) : 0;
+            item.instance.steps[0] = item.mesh->step;
+            item.instance.steps[1] = item.mesh->patternStep;
             Set(item.instance.shape, 0, 0, 0, 0);
             if (material.dissolve > 0 || material.hiddenAbove > 0 || material.pull > 0) {
                 item.state.features |= Shaped;
@@ -485,6 +487,7 @@ void SceneDrawer::AddMesh(const DrawList::MeshItem& mesh, GraphicsDevice::MeshEn
         if (material.transparent || material.additive) continue;
         for (int map = 0; map < 2; ++map) {
             if (!from.casts[map] || !take(shadowDetail[map])) continue;
+            item.instance.lamps = uint32_t(map);
             // A shadow has no colours, so that neighbouring parts of a mesh are drawn as one.
             State* last = shadows[map].size() > firstShadow[map] ? &shadows[map].back().state : nullptr;
             if (last && last->endPart == part && last->twoSided == item.state.twoSided &&
@@ -645,7 +648,7 @@ void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
         const Rect& area = shadowArea[part];
         glViewport(part * shadowSize, 0, shadowSize, shadowSize);
         glScissor(part * shadowSize + int(area.x), int(area.y), int(area.width) + 2, int(area.height) + 2);
-        part == 0 ? Run(0, endOfNear, 0) : Run(endOfNear, endOfFar, 1);
+        part == 0 ? Run(0, endOfNear, true) : Run(endOfNear, endOfFar, true);
     }
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
@@ -672,8 +675,7 @@ GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
     return program = device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines);
 }
 
-void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
-    glVertexAttrib1f(15, float(shadowPart));
+void SceneDrawer::Run(size_t from, size_t to, bool ofShadow) {
     const auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
     auto ways = [](const Call& call) {
         const State& state = call.state;
@@ -683,10 +685,10 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
         const Call& call = calls[i];
         const State& state = call.state;
         if (i == from || ways(call) != ways(calls[i - 1])) {
-            glUseProgram(GetProgram(state.features | call.light, shadowPart >= 0));
+            glUseProgram(GetProgram(state.features | call.light, ofShadow));
             set(GL_CULL_FACE, !state.twoSided);
             glFrontFace(state.mirrored ? GL_CCW : GL_CW);
-            if (shadowPart < 0) {
+            if (!ofShadow) {
                 const bool blended = state.features & Blended;
                 glDepthFunc(state.onTop ? GL_ALWAYS : GL_LEQUAL);
                 glDepthMask(!blended && !state.onTop);
@@ -696,21 +698,13 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
                 glBlendColor(0, 0, 0, state.shine / 255.0f);
             }
         }
-        if (shadowPart < 0 && state.features & Textured)
+        if (!ofShadow && state.features & Textured)
             device.Bind(GraphicsDevice::MainTexture, *call.texture, settings.anisotropic);
 
         glBindVertexArray(call.mesh ? call.mesh->array : triangleArray);
-        instanceBuffer.Bind();
-        const size_t base = call.firstInstance * sizeof(Instance);
-        for (GLuint i = InstanceAttributes::first; i < InstanceAttributes::end; ++i) {
-            void* offset = reinterpret_cast<void*>(base + (i - InstanceAttributes::first) * 16);
-            if (i + 1 < InstanceAttributes::end)
-                glVertexAttribPointer(i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance), offset);
-            else
-                glVertexAttribIPointer(i, 2, GL_UNSIGNED_INT, sizeof(Instance), offset);
-        }
+        glBindVertexBuffer(InstanceAttributes::buffer, instanceBuffer.Id(),
+                           GLintptr(size_t(call.firstInstance) * sizeof(Instance)), sizeof(Instance));
         ++cost.calls;
-        glVertexAttrib2f(14, call.mesh ? call.mesh->step : 1, call.mesh ? call.mesh->patternStep : 1);
         const size_t before = cost.triangles;
         if (call.mesh) {
             const auto part = call.mesh->Parts(state.firstPart, state.endPart);

@@ -41,7 +41,9 @@ private:
     struct Instance {
         float rows[3][4];
         float tint[4], glow[4], texturePlace[4], shape[4];
-        uint32_t lamps, firstBone;
+        uint32_t lamps;  // of a shadow: the part of the shadow map into which it falls
+        uint32_t firstBone;
+        float steps[2] = {1, 1};  // lengths in which the mesh counts its positions and texture coordinates
     };
     // Variants of the surface shaders.
     enum Feature : unsigned {
@@ -125,7 +127,7 @@ private:
     void Upload();
     void DrawShadows(size_t endOfNear, size_t endOfFar);
     GLuint GetProgram(unsigned features, bool ofShadow);
-    void Run(size_t from, size_t to, int shadowPart = -1);
+    void Run(size_t from, size_t to, bool ofShadow = false);
 
     GraphicsDevice& device;
     OcclusionDrawer occlusion;

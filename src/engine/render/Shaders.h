@@ -64,11 +64,8 @@ layout(location = 9) in vec4 tint;
 layout(location = 10) in vec4 glow;
 layout(location = 11) in vec4 texturePlace;
 layout(location = 12) in vec4 shape;    // dissolve, height that is cut off, pull, height of the point pulled to
-layout(location = 13) in uvec2 extras;  // lamps, first bone
+layout(location = 13) in uvec2 extras;  // lamps, or the part of the shadow map (0: near, 1: far); first bone
 layout(location = 14) in vec2 stepSize; // of the mesh's positions and texture coordinates
-#ifdef SHADOW
-layout(location = 15) in float shadowPart;  // 0: near, 1: far
-#endif
 
 #ifndef SHADOW
 out vec3 place;
@@ -111,7 +108,7 @@ void main() {
 #endif
     vec3 world = vec3(dot(x, local), dot(y, local), dot(z, local));
 #ifdef SHADOW
-    gl_Position = worldToShadow[int(shadowPart)] * vec4(world, 1.0);
+    gl_Position = worldToShadow[extras.x] * vec4(world, 1.0);
 #else
     gl_Position = worldToPicture * vec4(world, 1.0);
     place = world;

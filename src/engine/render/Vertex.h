@@ -25,15 +25,20 @@ inline Vector3 UnpackNormal(uint32_t bits) {
     return {part(0), part(10), part(20)};
 }
 
-// Attributes from `first` to before `end` have one value for each thing that is drawn: see SceneDrawer::Instance.
+// Attributes that have one value for each thing that is drawn, laid out as SceneDrawer::Instance. They come from a
+// buffer of their own, which is bound to `buffer` for each call.
 struct InstanceAttributes {
-    static constexpr GLuint first = 6, end = 14;
+    static constexpr GLuint buffer = 6;
 
     static void Describe() {
-        for (GLuint i = first; i < end; ++i) {
+        for (GLuint i = 6; i < 15; ++i) {
             glEnableVertexAttribArray(i);
-            glVertexAttribDivisor(i, 1);
+            glVertexAttribBinding(i, buffer);
         }
+        for (GLuint i = 6; i < 13; ++i) glVertexAttribFormat(i, 4, GL_FLOAT, GL_FALSE, (i - 6) * 16);
+        glVertexAttribIFormat(13, 2, GL_UNSIGNED_INT, 112);
+        glVertexAttribFormat(14, 2, GL_FLOAT, GL_FALSE, 120);
+        glVertexBindingDivisor(buffer, 1);
     }
 };
 

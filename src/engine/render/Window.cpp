@@ -66,10 +66,13 @@ Window::Window(const Options& options) {
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!native->window) throw CannotDraw("window");
     native->context = SDL_GL_CreateContext(native->window);
-    if (!native->context)
+    // All drivers that are still looked after have this extension, also for cards from before OpenGL 4.3.
+    constexpr const char* extension = "GL_ARB_vertex_attrib_binding";
+    const bool isNewEnough = native->context && (epoxy_gl_version() >= 43 || epoxy_has_gl_extension(extension));
+    if (!isNewEnough)
         throw std::runtime_error(std::string("The graphics card or its driver is too old: Kelvary needs OpenGL 3.3. "
                                              "LIBGL_ALWAYS_SOFTWARE=1 ./play draws without the card, but slowly. (") +
-                                 SDL_GetError() + ")");
+                                 (native->context ? extension : SDL_GetError()) + ")");
     device = std::make_unique<GraphicsDevice>();
     SetVsync(true);
 }
