@@ -10,6 +10,7 @@
 
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/render/StreamBuffer.h"
 
 namespace engine {
 
@@ -72,6 +73,10 @@ public:
         int width = 0, height = 0, samples = 0;
         int lastUse = 0;  // number of the frame
     };
+
+    // The things that SceneDrawer draws, see InstanceAttributes. The vertex arrays of all meshes read this buffer, so
+    // it must live as long as they do.
+    StreamBuffer instances{GL_ARRAY_BUFFER};
 
     GraphicsDevice();
     ~GraphicsDevice();

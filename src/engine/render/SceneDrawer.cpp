@@ -622,7 +622,7 @@ void SceneDrawer::Upload() {
     glBindBuffer(GL_UNIFORM_BUFFER, viewBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(View), view.get(), GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBuffer);
-    instanceBuffer.Fill(instances);
+    device.instances.Fill(instances);
     triangleBuffer.Fill(vertices);
     if (!list.bones.empty()) {
         struct Rows {
@@ -702,7 +702,7 @@ void SceneDrawer::Run(size_t from, size_t to, bool ofShadow) {
             device.Bind(GraphicsDevice::MainTexture, *call.texture, settings.anisotropic);
 
         glBindVertexArray(call.mesh ? call.mesh->array : triangleArray);
-        glBindVertexBuffer(InstanceAttributes::buffer, instanceBuffer.Id(),
+        glBindVertexBuffer(InstanceAttributes::buffer, device.instances.Id(),
                            GLintptr(size_t(call.firstInstance) * sizeof(Instance)), sizeof(Instance));
         ++cost.calls;
         const size_t before = cost.triangles;

@@ -131,7 +131,7 @@ private:
 
     GraphicsDevice& device;
     OcclusionDrawer occlusion;
-    StreamBuffer instanceBuffer{GL_ARRAY_BUFFER}, triangleBuffer{GL_ARRAY_BUFFER}, boneBuffer{GL_TEXTURE_BUFFER};
+    StreamBuffer triangleBuffer{GL_ARRAY_BUFFER}, boneBuffer{GL_TEXTURE_BUFFER};
     GLuint viewBuffer, boneTexture, triangleArray, emptyArray;
     GLuint programs[2][512] = {};  // [0] for the picture, [1] for the shadow map; by features
     int programsResetCount = 0;    // GraphicsDevice::ResetCount when they were compiled
