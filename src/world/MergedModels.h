@@ -26,7 +26,7 @@ public:
     void Finish(GameObject& object, float within, bool seenFromFar);
 
 private:
-    // What one material covers on one piece.
+    // Triangles of one piece that have the same material.
     struct Patch {
         MeshRef mesh;
         Pose place;

@@ -74,8 +74,8 @@ public:
         int lastUse = 0;  // number of the frame
     };
 
-    // The things that SceneDrawer draws, see InstanceAttributes. The vertex arrays of all meshes read this buffer, so
-    // it must live as long as they do.
+    // Places and colours of the things that SceneDrawer draws, see InstanceAttributes. This buffer must outlive the
+    // vertex arrays of all meshes, which read it.
     StreamBuffer instances{GL_ARRAY_BUFFER};
 
     GraphicsDevice();

@@ -41,7 +41,7 @@ private:
     struct Instance {
         float rows[3][4];
         float tint[4], glow[4], texturePlace[4], shape[4];
-        uint32_t lamps;  // of a shadow: the part of the shadow map into which it falls
+        uint32_t lamps;  // a bit for each lamp that shines on it; in the shadow map its part: 0 near, 1 far
         uint32_t firstBone;
         float steps[2] = {1, 1};  // lengths in which the mesh counts its positions and texture coordinates
     };

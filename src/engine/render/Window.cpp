@@ -66,7 +66,7 @@ Window::Window(const Options& options) {
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!native->window) throw CannotDraw("window");
     native->context = SDL_GL_CreateContext(native->window);
-    // All drivers that are still looked after have this extension, also for cards from before OpenGL 4.3.
+    // All drivers that are still maintained have this extension, also for cards from before OpenGL 4.3.
     constexpr const char* extension = "GL_ARB_vertex_attrib_binding";
     const bool isNewEnough = native->context && (epoxy_gl_version() >= 43 || epoxy_has_gl_extension(extension));
     if (!isNewEnough)
