@@ -229,13 +229,21 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, Mesh
     }
     // A level that saves few triangles is not worth its memory: the next finer one that exists is drawn instead.
     constexpr float worthKeeping = 0.7f;
-    const MeshBuffers* finer = &buffers - 1;
+    MeshBuffers* finer = &buffers - 1;
     while (finer > entry.levels && (finer->version != mesh->Version() || finer->finer)) --finer;
     const size_t most = size_t(float(finer == entry.levels ? entry.corners : finer->Corners()) * worthKeeping);
     const float size = entry.size * leftOut[level];
     const auto coarse =
         mesh->IsHandedOver() ? Simplified(Download(*mesh, entry.levels[0]), size, most) : Simplified(*mesh, size, most);
-    if (!coarse) return *(buffers.finer = finer == entry.levels ? &Get(mesh, entry) : finer);
+    if (!coarse) {
+        const MeshBuffers& drawn = finer == entry.levels ? Get(mesh, entry) : *finer;
+        // The levels between the two would save even fewer.
+        while (++finer <= &buffers) {
+            finer->version = mesh->Version();
+            finer->finer = &drawn;
+        }
+        return drawn;
+    }
     Upload(*coarse, buffers);
     return buffers;
 }
