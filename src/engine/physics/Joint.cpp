@@ -35,6 +35,7 @@ void Joint::Connect(Body* other) {
     toWorld = !other;
     hasRest = false;
     if (gameObject.ActiveInHierarchy()) TakeRest();
+    if (native) LetGo();
 }
 
 void Joint::TakeRest() {
@@ -79,6 +80,9 @@ void Joint::Forget(const btRigidBody& removed) {
 }
 
 void Joint::Prepare() {
+    // A town has hundreds of closed doors, so a joint whose bodies sleep looks for changes only every few steps.
+    constexpr int pause = 5;
+    if (native->tie && native->tie->Sleeps() && (native->physics.native->steps + Id()) % pause != 0) return;
     if (!native->own) native->own = GetComponent<Body>();
     Body *own = native->own.Get(), *partner = connectedBody.Get();
     if (!own || !own->native || own == partner || (!toWorld && (!partner || !partner->native))) return LetGo();
@@ -109,7 +113,6 @@ void Joint::Prepare() {
     settings.axis = axis;
     if (!autoConnectedAnchor) settings.connectedAnchor = connectedAnchor;
     const bool isSame = !isNew && std::memcmp(&settings, &tie.settings, sizeof settings) == 0;
-    // The bodies of most joints sleep: a town has hundreds of closed doors.
     if (isSame && !second.isActive() && (!partner || !first.isActive()) && !tie.IsTurning()) return;
 
     // The first axis of the joint is `axis`; the second lies as near to the secondary axis as it can.
@@ -155,8 +158,9 @@ void Joint::BreakOverloaded(const std::vector<Joint*>& joints) {
     };
     std::vector<Broken> broken;
     for (Joint* joint : joints) {
+        if (joint->breakForce == INFINITY && joint->breakTorque == INFINITY) continue;
         const detail::Tie* tie = joint->GetTie();
-        if (!tie || (joint->breakForce == INFINITY && joint->breakTorque == INFINITY)) continue;
+        if (!tie) continue;
         const btVector3& force = joint->native->feedback.m_appliedForceBodyB;
         const btVector3 torque = joint->native->feedback.m_appliedTorqueBodyB - tie->SecondArm().cross(force);
         if (force.length() > joint->breakForce || torque.length() > joint->breakTorque)

@@ -15,8 +15,8 @@ struct TieSettings;
 }  // namespace detail
 
 // Ties the body on its object to another body, or to its place in the world. All values can be changed while it holds;
-// they count from the next physics step on. Angles are measured from how both stood to each other when the joint was
-// made or connected.
+// they count from the next physics step on, or a few steps later while both bodies sleep. Angles are measured from how
+// both stood to each other when the joint was made or connected.
 class Joint : public Component {
 public:
     Joint();

@@ -33,6 +33,11 @@ bool Tie::IsTurning() const {
                        [](const TieAxis& axis) { return axis.motorForce > 0 || axis.spring > 0; });
 }
 
+bool Tie::Sleeps() const {
+    const auto sleeps = [](const btRigidBody& body) { return !body.isActive() && !body.isKinematicObject(); };
+    return sleeps(m_rbB) && (m_rbA.isStaticObject() || sleeps(m_rbA));
+}
+
 // The speed of the second body against the first, including what this step's forces will add.
 float Tie::SpeedAlong(const btVector3& direction, bool angular) const {
     auto speed = [&](const btRigidBody& body, const btVector3& arm) {

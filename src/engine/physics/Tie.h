@@ -45,6 +45,8 @@ public:
     btVector3 Angles() const;
     // Whether a motor or spring is turning them, however slowly.
     bool IsTurning() const;
+    // Whether neither body can move before something wakes it, as with nearly all doors of a town.
+    bool Sleeps() const;
 
     void getInfo1(btConstraintInfo1* info) override;
     void getInfo2(btConstraintInfo2* info) override;
