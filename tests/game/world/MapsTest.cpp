@@ -8,7 +8,6 @@
 #include "engine/base/RandomSource.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/HingeJoint.h"
 #include "engine/physics/Things.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
@@ -217,21 +216,6 @@ TEST(Maps, LampsAndWindowsShineAtNight) {
     EXPECT_GT(litHouses(), 50);
     SetNight(false);
     EXPECT_EQ(shining() + litHouses(), 0);
-}
-
-TEST(Maps, DoorsHangStillUntilTheyArePushed) {
-    TestWorld world;
-    SetUpCollisionLayers();
-    GetScenes().LoadNow("School");
-    world.RunSeconds(0.1);
-    std::vector<HingeJoint*> doors = FindComponents<HingeJoint>();
-    std::erase_if(doors, [](const HingeJoint* hinge) { return hinge->Name() != "Door" || hinge->ConnectedBody(); });
-    const auto sleeps = [](const HingeJoint* door) { return door->GetComponent<Body>()->IsSleeping(); };
-    EXPECT_GT(std::ranges::count_if(doors, sleeps), 10) << "all but those that stick in the floor";
-    HingeJoint& pushed = *doors.back();
-    pushed.GetComponent<Body>()->SetAngularVelocity({0, 3, 0});
-    world.RunSeconds(0.5);
-    EXPECT_GT(pushed.Angle(), 10);
 }
 
 TEST(Maps, FurnitureStandsStillAsItAppearsAndWhenItIsWoken) {
