@@ -14,9 +14,9 @@ class Tie;
 struct TieSettings;
 }  // namespace detail
 
-// Ties the body on its object to another body, or to its place in the world. All values can be changed while it holds;
-// they count from the next physics step on, or a few steps later while both bodies sleep. Angles are measured from how
-// both stood to each other when the joint was made or connected.
+// Ties the body on its object to another body, or to its place in the world. All values can be changed while it holds.
+// A new value counts from the next physics step on, or a few steps later while both bodies sleep. Angles are measured
+// from how both bodies stood to each other when the joint was made or connected.
 class Joint : public Component {
 public:
     Joint();

@@ -237,7 +237,7 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, Mesh
         mesh->IsHandedOver() ? Simplified(Download(*mesh, entry.levels[0]), size, most) : Simplified(*mesh, size, most);
     if (!coarse) {
         const MeshBuffers& drawn = finer == entry.levels ? Get(mesh, entry) : *finer;
-        // The levels between the two would save even fewer.
+        // The levels between the two would save even fewer triangles.
         while (++finer <= &buffers) {
             finer->version = mesh->Version();
             finer->finer = &drawn;

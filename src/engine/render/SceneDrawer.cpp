@@ -382,7 +382,8 @@ SceneDrawer::Collected SceneDrawer::Judge(Renderer& renderer, const Bounds& boun
 }
 
 void SceneDrawer::DropUnseenShadows(Collected& entry, const Frustum& frustum) const {
-    if (entry.seen || (!entry.casts[0] && !entry.casts[1])) return;  // where a thing is seen, its shadow begins
+    // The shadow of a thing that is seen begins in view.
+    if (entry.seen || (!entry.casts[0] && !entry.casts[1])) return;
     const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
     // Includes the soft edge of the shadow.
     const Bounds shade{entry.bounds.center, entry.bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
