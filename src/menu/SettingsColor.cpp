@@ -1,7 +1,6 @@
 #include "menu/SettingsColor.h"
 
 #include "core/RecordFile.h"
-#include "core/iOSManager.h"
 #include "engine/base/Log.h"
 
 namespace game {
@@ -10,20 +9,18 @@ static Files::Path SavePath() { return Files::Root() / "ColorSettings"; }
 
 std::optional<Color> SettingsColor::Saved() {
     const auto save = RecordFile::Load<ColorSave>(SavePath());
-    return save ? std::optional(save->color) : std::nullopt;
+    return save && save->color != usualColor ? std::optional(save->color) : std::nullopt;
 }
-
-Color SettingsColor::EditionColor() const { return iOSManager::IsIOS() ? defaultColorIos : defaultColorAndroid; }
 
 void SettingsColor::Wake() {
     if (!colorPicker) return;
-    const auto saved = Saved();
-    colorPicker->SetColor(saved.value_or(EditionColor()));
+    const auto saved = RecordFile::Load<ColorSave>(SavePath());
+    colorPicker->SetColor(saved ? saved->color : usualColor);
     if (!saved && Files::Exists(SavePath())) unknown = colorPicker->GetColor();
 }
 
 void SettingsColor::ResetButtonClick() {
-    if (colorPicker) colorPicker->SetColor(EditionColor());
+    if (colorPicker) colorPicker->SetColor(usualColor);
 }
 
 void SettingsColor::OnDisable() {

@@ -18,7 +18,7 @@ public:
     };
 
     Ref<ColorPicker> colorPicker;
-    Color defaultColorAndroid{0.35f, 0.75f, 1}, defaultColorIos{0.35f, 0.75f, 1};
+    static constexpr Color usualColor{0.35f, 0.75f, 1};  // stands for none: the beam has the colour of the gun's skin
 
     void ResetButtonClick();
     // Returns nothing if the player has chosen no colour.
@@ -28,8 +28,6 @@ public:
     void OnDisable() override;
 
 private:
-    Color EditionColor() const;
-
     // The colour that is shown because the stored one couldn't be read; it isn't stored unless it changes.
     std::optional<Color> unknown;
 };

@@ -112,6 +112,16 @@ TEST(MainMenu, SettingsStay) {
     EXPECT_EQ(FindComponent<ColorPicker>()->GetColor(), chosen);
 }
 
+// Whoever opens the settings also stores the colour that they show. It must not hide that of the gravity gun's skin.
+TEST(MainMenu, SettingsThatWereOnlyLookedAtLeaveTheBeamToTheSkin) {
+    Menu world;
+    world.Tap("SettingsButton");
+    world.RunRealSeconds(0.5);
+    world.Tap("BackButton");
+    world.RunRealSeconds(1.5);
+    EXPECT_FALSE(SettingsColor::Saved());
+}
+
 TEST(MainMenu, PanelsThatFadeOutLetTouchesThrough) {
     Menu world;
     for (const char* button : {"PlayButton", "BackButton", "SettingsButton", "BackButton", "PlayButton"}) {
