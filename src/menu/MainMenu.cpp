@@ -73,11 +73,7 @@ Routine MainMenu::LoadMapAwait(std::string name, std::string title, float fontSi
         }
     std::string scenePath = name;
     OptimizationLog::StartTimer();
-    if (loadScreen) {
-        loadScreen->SwitchActive(true);
-        // No frames are drawn while the map is built, so the screen must cover the menu before.
-        co_await RealSeconds(0.5f);
-    }
+    if (loadScreen) loadScreen->SwitchActive(true);
     LoggerHelper::Log("[MainMenu] 2 LoadMapAwait name: " + name);
     bool isSceneBundle = false;
     if (const ScenesBundlesLoader* packs = ScenesBundlesLoader::Instance()) {

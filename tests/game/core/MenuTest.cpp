@@ -50,10 +50,11 @@ public:
 TEST(MainMenu, OpensAMapAndComesBackAndOpensAnother) {
     Menu world;
     GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
-    for (const char* map : {"Flatgrass", "BigCity"}) {
+    for (const auto& [map, name] : {std::pair("Flatgrass", "Flatgrass"), {"BigCity", "Big City"}}) {
         world.Tap("PlayButton");
         world.Tap(std::string(map) + "MapButton");
         EXPECT_TRUE(LoadScreen::Instance()->IsActiveAndEnabled());
+        EXPECT_EQ(LoadScreen::Instance()->mapNameTxt->GetText(), name);
         EXPECT_TRUE(world.RunUntil([&] { return !LoadScreen::Instance()->IsActiveAndEnabled(); }, 15));
         EXPECT_EQ(GetScenes().Active().Name(), map);
         EXPECT_TRUE(Ombrevo::Kestrune::Character::Instance());
