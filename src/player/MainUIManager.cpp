@@ -85,6 +85,8 @@ void MainUIManager::UpdateElements(float tweenTime) {
             Put(control->transform, ControlPlace::HomeOf(*control), tweenTime);
         }
     }
+    // No control may cover the one that leads back to arranging them.
+    if (CanvasRect* way = ControlPlace::Find(*this, "SettingsButton")) way->transform.SetAsLastSibling();
 }
 
 void MainUIManager::RoleTitle::SetUpRole(const RolesConfig::Role& role) {

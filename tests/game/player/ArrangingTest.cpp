@@ -143,3 +143,15 @@ TEST(ArrangingTheControls, TheyStandInTheSamePartOfEveryScreenAndAllOnIt) {
         EXPECT_NEAR((corners[0].y + corners[2].y) / 2, size.y / 4, 2);
     }
 }
+
+// Only the settings lead back to arranging the controls.
+TEST(ArrangingTheControls, NothingCanBeLaidOverTheSettings) {
+    for (const char* name : {"BinocularsButton", "FreeCamButton"}) {
+        Arranging screen;
+        screen.Open(true);
+        screen.Element(name).SetPosition(screen.Element("SettingsButton").Position());
+        screen.editor.SaveElements(false);
+        screen.Open(false);
+        EXPECT_TRUE(FindTapPoint("SettingsButton")) << name;
+    }
+}
