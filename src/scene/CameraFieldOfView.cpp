@@ -1,5 +1,7 @@
 #include "scene/CameraFieldOfView.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
@@ -11,6 +13,8 @@ Transform* CameraFieldOfView::CameraTransform() const { return _camera ? &_camer
 void CameraFieldOfView::SetFoV(float degrees) {
     if (_canSetFOVDirectly && _camera) _camera->fieldOfView = degrees;
 }
+
+float CameraFieldOfView::LookSpeed() const { return _camera ? std::min(1.0f, _camera->fieldOfView / _defaultFOV) : 1; }
 
 void CameraFieldOfView::ZoomTo(float degrees, bool activated) {
     if (hands) hands->SetActive(!activated);

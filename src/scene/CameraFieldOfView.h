@@ -16,6 +16,8 @@ public:
     Transform* CameraTransform() const;
 
     void SetFoV(float degrees);
+    // How much slower the view has to turn now, so that the picture moves as fast as without binoculars or a scope.
+    float LookSpeed() const;
     void OnBinocularActivated() { ZoomTo(_binocularMinFOV, true); }
     void OnBinocularDeactivated() { ZoomTo(_defaultFOV, false); }
 

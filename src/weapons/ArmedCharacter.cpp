@@ -1,5 +1,7 @@
 #include "weapons/ArmedCharacter.h"
 
+#include <algorithm>
+
 #include "core/GlobalSettings.h"
 #include "engine/anim/Animator.h"
 #include "engine/math/MathHelpers.h"
@@ -302,8 +304,10 @@ void ArmedCharacter::OnUpdateTutorial(const ActionContext& context) {
 
 void ArmedCharacter::OnLook(Vector2 input) {
     axisLook = input;
-    if (equippedWeapon && equippedWeaponScope)
-        axisLook *= LookSensitivity() * (aiming ? equippedWeaponScope->GetMultiplierMouseSensitivity() : 1);
+    if (!equippedWeapon || !equippedWeaponScope) return;
+    const float sights = aiming ? equippedWeaponScope->GetMultiplierMouseSensitivity() : 1;
+    const float binoculars = _cameraFieldOfView ? _cameraFieldOfView->LookSpeed() : 1;
+    axisLook *= LookSensitivity() * std::min(sights, binoculars);
 }
 
 float ArmedCharacter::LookSensitivity() const { return GlobalSettings::LookSensitivity(); }

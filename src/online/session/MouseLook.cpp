@@ -9,6 +9,7 @@
 #include "online/session/bl_GameInput.h"
 #include "online/session/bl_MathUtility.h"
 #include "online/session/bl_RuntimeSettingsProfile.h"
+#include "scene/CameraFieldOfView.h"
 
 namespace game::TarnwickOnline {
 
@@ -22,6 +23,7 @@ float MouseLook::Smoothing::Add(float input, int frames) {
 void MouseLook::Init(Transform& characterBody, Transform& camera) {
     m_CharacterBody = characterBody;
     m_CameraTransform = camera;
+    view = Ref<CameraFieldOfView>(camera.GetComponentInChildren<CameraFieldOfView>(true));
     yaw = appliedYaw = characterBody.LocalRotation().EulerAngles().y;
     pitch = bl_MathUtility::WrapAngle(camera.LocalRotation().EulerAngles().x);
 }
@@ -37,7 +39,7 @@ void MouseLook::UpdateLook() { Move(bl_GameInput::MouseX(), bl_GameInput::MouseY
 void MouseLook::Move(float inputX, float inputY) {
     if (!m_CharacterBody || !m_CameraTransform) return;
     FollowOthers();
-    const float sensitivity = GlobalSettings::LookSensitivity();
+    const float sensitivity = GlobalSettings::LookSensitivity() * (view ? view->LookSpeed() : 1);
     const float right = inputX * (InvertHorizontal ? -sensitivity : sensitivity);
     const float up = inputY * (InvertVertical ? -sensitivity : sensitivity);
     const float turn = useSmoothing ? smoothX.Add(right, framesOfSmoothing) : right;

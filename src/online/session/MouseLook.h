@@ -5,6 +5,10 @@
 #include "engine/base/Transform.h"
 #include "engine/math/Quaternion.h"
 
+namespace game {
+class CameraFieldOfView;
+}
+
 namespace game::TarnwickOnline {
 
 // Turns a player's body left and right and his view up and down. Angles are in degrees. When something else turns the
@@ -50,6 +54,7 @@ private:
     void Apply();
 
     Ref<Transform> m_CharacterBody, m_CameraTransform;
+    Ref<CameraFieldOfView> view;
     float yaw = 0, pitch = 0;
     float cameraYaw = 0;   // turn of the camera relative to the body
     float appliedYaw = 0;  // the yaw that the body has now

@@ -9,6 +9,7 @@
 #include "game/online/MatchRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_ExplosionDamage.h"
+#include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GrenadeLauncher.h"
 #include "online/session/bl_GunPickUpManager.h"
@@ -133,8 +134,18 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     auto as = room.As(0);
     EXPECT_EQ(FindComponent<bl_SniperScope>()->DistanceText->GetText(), "04<size=10>m</size>");
     EXPECT_TRUE(ShootButton::Instance()->AimActive);
+    const auto turn = [&] {
+        MouseLook& look = room.Own(0).Controller->mouseLook;
+        look.useSmoothing = false;
+        const float before = look.VerticalAngle();
+        look.Move(0, 50);
+        return look.VerticalAngle() - before;
+    };
+    const float throughScope = turn();
     ShootButton::Instance()->transform.Parent()->gameObject.SetActive(false);
     EXPECT_FALSE(ShootButton::Instance()->AimActive) << "he sits in a vehicle, or looks through binoculars";
+    room.RunSeconds(0.5);
+    EXPECT_NEAR(throughScope / turn(), 18 / 66.0f, 0.02f) << "the picture moves as fast as from the hip";
 }
 
 // Older versions of the game and stored records know the guns by these numbers.

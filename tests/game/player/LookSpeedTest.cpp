@@ -31,6 +31,7 @@ TEST(LookSpeed, TheSameMotionTurnsTheViewEquallyFarInEachWindow) {
              screen.Take(WeaponType::AssaultRifle3);
              Input().Press(Key::MouseRight);
          }},
+        {"through binoculars", [](PlayScreen&) { Input().Press(Key::P); }},
         {"at the wheel", board(GameObjectType::WhiteCar)},
         {"in a craft", board(GameObjectType::VehicleHellicopter)},
         {"free camera", [](PlayScreen&) { FreeCamModeButton::Instance()->OnClick(); }}};
@@ -68,4 +69,5 @@ TEST(LookSpeed, TheSameMotionTurnsTheViewEquallyFarInEachWindow) {
         EXPECT_NEAR(degrees[name + ", gamepad"] / degrees[name + ", mouse"], 1.2f, 0.1f) << name;
     }
     EXPECT_NEAR(degrees["aiming, mouse"] / degrees["on foot, mouse"], 0.35f, 0.05f) << "as much as the sights enlarge";
+    EXPECT_NEAR(degrees["through binoculars, mouse"] / degrees["on foot, mouse"], 14 / 66.0f, 0.02f);
 }
