@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "boot/FirstPicture.h"
 #include "boot/LoadScreen.h"
 #include "boot/LoadScreenBuilder.h"
 #include "boot/ScenesBundlesLoader.h"
@@ -39,6 +40,7 @@ void RoomDoor::OpenMap() {
 void RoomDoor::Open(const ServerRoomInfo& wanted) {
     if (Configuration::Data().GetMapInfo(wanted.MapName).Id.empty())
         throw std::runtime_error("Rooms do not have the map " + wanted.MapName);
+    ShowFirstPicture(wanted.MapName);  // until the server has answered
     ServerRoomInfo room = wanted;
     if (room.MaxUsersCount == 0) room.MaxUsersCount = 20;
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);

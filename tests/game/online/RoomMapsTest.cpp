@@ -6,11 +6,14 @@
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "engine/ui/CanvasSystem.h"
 #include "game/online/MapRoom.h"
 #include "game/online/MatchRoom.h"
+#include "game/online/OnlineWorld.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/play/FlameCollisionNetworkSync.h"
+#include "online/session/RoomDoor.h"
 #include "player/EraseMapButton.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
@@ -37,6 +40,15 @@ TEST(RoomMaps, AreFoundByTypeSceneOrNameAndHaveAPicture) {
     EXPECT_EQ(renamed.GetSceneId(Map::MapType::DovurEdad), "Tent");
     EXPECT_EQ(renamed.GetSceneId(Map::MapType::GeneratedMaze), "GeneratedMaze") << "no such map yet";
     EXPECT_EQ(renamed.GetMapInfo("Lonegrass").Id, "") << "only for who plays alone";
+}
+
+TEST(RoomMaps, AreShownToWhoStartsTheGameInARoomUntilTheServerAnswers) {
+    TestWorld world;
+    PlayOnline();
+    Realtime().settings.server = "127.0.0.1:1";  // nobody is there
+    RoomDoor::Open({.Name = "ours", .MapName = "Flatgrass"});
+    world.RunFrames(2);
+    EXPECT_TRUE(Canvases().TopmostAt(Input().ScreenSize() / 2)) << "the window is black";
 }
 
 // A player who has come later sees such things in the same places, too.
