@@ -43,9 +43,10 @@ void SkillPanel::SetParams(GameObjectType type, ChapterType category) {
     const auto* health = original ? original->GetComponent<CombatActorHealth>() : nullptr;
     const float usualHp = health ? health->maxHP : 0, usualDamage = actor ? actor->damage : 0;
     const auto saved = SkillEditor::GetSkillsByType(type);
-    const float hp = saved.hp ? float(saved.hp) : usualHp, damage = saved.hp ? float(saved.dmg) : usualDamage;
+    const float hp = saved.hp ? float(saved.hp) : usualHp, damage = saved.dmg ? float(saved.dmg) : usualDamage;
     sliderHp->SetRange(0, std::max({1000.0f, usualHp * 2, hp}));
-    sliderDmg->SetRange(0, std::max({100.0f, usualDamage * 3, damage}));
+    // A damage of 0 would mean the usual one.
+    sliderDmg->SetRange(std::min(1.0f, usualDamage), std::max({100.0f, usualDamage * 3, damage}));
     sliderHp->SetValue(hp);
     sliderDmg->SetValue(damage);
     if (auto* picture = GetComponentInChildren<ItemPicture>(true)) {
@@ -68,8 +69,10 @@ void SkillPanel::Update() {
     if (txtDmg) txtDmg->SetText(std::to_string(int(sliderDmg->Value())));
 }
 
+// With hit points of 0 the damage, too, becomes the usual one again: its slider has no value that means this.
 SkillsSettings::CharacterSkills SkillPanel::GetSkills() const {
-    return {int(typeOfActor), int(sliderHp->Value()), int(sliderDmg->Value())};
+    const int hp = int(sliderHp->Value());
+    return {int(typeOfActor), hp, hp > 0 ? int(sliderDmg->Value()) : 0};
 }
 
 bool SkillPanel::IsChanged() const {

@@ -481,11 +481,20 @@ TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
 
     screen.SetActive(true);
     EXPECT_EQ(row->GetSkills().hp, 12);
+    const int usualDamage = row->GetSkills().dmg;
+    row->sliderDmg->SetValue(77);
+    screen.SetActive(false);
+    EXPECT_EQ(SkillEditor::GetSkillsByType(changed).dmg, 77);
+    screen.SetActive(true);
     row->sliderHp->SetValue(0);
     screen.SetActive(false);
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 0);
+    EXPECT_EQ(SkillEditor::GetSkillsByType(changed).dmg, 0) << "he strikes as usual again";
     screen.SetActive(true);
     EXPECT_GT(row->GetSkills().hp, 0) << "it shows the usual strength again";
+    EXPECT_EQ(row->GetSkills().dmg, usualDamage);
+    row->sliderDmg->SetValue(0);
+    EXPECT_EQ(row->GetSkills().dmg, 1) << "with 0 he would strike as hard as usual";
 }
 
 TEST(Kinds, CharactersStartAsStrongAsThePlayerWants) {
