@@ -57,13 +57,36 @@ Body* InteractableGravyObject::LimbToFollow() const {
     return holded && holdedBone ? holdedBone.Get() : qelRagdoll->root.Get();
 }
 
+static std::optional<Bounds> BoundsOf(const InteractableGravyObject& object) {
+    std::optional<Bounds> all;
+    for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
+        if (part->IsTrigger()) continue;
+        Bounds bounds = part->GetBounds();
+        if (all) bounds.Encapsulate(*all);
+        all = bounds;
+    }
+    return all;
+}
+
+// Whether the object hangs on a rope, a rail or another object. They hold it only on the device of who has tied it.
+static bool Hangs(const InteractableGravyObject& object) {
+    const bool isTied = !object.ropes.empty() || !object.AllRails.empty() || !object.connectedObjects.empty();
+    auto bounds = isTied ? BoundsOf(object) : std::nullopt;
+    if (!bounds) return false;
+    bounds->Encapsulate(object.transform.Position());  // a vehicle's wheels have no colliders, but it stands on them
+    const auto below =
+        Physics().RaycastAll({bounds->center, Vector3::Down}, bounds->extents.y + 0.1f, QueryLayers, Triggers::Ignore);
+    return std::ranges::all_of(
+        below, [&](const RaycastHit& hit) { return hit.collider->transform.IsChildOf(object.transform); });
+}
+
 // The stream tells first whether it contains a limb, since the ragdoll of a copy may be in another state.
 void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
         const Body* limb = LimbToFollow();
         stream.Write(limb != nullptr);
         stream.Write(holded);
-        stream.Write(GORigidbody && GORigidbody->IsKinematic());
+        stream.Write(GORigidbody && (GORigidbody->IsKinematic() || Hangs(*this)));
         if (vehicleMotion) {
             vehicleMotion->SerializeState(stream);
         } else {
@@ -80,9 +103,9 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     const bool withBone = stream.Read<bool>();
     FollowHold(stream.Read<bool>());
     const bool still = stream.Read<bool>();
-    if (!combatActor && !vehicleMotion && !IsJustTaken()) {
+    if (!combatActor && !IsJustTaken()) {
         stillAtOwner = still;
-        fallsWhenOwned = !still;
+        fallsWhenOwned = !still && !vehicleMotion;
     }
     if (vehicleMotion) {
         vehicleMotion->SerializeState(stream);
@@ -250,7 +273,7 @@ bool InteractableGravyObject::GivesWay() const {
     constexpr double pause = 1;  // seconds
     if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
     if (combatActor && (combatActor->isActive || combatActor->posses)) return false;  // fights, or is a player's body
-    if (!combatActor && !vehicleMotion && !fallsWhenOwned) return false;
+    if (!combatActor && (vehicleMotion ? stillAtOwner : !fallsWhenOwned)) return false;
     // A vehicle that moves is towed or pushed by somebody, whose device would take it back.
     if (IsUnderWay(*this) || (vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f)) return false;
     // The copy of a character that falls comes after it late, so the streamed place counts.
@@ -268,12 +291,7 @@ static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& 
     if (vehicle)
         way = {turn.Inverse() * thing.transform.TransformPoint(vehicle->Bounds.center), vehicle->Bounds.extents};
     else
-        for (const Collider* part : thing.GetComponentsInChildren<Collider>()) {
-            if (part->IsTrigger()) continue;
-            Bounds bounds = part->GetBounds();
-            if (way) bounds.Encapsulate(*way);
-            way = bounds;
-        }
+        way = BoundsOf(thing);
     if (!way) return {};
     constexpr float ahead = 0.15f;  // seconds
     way->Encapsulate({way->center + turn.Inverse() * thing.rb->Velocity() * ahead, way->extents});

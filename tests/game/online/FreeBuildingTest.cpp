@@ -29,6 +29,7 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "weapons/MyRope.h"
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
 #include "world/Cell_Door.h"
@@ -187,6 +188,50 @@ TEST(FreeBuilding, AThrownThingKnocksAFriendsThingsAsideWhereAllMayTakeThem) {
         room.RunSeconds(3);
         EXPECT_EQ(Vector3::Distance(room.PlaceOf(0, chair), place) > 1, mayTake);
         EXPECT_EQ(room.Thing(1, chair)->IsMine(), mayTake);
+    }
+}
+
+// A rope exists only on the friend's device, and wouldn't hold the thing on another one. What stands on the ground
+// needs no rope.
+TEST(FreeBuilding, WhatAFriendHasHungUpIsNotTornOff) {
+    constexpr struct {
+        GameObjectType type;
+        bool isFrozen;
+        float height;
+    } cases[] = {{Chair, false, 3}, {GolfCart, false, 3}, {Bike, true, 3}, {GolfCart, false, 0}};
+    for (const auto& [type, isFrozen, height] : cases) {
+        SCOPED_TRACE(std::string(NameOf(type)) + (height > 0 ? " in the air" : " on the ground"));
+        BuildersRoom room(2);
+        const int hook = room.Place(0, Fridge, {3, 0, 7}), load = room.Place(0, type, {-2, 0, 7});
+        const int fridge = room.Place(1, Fridge, {1.5f, 0, 4});
+        ASSERT_TRUE(hook && load && fridge);
+        {
+            auto as = room.As(0);
+            InteractableGravyObject &above = *room.Thing(0, hook), &below = *room.Thing(0, load);
+            above.fixKinematic = true;
+            above.SetRbKinematic(true);
+            above.transform.SetPosition({0, 6, 7});
+            below.transform.SetPosition({0, height, 7});
+            below.fixKinematic = isFrozen;
+            below.SetRbKinematic(isFrozen);
+            if (!isFrozen) {
+                auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+                rope.fromSave = true;  // doesn't pull its ends together
+                rope.SetStartPoint({above.transform, above.transform.Position()});
+                rope.SetEndPoint({below.transform, below.transform.Position()});
+            }
+        }
+        room.RunSeconds(2);
+        {
+            auto as = room.As(1);
+            InteractableGravyObject& thrown = *room.Thing(1, fridge);
+            thrown.transform.SetPosition(room.PlaceOf(1, load) + Vector3(0, 0.3f, -3));
+            thrown.slung = true;
+            thrown.SetRbVelocity({0, 1, 11});
+        }
+        room.RunSeconds(3);
+        EXPECT_EQ(room.PlaceOf(0, load).y > 2, height > 0);
+        EXPECT_EQ(room.Thing(1, load)->IsMine(), height == 0);
     }
 }
 
