@@ -1,6 +1,7 @@
 #include "catalogue/CurrentGoDiscarder.h"
 
 #include "catalogue/GameObjectManager.h"
+#include "core/GameStatus.h"
 #include "core/ModeRules.h"
 #include "core/PlayLayer.h"
 #include "core/iOSManager.h"
@@ -12,6 +13,11 @@ void CurrentGoDiscarder::ChooseFirstObject() {
         ModeRules::Current().FirstObject(iOSManager::IsIOS() ? GameObjectType::Rozizurov1 : GameObjectType::ToiletCrab);
     if (GameObjectManager* registry = GameObjectManager::Instance(); registry && first != GameObjectType::None)
         registry->SetCurrentGoWithWait(first);
+}
+
+void CurrentGoDiscarder::Start() {
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (GameStatus::IsOnline() || (registry && !registry->CurrentGoForSpawn())) ChooseFirstObject();
 }
 
 static const PlayLayer firstObject(415, "First Object", [](Scene&) {

@@ -4,12 +4,13 @@
 
 namespace game {
 
-// Selects the object that a player places before having chosen anything.
+// Selects the object that a player places before having chosen anything. Playing alone, a choice of an earlier map
+// stays.
 class CurrentGoDiscarder : public Component {
 public:
     static void ChooseFirstObject();  // selects the first object of the current mode
 
-    void Start() override { ChooseFirstObject(); }
+    void Start() override;
 };
 
 }  // namespace game

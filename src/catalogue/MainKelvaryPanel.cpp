@@ -1,5 +1,4 @@
 #include "catalogue/MainKelvaryPanel.h"
-#include "catalogue/CurrentGoDiscarder.h"
 
 #include <algorithm>
 
@@ -71,9 +70,6 @@ void MainKelvaryPanel::WakeUp() {
     CloseAll();
     const RulesInForce& rules = ModeRules::Current();
     OpenChapter(rules.FirstTab(ChapterType::Enemies));
-    const GameObjectManager* registry = GameObjectManager::Instance();
-    const bool hasChosen = registry && registry->CurrentGoForSpawn();  // on an earlier map
-    if (!GameStatus::IsOnline() && !hasChosen) CurrentGoDiscarder::ChooseFirstObject();
     CheckAnimalsButtons();
     if (!*checkRewards)
         for (const Chapter& chapter : chapters)

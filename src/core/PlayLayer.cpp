@@ -39,7 +39,6 @@ constexpr std::string_view onlyInRooms[] = {
     "Night of Giant Pits",
     "Simple Actors",
     "NetDebug",
-    "First Object",
     "Police",
     // Offline the downloads are in the menu.
     "Downloads",

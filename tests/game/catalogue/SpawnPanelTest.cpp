@@ -141,16 +141,18 @@ TEST(SpawnPanel, KeepsCompositionsInTheirPlaceWhenTheyChange) {
 }
 
 TEST(SpawnPanel, KeepsTheObjectThatWasSelectedOnTheMapBefore) {
-    using enum GameObjectType;
-    for (const auto& [selected, placed] : {std::pair(Fridge, Fridge), {None, ToiletCrab}}) {
-        PlayerScene scene;
-        GameObjectManager& registry = *GameObjectManager::Instance();
-        registry.SetCurrentGO(selected);
-        scene.RunSeconds(0.5);
-        FindComponent<MainKelvaryPanel>(true)->Show();
-        scene.RunSeconds(1);
-        EXPECT_EQ(registry.CurrentType(), placed);
-    }
+    PlayerScene scene;
+    const GameObjectManager& registry = *GameObjectManager::Instance();
+    EXPECT_EQ(registry.CurrentType(), GameObjectType::ToiletCrab) << "he can place somebody at once";
+    EXPECT_TRUE(registry.CurrentGoForSpawn());
+    GameObjectManager::Instance()->SetCurrentGO(GameObjectType::Fridge);
+    scene.RunSeconds(0.5);
+    GetScenes().LoadNow("Lonegrass");
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    scene.RunSeconds(1);
+    FindComponent<MainKelvaryPanel>(true)->Show();
+    scene.RunSeconds(1);
+    EXPECT_EQ(GameObjectManager::Instance()->CurrentType(), GameObjectType::Fridge);
 }
 
 TEST(SpawnPanel, KeepsToWhatThePlayerHasMadeOfTheSelectedCharacter) {
