@@ -37,7 +37,8 @@ bool FliesFreely() {
 void CharacterHealth::Wake() {
     if (immortal) immortalForever = true;
     actorHealth = Ref<CombatActorHealth>(GetComponentInParent<CombatActorHealth>(true));
-    if (!actorHealth) instance = Ref<CharacterHealth>(this);  // the hit points of a mount don't become the player's
+    // The hit points of a mount or of a weapon don't become the player's.
+    if (!actorHealth && !GetComponent<Trundor::CarController>()) instance = Ref<CharacterHealth>(this);
 }
 
 void CharacterHealth::Start() {
@@ -76,7 +77,7 @@ void CharacterHealth::Lose(float value) {
 }
 
 void CharacterHealth::TakeDamage(float value, GameObject* sender) {
-    if (IsProtected() || !gameObject.ActiveInHierarchy()) return;
+    if (IsProtected() || !IsActiveAndEnabled()) return;
     Lose(value);
     if (!died) SendDamageEvent(value, sender);
     if (health <= 0) Death();

@@ -12,6 +12,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/ui/Widgets.h"
 #include "online/vehicles/StationaryTurret.h"
+#include "player/CharacterHealth.h"
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
 #include "player/ShootButton.h"
@@ -90,6 +91,8 @@ void AddGun(GameObject& platform, const GunKind& kind) {
     auto& car = root.AddComponent<Trundor::CarController>([](Trundor::CarController& made) { made.IsWeapon = true; });
     car.Seats = root.AddComponent<TarnwickOnline::VehicleSeats>();
     car.Seats->_seats.resize(1);
+    car.characterHealth = root.AddComponent<CharacterHealth>();
+    car.characterHealth->SetEnabled(false);  // enabled while the player is at the gun
     AddWeapon(root, platform, barrel, kind);
     auto& gun = root.AddComponent<StationaryTurret>([&](StationaryTurret& made) {
         made._gunRoot = turret;

@@ -8,11 +8,13 @@
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "game/player/PlayScreen.h"
+#include "game/player/PlayedMap.h"
 #include "online/session/NetCore.h"
 #include "online/vehicles/StationaryTurret.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
+#include "vehicles/CarEnterTrigger.h"
 #include "vehicles/train/TheTrain_TrainOnlineSync.h"
 #include "vehicles/train/TrainTurret.h"
 
@@ -98,6 +100,28 @@ TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
         EXPECT_LT(Vector3::Distance(screen.player.transform.Position(), car.Position()), 9) << "he stands beside it";
         EXPECT_GT(car.InverseTransformPoint(screen.player.transform.Position()).y, 1);
     }
+}
+
+TEST(Train, WhoMansItsGunIsHurtByFightersBesideIt) {
+    PlayedMap played("TheTrain");
+    auto& seat = *FindComponent<TrainTurret>();
+    seat.ActivateTurret();
+    ASSERT_TRUE(seat.Activated);
+    const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Enemies, GameObjectType::ToiletCrab));
+    const Vector3 beside = seat._carEnterTrigger->ExitPosition->Position() + Vector3(0, 0.2f, 1.2f);
+    const Ref<CombatActorBase> fighter(Instantiate(*original, beside, {}).GetComponent<CombatActorBase>());
+    played.RunRealSeconds(1);
+    fighter->Activate();
+    const CharacterHealth *gunner = seat.GetComponent<CharacterHealth>(), *player = CharacterHealth::Instance();
+    ASSERT_TRUE(gunner);
+    EXPECT_NE(player, gunner);
+    EXPECT_TRUE(played.RunUntil([&] { return gunner->died; }, 20));
+    played.RunRealSeconds(1);
+    played.Tap("RespawnWithBazookaButton");
+    played.RunRealSeconds(1);
+    EXPECT_FALSE(seat.Activated);
+    EXPECT_TRUE(player->gameObject.ActiveInHierarchy());
+    EXPECT_EQ(gunner->health, 100);
 }
 
 // The same loop of rails for three players.
