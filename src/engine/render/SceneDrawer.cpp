@@ -348,14 +348,21 @@ void SceneDrawer::BlockView(const Frustum& frustum) {
         const Matrix4* place;
         float distance;
     };
+    const Vector3 viewer = shot->pose.position;
     std::vector<Box> inView;
-    for (const ViewBlocker* blocker : shot->blockers)
+    for (const ViewBlocker* blocker : shot->blockers) {
+        // Who stands in a house or close to it looks through its windows and doors, past its other rooms.
+        constexpr float close = 6;  // metres
+        const Vector3 here = blocker->transform.InverseTransformPoint(viewer);
+        const auto isClose = [&](const Bounds& box) { return Vector3::Distance(box.ClosestPoint(here), here) < close; };
+        if (std::ranges::any_of(blocker->boxes, isClose)) continue;
         for (const Bounds& box : blocker->boxes) {
             const Matrix4& place = blocker->transform.LocalToWorld();
             const Bounds bounds = Transformed(box, place);
             if (frustum.Sees(bounds))
-                inView.push_back({bounds, &box, &place, Vector3::Distance(bounds.center, shot->pose.position)});
+                inView.push_back({bounds, &box, &place, Vector3::Distance(bounds.center, viewer)});
         }
+    }
     // Near houses come first, as many others are wholly behind them.
     std::ranges::sort(inView, {}, &Box::distance);
     blocked.Clear(view->worldToPicture);

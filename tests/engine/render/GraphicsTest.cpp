@@ -125,6 +125,10 @@ TEST_F(GraphicsTest, WhatAHouseHidesIsNotDrawn) {
     house.boxes = {{{0, 0, 10}, {5, 5, 3}}};
     Frame();
     EXPECT_EQ(Graphics().LastCost().triangles, 0u);
+    camera.transform.SetPosition({0, 0, 2});
+    Frame();
+    EXPECT_EQ(Graphics().LastCost().triangles, all) << "through the windows, as the viewer is close to the house";
+    camera.transform.SetPosition(Vector3::Zero);
     house.transform.SetPosition({9, 0, 0});
     Frame();
     EXPECT_EQ(Graphics().LastCost().triangles, all);
