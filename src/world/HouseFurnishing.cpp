@@ -28,12 +28,15 @@ Routine HouseFurnishing::Watch() {
 }
 
 void HouseFurnishing::Show(bool on) {
-    for (const Thing& thing : things) {
-        if (!thing.object || thing.object->ActiveSelf() == on || (!on && !IsUntouched(thing))) continue;
-        thing.object->SetActive(on);
-        if (!on) thing.object->GetTransform().SetPose(thing.place.position, thing.place.rotation);
-        if (!on || !thing.stands) continue;
-        for (Body* body : thing.object->GetComponentsInChildren<Body>()) body->Sleep();
+    // All are chosen before the first one disappears, as what lies on that wakes and falls.
+    std::vector<const Thing*> changed;
+    for (const Thing& thing : things)
+        if (thing.object && thing.object->ActiveSelf() != on && (on || IsUntouched(thing))) changed.push_back(&thing);
+    for (const Thing* thing : changed) {
+        thing->object->SetActive(on);
+        if (!on) thing->object->GetTransform().SetPose(thing->place.position, thing->place.rotation);
+        if (!on || !thing->stands) continue;
+        for (Body* body : thing->object->GetComponentsInChildren<Body>()) body->Sleep();
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
+#include "engine/render/Camera.h"
 #include "player/Character.h"
 #include "support/TestWorld.h"
 #include "world/HouseFurnishing.h"
@@ -56,6 +57,30 @@ TEST(House, OneWalksInThroughTheDoorAndUpTheStairsToTheRoof) {
             << visitor.transform.Position().z;
         EXPECT_NEAR(visitor.transform.Position().y, goal.y, 0.2f);
     }
+}
+
+TEST(House, StackedCratesStandAsBeforeWhenThePlayerComesBack) {
+    TestWorld world;
+    MapData map;
+    map.things.emplace_back().house = "warehouse";
+    map.things[0].at = {0, 0};
+    MapBuilder().Build(map);
+    auto& viewer = GameObject::Create("Viewer").AddComponent<Camera>();
+    viewer.gameObject.SetTag("MainCamera");
+    world.RunSeconds(4);  // until the upper ones lie still
+    std::vector<Vector3> places;
+    std::vector<Body*> crates = FindComponents<Body>();
+    std::erase_if(crates, [](const Body* body) { return body->Name() != "crate"; });
+    ASSERT_EQ(crates.size(), 9u);
+    for (const Body* crate : crates) places.push_back(crate->transform.Position());
+
+    for (const float away : {100.0f, 0.0f}) {
+        viewer.transform.SetPosition({away, 0, 0});
+        world.RunSeconds(2);
+        for (const Body* crate : crates) EXPECT_EQ(crate->gameObject.ActiveSelf(), away == 0);
+    }
+    for (size_t i = 0; i < crates.size(); ++i)
+        EXPECT_LT(Vector3::Distance(crates[i]->transform.Position(), places[i]), 0.05f);
 }
 
 TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
