@@ -29,7 +29,6 @@ struct ActorDesign {
     bool destroyCarController = false;               // removes the zone through which the player would ride it
     bool hasHumanoidSkeleton = false;
     bool NonHumanoidRig = false;
-    bool UseHugAnimNonRagdoll = false;
 
     // --- How it fights and moves ---
     ActorBehaviorType SelectedBehaviorType = ActorBehaviorType::None;  // begins when the actor starts

@@ -225,6 +225,7 @@ bool CombatActorBase::AtLeastOneSuperPowerIsActive() const {
 }
 
 SuperPowerBase* CombatActorBase::GetSuperPowerByType(SuperPowerAttackType type) const {
+    if (CurrentBehaviorType() == ActorBehaviorType::Angel) return nullptr;  // angels only hug
     for (const auto& power : superPowers)
         if (power && power->attackType == type && power->isAble) return power.Get();
     return nullptr;

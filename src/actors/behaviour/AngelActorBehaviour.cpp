@@ -47,7 +47,7 @@ void AngelActorBehaviour::CheckDistToTarget() {
 
 void AngelActorBehaviour::Attack() {
     if (!_actor.anim) return;
-    if (!_actor.Ragdoll() && !_actor.UseHugAnimNonRagdoll) {
+    if (!_actor.hasHumanoidSkeleton) {
         if (!_actor.StandsIdle()) _actor.SetAnimatorTrigger("Idle");
         return;
     }

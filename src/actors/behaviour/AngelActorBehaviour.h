@@ -15,7 +15,6 @@ public:
 
 protected:
     void LaserAttack() override { Attack(); }
-    void UseSuperpower(SuperPowerBase&) override { Attack(); }
     void Attack() override;
     Transform* GetTarget() override;
 

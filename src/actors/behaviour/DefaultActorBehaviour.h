@@ -22,7 +22,6 @@ public:
 
 protected:
     virtual void LaserAttack();
-    virtual void UseSuperpower(SuperPowerBase& power);
     virtual void Attack();
     virtual Transform* GetTarget();
 
@@ -37,6 +36,7 @@ private:
     bool TickSpecialAttacks();
     bool TickMeleeAttacks();
     bool FightOn();
+    void UseSuperpower(SuperPowerBase& power);
     void TurnToTarget();
     void StrikeWhenDue();
     bool IsTargetInReach() const;

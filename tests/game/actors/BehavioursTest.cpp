@@ -36,6 +36,24 @@ TEST(Behaviours, LonersFightAsTheirKindDoes) {
     }
 }
 
+// Also one who can strike from afar, and one who has no ragdoll.
+TEST(Behaviours, AngelsGoToWhomTheyHug) {
+    for (const GameObjectType type : {Person, GameObjectType::Bonnie, GameObjectType::DedevuzGray}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        CombatActorBase& angel = PlaceAs(Angel, world, type, {0, 0, -8});
+        CombatActorBase& hugged = world.Spawn(Person, {0, 0, 0}, Allias);
+        angel.Activate();
+        for (const Vector3 place : {Vector3(0, 0, 0), Vector3(12, 0, 0)}) {
+            hugged.transform.SetPosition(place);
+            EXPECT_TRUE(world.RunUntil(
+                [&] { return angel.IsInState({"Hug"}) && Vector3::Distance(angel.transform.Position(), place) < 3; },
+                15));
+        }
+        EXPECT_EQ(hugged.health->currentHp, hugged.health->maxHP);
+    }
+}
+
 TEST(Behaviours, WanderersAndBurnersNeverStopForGood) {
     for (const ActorBehaviorType behaviour : {Civilian, OnFire})
         for (const GameObjectType type : {Person, GameObjectType::SmurfCat, GameObjectType::ToiletCrab}) {
