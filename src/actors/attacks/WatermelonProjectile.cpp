@@ -29,7 +29,7 @@ void WatermelonProjectile::Initialize(CombatActorBase* source, Transform* target
 
 void WatermelonProjectile::Update() {
     if (!_initialized || _hasExploded || !_target) return;
-    const Vector3 way = _target->Position() + Vector3::Up * 2 - transform.Position();
+    const Vector3 way = _target->Position() + Vector3::Up - transform.Position();
     transform.SetPosition(transform.Position() + way.Normalized() * _speed * Time().Delta());
     if (_watermelonModel) _watermelonModel->GetTransform().Rotate(_rotationSpeed * Time().Delta());
     if (Time().RealNow() - _effectStartTime > _duration) Destroy(gameObject);

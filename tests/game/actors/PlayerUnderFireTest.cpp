@@ -20,5 +20,17 @@ TEST(Gunmen, HurtThePlayer) {
     EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 1) << "shots push him about";
 }
 
+TEST(ThrownFruit, HurtsThePlayer) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& thrower = *scene.Put(GameObjectType::Rozizurov1, {0, 0, 10}).combatActor;
+    thrower.targets.ChangeTypeOfActor(TypeOfActor::Enemies);
+    thrower.superPowers.clear();
+    thrower.damage = 0;  // of its fists
+    thrower.Activate();
+    const auto& health = *CharacterHealth::Instance();
+    EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 10));
+}
+
 }  // namespace
 }  // namespace game
