@@ -165,7 +165,7 @@ void EvilVehicleBrain::ChooseGear() {
 void EvilVehicleBrain::KnockOver() {
     for (const float side : {1.0f, -1.0f}) {
         const Vector3 middle = transform.Position() + Vector3::Up * (checkBoxSize / 2) +
-                               transform.Forward() * (side * distToCheckCollison);
+                               transform.Forward() * (midpoint + side * distToCheckCollison);
         for (Collider* near : Physics().OverlapBox(middle, Vector3::One * (checkBoxSize / 2), transform.Rotation(),
                                                    Layer::Mask(Layer::GravyGunObject, Layer::Enemy))) {
             const std::string& tag = near->Tag();
@@ -199,7 +199,7 @@ void EvilVehicleBrain::StrikePlayer() {
     constexpr float margin = 0.3f;  // metres: the player would be pushed aside before touching the car
     const float half = checkBoxSize / 2;
     if (blockHit || speed < 1) return;
-    const auto before = Physics().OverlapBox(transform.Position() + Vector3::Up * half,
+    const auto before = Physics().OverlapBox(transform.Position() + Vector3::Up * half + transform.Forward() * midpoint,
                                              {half + margin, half, distToCheckCollison + margin}, transform.Rotation(),
                                              Layer::Mask(Layer::Character, Layer::Local), Triggers::Ignore);
     if (std::ranges::none_of(before, [](const Collider* part) { return LocalPlayer::Is(*part); })) return;

@@ -24,6 +24,7 @@ public:
     // Metres from the middle of the car to the places in front and behind where it knocks things over.
     float distToCheckCollison = 1.8f;
     float checkBoxSize = 1.6f;  // metres, size of these places
+    float midpoint = 0;         // metres from the car's position forwards to its middle
     float collisionForce = 8;   // factor for the push
 
     bool evilMode = false;   // the car is evil, and stays so

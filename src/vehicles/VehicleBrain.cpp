@@ -16,6 +16,7 @@ static const ArchetypePart brains("vehicle", 450, [](GameObjectType, const Catal
     auto& brain = root.AddComponent<EvilVehicleBrain>();
     brain.checkBoxSize = bounds.extents.x * 2;
     brain.distToCheckCollison = bounds.extents.z;
+    brain.midpoint = bounds.center.z;
     for (const float side : {-0.6f, 0.6f}) {
         GameObject& eye =
             root.AddChild("EvilLight", {side * bounds.extents.x, bounds.extents.y, bounds.Max().z + 0.7f});

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorBase.h"
+#include "actors/EvilVehicleBrain.h"
 #include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
@@ -30,6 +31,15 @@ TEST(ThrownFruit, HurtsThePlayer) {
     thrower.Activate();
     const auto& health = *CharacterHealth::Instance();
     EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 10));
+}
+
+// The nose of this bus reaches farther from the bus's position than its tail.
+TEST(EvilCars, HurtThePlayerWithTheirNose) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    scene.Put(GameObjectType::SchoolBus, {0, 0.3f, 20}).GetComponent<EvilVehicleBrain>()->MakeEvil();
+    const auto& health = *CharacterHealth::Instance();
+    EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 15));
 }
 
 }  // namespace
