@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Component.h"
+#include "engine/base/Coroutine.h"
 
 namespace game {
 
@@ -16,6 +17,9 @@ public:
     static void CloseWindows();  // closes all windows that are open over the play screen
 
     void Wake() override;
+
+private:
+    Routine AwaitReader();
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "core/Glyphs.h"
 #include "engine/base/World.h"
+#include "engine/ui/CanvasGroup.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "player/DeathObject.h"
@@ -82,6 +83,7 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     AddKey(*start, "Enter");
     if (inMaze) AddSleepForMaze(window.gameObject, body);
     if (inRoom) AddArenaOfferToDeathScreen(screen.gameObject);
+    screen.gameObject.AddComponent<CanvasGroup>();
     hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
     screen.gameObject.SetActive(false);
 }

@@ -143,6 +143,16 @@ TEST(Respawn, AnewClearsTheMapAndOnTheSpotKeepsIt) {
     EXPECT_FALSE(health.died);
 }
 
+TEST(Respawn, TheLastClicksOfAFightPressNoButton) {
+    PlayScreen screen;
+    Input().LockCursor(true);
+    screen.player.characterHealth->TakeDamage(1000);
+    screen.RunRealSeconds(0.8);
+    EXPECT_FALSE(FindTapPoint("RespawnButton"));
+    screen.RunRealSeconds(0.4);
+    EXPECT_TRUE(FindTapPoint("RespawnButton"));
+}
+
 TEST(Respawn, WhoDiedDuckedStandsUprightInHisNextLife) {
     PlayScreen screen;
     auto& other = GameObject::Create("Go on while everyone sleeps").AddComponent<ContinueWithBazookaButton>();
