@@ -49,7 +49,7 @@ void MultiplayerLobbyManager::Start() {
     ApplyWindowState(_defaultWindow);
     if (Realtime().InRoom())
         HandleJoinedRoomState();
-    else
+    else if (!Realtime().LeaveLobby())  // who comes from a match is in it, and its rooms are only told on entry
         GoOn();
 }
 

@@ -84,6 +84,7 @@ public:
     void OnConnectedToMaster() override;
     void OnDisconnected(DisconnectCause cause) override;
     void OnJoinedLobby() override;
+    void OnLeftLobby() override { GoOn(); }
     void OnRoomList(const std::vector<RoomInfo>& entries) override;
     void OnCreatedRoom() override;
     void OnCreateRoomFailed(int code, const std::string& text) override;

@@ -646,6 +646,25 @@ TEST(PublicMaps, LeadWithOneTapIntoTheFullestRoomThatHasAPlace) {
     EXPECT_EQ(NetCore::LastSelectedRoom().Mode, GameMode::BuildBattle) << "what is played there counts";
 }
 
+TEST(PublicMaps, LeadIntoTheNextMatchToo) {
+    Lobby room(1);
+    for (int match = 0; match < 2; ++match) {
+        room.Play(0, "Flatgrass", 4);
+        EXPECT_EQ(room.Place(0), "Flatgrass") << match;
+        {
+            auto as = room.As(0);
+            NetCore::Instance()->ExitOnlineSessionToMainMenu();
+        }
+        room.RunSeconds(4);
+        EXPECT_EQ(room.Place(0), "MainMenu");
+        {
+            auto as = room.As(0);
+            GetScenes().LoadNow("Lobby");
+        }
+        room.RunSeconds(1);
+    }
+}
+
 // --- The role-play city ---
 
 // Players on their way to the city, each with the plot that the maker's servers keep for him; -1: none.
