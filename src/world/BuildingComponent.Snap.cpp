@@ -189,7 +189,10 @@ Vector3 BuildingComponent::FloorAtWall(const BuildingComponent& other, const Ray
     const SnapPoints& set = lower || !other.upperSnapPoints ? other.downSnapPoints : *other.upperSnapPoints;
     const Point north = set.GetPointBySide(Side::North), south = set.GetPointBySide(Side::South);
     if ((local.z > 0 ? north : south).northPerpendicularBuildingComponent) return {};
-    return DefaultPositioning(Nearest(north, south, other, hit.point), other, lower, 0);
+    const Vector3 place = DefaultPositioning(Nearest(north, south, other, hit.point), other, lower, 0);
+    if (!lower || place == Vector3::Zero) return place;
+    // Beside a wall that stands on the ground, the floor would lie in it.
+    return OnGround(place.WithY(other.transform.Position().y)).value_or(place);
 }
 
 Vector3 BuildingComponent::FloorAtStairs(const BuildingComponent& other, const RaycastHit& hit) {

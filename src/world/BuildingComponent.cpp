@@ -215,12 +215,15 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
 }
 
 void BuildingComponent::SettleOnGround() {
-    if (componentToSnap) return;
+    if (!componentToSnap) transform.SetPosition(OnGround(transform.Position()).value_or(transform.Position()));
+}
+
+// Returns where a part stands on the ground near a place, if there is any.
+std::optional<Vector3> BuildingComponent::OnGround(Vector3 place) {
     constexpr float deepest = 0.25f, sunk = 0.04f;
-    const Vector3 place = transform.Position();
     const RaycastHit ground = Physics().Raycast({place + Vector3::Up * deepest, Vector3::Down}, 2 * deepest,
                                                 Layer::Mask(Layer::Default), Triggers::Ignore);
-    if (ground) transform.SetPosition(place.WithY(ground.point.y - sunk));
+    return ground ? std::optional(place.WithY(ground.point.y - sunk)) : std::nullopt;
 }
 
 void BuildingComponent::HangDoors(bool install) {

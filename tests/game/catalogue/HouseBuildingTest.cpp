@@ -144,6 +144,7 @@ TEST(HouseBuilding, PartsJoin) {
         {"a wall goes on", BaseWall, BaseWall, {1.8f, 1.3f, -0.1f}, {4, 0, 0}, 0},
         {"a wall across the end", BaseWall, BaseWall, {0.5f, 1.3f, -0.1f}, {2, 0, -2}, 90},
         {"a wall on a wall", BaseWall, BaseWallDoor, {0.3f, 2.8f, -0.1f}, {0, 3, 0}, 0},
+        {"a floor at the foot of a wall", BaseWall, BaseFloor, {0.3f, 1.3f, -0.1f}, {0, 0, -2}, 180},
         {"a floor at the top of a wall", BaseWall, BaseFloor, {0.3f, 2.8f, -0.1f}, {0, 2.8f, -2}, 180},
         {"a floor beside a floor", BaseFloor, BaseFloor, {1.9f, 0.2f, -0.5f}, {4, 0, 0}, 0},
         {"a wall on the edge of a floor", BaseFloor, BaseWall, {-0.3f, 0.2f, -1.8f}, {0, 0.2f, -2}, 180},
