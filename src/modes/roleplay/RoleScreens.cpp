@@ -195,6 +195,8 @@ void AddWorkButton(GameObject& screen) {
         made.stateIcon = icon;
         made.workStateSprite = Glyph("clock");
         made.restStateSprite = Glyph("moon");
+        made.workStateLabel = "At work";  // "Work" would ask for a press, which ends it
+        made.restStateLabel = "Resting";
     });
     button.OnClick.Add(state, &RoleplayWorkStateButton::ToggleWorkRestState);
 }
