@@ -79,15 +79,19 @@ struct SavedObjectState {
 
 // An object of a saved map or composition.
 struct AbstractSavedObject : SavedObjectState {
-    std::vector<BoneAdjustment> Bones;  // changed proportions; records without any don't have this member
+    // Records don't have these members if the proportions are the usual ones, and the actor hunts as most do.
+    std::vector<BoneAdjustment> Bones;
+    ActorBehaviorType Behaviour = ActorBehaviorType::Default;
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SavedObjectState::VisitFields(visitor);
         visitor.Fields("Bones", Bones);
+        visitor.Fields("Behaviour", Behaviour);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         SavedObjectState::VisitFields(visitor);
         if (!Bones.empty()) visitor.Fields("Bones", Bones);
+        if (Behaviour != ActorBehaviorType::Default) visitor.Fields("Behaviour", Behaviour);
     }
 };
 

@@ -288,6 +288,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     }
     if (!actor) co_return;
     if (auto* flyer = dynamic_cast<FlyingEnemy*>(actor.Get())) flyer->flyUpOnStart = false;
+    if (!NameOf(record.Behaviour).empty()) actor->SelectedBehaviorType = record.Behaviour;
     const double end = Time().RealNow() + 3;  // real time; one object with a fault must not hold up all others
     while (actor && !actor->interactableGravyObject && Time().RealNow() < end) co_await NextFrame();
     const auto isReady = [&] { return !thing || !thing->qelRagdoll || thing->qelRagdoll->inited; };

@@ -80,6 +80,7 @@ void SaveObject::SaveActor(AbstractSavedObject& record, const CombatActorBase& a
     }
     record.dead = actor.dead;
     record.virus = actor.virused;
+    record.Behaviour = std::max(actor.CurrentBehaviorType(), ActorBehaviorType::Default);
     record.freezed = actor.freezed;
     record.freezeType = actor.freezeType;
     record.immortal = actor.health && actor.health->immortal;

@@ -518,6 +518,22 @@ TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
     EXPECT_GT(parked.Up().y, 0.98f);
 }
 
+TEST(SavedMap, WhoWasToldToDanceDancesOn) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    game.Put(CameraMan, {4, 0, 8}).combatActor->SetCurrentBehaviour(ActorBehaviorType::Dancer);
+    game.Put(SpeakerMan, {-4, 0, 8});
+    const std::string text = PlainJson::Write(game.saves.TakeRecord());
+    EXPECT_EQ(text.find("Behaviour"), text.rfind("Behaviour")) << "whoever hunts is stored as before";
+    const auto saved = PlainJson::Read<SaveData>(text);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    EXPECT_EQ(game.Find(CameraMan)->combatActor->CurrentBehaviorType(), ActorBehaviorType::Dancer);
+    EXPECT_EQ(game.Find(SpeakerMan)->combatActor->CurrentBehaviorType(), ActorBehaviorType::Default);
+}
+
 TEST(SavedMap, TheMapsOwnCarStaysWhereItsDriverSaved) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
