@@ -99,8 +99,13 @@ Player* bl_PlayerHealthManager::Owner() const {
 
 // --- On the device that sees the hit ---
 
-void bl_PlayerHealthManager::DoDamage(const DamageData& damageData, GameObject*) {
-    if (!IsOnOwnPlot()) GetDamage(damageData);
+// A hit that names no place, such as a monster's, comes from its sender.
+void bl_PlayerHealthManager::DoDamage(const DamageData& damageData, GameObject* sender) {
+    if (IsOnOwnPlot()) return;
+    DamageData hit = damageData;
+    if (hit.Direction == Vector3::Up && sender && sender != &gameObject)
+        hit.Direction = sender->GetTransform().Position();
+    GetDamage(hit);
 }
 
 void bl_PlayerHealthManager::GetDamage(const DamageData& hit) {

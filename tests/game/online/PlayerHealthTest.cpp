@@ -96,6 +96,27 @@ TEST(PlayerHealth, KillsAndDeathsCountOnceAlsoBetweenPlayersOfOneName) {
     EXPECT_EQ(room.Seen(1), "100 100 100") << "for his first seconds he is safe";
 }
 
+// Monsters and traps strike without aiming.
+TEST(PlayerHealth, WhoIsStruckSeesFromWhereWhateverStrikesHim) {
+    FightRoom room(2);
+    std::optional<Vector3> from;
+    const Vector3 place(3, 0, -5);
+    {
+        auto as = room.As(1);
+        CharacterHealth::OnDamageReported->Add([&](const DamageReport& report) { from = report.from; });
+    }
+    {
+        auto as = room.As(0);
+        Transform& monster = GameObject::Create("Monster").GetTransform();
+        monster.SetPosition(place);
+        room.Seen(1, 0).TakeHit({.amount = 10, .by = monster});
+    }
+    room.Settle();
+    EXPECT_EQ(room.Seen(1), "90 90");
+    ASSERT_TRUE(from);
+    EXPECT_EQ(*from, place);
+}
+
 TEST(PlayerHealth, MonstersAndAccidentsAreNobodysKills) {
     FightRoom room(2);
     room.Shoot(0, 1, 100, DamageCause::Bot);
