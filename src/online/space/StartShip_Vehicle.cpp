@@ -207,7 +207,7 @@ void StartShip_Vehicle::Update() {
     // If the pilot has lost his connection, the ship's new controller has not boarded it.
     if (MovesHere(gameObject)) playerIn = Active;
     if (_nitroUsing && !playerIn) StopNitro();
-    if (Active && _canUseNitro)
+    if (_canUseNitro)
         Nitro = Math::Clamp01(Nitro + Time().Delta() * (_nitroUsing ? -NITRO_USE_SPEED : NITRO_REFRESH_SPEED));
     ShowPilot();
     const auto* controls = FlyGameController::Instance();

@@ -4,6 +4,7 @@
 #include "core/ModeRules.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Button.h"
@@ -407,6 +408,25 @@ TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
     EXPECT_TRUE(room.Ship(1, ship)->Active);
     room.Put(1, ship, {0, 100, 100});
     for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside()) << player;
+}
+
+// Nitro is spent and comes back for all, whoever flies next.
+TEST(Space, NitroComesBackWhileTheShipIsParked) {
+    Space room(2);
+    const int lion = room.Ships(0)[0];
+    const auto hold = [&](bool on) {
+        auto as = room.As(1);
+        on ? Input().Press(Key::LeftShift) : Input().Release(Key::LeftShift);
+    };
+    room.FlyOut(1, lion);
+    hold(true);
+    room.RunSeconds(5.5);
+    hold(false);
+    room.RunSeconds(0.5);
+    for (int player : {0, 1}) EXPECT_LT(room.Ship(player, lion)->Nitro, 0.1f) << player;
+    room.GetOut(1);
+    room.RunSeconds(20);
+    for (int player : {0, 1}) EXPECT_EQ(room.Ship(player, lion)->Nitro, 1) << player;
 }
 
 // The player must be able to board his ship again.
