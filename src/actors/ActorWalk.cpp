@@ -72,6 +72,14 @@ static std::optional<Vector3> GroundBeside(const Transform& target, Vector3 goal
     return ground.place;
 }
 
+// Whether the actor stands at the shield that its target, the player, is in.
+static bool IsAtShield(const CombatActorBase& actor) {
+    constexpr float radius = 4;  // metres
+    const Transform& target = *actor.currentTarget;
+    return Vector3::Distance(actor.transform.Position(), target.Position()) < radius + actor.girth &&
+           LocalPlayer::Is(target) && LocalPlayer::Instance()->IsInsideShield();
+}
+
 void ActorWalk::GoToTarget() {
     const auto* ragdoll = _actor.Ragdoll();
     const RagdollState state = ragdoll ? ragdoll->State() : RagdollState::Animated;
@@ -94,7 +102,9 @@ void ActorWalk::GoToTarget() {
         return;
     }
     feet.EnableAgent();
-    feet.SetStopped(false);
+    const bool waits = IsAtShield(_actor);
+    feet.SetStopped(waits);
+    if (waits) return _actor.SetIdle(false);
     if (_actor.stalker) _actor.stalker->DeactivateLaser();
     if (!agent || !agent->IsOnMesh()) return;
 

@@ -7,6 +7,7 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
@@ -95,6 +96,21 @@ TEST(Wands, AHeldButtonCastsOnceForEachPauseOfTheWand) {
     wand.TryCastCurrentSpell();
     scene.RunSeconds(0.2);
     EXPECT_LE(bolts(), 4u);
+}
+
+TEST(Wands, MonstersWaitInFrontOfTheShield) {
+    MagicScene scene;
+    Navigation().BuildNow();
+    scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[2]);
+    const CombatActorBase& monster = *scene.Put(GameObjectType::Banana, {0, 0, 9}).combatActor;
+    const float full = scene.player.HitPoints();
+    const Vector3 place = scene.player.transform.Position();
+    scene.Cast(0.1);
+    scene.RunSeconds(4.5);
+    EXPECT_LT(Vector3::Distance(monster.transform.Position(), place), 7) << "it comes as close as it can";
+    EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 0.1f) << "it doesn't push him out";
+    EXPECT_EQ(scene.player.HitPoints(), full);
+    EXPECT_TRUE(scene.RunUntil([&] { return scene.player.HitPoints() < full; }, 5)) << "the shield is gone";
 }
 
 TEST(Wands, TheShieldStopsShotsAndBlastsAndLetsThePlayersOwnOut) {
