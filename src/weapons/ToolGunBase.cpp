@@ -255,10 +255,10 @@ void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
                                                          Target::All.LatestOnly());
 }
 
-// Whether the object is a part of the map: it has no tag, or one that only names the material of its surface.
+// Whether the object is a part of the map: it has no tag, or one that the map's train or a kind of surface has.
 static bool BelongsToTheMap(const GameObject& object) {
-    constexpr std::string_view surfaces[] = {"Dirt", "Concrete", "Wood", "Metal", "Water"};
-    return object.Tag() == "Untagged" || (std::ranges::count(surfaces, object.Tag()) &&
+    constexpr std::string_view parts[] = {"Dirt", "Concrete", "Wood", "Metal", "Water", "Train"};
+    return object.Tag() == "Untagged" || (std::ranges::count(parts, object.Tag()) &&
                                           !object.GetTransform().GetComponentInParent<InteractableGravyObject>(true));
 }
 

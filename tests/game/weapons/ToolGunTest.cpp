@@ -104,8 +104,8 @@ TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     EXPECT_TRUE(LocalPlayer::Instance()->Eyes()->layerMask >> scene.tool.vaporFx->gameObject.Layer() & 1)
         << "the puff is drawn with the world, not with the gun";
     scene.Use(Syringe::Remover, *actor);
-    for (const char* surface : {"Untagged", "Concrete"}) {
-        wall->SetTag(surface);
+    for (const char* tag : {"Untagged", "Concrete", "Train"}) {
+        wall->SetTag(tag);
         scene.Use(Syringe::Remover, wall->GetTransform(), 0);
     }
     EXPECT_FALSE(fridge);
