@@ -94,7 +94,9 @@ void Block::Aim() {
     emptyBlock->SetLocalScale(Vector3::One * currentBlockScale);
     const RaycastHit hit = Raycast();
     const Vector3 normal = hit.normal;
-    if (!hit || (std::abs(normal.x) != 1 && std::abs(normal.y) != 1 && std::abs(normal.z) != 1)) return Deactivate();
+    // Ground that slopes by less than 8 degrees counts as level.
+    const bool isGround = hit && hit.collider->Layer() == Layer::Default && normal.y > 0.99f;
+    if (!isGround && std::abs(normal.x) != 1 && std::abs(normal.y) != 1 && std::abs(normal.z) != 1) return Deactivate();
     emptyBlock->gameObject.SetActive(true);
     Transform& struck = hit.Object().GetTransform();
     if (struck.Tag() != "Buildings") return SnapToGrid(hit);

@@ -44,6 +44,18 @@ public:
     }
 };
 
+TEST(Blocks, StandUprightOnGentleSlopesAndNotOnSteepOnes) {
+    BlockScene scene;
+    scene.Pick(GameObjectType::Cube);
+    Transform& ground = scene.AddWall({0, 0.5f, 8}, {10, 0.2f, 8}).GetTransform();
+    ground.SetRotation(Quaternion::Euler(6, 0, 0));
+    const BuildingBlock* block = scene.Place(ground.Position());
+    ASSERT_TRUE(block);
+    EXPECT_EQ(block->transform.Up(), Vector3::Up);
+    ground.SetRotation(Quaternion::Euler(15, 0, 0));
+    EXPECT_FALSE(scene.Place(ground.Position() + Vector3::Right * 3));
+}
+
 TEST(Blocks, EveryShapeStandsWhereItWasPutAndCarriesAnother) {
     BlockScene scene;
     ASSERT_GE(scene.panel.config->blocks.size(), 17u);
