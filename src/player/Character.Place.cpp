@@ -9,7 +9,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "menu/CurrentGameData.h"
 #include "modes/arena/pvp/PvpArenaArcsMap.h"
 #include "player/GravyButton.h"
 #include "player/ShootButton.h"
@@ -88,10 +87,10 @@ void Character::SetPosToSpawnPoint() {
     const auto& points = map->PlayerSpawnPoints();
     if (points.empty()) return;
     const int opened = Preferences().GetInt(map->PrefsName(), 0);
-    lastSpawnPoint = points[size_t(std::max(opened, 0)) % points.size()];
-    if (!lastSpawnPoint) return;
-    transform.SetPosition(lastSpawnPoint->Position());
-    FaceTo(lastSpawnPoint->EulerAngles().y);
+    const Ref<Transform>& point = points[size_t(std::max(opened, 0)) % points.size()];
+    if (!point) return;
+    transform.SetPosition(point->Position());
+    FaceTo(point->EulerAngles().y);
 }
 
 // Looks slightly down, so that the player sees ground on which he can place something.
@@ -119,21 +118,6 @@ Routine Character::WaitForSavedMap() {
     if (body) body->SetDetectsCollisions(false);
     while (*SaveManager::isLoading) co_await NextFrame();
     if (body) body->SetDetectsCollisions(true);
-}
-
-Routine Character::HoldAtSpawnPoint() {
-    if (*CurrentGameData::SingleModType == SingleModType::PvpArena) {
-        co_await NextFrame();
-        co_return;
-    }
-    const double end = Time().RealNow() + 2;
-    while (Time().RealNow() < end) {
-        if (!lastSpawnPoint)
-            SetPosToSpawnPoint();
-        else if (Vector3::Distance(transform.Position(), lastSpawnPoint->Position()) > 1)
-            SetPosition(lastSpawnPoint->Position());
-        co_await NextFrame();
-    }
 }
 
 void Character::SetPosAndRotToSpawnPoint_PvpArena() {

@@ -39,7 +39,6 @@ void Character::Wake() {
 void Character::Start() {
     if (*SaveManager::isLoading) StartRoutine(WaitForSavedMap());
     SetPosToSpawnPoint();
-    StartRoutine(HoldAtSpawnPoint());
     ArmedCharacter::Start();
     OnSpawned->Raise(*this);
 }

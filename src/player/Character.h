@@ -32,7 +32,6 @@ public:
     // --- State that other classes read and write ---
     bool freeCamMode = false;
     Ref<CharacterHealth> characterHealth;
-    Ref<Transform> lastSpawnPoint;
 
     // Raised whenever the character begins to change to another weapon.
     static inline Static<Event<WeaponType>> OnChangedWeapon;
@@ -92,7 +91,6 @@ private:
     Routine Equip(WeaponType type);
     void HandOverControls(WeaponType type);
     void FaceTo(float yaw);
-    Routine HoldAtSpawnPoint();
     Routine WaitForSavedMap();
 
     Ref<MagicStick> magicStick;
