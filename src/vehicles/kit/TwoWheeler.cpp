@@ -37,8 +37,8 @@ void TwoWheeler::Balance(Car& car) {
     turning.z = std::clamp(missing, -most, most);
     turning = car.transform.TransformDirection(turning);
     turning.y += AdditionalYawAngular;
-    // Small changes would only keep a parked bike from falling asleep.
-    if (Vector3::Distance(turning, before) > 0.03f) car.RB->SetAngularVelocity(turning);
+    // Without a rider, small changes would only keep the bike from falling asleep.
+    if (car.CarControl || Vector3::Distance(turning, before) > 0.03f) car.RB->SetAngularVelocity(turning);
 }
 
 float TwoWheeler::CurrentLean(const Car& car) const {
@@ -56,6 +56,7 @@ float TwoWheeler::TargetLean(const Car& car) const {
 
 // Leans the rider forward or back: on the ground he moves the centre of mass, in the air he turns the bike.
 void TwoWheeler::LeanRider(Car& car) {
+    AdditionalPitchAngular = AdditionalYawAngular = 0;
     if (!car.CarControl) return;
     const float pitch = car.CarControl->Pitch;
     AdditionalYawAngular = car.Wheels[0]->IsGrounded() ? 0 : Bike.MaxYawAngularInAir * car.CarControl->Horizontal;

@@ -237,5 +237,23 @@ TEST(Driving, TheRiderOfABikeMovesItsWeightAndItsForksSpring) {
     EXPECT_GE(forks, 4);
 }
 
+TEST(Driving, TheRiderOfABikeTurnsItInTheAir) {
+    for (const float lean : {1.0f, -1.0f}) {
+        TestTrack track;
+        GameObject& object = TestTrack::Spawn(GameObjectType::Motorbike, {0, 60, 0});
+        auto& bike = *object.GetComponent<Trundor::BikeController>();
+        auto& rider = TestTrack::GetIn(bike);
+        rider.Pitch = lean;
+        track.RunSeconds(1);
+        const float turning = bike.RB->AngularVelocity().x * lean;
+        EXPECT_GT(turning, 0.5f);
+        EXPECT_LT(object.GetTransform().Forward().y * lean, -0.3f);
+        DestroyNow(rider.gameObject);
+        bike.SetPlayerIn(false);
+        track.RunSeconds(1);
+        EXPECT_LT(bike.RB->AngularVelocity().x * lean, turning) << "it turns faster though nobody rides it";
+    }
+}
+
 }  // namespace
 }  // namespace game
