@@ -9,7 +9,6 @@
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
 #include "vehicles/CarController.h"
-#include "vehicles/Grounds.h"
 #include "vehicles/Horse.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/control/UserInput.h"
@@ -25,10 +24,7 @@ static void Show(const auto& control, bool on) {
         control->SetActive(on);
 }
 
-void GameController::Wake() {
-    instance = Ref<GameController>(this);
-    DescribeTerrains();
-}
+void GameController::Wake() { instance = Ref<GameController>(this); }
 
 InitializePlayer* GameController::SetCar(CarController& car, SeatType seat) {
     currentSeatType = seat;

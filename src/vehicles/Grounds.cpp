@@ -56,17 +56,14 @@ GroundConfigRef Road() {
     return *road;
 }
 
-void DescribeTerrains() {
+void DescribeTerrain(Terrain& terrain) {
     if (!*grass) grass = MakeLoose("Grass", 0.88f);
     if (!*dirt) dirt = MakeLoose("Dirt", 0.94f);
-    for (Terrain* terrain : FindComponents<Terrain>()) {
-        if (terrain->GetComponent<IGroundEntity>()) continue;
-        terrain->gameObject.AddComponent<TerrainGroundEntity>([&](TerrainGroundEntity& ground) {
-            ground.DefaultConfig = *grass;
-            for (size_t i = 0; i < terrain->layers.size(); ++i)
-                if (terrain->layers[i].name == "path") ground.GroundConfigs = {{"Path", uint8_t(i), *dirt}};
-        });
-    }
+    terrain.gameObject.AddComponent<TerrainGroundEntity>([&](TerrainGroundEntity& ground) {
+        ground.DefaultConfig = *grass;
+        for (size_t i = 0; i < terrain.layers.size(); ++i)
+            if (terrain.layers[i].name == "path") ground.GroundConfigs = {{"Path", uint8_t(i), *dirt}};
+    });
 }
 
 }  // namespace game::Trundor

@@ -14,6 +14,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/PicturePatterns.h"
 #include "engine/render/Solids.h"
+#include "vehicles/Grounds.h"
 #include "world/Abyss.h"
 #include "world/MapBuilder.h"
 #include "world/PlayerKillArea.h"
@@ -201,6 +202,7 @@ void MapBuilder::BuildGround(const MapData::Ground& data, const std::vector<MapD
         }
         terrain.Changed();
     });
+    Trundor::DescribeTerrain(*ground);
     for (const MapWay& way : ways) way.Build(root->GetTransform());
     BuildBorder(data);
 }

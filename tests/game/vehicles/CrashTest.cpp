@@ -124,7 +124,7 @@ TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
                 map.ground.cells = 10;
                 MapData::Thing& built = map.things.emplace_back();
                 built.house = house;
-                built.at = {0, 0};
+                built.at = {1.5f, 0};  // a wall, not a door, is in the way
                 built.yaw = yaw;
                 MapBuilder().Build(map);
                 world.RunFrames(2);

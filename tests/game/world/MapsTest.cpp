@@ -20,6 +20,8 @@
 #include "scene/Map.h"
 #include "scene/SplinePath.h"
 #include "support/TestWorld.h"
+#include "vehicles/kit/GroundConfig.h"
+#include "vehicles/kit/Wheel.h"
 #include "world/BuildingComponent.h"
 #include "world/DayTime.h"
 #include "world/HouseFurnishing.h"
@@ -330,6 +332,20 @@ TEST(Maps, WhoComesOutsideOfThemStandsAtTheStartAgain) {
             EXPECT_FALSE(player.characterHealth->died);
         }
     }
+}
+
+// The map's own vehicles stand there before the play layer comes.
+TEST(Maps, AMeadowIsNoRoad) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Flatgrass");
+    world.RunSeconds(1);
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    world.RunSeconds(1);
+    std::map<std::string, int> grounds;
+    for (const auto* wheel : FindComponents<Trundor::Wheel>())
+        if (wheel->IsGrounded()) ++grounds[wheel->CurrentGroundConfig()->Caption];
+    EXPECT_GE(grounds["Grass"], 4);
 }
 
 TEST(Maps, HaveFootballsThatBounce) {
