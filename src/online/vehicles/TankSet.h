@@ -53,10 +53,7 @@ private:
     void BindButton();
 };
 
-class TanksAntiStuckSystem : public TankKit::AntiStuck {
-protected:
-    Component* Owner() const override { return GetComponentInParent<TanksController>(true); }
-};
+class TanksAntiStuckSystem : public TankKit::AntiStuck {};
 
 class TanksDamageController : public TankKit::TrackBreaker {};
 
@@ -83,10 +80,7 @@ class VehiclesManager : public TankKit::VehicleSwitch {};
 class CameraOrbit : public TankKit::OrbitCamera {};
 class BillboardFX : public TankKit::Billboard {};
 
-class VehiclesAntiStuckSystem : public TankKit::AntiStuck {
-protected:
-    Component* Owner() const override { return GetComponentInParent<TankKit::Car>(true); }
-};
+class VehiclesAntiStuckSystem : public TankKit::AntiStuck {};
 
 }  // namespace TarnwickOnline
 

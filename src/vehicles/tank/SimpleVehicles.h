@@ -12,10 +12,7 @@ class VehiclesManager : public TankKit::VehicleSwitch {};
 class CameraOrbit : public TankKit::OrbitCamera {};
 class BillboardFX : public TankKit::Billboard {};
 
-class VehiclesAntiStuckSystem : public TankKit::AntiStuck {
-protected:
-    Component* Owner() const override { return GetComponentInParent<TankKit::Car>(true); }
-};
+class VehiclesAntiStuckSystem : public TankKit::AntiStuck {};
 
 // Shows some objects of a scene only offline, and others only in rooms.
 class VehicleGameModeInitializer : public Component {

@@ -180,7 +180,7 @@ void Turret::RotateBarrel() {
 void AntiStuck::Wake() {
     _wheelCollider = Ref<engine::Wheel>(GetComponent<engine::Wheel>());
     if (_wheelCollider) orgRadius = _wheelCollider->radius;
-    owner = Ref<Component>(Owner());
+    vehicle = Ref<Body>(GetComponentInParent<Body>(true));
 }
 
 float AntiStuck::Penetration() const {
@@ -194,7 +194,7 @@ float AntiStuck::Penetration() const {
         for (const Vector3 from : {Vector3(), aside, -aside}) {
             const RaycastHit hit =
                 Physics().Raycast({wheelModel->Position() + from, way}, radius, QueryLayers, Triggers::Ignore);
-            if (hit && !(owner && hit.Object().GetTransform().IsChildOf(owner->transform)))
+            if (hit && !(vehicle && hit.Object().GetTransform().IsChildOf(vehicle->transform)))
                 deepest = std::max(deepest, radius - hit.distance);
         }
     }

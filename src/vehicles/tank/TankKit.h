@@ -145,14 +145,11 @@ public:
     void Wake() override;
     void Update() override;
 
-protected:
-    virtual Component* Owner() const = 0;  // the vehicle that the wheel belongs to
-
 private:
     float Penetration() const;
 
     Ref<engine::Wheel> _wheelCollider;
-    Ref<Component> owner;
+    Ref<Body> vehicle;
     float orgRadius = 0;
 };
 

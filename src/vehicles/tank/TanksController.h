@@ -39,10 +39,7 @@ private:
     bool hearsFireButton = false;
 };
 
-class TanksAntiStuckSystem : public TankKit::AntiStuck {
-protected:
-    Component* Owner() const override { return GetComponentInParent<TanksController>(true); }
-};
+class TanksAntiStuckSystem : public TankKit::AntiStuck {};
 
 // Breaks a track when something hits the tank hard beside or below it, on all devices of a room.
 class TanksDamageController : public TankKit::TrackBreaker {
