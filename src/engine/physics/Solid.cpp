@@ -303,6 +303,9 @@ std::shared_ptr<const Hull> Hull::Around(const Mesh& mesh) {
     hull->bounds = {FromBullet(hull->points[0]), {}};
     for (const btVector3& point : hull->points) hull->bounds.Encapsulate(FromBullet(point));
     const Vector3 middle = bounds.center;
+    // A point inside tells the outer side of each face. The middle isn't always one: it lies on the slope of a ramp.
+    Vector3 inside;
+    for (const btVector3& point : hull->points) inside += (FromBullet(point) - middle) / float(hull->points.size());
     Vector3 weighted;
     for (int face = 0; face < computer.faces.size(); ++face) {
         const auto* first = &computer.edges[computer.faces[face]];
@@ -314,7 +317,7 @@ std::shared_ptr<const Hull> Hull::Around(const Mesh& mesh) {
                           pc = FromBullet(hull->points[c]) - middle;
             Vector3 normal = Vector3::Cross(pb - pa, pc - pa);
             float volume = Vector3::Dot(pa, normal) / 6;
-            if (volume < 0) {
+            if (Vector3::Dot(pa - inside, normal) < 0) {
                 std::swap(b, c);
                 normal = -normal;
                 volume = -volume;

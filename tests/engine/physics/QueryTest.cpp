@@ -6,6 +6,7 @@
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Things.h"
+#include "engine/render/Solids.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -86,6 +87,22 @@ TEST(Query, RaysMeetEveryKindOfShape) {
             }
             DestroyNow(object);
         }
+    }
+}
+
+// The middle of a ramp's bounds lies on its slope, where rounding errors must not turn the ramp inside out.
+TEST(Query, RaysMeetTheSlopeOfARamp) {
+    TestWorld world;
+    for (float height = 0.5f; height < 4; height += 0.07f) {
+        auto mesh = std::make_shared<Mesh>();
+        mesh->Append(Solids::Wedge({2, height, 3.98f}, 0, -0.5f), {{0, height / 2, 0}, {}});
+        auto& ramp = GameObject::Create("ramp").AddComponent<MeshCollider>();
+        ramp.SetConvex(true);
+        ramp.SetMesh(mesh);
+        const RaycastHit hit = Physics().Raycast({{0.1f, 5, 0}, Vector3::Down});
+        EXPECT_EQ(hit.collider, &ramp) << height;
+        EXPECT_NEAR(hit.point.y, height / 2, 1e-3f) << height;
+        DestroyNow(ramp.gameObject);
     }
 }
 
