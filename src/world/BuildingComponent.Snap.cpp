@@ -91,10 +91,9 @@ Vector3 BuildingComponent::DefaultPositioning(Point point, const BuildingCompone
     if (facing.SqrLength() > 1e-6f) transform.SetRotation(Quaternion::LookRotation(facing.Normalized()));
     const SnapPoints& set = other.upperSnapPoints && !offset ? *other.upperSnapPoints : other.downSnapPoints;
     const Vector3 center = other.transform.TransformPoint(set.origin), place = other.World(point);
-    const Vector3 outwards = (place - center).Normalized().WithY(0);
+    const Vector3 outwards = (place - center).WithY(0).Normalized();
     constexpr float halfWall = 0.225f;  // metres
-    const bool tiles = type == Floor && snapFloorTilesWithoutGap && other.type == Floor;
-    const float wallDepth = tiles ? 0 : halfWall * down;
+    const float wallDepth = type == Floor && snapFloorTilesWithoutGap ? 0 : halfWall * down;
     const Point own = GetNearestSnapPoint(center);
     const float reach = own.place.WithY(0).Length();
     return place + outwards * (wallDepth + reach) - Vector3::Up * own.place.y;

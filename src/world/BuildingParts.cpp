@@ -44,8 +44,9 @@ SnapPoints EdgesOf(BuildingComponentType type, const Bounds& bounds, float heigh
     const float x = bounds.extents.x, z = wall ? 0.01f : bounds.extents.z;
     SnapPoints set;
     set.origin = {0, height, 0};
-    // Stairs climb backwards: the next part stands at their upper end.
-    const float behind = type == Stairs ? bounds.Max().y : height;
+    // Stairs climb one storey, backwards: the next part stands at their last step. Their rails are higher.
+    constexpr float storey = 3;
+    const float behind = type == Stairs ? std::min(bounds.Max().y, storey) : height;
     set.points = {{Side::North, {0, height, z}, {}, {}, {}, {}},
                   {Side::East, {x, height, 0}, {}, {}, {}, {}},
                   {Side::South, {0, behind, -z}, {}, {}, {}, {}},
