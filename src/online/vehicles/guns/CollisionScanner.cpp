@@ -1,5 +1,7 @@
 #include "online/vehicles/guns/CollisionScanner.h"
 
+#include <map>
+
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/GunId.h"
@@ -48,13 +50,14 @@ void CollisionScanner::DoHitScan() {
         disabled = true;
         onHitDetected(hit);
     }
-    if (impact || shooter.hasShells) HurtOne(GetDamageScanColliders(impact, from));
+    if (impact || shooter.hasShells)
+        HurtOne(GetDamageScanColliders(impact, from), impact.value_or(transform.Position()));
     lastPosition = transform.Position();
 }
 
 void CollisionScanner::HurtAround(Vector3 impact) {
     disabled = true;
-    HurtOne(GetDamageScanColliders(impact, impact));
+    HurtOne(GetDamageScanColliders(impact, impact), impact);
 }
 
 // --- Damage ---
@@ -69,8 +72,10 @@ std::vector<Collider*> CollisionScanner::GetDamageScanColliders(const std::optio
     return physics.OverlapCapsule(from, transform.Position(), TankDirectHitRadius, hitMask, Triggers::Include);
 }
 
-void CollisionScanner::HurtOne(const std::vector<Collider*>& touched) {
-    for (Collider* struck : touched)
+void CollisionScanner::HurtOne(const std::vector<Collider*>& touched, Vector3 impact) {
+    std::multimap<float, Collider*> byDistance;
+    for (Collider* each : touched) byDistance.emplace(Vector3::Distance(each->ClosestPoint(impact), impact), each);
+    for (const auto& [distance, struck] : byDistance)
         if (Hurt(*struck) == Search::Ends) return;
 }
 

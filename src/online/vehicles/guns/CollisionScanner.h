@@ -13,8 +13,8 @@ namespace game::DraxumCOnline::Orvennic {
 // Finds out what a shot has met on its way, and harms it. All devices search, but only the shooter's device reports the
 // damage.
 //
-// A shot that meets something harms one victim near by. The shell of a tank reaches farther, and also harms a victim
-// that it only passes closely.
+// A shot that meets something harms the victim nearest to it. The shell of a tank reaches farther, and also harms a
+// victim that it only passes closely.
 class CollisionScanner : public Component {
 public:
     static constexpr float TankImpactDamageRadius = 12, TankDirectHitRadius = 1.5f, ImpactDamageRadius = 7;  // metres
@@ -43,7 +43,7 @@ private:
     enum class Search { GoesOn, Ends };
 
     std::vector<Collider*> GetDamageScanColliders(const std::optional<Vector3>& impact, Vector3 from) const;
-    void HurtOne(const std::vector<Collider*>& touched);
+    void HurtOne(const std::vector<Collider*>& touched, Vector3 impact);
     Search Hurt(Collider& struck);
     Search HurtActor(Collider& struck);
     Search HurtPlayer(Collider& struck);

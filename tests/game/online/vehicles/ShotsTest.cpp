@@ -112,6 +112,27 @@ TEST(Shots, FlyFromTheirGunToTheSameTargetForAllAndHurtOnce) {
     EXPECT_EQ(room.launched[0], 3);
 }
 
+TEST(Shots, HurtWhomTheyStrikeAndNotHisNeighbour) {
+    ShootingRange room;
+    const int target = room.PutType(0, GameObjectType::GToilet, {-7, 0.1f, 20});
+    const int gun = room.Put(1, "Test/Gun", {-7, 1.2f, -10});
+    room.RunSeconds(1);
+    const auto health = [&] {
+        auto as = room.As(0);
+        return room.Find<CombatActorHealth>(0, target)->currentHp;
+    };
+    const float before = health(), ofNeighbour = room.Health();
+    {
+        auto as = room.As(1);
+        auto& barrel = *room.Find<ProjectileWeaponUnit>(1, gun);
+        barrel.Aim(MiddleOf(room.Find<CombatActorHealth>(1, target)->transform));
+        barrel.Fire();
+    }
+    room.RunSeconds(2);
+    EXPECT_FLOAT_EQ(health(), before - 80);
+    EXPECT_FLOAT_EQ(room.Health(), ofNeighbour);
+}
+
 TEST(Shots, MissilesOfAGuestFollowHisTargetOnEveryDevice) {
     ShootingRange room;
     const int gun = room.Put(1, "Test/Launcher", {-12, 4, -30});
