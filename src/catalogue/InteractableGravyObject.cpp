@@ -359,7 +359,9 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
         return;
     }
     const int layer = collision.Object().Layer();
-    if (layer == Layer::Character || layer == Layer::Enemy) return;
+    const bool onActor = layer == Layer::Character || layer == Layer::Enemy;
+    const auto* below = onActor ? collision.Object().GetComponentInParent<InteractableGravyObject>() : nullptr;
+    if (onActor && !(below && below->IsDead())) return;  // the living move away soon
     if (!HasRagdoll() && combatActor && !combatActor->posses && !combatActor->dead) {
         EnableTempDisabledChildColliders();
         if (!_getUpNonHumanoidAfterThrowRoutine.IsRunning() && !_waitPushedTimer) {
@@ -367,7 +369,9 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
             StartGetUpNonHumanoidAfterThrowCoroutine(layer == Layer::Default, 0.5f);
         }
     }
-    if (!collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f) Land(collision.body.Get());
+    // Nothing comes to rest on the dead: they may be taken away from under it.
+    if (!onActor && !collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f)
+        Land(collision.body.Get());
 }
 
 void InteractableGravyObject::Land(Body* ground) {

@@ -331,6 +331,21 @@ TEST(Bodies, GiantsGetUpAgainAfterABlast) {
     }
 }
 
+// If it lay there for good, nobody would attack it, and a battle in the arena would not end.
+TEST(Bodies, ACreatureThatFallsOntoADeadOneGetsUpAndFightsOn) {
+    ActorWorld world;
+    CombatActorBase& dead = world.Spawn(GameObjectType::TheRam, {0, 0, 0}, Animals);
+    dead.Die();
+    world.RunSeconds(4);
+    CombatActorBase& creature = world.Spawn(GameObjectType::ToiletWoman, {20, 0, 0}, Enemies);
+    creature.Activate();
+    const Bounds below = dead.GetComponentInChildren<Collider>()->GetBounds();
+    creature.transform.SetPosition(below.center.WithY(below.Max().y + 0.3f));
+    creature.interactableGravyObject->Push(Vector3::Up, 0.05f);
+    ASSERT_FALSE(creature.isActive);
+    EXPECT_TRUE(world.RunUntil([&] { return creature.isActive; }, 15));
+}
+
 // The arm of this figure turns by more than half a turn while it gets up.
 TEST(Bodies, MoveEvenlyWhileTheyGetUp) {
     struct Figure : Tessiq::Flomerant::Scripts::Charachter::RagdollFigure {
