@@ -13,25 +13,38 @@ namespace game {
 
 using Part = CharacterPartsCategoryType;
 
+// The colours of a new gun, by their names in its model. AddPaint finds the parts to paint by them.
+static constexpr Color newDetails{0.171f, 0.181f, 0.259f}, newMain{0.611f, 0.651f, 0.691f};
+
+static MaterialRef NewPaint(bool mainColor) {
+    return std::make_shared<Material>(mainColor ? "Main" : "Details", mainColor ? newMain : newDetails);
+}
+
 // Returns the number of a variant in a record, or -1 if there is no such variant.
 static int VariantOf(int number, int count) { return number >= 0 && number < count ? number : -1; }
 
+// Returns -1 for kinds of parts that the player has not looked at in the editor: the record doesn't name them.
+static int ChosenVariant(const SavedCharacter& saved, Part type) {
+    const auto chosen =
+        std::ranges::find(saved.configurations, int(type), &SavedCharacter::Configuration::categoryType);
+    return chosen == saved.configurations.end() ? -1 : chosen->selectedVariant;
+}
+
+// The player carries all guns of his own as one: nothing may stay of the gun that it was before.
 void CompositeWeapon::BuildWeapon(const SavedCharacter& saved) {
     lastLoadedWeapon = saved;
     if (!weapon) weapon = GetComponent<Ombrevo::Kestrune::Weapon>();
-    for (const auto& configuration : saved.configurations) {
-        const auto type = Part(configuration.categoryType);
-        const auto category = std::ranges::find(categories, type, &CharacterPartsCategory::categoryType);
-        if (category == categories.end()) continue;
+    for (CharacterPartsCategory& category : categories) {
+        const Part type = category.categoryType;
         if (type == Part::Colors || type == Part::DetailsColors) {
-            SetColor(configuration.selectedVariant, type == Part::Colors);
+            SetColor(ChosenVariant(saved, type), type == Part::Colors);
             continue;
         }
-        if (!category->categoryParent) continue;
-        const auto variants = category->categoryParent->GetTransform().Children();
-        int chosen = VariantOf(configuration.selectedVariant, int(variants.size()));
+        if (!category.categoryParent) continue;
+        const auto variants = category.categoryParent->GetTransform().Children();
+        int chosen = VariantOf(ChosenVariant(saved, type), int(variants.size()));
         if (type == Part::WeaponBodies) chosen = std::max(chosen, 0);  // a gun always has a body
-        category->selectedVariant = chosen;
+        category.selectedVariant = chosen;
         for (int i = 0; i < int(variants.size()); ++i) variants[i]->gameObject.SetActive(i == chosen);
         if (type != Part::WeaponBodies || !weapon) continue;
         const auto body = std::ranges::find(bodies, variants[chosen], [](const auto& each) { return each.boby.Get(); });
@@ -46,12 +59,14 @@ void CompositeWeapon::BuildWeapon(const SavedCharacter& saved) {
     UpdateAttachPositions();
 }
 
-// Sets one of the two colours. The main colour is the second material of a gun, that of the details is the first.
+// Sets one of the two colours; a number that does not exist stands for that of a new gun. The main colour is the second
+// material of a gun, that of the details is the first.
 void CompositeWeapon::SetColor(int number, bool mainColor) {
     const auto colors = std::ranges::find(categories, mainColor ? Part::Colors : Part::DetailsColors,
                                           &CharacterPartsCategory::categoryType);
-    if (colors == categories.end() || VariantOf(number, int(colors->objects.size())) < 0) return;
-    const MaterialRef& material = colors->objects[number].material;
+    if (colors == categories.end()) return;
+    const bool exists = VariantOf(number, int(colors->objects.size())) >= 0;
+    const MaterialRef material = exists ? colors->objects[number].material : NewPaint(mainColor);
     for (const CompositeWeaponBoby& body : bodies)
         if (auto* renderer = body.boby ? body.boby->GetComponent<MeshRenderer>() : nullptr)
             if (const size_t slot = mainColor ? 1 : 0; slot < renderer->materials.size())
@@ -111,9 +126,6 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// The colours of a new gun, by their names in its model. AddPaint finds the parts to paint by them.
-constexpr Color newDetails{0.171f, 0.181f, 0.259f}, newMain{0.611f, 0.651f, 0.691f};
-
 // Splits the mesh, so that details and main parts have the first two materials, and everything else the following ones.
 void AddPaint(MeshRenderer& renderer) {
     auto mesh = std::make_shared<Mesh>(*renderer.mesh);
@@ -133,8 +145,7 @@ void AddPaint(MeshRenderer& renderer) {
         mesh->triangles.insert(mesh->triangles.end(), list.begin(), list.end());
     }
     renderer.mesh = mesh;
-    renderer.materials.insert(renderer.materials.begin(), {std::make_shared<Material>("Details", newDetails),
-                                                           std::make_shared<Material>("Main", newMain)});
+    renderer.materials.insert(renderer.materials.begin(), {NewPaint(false), NewPaint(true)});
 }
 
 CharacterPartsCategory& AddVariants(CompositeWeapon& gun, Part type, std::initializer_list<const char*> models) {

@@ -287,6 +287,10 @@ TEST(Kinds, SoIsTheGunOfThePlayer) {
     EXPECT_EQ(gun.weapon->damage, 40);
     EXPECT_EQ(gun.weapon->roundsPerMinutes, 299);
 
+    gun.BuildWeapon(Record({{int(Part::WeaponBodies), 2}}));
+    EXPECT_EQ(shown(), "smg ");
+    EXPECT_EQ(paint.at(0)->name + paint.at(1)->name, "DetailsMain") << "nothing stays of the gun that he had before";
+
     saved.configurations = {{int(Part::WeaponBodies), 99}, {int(Part::Scopes), -8}, {int(Part::Colors), 1000}, {77, 1}};
     saved.damage = NAN;
     saved.roundsPerMinute = -1e30f;
