@@ -60,6 +60,7 @@ void TornadoVehicleLogic::OnTriggerStay(Collider& other) {
 
 // Tears loose what has come near the axis.
 void TornadoVehicleLogic::PhysicsStep() {
+    pulled.clear();
     for (const auto& [body, near] : std::unordered_map(targetsReachedMinDistance)) {
         if (!body || near || (body->transform.Position() - transform.Position()).WithY(0).Length() > minDistance)
             continue;
@@ -78,7 +79,7 @@ void TornadoVehicleLogic::PhysicsStep() {
 
 void TornadoVehicleLogic::ApplyForce(Body& body) {
     const Ref<Body> key(body);
-    if (!targetsReachedMinDistance[key]) return;
+    if (!targetsReachedMinDistance[key] || !pulled.insert(key).second) return;
     const float height = targetHeights.try_emplace(key, Random().Range(lowest, highest)).first->second;
     if (auto* target = body.GetComponentInParent<ITornadoTarget>(true)) target->SetControlledByTornado(true);
     body.SetKinematic(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/base/Component.h"
 
@@ -45,6 +46,8 @@ private:
 
     std::unordered_map<Ref<Body>, float> targetHeights;
     std::unordered_map<Ref<Body>, bool> targetsReachedMinDistance;
+    std::unordered_set<Ref<Body>> pulled;  // in this physics step: a sofa has thirteen colliders in the zone, but flies
+                                           // no higher than a crate
 };
 
 }  // namespace game

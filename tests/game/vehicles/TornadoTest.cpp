@@ -16,6 +16,7 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     ASSERT_TRUE(crate);
     const Transform& near = Instantiate(*crate, start + Vector3(0, 0, 12), {}).GetTransform();
     const Transform& far = Instantiate(*crate, start + Vector3(7, 0, 14), {}).GetTransform();
+    const Transform& sofa = TestTrack::Spawn(GameObjectType::Sofa, start + Vector3(0, 0, 9)).GetTransform();
     screen.RunRealSeconds(1);
     EXPECT_NEAR(place.Position().z, start.z, 0.1f);
     screen.Tap("InCarButton");
@@ -33,13 +34,15 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     Input().Release(Key::W);
     screen.RunRealSeconds(0.1);
     const Vector3 stopped = place.Position();
-    float highest = 0;
+    float highest = 0, highestSofa = 0;
     for (int i = 0; i < 240; ++i) {
         screen.RunFrames(1);
         highest = std::max(highest, near.Position().y);
+        highestSofa = std::max(highestSofa, sofa.Position().y);
     }
     EXPECT_LT(Vector3::Distance(place.Position(), stopped), 0.2f);
     EXPECT_GT(highest, 2.5f);
+    EXPECT_LT(highestSofa, 25) << "a thing of many parts flies no higher than others";
     EXPECT_LT(far.Position().y, 1) << "only what comes near the axis flies";
 
     screen.Tap("VehicleExitButton");
@@ -47,6 +50,23 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     screen.RunRealSeconds(5);
     EXPECT_LT(near.Position().y, 1);
     EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
+}
+
+// It reaches only a part of the truck at a time.
+TEST(Tornado, LiftsATruck) {
+    PlayScreen screen;
+    const Vector3 start = screen.player.transform.Position() + Vector3(0, 0.1f, 3.5f);
+    TestTrack::Spawn(GameObjectType::TornadoVehicle, start);
+    const Transform& truck = TestTrack::Spawn(GameObjectType::CarTruck, start + Vector3(0, 0, 14)).GetTransform();
+    screen.RunRealSeconds(1);
+    screen.Tap("InCarButton");
+    Input().Press(Key::W);
+    float highest = 0;
+    for (int i = 0; i < 300; ++i) {
+        screen.RunFrames(1);
+        highest = std::max(highest, truck.Position().y);
+    }
+    EXPECT_GT(highest, 2);
 }
 
 }  // namespace
