@@ -115,6 +115,7 @@ void BuildTrain(Scene& scene) {
     engine.AddComponent<TheTrain_Train>([&](TheTrain_Train& train) {
         constexpr float wheel = 0.62f;  // metres, radius
         train._moveSpeed = 11;
+        train._mobsKickForce = 600;  // as hard as the player kicks
         train._wheelRotationSpeed = train._moveSpeed / wheel * RadiansToDegrees;
         train._accelerationTime = 6;
         train._decelerationTime = 5;

@@ -5,6 +5,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "game/player/PlayScreen.h"
@@ -48,14 +49,17 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     const auto ahead = [&](float metres) {
         return train._path->line.At(train.CurrentPathPosition() - metres).position + Vector3::Up * 0.2f;
     };
-    const auto* original =
-        Resources().Load<GameObject>(TemplatePath(ChapterType::Enemies, GameObjectType::ToiletSoldier));
+    const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
     auto* victim = Instantiate(*original, ahead(22), {}).GetComponent<CombatActorBase>();
     ASSERT_TRUE(victim);
     screen.RunRealSeconds(0.3);
     const float healthy = victim->health->currentHp;
     EXPECT_TRUE(screen.RunUntil([&] { return victim->health->currentHp < healthy; }, 4));
     EXPECT_EQ(victim->health->currentHp, healthy - 35);
+    const Transform& hips = *victim->interactableGravyObject->rootBone;
+    const Vector3 struck = hips.Position();
+    screen.RunRealSeconds(1);
+    EXPECT_GT(Vector3::Distance(hips.Position(), struck), 3) << "the train goes through him";
 
     place(ahead(25));
     EXPECT_TRUE(screen.RunUntil([&] { return CharacterHealth::Instance()->died; }, 5));
