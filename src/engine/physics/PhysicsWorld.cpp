@@ -647,7 +647,9 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
             rigid.setAngularVelocity(rigid.getAngularVelocity() * (body.maxAngularSpeed / std::sqrt(turning)));
 
         float part = 1;
-        if (body.continuous)
+        // Floors and meadows are thin: what falls fast would be below them at once.
+        const bool dives = rigid.getLinearVelocity().y() * seconds < -own.radius;
+        if (body.continuous || (dives && !own.hasWheels))
             part = native.FreePart(body, seconds);
         else if (own.hasWheels)
             part = native.FreePartOfVehicle(body, seconds);

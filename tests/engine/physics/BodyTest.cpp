@@ -348,6 +348,28 @@ TEST(Body, FastOnesDoNotTunnelWhenContinuous) {
     }
 }
 
+TEST(Body, SmallOnesDoNotFallThroughAThinFloor) {
+    TestWorld world;
+    MakeBlock({0, -0.01f, 0}, {200, 0.02f, 200});
+    std::vector<Body*> things;
+    for (const float height : {10.0f, 25.0f, 60.0f})
+        for (const Vector3 size : {Vector3(0.4f, 0.05f, 0.3f), Vector3(0.1f, 0.3f, 0.1f), Vector3(0.6f, 0.6f, 0.2f)})
+            for (int i = 0; i < 8; ++i)
+                things.push_back(&MakeCrate({float(things.size()) - 40, height + float(i) * 0.05f, 0}, 2, size));
+    world.RunSeconds(6);
+    EXPECT_EQ(std::ranges::count_if(things, [](const Body* each) { return each->Position().y < -0.1f; }), 0);
+}
+
+TEST(Body, WhatFallsTogetherStaysTogether) {
+    TestWorld world;
+    const Body& upper = MakeCrate({0, 60.06f, 0}, 1, {0.4f, 0.05f, 0.4f});
+    const Body& lower = MakeCrate({0, 60, 0}, 1, {0.4f, 0.05f, 0.4f});
+    while (lower.Position().y > 2) {
+        world.RunFrames(1);
+        ASSERT_NEAR(upper.Position().y - lower.Position().y, 0.06f, 0.01f) << lower.Position().y;
+    }
+}
+
 // The bodies are pulled against the wall all the time.
 TEST(Body, FastOnesComeFreeOfTheWallThatTheyArePressedAgainst) {
     TestWorld world;
