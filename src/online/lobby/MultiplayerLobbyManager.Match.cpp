@@ -49,6 +49,8 @@ void MultiplayerLobbyManager::TryAutoStartGameWhenAllPlayersReady() {
         _autoStart = StartRoutine(StartWhenDelayElapsed());
 }
 
+void MultiplayerLobbyManager::HoldStart() { _autoStart.Stop(); }
+
 Routine MultiplayerLobbyManager::StartWhenDelayElapsed() {
     co_await Seconds(_config.ReadyToStartDelaySeconds());
     TryStartGame();

@@ -212,8 +212,10 @@ void MultiplayerLobbyManager::OnRoomProperties(const ValueTable& changed) {
     if (!_isInLobby || _gameStartRequested) return;
     SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
     const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
-    if (changed.Has(Keys::SelectedMapRoomPropertyKey))
+    if (changed.Has(Keys::SelectedMapRoomPropertyKey)) {
         ConfigureNetCoreLobbyRoomContext(Realtime().CurrentRoom()->Name(), map);
+        TryAutoStartGameWhenAllPlayersReady();
+    }
     RefreshRoomUi();
     if (IsActiveMultiplayerGameRoom()) LoadMultiplayerGameScene(map);
 }

@@ -129,7 +129,10 @@ void MultiplayerLobbyMapSelector::TrySelectMap(const std::string& mapId) {
         if (!Realtime().IsHost()) return;
         if (MapOfRoom() != mapId) {
             if (!WriteMap(mapId)) return Log::Warning("Failed to set lobby selected map to " + mapId + ".");
-            if (auto* lobby = MultiplayerLobbyManager::Instance()) lobby->ApplyCurrentSelectedMapRoomCapacity(mapId);
+            if (auto* lobby = MultiplayerLobbyManager::Instance()) {
+                lobby->ApplyCurrentSelectedMapRoomCapacity(mapId);
+                lobby->HoldStart();  // otherwise the host could begin on the old map, and the others on this one
+            }
         }
     }
     RefreshVisualStates(mapId);

@@ -192,6 +192,20 @@ TEST(Lobby, PlaysByTheRulesOfTheMapThatWasChosenLast) {
     }
 }
 
+// All are ready, and the match is about to begin, when its host changes the map on a slow line.
+TEST(Lobby, PlaysTogetherOnAMapThatWasChosenInTheLastMoment) {
+    Lobby room(2);
+    room.Type(1, room.Create(0));
+    for (int player : {1, 0}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0.4);
+    room.SetLine(0, 0.3);
+    {
+        auto as = room.As(0);
+        Manager::Instance()->_mapSelector->TrySelectMap("Hotel");
+    }
+    room.RunSeconds(6);
+    for (int player : {0, 1}) EXPECT_EQ(room.Place(player), "Hotel");
+}
+
 // The stage has five places, and some maps are played by ten.
 TEST(Lobby, NamesThosePlayersForWhomItsStageHasNoPlace) {
     Lobby room(6);
