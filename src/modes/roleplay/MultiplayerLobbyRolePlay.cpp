@@ -67,16 +67,12 @@ bool MultiplayerLobbyRolePlay::IsRolePlayMap(std::string_view mapId) {
 // --- What the player on this device owns ---
 
 Routine MultiplayerLobbyRolePlay::EnsureRolePlayPlayerPropertiesLoaded() {
-    if (_rolePlayPlayerPropertiesLoadInProgress)
-        co_await While([this] { return _rolePlayPlayerPropertiesLoadInProgress; });
     if (_rolePlayPlayerPropertiesLoaded) co_return;
-    _rolePlayPlayerPropertiesLoadInProgress = true;
     const std::string houses = co_await AskServer(VeltroServer::GetPlayersPropertiesAll, "player properties");
     _cachedRolePlayPlayerProperties = DeserializeRolePlayPlayerProperties(houses);
     const std::string plot = co_await AskServer([](auto done) { PlotSaves().Load(std::move(done)); }, "plot area");
     _cachedRolePlayPlotArea = DeserializeRolePlayPlotArea(plot);
     _rolePlayPlayerPropertiesLoaded = true;
-    _rolePlayPlayerPropertiesLoadInProgress = false;
 }
 
 // The servers send the houses as an object with plots as its keys, {"3": "7"}, or as a list of records.

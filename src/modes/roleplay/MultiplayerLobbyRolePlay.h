@@ -55,7 +55,7 @@ private:
     bool HaveAllPlayersReportedRolePlayPlotAreas(int requestId) const;
     std::vector<int> GetRolePlayPlotAreaConflictPlayers() const;  // numbers of those who have to leave
 
-    bool _rolePlayPlayerPropertiesLoaded = false, _rolePlayPlayerPropertiesLoadInProgress = false;
+    bool _rolePlayPlayerPropertiesLoaded = false;
     std::vector<PlayersPropertie> _cachedRolePlayPlayerProperties;
     int _cachedRolePlayPlotArea = -1;
     bool _rolePlayStartValidationInProgress = false;

@@ -730,5 +730,11 @@ TEST(RolePlayLobby, FindsEverybodyAPublicCityWhereHisPlotIsFree) {
     EXPECT_EQ(room.Client(2).CurrentRoom()->PlayerCount(), 2);
 }
 
+TEST(RolePlayLobby, OpensAfterADoubleTap) {
+    City room({7});
+    for (int tap = 0; tap < 2; ++tap) room.Play(0, "Rp_City", 0.1f);
+    EXPECT_TRUE(room.RunUntil([&] { return room.Place(0) == "Rp_City"; }, 100));
+}
+
 }  // namespace
 }  // namespace game
