@@ -479,7 +479,7 @@ void NetCore::ForgetWishes() {
     _onRoomsListUpdated = {};
     wentAway = IsLinked() && (*wentAway || wish != Wish::None);
     wish = Wish::None;
-    RoomCache.clear();
+    if (!Realtime().InLobby()) RoomCache.clear();  // the service tells all rooms only on entry into its lobby
 }
 
 void NetCore::ExitOnlineSessionToMainMenu(const std::string& why) {

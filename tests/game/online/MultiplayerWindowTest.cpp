@@ -135,6 +135,18 @@ TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
     EXPECT_TRUE(NetCore::IsOnline());
 }
 
+TEST(MultiplayerWindow, ListsTheRoomsAlsoAfterALookIntoTheLobby) {
+    Menus game(2);
+    game.OpenCreateTab(0);
+    game.Tap(0, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(0), "Flatgrass");
+    game.Tap(1, "MultiplayerButton");
+    game.RunSeconds(1);
+    game.Tap(1, "LobbyBackButton");
+    game.TapRoom(1, game.Client(0).CurrentRoom()->Name());
+    EXPECT_EQ(game.End(1), "Flatgrass");
+}
+
 // All players have one network address, and one of them was voted out.
 TEST(MultiplayerWindow, ATapOnAMapLeadsPastRoomsThatRefuseHim) {
     Menus game(4);
