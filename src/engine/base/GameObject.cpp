@@ -192,6 +192,7 @@ void GameObject::KeepAcrossScenes() {
     transform->Detach();
     MoveToScene(*World::Current().Scenes().surviving);
     transform->Attach(nullptr);
+    RefreshActive();  // it wakes now if its scene was still being built
 }
 
 // --- Notices and look-ups ---

@@ -241,6 +241,21 @@ TEST(Scenes, LoadInOrderAndHoldTheirActivation) {
     world.ExpectExceptions(1);
 }
 
+const SceneBuilder cellar("TestCellar", 1, "Lamp", [](Scene&) {
+    GameObject& lamp = GameObject::Create("lamp");
+    lamp.KeepAcrossScenes();
+    lamp.AddComponent<Recorder>();
+});
+
+TEST(Scenes, LeaveWhatWasKeptWhileTheyWereBuilt) {
+    TestWorld world;
+    TakeCalls();
+    GetScenes().LoadNow("TestCellar");
+    EXPECT_EQ(TakeCalls(), (Calls{"lamp wake", "lamp enable"}));
+    GetScenes().LoadNow("TestMeadow");
+    EXPECT_TRUE(GameObject::Find("lamp"));
+}
+
 TEST(Transforms, KeepTheWorldPoseUnderANewParent) {
     TestWorld world;
     auto& parent = GameObject::Create("parent").GetTransform();
