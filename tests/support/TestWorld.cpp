@@ -68,7 +68,7 @@ bool TestWorld::RunUntil(const std::function<bool()>& condition, double seconds)
 }
 
 void TestWorld::Tap(std::string_view control) {
-    constexpr int finger = 9;  // tests use the lower numbers themselves
+    constexpr int finger = 99;  // tests use the lower numbers themselves
     const auto place = FindTapPoint(control);
     ASSERT_TRUE(place) << control << " cannot be touched";
     Input().TouchDown(finger, *place);

@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasSystem.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
@@ -53,6 +54,32 @@ template <class Visit> bool VisitAt(GameObject& object, Vector2 point, const Vis
             graphic && graphic->isTarget && graphic->Enabled())
             return rect->ContainsScreenPoint(point) && visit(object);
     return false;
+}
+
+// The last click of the mouse or a finger.
+struct LastClick : WorldModule {
+    double time = -1;
+    std::optional<Vector2> place;  // none: the click steered the player, and the pointer may come back anywhere
+    std::string control;
+};
+
+// Whoever clicks twice means what he saw at first, not what the first click has put in its place. So a click that soon
+// follows another one nearby only counts for a control of the same name, such as the next row of a list.
+bool IsMeant(const Pointer& pointer, const std::string& control) {
+    constexpr int firstNamed = 90;  // the touches of keys, gamepads and files of steps find a control by its name
+    if (pointer.id >= firstNamed) return true;
+    constexpr double soon = 0.4;  // seconds
+    const float nearby = Input().ScreenSize().y / 20;
+    auto& last = World::Current().Module<LastClick>();
+    // The click may be as old as the last frame, which may have been long.
+    const bool follows = Time().RealNow() - Time().RealDelta() < last.time + soon;
+    last.time = Time().RealNow();
+    if (follows &&
+        (!last.place || (control != last.control && Vector2::Distance(pointer.position, *last.place) < nearby)))
+        return false;
+    last.place = pointer.position;
+    last.control = control;
+    return true;
 }
 
 void CollectNamed(GameObject& object, std::string_view name, std::vector<CanvasRect*>& found) {
@@ -141,6 +168,12 @@ void CanvasSystem::Select(GameObject* control) {
 
 void CanvasSystem::ReadInput() {
     for (const PointerEvent& event : Input().PointerEvents()) Process(event);
+    // A mouse button that is held but presses nothing here steers the player.
+    if (Input().IsDown(Key::MouseLeft) && !pointers[PointerEvent::Mouse].isDown) {
+        auto& last = World::Current().Module<LastClick>();
+        last.time = Time().RealNow();
+        last.place.reset();
+    }
     pad.Update();
 }
 
@@ -218,7 +251,8 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
     Tell<HandlesPress>(pressed, [&](HandlesPress& listener) { listener.OnPointerUp(pointer); });
     const bool stayed = pressed && pointer.over && pointer.over->GetTransform().IsChildOf(pressed->GetTransform());
     const bool draggedOther = pointer.isDragging && pointer.dragged != pressed;
-    if (stayed && !draggedOther && !canceled) {
+    const bool isMeant = pointer.isDragging || IsMeant(pointer, pressed ? pressed->name : "");
+    if (stayed && !draggedOther && !canceled && isMeant) {
         GameObject* clicked = NearestObject<HandlesClick>(pressed);
         Tell<HandlesClick>(clicked, [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
     }

@@ -104,6 +104,45 @@ TEST(Controls, AnswerToPointersOnlyWhereTheyCanBeSeen) {
     EXPECT_TRUE(FindTapPoint("PlayButton"));
 }
 
+TEST(Controls, IgnoreQuickClicksThatWereMeantForWhatStoodThereBefore) {
+    TestWorld world;
+    auto& menu = CreateCanvas("Menu").gameObject;
+    std::string clicked;
+    const auto add = [&](GameObject& parent, const char* name, float x) {
+        auto& button = Widgets::MakeButton(parent, name, name);
+        button.GetComponent<CanvasRect>()->SetAnchoredPosition({x, 0});
+        button.OnClick.Add([&, name] { clicked += name; });
+        return &button;
+    };
+    auto& maps = CreateCanvas("Maps", 1).gameObject;
+    add(menu, "P", 0)->OnClick.Add([&] { maps.SetActive(true); });
+    add(maps, "M", 0);
+    const Vector2 here = *FindTapPoint("M"), there = here + Vector2(300, 0);
+    add(menu, "D", 300);
+    const auto click = [&](Vector2 place, double pause) {
+        Input().MoveMouseTo(place);
+        Input().Press(Key::MouseLeft);
+        world.RunFrames(3);
+        Input().Release(Key::MouseLeft);
+        world.RunRealSeconds(pause);
+    };
+    maps.SetActive(false);
+    for (const double pause : {0.1, 0.2, 0.5}) click(here, pause);
+    EXPECT_EQ(clicked, "P") << "each quick click belongs to the one before";
+    for (const double pause : {0.1, 0.1, 0.1}) click(here, pause);
+    for (const double pause : {0.1, 0.5}) click(there, pause);
+    EXPECT_EQ(clicked, "PMMMDD") << "one control may be clicked quickly, and so may others elsewhere";
+
+    Input().LockCursor(true);
+    click(here, 0.1);
+    Input().LockCursor(false);
+    click(there, 0.1);
+    click(here, 0.5);
+    EXPECT_EQ(clicked, "PMMMDD") << "these were still meant to steer the player";
+    click(there, 0.5);
+    EXPECT_EQ(clicked, "PMMMDDD");
+}
+
 TEST(Controls, RaiseChangesOnceAndNeverSilently) {
     TestWorld world;
     auto& canvas = CreateCanvas("Menu").gameObject;

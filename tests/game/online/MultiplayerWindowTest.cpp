@@ -57,12 +57,12 @@ public:
     }
     void Press(int player, std::string_view control) {
         auto as = As(player);
-        Input().TouchDown(1, *FindTapPoint(control));
+        Input().TouchDown(91, *FindTapPoint(control));
         RunSeconds(0.05);
     }
     void Release(int player) {
         auto as = As(player);
-        Input().TouchUp(1);
+        Input().TouchUp(91);
         RunSeconds(0.05);
     }
     void Type(int player, std::string_view field, std::string_view text) {
@@ -85,7 +85,7 @@ public:
         Tap(player, "MultiplayerRoomsTab");
         ASSERT_TRUE(RunUntil([&] { return Row(player, room); })) << room;
         auto as = As(player);
-        Input().TouchDown(1, *FindTapPoint(*Row(player, room)->GetComponent<CanvasRect>()));
+        Input().TouchDown(91, *FindTapPoint(*Row(player, room)->GetComponent<CanvasRect>()));
         RunSeconds(0.05);
         Release(player);
     }
@@ -341,7 +341,7 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     game.Press(3, "ServerMap_Flatgrass");
     {
         auto as = game.As(3);
-        Input().TouchUp(1);
+        Input().TouchUp(91);
         game[3].Step(0.02);
         MultiplayerWindow::Instance()->Hide();
     }
@@ -477,7 +477,7 @@ TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
     EXPECT_LT(FindComponents<MultiplayerWindowServerItem>().size(), 12u);
 
     // New rows appear above the row while the finger is on it. The player still gets the room that he has touched.
-    Input().TouchDown(1, *FindTapPoint(*row->GetComponent<CanvasRect>()));
+    Input().TouchDown(91, *FindTapPoint(*row->GetComponent<CanvasRect>()));
     game.RunSeconds(0.05);
     core.OnRoomList({{.name = "room 0", .properties = {}}, {.name = "room 1000", .removed = true, .properties = {}}});
     game.RunSeconds(0.05);
