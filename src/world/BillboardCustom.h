@@ -10,8 +10,9 @@ class BillboardCustom : public Component {
 public:
     Ref<Camera> mainCamera;
 
-    void Start() override { mainCamera = Camera::Main(); }
     void LateUpdate() override {
+        // A map is there before the player, who gets a new camera when he respawns in a room.
+        if (!mainCamera || !mainCamera->IsActiveAndEnabled()) mainCamera = Camera::Main();
         if (mainCamera) transform.SetForward(mainCamera->transform.Forward());
     }
 };

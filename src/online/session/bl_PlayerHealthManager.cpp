@@ -33,7 +33,6 @@
 #include "online/session/match/bl_KillFeed.h"
 #include "player/CharacterHealth.h"
 #include "services/AdsManager.h"
-#include "world/BillboardCustom.h"
 
 namespace game::TarnwickOnline {
 
@@ -353,8 +352,7 @@ void bl_PlayerHealthManager::ShowDeathOfMate() const {
         return;
     const auto pool = bl_ObjectPooling::Instance();
     const Vector3 above = transform.Position() + Vector3::Up * 1.2f;
-    GameObject* sign = pool ? pool->Instantiate("deathicon", above, Quaternion::Identity) : nullptr;
-    if (sign) sign->GetComponent<BillboardCustom>()->mainCamera = Ref<Camera>(Camera::Main());
+    if (pool) pool->Instantiate("deathicon", above, Quaternion::Identity);
 }
 
 void bl_PlayerHealthManager::FallDown(const DamageData& hit) {

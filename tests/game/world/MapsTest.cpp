@@ -22,6 +22,7 @@
 #include "support/TestWorld.h"
 #include "vehicles/kit/GroundConfig.h"
 #include "vehicles/kit/Wheel.h"
+#include "world/BillboardCustom.h"
 #include "world/BuildingComponent.h"
 #include "world/DayTime.h"
 #include "world/HouseFurnishing.h"
@@ -346,6 +347,19 @@ TEST(Maps, AMeadowIsNoRoad) {
     for (const auto* wheel : FindComponents<Trundor::Wheel>())
         if (wheel->IsGrounded()) ++grounds[wheel->CurrentGroundConfig()->Caption];
     EXPECT_GE(grounds["Grass"], 4);
+}
+
+// They stand there before the player comes, too.
+TEST(Maps, PicturesToBeFoundTurnToThePlayer) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Lonegrass");
+    world.RunSeconds(1);
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    world.RunSeconds(1);
+    const auto* picture = FindComponent<BillboardCustom>();
+    ASSERT_TRUE(picture);
+    EXPECT_LT(Vector3::Angle(picture->transform.Forward(), Camera::Main()->transform.Forward()), 1);
 }
 
 TEST(Maps, HaveFootballsThatBounce) {
