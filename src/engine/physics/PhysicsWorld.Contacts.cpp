@@ -57,6 +57,25 @@ static thread_local struct {
     float deepest = 0;  // metres between the surfaces; below 0: they overlap
 } met;
 
+// Bullet would push down what has sunk into the ground by more than its half. Lifts it by its middle: lifted by a
+// corner, a thin thing would turn over and sink on.
+static void LiftOut(btManifoldPoint& point, const btCollisionObjectWrapper& thing,
+                    const btCollisionObjectWrapper& ground) {
+    const auto& triangle = static_cast<const btTriangleShape&>(*ground.getCollisionShape());
+    const btTransform& place = ground.getWorldTransform();
+    btVector3 up;
+    triangle.calcNormal(up);
+    up = place.getBasis() * up;
+    if (point.m_normalWorldOnB.dot(up) >= 0) return;
+    const btVector3 middle = thing.getWorldTransform().getOrigin();
+    const float depth = up.dot(place(triangle.m_vertices1[0]) - middle) + 0.01f;  // metres, up to a little above
+    constexpr float deepest = 0.5f;  // a vehicle in a tunnel is not in the ground
+    if (depth > deepest) return;
+    point.m_normalWorldOnB = up;
+    point.m_localPointA = thing.getCollisionObject()->getWorldTransform().invXform(middle);
+    point.m_localPointB = place.invXform(middle + up * depth);
+}
+
 // Sets friction and bounce of a new contact point, and notes which parts of the bodies touch.
 bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* wrapperA, int, int,
                                         const btCollisionObjectWrapper* wrapperB, int, int) {
@@ -65,6 +84,7 @@ bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisio
     met.deepest = std::min(met.deepest, point.getDistance());
     const Collider *a = ColliderOf(wrapperA), *b = ColliderOf(wrapperB);
     if (!a || !b) return false;
+    if (b->native->solid.IsGround()) LiftOut(point, *wrapperA, *wrapperB);
     point.m_partId0 = a->native->part;
     point.m_partId1 = b->native->part;
     const PhysicsMaterial& materialA = a->material ? *a->material : usual;

@@ -342,8 +342,10 @@ std::shared_ptr<const Surface> Surface::Of(const Mesh& mesh) {
     surface->triangles.reserve(mesh.triangles.size());
     for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
         const uint32_t* corner = &mesh.triangles[i];
-        if (std::max({corner[0], corner[1], corner[2]}) < mesh.vertices.size())
-            surface->triangles.insert(surface->triangles.end(), corner, corner + 3);
+        if (std::max({corner[0], corner[1], corner[2]}) >= mesh.vertices.size()) continue;
+        surface->triangles.insert(surface->triangles.end(), corner, corner + 3);
+        const Vector3 &a = mesh.vertices[corner[0]], &b = mesh.vertices[corner[1]], &c = mesh.vertices[corner[2]];
+        surface->facesUp &= Vector3::Cross(b - a, c - a).y > 0;
     }
     if (surface->triangles.empty()) return nullptr;
     btIndexedMesh part;

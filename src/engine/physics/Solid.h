@@ -60,6 +60,7 @@ struct Surface {
     btTriangleIndexVertexArray view;
     std::unique_ptr<btBvhTriangleMeshShape> tree;
     Bounds bounds;
+    bool facesUp = true;  // all triangles do
 
     // Null for a mesh without triangles.
     static std::shared_ptr<const Surface> Of(const Mesh& mesh);
@@ -99,6 +100,8 @@ struct Solid {
     std::shared_ptr<const detail::Joined> joined;
 
     bool HasMass() const { return kind != Kind::Surface; }
+    // Whether this is a surface without an underside: what is below it has sunk in.
+    bool IsGround() const { return surface && surface->facesUp && size.x * size.y * size.z > 0; }
     // The centre of mass, turned like the solid. Shapes for Bullet are made about it.
     Pose Middle() const;
     std::unique_ptr<btCollisionShape> MakeShape() const;

@@ -370,6 +370,38 @@ TEST(Body, WhatFallsTogetherStaysTogether) {
     }
 }
 
+// Bullet pushes a thin one on down once its middle is below the ground.
+TEST(Body, ThinOnesStayOnTheGround) {
+    TestWorld world;
+    GameObject::Create("ground").AddComponent<Terrain>();
+    std::vector<Body*> things;
+    for (const Vector3 size : {Vector3(0.4f, 0.03f, 0.3f), Vector3(0.1f, 0.3f, 0.1f), Vector3(3, 0.05f, 0.3f)})
+        for (int i = 0; i < 20; ++i) {
+            Body& thing = MakeCrate({4.3f * i + 8, i % 2 ? 2.0f : 20.0f, size.x * 10 + 20}, 2, size);
+            thing.transform.SetRotation(Quaternion::Euler(50.0f * i, 0, 70.0f * i));
+            things.push_back(&thing);
+        }
+    world.RunSeconds(5);
+    EXPECT_EQ(std::ranges::count_if(things, [](const Body* each) { return each->Position().y < 0; }), 0);
+}
+
+TEST(Body, ThrownUpOnesStayBelowAThinRoof) {
+    TestWorld world;
+    auto roof = std::make_shared<Mesh>();
+    for (const float height : {3.0f, 2.98f})
+        for (const Vector3 corner : {Vector3(-9, 0, -9), Vector3(-9, 0, 9), Vector3(9, 0, 9), Vector3(9, 0, -9)})
+            roof->vertices.push_back(corner.WithY(height));
+    roof->triangles = {0, 1, 2, 0, 2, 3, 4, 6, 5, 4, 7, 6};
+    GameObject::Create("roof").AddComponent<MeshCollider>().SetMesh(roof);
+    std::vector<Body*> things;
+    for (int i = 0; i < 12; ++i) {
+        things.push_back(&MakeCrate({i * 1.3f - 7, 1, 2}, 2, Vector3::One * 0.5f));
+        things.back()->SetVelocity({0, 8, 0});
+    }
+    world.RunSeconds(0.7);
+    EXPECT_EQ(std::ranges::count_if(things, [](const Body* each) { return each->Position().y > 2.9f; }), 0);
+}
+
 // The bodies are pulled against the wall all the time.
 TEST(Body, FastOnesComeFreeOfTheWallThatTheyArePressedAgainst) {
     TestWorld world;
