@@ -114,5 +114,12 @@ TEST(Quaternion, HasALengthOfOneOnceNormalized) {
             << part;
 }
 
+// One in some hundred people who got up stood on his head.
+TEST(Quaternion, TurnsAboutWithoutFallingOver) {
+    for (const Vector3 way : {Vector3::Forward, Vector3::Right, Vector3(0.6f, 0, -0.8f)})
+        EXPECT_GT((Quaternion::FromToRotation(way, -way) * Vector3::Up).y, 0.99f);
+    EXPECT_NEAR((Quaternion::FromToRotation(Vector3::Up, Vector3::Down) * Vector3::Up).y, -1, 1e-5f);
+}
+
 }  // namespace
 }  // namespace engine
