@@ -278,6 +278,7 @@ private:
             ball._jumpContactHorizontalSpeedMultiplier = 0.15f;
             ball._aerialContactLiftVelocityChange = 1;
             ball._maxJumpContactHopVelocityChange = 8;
+            ball._jumpContactHopCooldownSeconds = 0.5f;  // one jump lifts the ball once
             // Players of other devices stop the ball as softly as the local player does.
             ball._networkContactBounceMultiplier = 0.3f;
             ball._networkContactSeparationVelocity = 0.2f;

@@ -462,14 +462,15 @@ TEST(SoccerMatch, APlayerWhoJumpsIntoTheBallLiftsItAlsoOverASlowLine) {
         int player;
         double delay, after;  // of the guest's line; from the moment at which the player is at the ball to the jump
         float runUp = 4, aside = 0;
+        double wait = 0;  // lets the player jump between other physics steps
     };
-    for (const auto& [player, delay, after, runUp, aside] :
-         {Case{0, 0.015, 0}, Case{1, 0.015, 0}, Case{1, 0.06, 0.2}, Case{1, 0.125, 0.2}, Case{1, 0.2, 0.2},
-          Case{1, 0.125, 0.3, 9}, Case{1, 0.2, 0.5, 9}, Case{1, 0.2, 0, 9, 1.6f}}) {
+    for (const auto& [player, delay, after, runUp, aside, wait] :
+         {Case{0, 0.015, 0}, Case{0, 0.015, 0, 4, 0, 0.05}, Case{1, 0.015, 0}, Case{1, 0.06, 0.2}, Case{1, 0.125, 0.2},
+          Case{1, 0.2, 0.2}, Case{1, 0.125, 0.3, 9}, Case{1, 0.2, 0.5, 9}, Case{1, 0.2, 0, 9, 1.6f}}) {
         SCOPED_TRACE(testing::Message() << player << " " << delay << " " << after << " " << runUp << " " << aside);
         SoccerRoom room(2);
         room.SetLine(1, delay);
-        room.RunSeconds(3);
+        room.RunSeconds(3 + wait);
         {
             auto as = room.As(player);
             NetPlayer::Instance()->MoveTo({aside, 0.2f, runUp});
