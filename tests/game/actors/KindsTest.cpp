@@ -22,6 +22,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "game/actors/ActorWorld.h"
+#include "game/world/OpenMap.h"
 #include "online/session/NetCore.h"
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
@@ -341,8 +342,7 @@ TEST(Kinds, TheGunmanStandsOnSomeMapsAndInNoRoom) {
     EXPECT_GE(maps.size(), 2u);
     for (const std::string& map : maps) {
         TestWorld world;
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         world.RunSeconds(1);
         const auto* gunman = FindComponent<AiController>();
         ASSERT_TRUE(gunman) << map;

@@ -9,6 +9,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Solids.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/world/OpenMap.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "player/RotateButtonsManager.h"
@@ -269,8 +270,7 @@ TEST(HouseBuilding, WhatJustStandsHoldsNothingBack) {
 TEST(HouseBuilding, AMeadowBearsAWallInEveryDirection) {
     TestWorld game;
     SetUpCollisionLayers();
-    GetScenes().LoadNow("Flatgrass");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Flatgrass");
     game.RunRealSeconds(3);
     const Task<> selection = GameObjectManager::Instance()->SetCurrentGO(BaseWall);
     game.RunUntil([&] { return selection.IsDone(); });

@@ -18,6 +18,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "game/weapons/PlayerScene.h"
+#include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/RespawnButton.h"
 #include "support/TestWorld.h"
@@ -147,8 +148,7 @@ TEST(SpawnPanel, KeepsTheObjectThatWasSelectedOnTheMapBefore) {
     EXPECT_TRUE(registry.CurrentGoForSpawn());
     GameObjectManager::Instance()->SetCurrentGO(GameObjectType::Fridge);
     scene.RunSeconds(0.5);
-    GetScenes().LoadNow("Lonegrass");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Lonegrass");
     scene.RunSeconds(1);
     FindComponent<MainKelvaryPanel>(true)->Show();
     scene.RunSeconds(1);

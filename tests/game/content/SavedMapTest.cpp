@@ -14,6 +14,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/EraseMapButton.h"
 #include "player/ShootButton.h"
@@ -71,8 +72,7 @@ public:
 
 private:
     Vector3 Begin(const std::string& map) {
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         RunRealSeconds(3);
         return Character::Instance()->transform.Position();
     }

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "game/vehicles/TestTrack.h"
+#include "game/world/OpenMap.h"
 #include "menu/MenuMaps.h"
 #include "online/vehicles/guns/ProjectileWeaponUnit.h"
 #include "player/Character.h"
@@ -27,8 +28,7 @@ class Mix {
 public:
     explicit Mix(const std::string& map) : map(map) {
         SetUpCollisionLayers();
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
     }
     void Expect(const char* scene, double seconds) {
         Audio().SetVolume(1);

@@ -10,10 +10,10 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/RandomSource.h"
-#include "engine/base/Scenes.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "game/world/OpenMap.h"
 #include "modes/party/maze/MazeMonster.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "player/Character.h"
@@ -89,8 +89,7 @@ public:
     HedgeMaze() {
         SetUpCollisionLayers();
         StartServices();
-        GetScenes().LoadNow("GeneratedMaze");
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap("GeneratedMaze");
         EXPECT_TRUE(RunUntil([&] { return Monsters().size() == 4; }, 60));
         RunSeconds(2.2);  // for this long the player is held where he begins
     }

@@ -7,11 +7,11 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveButton.h"
 #include "core/Layers.h"
-#include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/WorldText.h"
 #include "engine/ui/Text.h"
+#include "game/world/OpenMap.h"
 #include "modes/party/repo/Cart.h"
 #include "modes/party/repo/Health.h"
 #include "modes/party/repo/ItemUIPopups.h"
@@ -84,8 +84,7 @@ public:
     LostFloors() {
         SetUpCollisionLayers();
         StartServices();
-        GetScenes().LoadNow("Backfloors");
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap("Backfloors");
         EXPECT_TRUE(RunUntil([&] { return FindComponents<MazeItem>().size() == 120; }, 30));
         RunSeconds(2.2);
     }

@@ -81,8 +81,12 @@ private:
         Realtime().SetQueuePaused(true);
     }
     void Enter(int player) {
+        {
+            auto as = As(player);
+            GetScenes().LoadNow("SoccerPlay", SceneMode::Added);
+        }
+        Step();
         auto as = As(player);
-        GetScenes().LoadNow("SoccerPlay", SceneMode::Added);
         GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
         Realtime().SetQueuePaused(false);
     }

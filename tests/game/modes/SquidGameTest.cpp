@@ -152,8 +152,12 @@ private:
         Realtime().SetQueuePaused(true);
     }
     void Enter(int player) {
+        {
+            auto as = As(player);
+            GetScenes().LoadNow("SquidGame", SceneMode::Added);
+        }
+        Step();
         auto as = As(player);
-        GetScenes().LoadNow("SquidGame", SceneMode::Added);
         GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
         Realtime().SetQueuePaused(false);
     }
@@ -261,7 +265,7 @@ TEST(SquidGame, WhoIsStillOnTheFieldAtTheEndIsOut) {
 TEST(SquidGame, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
     for (const char* state : {"P|", "R", "B"}) {
         SquidRoom room(3);
-        room.WaitFor(0, state);
+        room.WaitFor(2, state);
         const double begin = room.Left(2);
         double last = begin;
         const auto passesTo = [&](int next, const char* how) {

@@ -12,6 +12,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/Canvas.h"
+#include "game/world/OpenMap.h"
 #include "modes/party/steal/Brainrot.h"
 #include "modes/party/steal/PlayerBot.h"
 #include "modes/party/steal/Player_BotTarget.h"
@@ -36,8 +37,7 @@ public:
     explicit StealScene(bool withBots, const std::filesystem::path& stored = {}) : TestWorld(stored) {
         SetUpCollisionLayers();
         StartServices();
-        GetScenes().LoadNow("StealBrainrot");
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap("StealBrainrot");
         EXPECT_TRUE(RunUntil([&] { return Road().AllBrainrots().size() > Scene().Bots().size(); }, 60));
         RunSeconds(2.2);  // for this long the player is held where he begins
         if (withBots) return;

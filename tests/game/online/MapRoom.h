@@ -17,18 +17,16 @@ class MapRoom : public TestRoom {
 public:
     MapRoom(std::string sceneName, int players, const engine::RoomOptions& options = {.name = "room"})
         : TestRoom(players), map(std::move(sceneName)) {
-        for (int player = 0; player < players; ++player) Open(player);
+        for (int player = 0; player < players; ++player) Prepare(player);
         Join(options);
-        for (int player = 0; player < players; ++player) Enter(player);
+        for (int player = 0; player < players; ++player) OpenMap(player);
         RunSeconds(4);  // until the players can be hurt
     }
     int ComeLate() {
         const int player = AddPlayer();
-        Open(player);
-        HoldMessages(player, true);  // until the map is loaded
+        Prepare(player);
         Join();
-        Enter(player);
-        HoldMessages(player, false);
+        OpenMap(player);
         RunSeconds(4);
         return player;
     }
@@ -39,14 +37,9 @@ public:
             Realtime().LeaveRoom();
         }
         RunSeconds(1);
-        {
-            auto as = As(player);
-            GetScenes().LoadNow(map);
-        }
         HoldMessages(player, true);
         Join();
-        Enter(player);
-        HoldMessages(player, false);
+        OpenMap(player);
         RunSeconds(4);
     }
     // The nearest component of this type to the place, which is the same one on all devices.
@@ -76,20 +69,29 @@ public:
     }
 
 private:
-    void Open(int player) {
+    void Prepare(int player) {
         auto as = As(player);
         SetUpCollisionLayers();
         TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
         GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-        GetScenes().LoadNow(map);
+        Realtime().SetQueuePaused(true);
     }
     void HoldMessages(int player, bool on) {
         auto as = As(player);
         Realtime().SetQueuePaused(on);
     }
-    void Enter(int player) {
-        auto as = As(player);
-        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+    // Who has joined loads the map and, a moment later, the play layer. Until then he gets no messages.
+    void OpenMap(int player) {
+        {
+            auto as = As(player);
+            GetScenes().LoadNow(map);
+        }
+        Step();
+        {
+            auto as = As(player);
+            GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+        }
+        HoldMessages(player, false);
     }
 
     std::string map;

@@ -2,6 +2,7 @@
 
 #include "engine/audio/SoundMaker.h"
 #include "game/online/BuildersRoom.h"
+#include "game/world/OpenMap.h"
 #include "online/play/SeenMissile.h"
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_GunManager.h"
@@ -135,8 +136,7 @@ TEST(Heard, TheTurboOfAPoliceCarForFriendsToo) {
 TEST(Heard, ABeamGunThatStartsAndStopsAndTheBellOfTheSchool) {
     TestWorld world;
     SetUpCollisionLayers();
-    GetScenes().LoadNow("School");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("School");
     const GameObject* bell = GameObject::Find("Map/Bell/Bell");
     ASSERT_TRUE(bell);
     const auto rings = [&] {

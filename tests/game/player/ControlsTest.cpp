@@ -10,6 +10,7 @@
 #include "game/player/Avatar.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
+#include "game/world/OpenMap.h"
 #include "menu/SettingsPanel.h"
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
@@ -90,8 +91,7 @@ TEST(PlayControls, LeadThePlayerAwayAsSoonAsTheMapIsThere) {
     TestWorld world;
     Platform().device.kind = DeviceKind::Computer;
     SetUpCollisionLayers();
-    GetScenes().LoadNow("Lonegrass");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Lonegrass");
     world.RunFrames(3);
     const Transform& player = LocalPlayer::Instance()->TargetTransform();
     const Vector3 start = player.Position();

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "game/weapons/PlayerScene.h"
+#include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/FreeCamModeButton.h"
@@ -70,8 +71,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
 TEST(SlowMotion, EndsWhenThePlayerLeavesTheMap) {
     for (const bool byButton : {true, false}) {
         TestWorld world;
-        GetScenes().LoadNow("Lonegrass");
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap("Lonegrass");
         world.RunFrames(3);
         if (byButton) {
             FindComponent<SlowMoButton>(true)->gameObject.SetActive(true);

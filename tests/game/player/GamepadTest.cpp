@@ -14,6 +14,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "game/player/PadReach.h"
+#include "game/world/OpenMap.h"
 #include "menu/MainPanelManager.h"
 #include "player/Character.h"
 #include "player/FreeCamModeButton.h"
@@ -305,8 +306,7 @@ TEST(Gamepad, ChoosesAmongAllThatAFingerCouldTouch) {
         SCOPED_TRACE(name);
         TestWorld world;
         SetUpCollisionLayers();
-        GetScenes().LoadNow("Flatgrass");
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap("Flatgrass");
         Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
         const int pad = Input().PlugIn("Gamepad", "Pad");
         world.RunRealSeconds(1);

@@ -2,12 +2,12 @@
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Layers.h"
-#include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/ScrollView.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
+#include "game/world/OpenMap.h"
 #include "player/BinocularsButton.h"
 #include "player/BinocularsUI.h"
 #include "player/Character.h"
@@ -90,8 +90,7 @@ TEST(Guide, AndCapsSayWhatThePlayerPressesOnTheDeviceThatHeUsedLast) {
     TestWorld world;
     SetUpCollisionLayers();
     Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
-    GetScenes().LoadNow("Flatgrass");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Flatgrass");
     const auto cap = [](const char* control) {
         return GameObject::Find(control)->GetTransform().Find("Key")->GetComponentInChildren<Text>()->GetText();
     };

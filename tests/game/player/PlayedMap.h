@@ -5,10 +5,10 @@
 #include <string>
 
 #include "core/Layers.h"
-#include "engine/base/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Canvas.h"
+#include "game/world/OpenMap.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -22,8 +22,7 @@ public:
         Enter(map);
     }
     void Enter(const std::string& map) {
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         RunRealSeconds(2.5);
     }
     void Tap(const char* control) {

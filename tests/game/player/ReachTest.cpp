@@ -15,6 +15,7 @@
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "game/world/EachMap.h"
+#include "game/world/OpenMap.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "online/session/chat/Chat.h"
@@ -124,8 +125,7 @@ struct ServedMap : TestWorld {
         Platform().remoteSettings.Request();
         SetUpCollisionLayers();
         StartServices();
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         RunRealSeconds(3);
     }
 };

@@ -3,11 +3,11 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
-#include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "engine/render/Environment.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/world/OpenMap.h"
 #include "menu/SettingsPanel.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
@@ -35,8 +35,7 @@ class AnomalyWorld : public TestWorld {
 public:
     explicit AnomalyWorld(const char* map) {
         SetUpCollisionLayers();
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         RunSeconds(0.5);
     }
     Transform* EffectOf(const AnomalyConfig& config) {

@@ -5,6 +5,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/render/Camera.h"
+#include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "support/TestWorld.h"
 #include "world/HouseFurnishing.h"
@@ -85,8 +86,7 @@ TEST(House, StackedCratesStandAsBeforeWhenThePlayerComesBack) {
 
 TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
     TestWorld world;
-    GetScenes().LoadNow("Flatgrass");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Flatgrass");
     world.RunRealSeconds(2.5);  // until the player stands on the map
     auto& player = *Ombrevo::Kestrune::Character::Instance();
     const Bounds house = FindComponent<HouseFurnishing>()->house;

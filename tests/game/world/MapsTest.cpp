@@ -13,6 +13,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
 #include "game/world/EachMap.h"
+#include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
@@ -225,8 +226,7 @@ TEST(Maps, FurnitureStandsStillAsItAppearsAndWhenItIsWoken) {
     for (const char* map : {"School", "TheTrain"}) {
         TestWorld world;
         SetUpCollisionLayers();
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         std::vector<Body*> furniture;
         for (Body* body : FindComponents<Body>(true))
             if (!body->gameObject.ActiveInHierarchy() && body->GetComponent<MapBarrier>()) furniture.push_back(body);
@@ -303,8 +303,7 @@ TEST(Maps, WhoFallsIntoSpaceOrTheDeepSeaIsLost) {
     for (const auto& [map, place] : falls) {
         TestWorld world;
         SetUpCollisionLayers();
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         world.RunSeconds(2.5);
         auto& player = *Ombrevo::Kestrune::Character::Instance();
         player.SetPosition(place);
@@ -321,8 +320,7 @@ TEST(Maps, WhoComesOutsideOfThemStandsAtTheStartAgain) {
     for (const char* map : {"Flatgrass", "HotelPortals"}) {
         TestWorld world;
         SetUpCollisionLayers();
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        OpenMap(map);
         world.RunSeconds(2.5);
         auto& player = *Ombrevo::Kestrune::Character::Instance();
         const Vector3 start = Map::Instance()->PlayerSpawnPoints().front()->Position();
@@ -339,9 +337,7 @@ TEST(Maps, WhoComesOutsideOfThemStandsAtTheStartAgain) {
 TEST(Maps, AMeadowIsNoRoad) {
     TestWorld world;
     SetUpCollisionLayers();
-    GetScenes().LoadNow("Flatgrass");
-    world.RunSeconds(1);
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Flatgrass");
     world.RunSeconds(1);
     std::map<std::string, int> grounds;
     for (const auto* wheel : FindComponents<Trundor::Wheel>())
@@ -353,9 +349,7 @@ TEST(Maps, AMeadowIsNoRoad) {
 TEST(Maps, PicturesToBeFoundTurnToThePlayer) {
     TestWorld world;
     SetUpCollisionLayers();
-    GetScenes().LoadNow("Lonegrass");
-    world.RunSeconds(1);
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Lonegrass");
     world.RunSeconds(1);
     const auto* picture = FindComponent<BillboardCustom>();
     ASSERT_TRUE(picture);

@@ -2,7 +2,6 @@
 
 #include "actors/CombatActorBase.h"
 #include "core/Layers.h"
-#include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavArea.h"
@@ -11,6 +10,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/world/OpenMap.h"
 #include "player/CharacterHealth.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ViewController.h"
@@ -139,8 +139,7 @@ TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
 TEST(Lift, TakesThePlayerToTheTopAndBack) {
     TestWorld world;
     SetUpCollisionLayers();
-    GetScenes().LoadNow("Hotel");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    OpenMap("Hotel");
     world.RunRealSeconds(2.5);
     FindComponent<PlayerMobileInput>()->SetEnabled(false);  // the test moves the player itself
     auto& lift = *FindComponent<game::Lift>();
