@@ -142,10 +142,14 @@ float GameObjectManager::CheckMaxHeightHere(Vector3 position) {
     return hit ? hit.distance : FLT_MAX;
 }
 
+static void TellOfNoSpace() {
+    if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage("Not enough space here.");
+}
+
 bool GameObjectManager::FitsHere(const GameObject& original, Vector3 position) const {
     const CombatActorBase* actor = ActorOf(original);
     if (!actor || !HasActorTag(original) || actor->currentHeight <= CheckMaxHeightHere(position)) return true;
-    if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage("Not enough space here.");
+    TellOfNoSpace();
     return false;
 }
 
@@ -237,7 +241,10 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     }
     LastSpawnedGameObject = object;
     placed.push_back(object);
-    if (auto* thing = object->GetComponent<InteractableGravyObject>(); thing && fromPlayer) LetOut(*thing);
+    if (auto* thing = object->GetComponent<InteractableGravyObject>(); thing && fromPlayer && !LetOut(*thing)) {
+        TellOfNoSpace();
+        Remove(*object);
+    }
 }
 
 void GameObjectManager::RegisterActor(CombatActorBase* actor) {

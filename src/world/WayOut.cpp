@@ -36,13 +36,21 @@ struct Clash {
     }
 };
 
+constexpr float heavy = 150;  // kilograms; players step aside for lighter things, or onto them
+
+// The layers of what can be in a thing's way.
+uint32_t ObstaclesOf(const InteractableGravyObject& thing) {
+    const uint32_t players = thing.defaultmass > heavy ? 0 : Layer::Mask(Layer::Character, Layer::Local);
+    return QueryLayers & ~Layer::Mask(Layer::Buildings) & ~players;
+}
+
 std::optional<Clash> FindClash(const InteractableGravyObject& thing, Vector3 way) {
     for (const Collider* part : thing.GetComponentsInChildren<Collider>()) {
         if (part->IsTrigger() || !part->Enabled()) continue;
         const Bounds bounds = part->GetBounds();
         for (const Collider* other :
              Physics().OverlapBox(bounds.center + way, Vector3::Max(bounds.extents - Vector3::One * deep, {}), {},
-                                  QueryLayers & ~Layer::Mask(Layer::Buildings), Triggers::Ignore)) {
+                                  ObstaclesOf(thing), Triggers::Ignore)) {
             const Clash clash{part, other};
             if (!other->transform.IsChildOf(thing.transform) && !Physics().IsCollisionIgnored(*part, *other) &&
                 Physics().LayersCollide(part->Layer(), other->Layer()) && clash.Remains(way))
@@ -65,10 +73,11 @@ bool IsWingAtWheel(const InteractableGravyObject& thing, Vector3 way) {
     });
 }
 
-// How many metres a thing can be moved in a direction before it meets a wall.
-float FindWall(const Ray& way, float reach) {
-    for (const RaycastHit& hit : Physics().RaycastAll(way, reach, QueryLayers, Triggers::Ignore))
-        if (!hit.body || hit.body->IsKinematic()) return hit.distance;
+// How many metres a thing can be moved in a direction before it meets a wall or the door of a house.
+float FindWall(const Ray& way, float reach, uint32_t layers) {
+    for (const RaycastHit& hit : Physics().RaycastAll(way, reach, layers, Triggers::Ignore))
+        if (!hit.body || hit.body->IsKinematic() || hit.collider->GetComponentInParent<BuildingComponent>())
+            return hit.distance;
     return reach;
 }
 
@@ -78,12 +87,13 @@ bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
     return FindClash(thing, way) || IsWingAtWheel(thing, way);
 }
 
-void LetOut(InteractableGravyObject& thing) {
-    constexpr float reach = 6, step = 0.1f;  // metres
-    constexpr int sides = 8;
+bool LetOut(InteractableGravyObject& thing) {
+    constexpr float step = 0.1f;                            // metres
+    const float reach = thing.defaultmass > heavy ? 6 : 3;  // metres; furniture stays in its room
+    constexpr int sides = 16;
     const bool isFixed = std::ranges::all_of(thing.GetComponentsInChildren<Body>(), &Body::IsKinematic) ||
                          thing.GetComponent<BuildingComponent>();
-    if (isFixed || !MovesHere(thing.gameObject) || !LiesInSomething(thing, {})) return;
+    if (isFixed || !MovesHere(thing.gameObject) || !LiesInSomething(thing, {})) return true;
     const Vector3 from = thing.transform.Position() + Vector3::Up * 0.5f;  // above kerbs
     float height = 0;
     for (const Collider* part : thing.GetComponentsInChildren<Collider>())
@@ -97,7 +107,7 @@ void LetOut(InteractableGravyObject& thing) {
         // Halved, so that a place beside is preferred to one on top.
         const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;
         const float ahead = isUp ? height : 0;  // the thing's top must stay below the ceiling
-        const float free = FindWall({from, direction.Normalized()}, reach + ahead) - ahead;
+        const float free = FindWall({from, direction.Normalized()}, reach + ahead, ObstaclesOf(thing)) - ahead;
         const float end = std::min(shortest, free / direction.Length());
         std::optional<Clash> clash;  // kept, as a step farther it is mostly still the same
         for (float far = step; far < end; far += std::max(step, far / 12)) {
@@ -110,7 +120,9 @@ void LetOut(InteractableGravyObject& thing) {
             break;
         }
     }
-    if (shortest < reach) thing.transform.SetPosition(thing.transform.Position() + out);
+    if (shortest >= reach) return false;
+    thing.transform.SetPosition(thing.transform.Position() + out);
+    return true;
 }
 
 std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object) {

@@ -4,6 +4,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/LocalPlayer.h"
+#include "player/MessageOnTheScreen.h"
 #include "world/Bomb.h"
 
 namespace game {
@@ -94,6 +95,36 @@ TEST(PlacedThings, WhatIsTooHighForARoofStandsBelowItAllTheSame) {
         ExpectBelow(scene, 0.5f, {&placed});
         EXPECT_LT(Vector3::Distance(placed.Position(), aim), 1.5f) << NameOf(type);
     }
+}
+
+// The player stands in the middle of a closed room, and the bed is wider than the way between him and the walls.
+TEST(PlacedThings, ABedStandsInTheRoomWhereItWasPutOrNotAtAll) {
+    for (const float width : {4.0f, 2.0f}) {
+        BuilderScene scene;
+        for (const float side : {-width / 2, width / 2}) {
+            scene.AddWall({side, 1.5f, 0}, {0.2f, 3, width});
+            scene.AddWall({0, 1.5f, side}, {width, 3, 0.2f});
+        }
+        scene.Select(GameObjectType::ModernBed);
+        scene.LookAt({width * 0.4f, 0, width * 0.2f});
+        scene.Fire();
+        scene.RunSeconds(1);
+        const Ref<GameObject> bed = GameObjectManager::Instance()->LastSpawnedGameObject;
+        ASSERT_EQ(bool(bed), width > 3);
+        if (bed)
+            EXPECT_LT(bed->GetTransform().Position().Length(), 1);
+        else
+            EXPECT_EQ(MessageOnTheScreen::Instance()->message->GetText(), "Not enough space here.");
+        EXPECT_LT(scene.player.transform.Position().Length(), 1) << "it pushed him out of the room";
+    }
+}
+
+TEST(PlacedThings, AVehicleKeepsClearOfThePlayer) {
+    BuilderScene scene;
+    scene.Select(GameObjectType::GolfCart);
+    SetDown(scene, {0, 0, 0.8f});
+    scene.RunSeconds(1);
+    EXPECT_LT(scene.player.transform.Position().Length(), 0.3f);
 }
 
 TEST(PlacedThings, WhatStandsCloseToOthersStaysWhereItWasPut) {
