@@ -24,10 +24,11 @@ struct Construction {
 };
 
 // Do not change names: identifiers are made of them, and saved buildings contain these.
+// The stairs are higher than a wall, as the next floor lies on top of it.
 constexpr Construction constructions[] = {
-    {"Floor", "Floor", "parts/floor"},      {"Wall", "Wall", "parts/wall"},
-    {"Doorway", "Wall", "parts/wall-door"}, {"Window", "Wall", "parts/wall-window"},
-    {"Stairs", "Stairs", "parts/stairs"},   {"Roof", "Roof", "parts/wood-roof"},
+    {"Floor", "Floor", "parts/floor"},         {"Wall", "Wall", "parts/wall"},
+    {"Doorway", "Wall", "parts/wall-door"},    {"Window", "Wall", "parts/wall-window"},
+    {"Stairs", "Stairs", "parts/stairs-high"}, {"Roof", "Roof", "parts/wood-roof"},
     {"Fence", "Fence", "parts/fence-wood"},
 };
 
@@ -58,14 +59,11 @@ void AddFloorSockets(GameObject& floor) {
 }
 
 // Adds sockets on top for the floors, roofs and walls of the next storey, and at the left and right for further walls.
-// Floors are let into the wall, so that one walks onto them from the stairs, and walls on them stand on this wall, too.
 void AddWallSockets(GameObject& wall) {
-    constexpr float above = 0.01f;  // metres that a floor stands out of the wall: tops in one plane would flicker
     for (const float turn : {0.0f, 180.0f}) {
         const Quaternion way = Quaternion::Euler(0, turn, 0);
-        AddSocket(
-            wall, way * Vector3(0, storey, 0.3f), turn,
-            {Takes("Floor", {0, above - floorTop, side / 2 - 0.3f}), Takes("Roof", {0, 0, side / 2 - 0.3f}, 180)});
+        AddSocket(wall, way * Vector3(0, storey, 0.3f), turn,
+                  {Takes("Floor", {0, 0, side / 2 - 0.3f}), Takes("Roof", {0, 0, side / 2 - 0.3f}, 180)});
         AddSocket(wall, way * Vector3(side / 2, storey / 2, 0), turn, {Takes("Wall", {side / 2, -storey / 2, 0})});
     }
     AddSocket(wall, {0, storey, 0}, 0, {Takes("Wall")});

@@ -475,6 +475,22 @@ TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
     EXPECT_EQ(PartsOfKit(room, 0), 2);
 }
 
+TEST(FreeBuilding, StairsOfTheKitLeadOntoTheFloorAbove) {
+    BuildersRoom room(1);
+    BuildOfKit(room, 0, "Floor", {0, 0, 6});
+    BuildOfKit(room, 0, "Stairs", {0, 0.2f, 6});
+    BuildOfKit(room, 0, "Wall", {0, 0.2f, 4});
+    BuildOfKit(room, 0, "Floor", {0, 3.2f, 3.7f});
+    ASSERT_EQ(PartsOfKit(room, 0), 4);
+    auto as = room.As(0);
+    room.Own(0).MoveTo({0, 0.05f, 9});
+    room.Own(0).LookAlong(Quaternion::LookRotation(Vector3::Back));
+    Input().Press(Key::W);
+    const Transform& player = room.Own(0).transform;
+    EXPECT_TRUE(room.RunUntil([&] { return player.Position().z < 3; }, 5)) << "stuck at " << player.Position().z;
+    EXPECT_NEAR(player.Position().y, 3.4f, 0.05f);
+}
+
 TEST(FreeBuilding, APartOfTheKitIsShownOnlyOnFootWithTheGravityGun) {
     BuildersRoom room(1);
     const int car = room.Place(0, WhiteCar, {5, 0, 6});
