@@ -125,6 +125,8 @@ void MakeSnapping(GameObjectType type, const CatalogueRow& row, GameObject& root
     bounds.center *= row.scale;
     // Walls stand on floors, and the floor above begins where they end: a storey is as high as a wall.
     part.downSnapPoints = EdgesOf(part.type, bounds, part.type == Floor ? TopOf(row, bounds) : 0);
+    // Turning stairs come back: their upper end lies above their foot.
+    if (row.model == "parts/stairs-turning") part.downSnapPoints.points[2].place.z *= -1;
     if (part.type == Wall || part.type == Door) {
         const float height = std::round(bounds.Max().y * 4) / 4;
         part.upperSnapPoints = EdgesOf(part.type, bounds, height);
