@@ -68,6 +68,10 @@ Vector3 BuildingComponent::Positioning(Point nearestPoint, const BuildingCompone
             result = FloorAtStairs(other, hit);
         else
             result = DefaultPositioning(nearestPoint, other, lower, other.type == Floor ? 1.0f : 0.0f);
+        // Beside a wall or stairs that stand on the ground, the floor would lie unseen in it.
+        const float thickness = downSnapPoints.origin.y;
+        const std::optional<Vector3> ground = OnGround(result + Vector3::Up * thickness);
+        if (result != Vector3::Zero && ground && ground->y > result.y + thickness / 2) result = *ground;
     }
     return returnableVector = result;
 }
@@ -188,10 +192,7 @@ Vector3 BuildingComponent::FloorAtWall(const BuildingComponent& other, const Ray
     const SnapPoints& set = lower || !other.upperSnapPoints ? other.downSnapPoints : *other.upperSnapPoints;
     const Point north = set.GetPointBySide(Side::North), south = set.GetPointBySide(Side::South);
     if ((local.z > 0 ? north : south).northPerpendicularBuildingComponent) return {};
-    const Vector3 place = DefaultPositioning(Nearest(north, south, other, hit.point), other, lower, 0);
-    if (!lower || place == Vector3::Zero) return place;
-    // Beside a wall that stands on the ground, the floor would lie in it.
-    return OnGround(place.WithY(other.transform.Position().y)).value_or(place);
+    return DefaultPositioning(Nearest(north, south, other, hit.point), other, lower, 0);
 }
 
 Vector3 BuildingComponent::FloorAtStairs(const BuildingComponent& other, const RaycastHit& hit) {

@@ -150,6 +150,7 @@ TEST(HouseBuilding, PartsJoin) {
         {"a floor beside a floor", BaseFloor, BaseFloor, {1.9f, 0.2f, -0.5f}, {4, 0, 0}, 0},
         {"a wall on the edge of a floor", BaseFloor, BaseWall, {-0.3f, 0.2f, -1.8f}, {0, 0.2f, -2}, 180},
         {"stairs at a floor", BaseFloor, BaseStairs, {0.2f, 0.2f, -1.9f}, {0, 0.2f, -4}, 180},
+        {"a floor at the foot of stairs", BaseStairs, BaseFloor, {0.2f, 0.2f, -1.8f}, {0, 0, -4}, 180},
         {"a floor at the top of stairs", BaseStairs, BaseFloor, {0.2f, 2.5f, 1.7f}, {0, 2.8f, 4}, 0},
         {"a floor at the top of turning stairs", StairsDouble, BaseFloor, {1, 2.75f, -1.7f}, {0, 2.8f, -4}, 180},
         {"stairs on stairs", Stairs, Stairs, {0.2f, 2.7f, 1.7f}, {0, 3, 4}, 0},
