@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/ui/Font.h"
 #include "menu/MenuKit.h"
 #include "menu/MultiplayerButton.h"
 #include "online/lobby/MultiplayerRPLoader.h"
@@ -54,12 +55,12 @@ void MainMenu::ShowChangeNicknamePopup(bool show) {
 }
 
 void MainMenu::CheckNicknameLimits() {
-    _saveNicknameButton->SetInteractable(Trimmed(_nicknameField->GetText()).size() > shortestNickname);
+    _saveNicknameButton->SetInteractable(Letters(Trimmed(_nicknameField->GetText())).size() > shortestNickname);
 }
 
 void MainMenu::ChangeNickname() {
     const std::string name = Trimmed(_nicknameField->GetText());
-    if (name.size() < shortestNickname) return;
+    if (Letters(name).size() < shortestNickname) return;
     Saves::Current().Nickname = name;
     Realtime().Me().SetNickname(name);
     Realtime().SendNow();

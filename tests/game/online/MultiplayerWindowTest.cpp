@@ -248,9 +248,11 @@ TEST(OnlineMenu, AsksForANameThatOthersCanRead) {
     Menus game(1);
     using PellionCOnline::Saves::Saves;
     game.Tap(0, "NicknameButton");
-    game.Type(0, "NicknameField", "  Anna ");
-    game.RunSeconds(0.1);
-    EXPECT_FALSE(game.Enabled(0, "SaveNicknameButton")) << "four letters are too few";
+    for (const auto& [name, isLongEnough] : {std::pair("  Anna ", false), {"Оля", false}, {"Ольга", true}}) {
+        game.Type(0, "NicknameField", name);
+        game.RunSeconds(0.1);
+        EXPECT_EQ(game.Enabled(0, "SaveNicknameButton"), isLongEnough) << name;
+    }
     game.Type(0, "NicknameField", " <b>Anna</b> ");
     game.RunSeconds(0.1);
     game.Tap(0, "SaveNicknameButton");
