@@ -297,6 +297,8 @@ TEST(MatchSettingsWindow, EverySettingIsThereAndKeysAreChosen) {
     room.RunSeconds(0.5);
     EXPECT_EQ(bl_GameInput::Vertical(), 1);
     EXPECT_FALSE(VoiceManager::Instance()->voiceToggle->IsOn());
+    bl_InputData::Instance().Initialize();  // as at the next start
+    EXPECT_EQ(bl_InputData::Instance().GetButtonName("Forward"), "V");
 }
 
 // --- Voice ---

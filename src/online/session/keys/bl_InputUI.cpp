@@ -93,9 +93,11 @@ void bl_InputUI::StopWaiting() {
     if (waiting) waiting->SetActive(false);
 }
 
-// The window closes when the player dies, even while it asks something.
+// The window closes when the player dies, even while it asks something. New keys are then kept, like all other
+// settings.
 void bl_InputUI::OnDisable() {
     StopWaiting();
+    if (applyButton && applyButton->ActiveSelf()) Apply();
     if (confirmation && confirmation->content) confirmation->content->SetActive(false);
 }
 

@@ -111,6 +111,7 @@ void AddKeys(GameObject& tab, GameObject& screen) {
         return button;
     };
     Button &apply = add("KeysApplyButton", "Keep", -120, Accent), &revert = add("KeysRevertButton", "Undo", 120, Key);
+    for (Button* button : {&apply, &revert}) button->gameObject.SetActive(false);  // no key has changed yet
     auto& keys = tab.AddComponent<bl_InputUI>([&](bl_InputUI& made) {
         made.rows.Prefab = MakeKeyRow(tab);
         made.rows.Panel = list.content->transform;
