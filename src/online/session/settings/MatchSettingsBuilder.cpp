@@ -33,8 +33,8 @@ struct Setting {
 
 constexpr Setting looking[] = {{"FOV", "Field of view", "binoculars", "blue", 50, 90},
                                {"Weapon FOV", "Weapon field of view", "aim", "orange", 40, 75},
-                               {"MouseH Invert", "Invert left and right", "reload", "purple"},
-                               {"MouseV Invert", "Invert up and down", "reload", "teal"}};
+                               {"MouseH Invert", "On foot, invert left and right", "reload", "purple"},
+                               {"MouseV Invert", "On foot, invert up and down", "reload", "teal"}};
 constexpr Setting drawing[] = {{"Bloom", "Bright things shine", "eye", "yellow"},
                                {"SSAO", "Shadows in corners", "cloud", "grey"},
                                {"MotionBlur", "Fast things blur", "run", "blue"},
