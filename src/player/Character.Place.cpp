@@ -73,6 +73,8 @@ void Character::HandOverControls(WeaponType type) {
         gun->SwitchBuildingMode(false);
         type == WeaponType::GravyGun ? gravyButton->Show() : gravyButton->Hide();
     }
+    // The gun throws things only until it is put away: the catalogue and other screens bring it back to place them.
+    if (gun && gun->red && type != WeaponType::GravyGun) StartRoutine(gun->ChangeColor(true));
     if (auto* button = ShootButton::Instance(); button && !(type == WeaponType::GravyGun && gun && gun->red))
         button->Show();
 }

@@ -252,6 +252,9 @@ TEST(Selecting, PutsTheRightThingIntoThePlayersHands) {
     red.OnClick();
     scene.RunFrames(2);
     EXPECT_TRUE(scene.gun.red);
+    scene.Take(WeaponType::Handgun);
+    scene.Take(WeaponType::GravyGun);
+    EXPECT_FALSE(scene.gun.red) << "it comes back to place things";
 
     // A player who has turned into a monster can hold no weapons, so nothing changes.
     fridge.OnClick();
