@@ -179,7 +179,7 @@ TEST(Platform, TheSettingsOfThePlayerCountMore) {
         EXPECT_EQ(remote.Get("MIN_VERSION", "0"), "0") << "not there yet";
         world.RunRealSeconds(1);
         EXPECT_EQ(remote.Get("MIN_VERSION", "0"), "2");
-        EXPECT_EQ(remote.Get("MULTIPLAYER_ON"), "True") << "from the game's own";
+        EXPECT_EQ(remote.Get("NY_EVENT_DAY"), "3650") << "from the game's own";
 
         EXPECT_EQ(Platform().device.Check("microphone"), Permission::ShouldAsk);
         Task<Permission> asked = Platform().device.Request("microphone");
