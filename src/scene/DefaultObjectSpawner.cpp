@@ -44,8 +44,10 @@ void DefaultObjectSpawner::Spawn(game::GameObjectType type, Vector3 position, bo
 Routine DefaultObjectSpawner::SpawnAt(Vector3 position, bool savable) {
     while (!GameObjectManager::Instance()) co_await NextFrame();
     while (!ActorsController::Instance()) co_await NextFrame();
-    // While the mesh is being built, its nearest part may be metres away from the place, such as on a wall.
-    const Vector3 point = Navigation().IsBuilt() ? Navigation().Nearest(position, 10).value_or(position) : position;
+    // The mesh has gaps beside walls, and more while it is being built. Its nearest part is then beside the place.
+    const auto ground = Navigation().IsBuilt() ? Navigation().Nearest(position, 10) : std::nullopt;
+    const bool isBelow = ground && Vector3::Distance(ground->WithY(0), position.WithY(0)) < 0.3f;
+    const Vector3 point = isBelow ? *ground : position;
     const Ref<GameObject> original(co_await GameObjectManager::Instance()->ConvertEnumToPrefab(gameObjectType));
     if (!original) {
         LoggerHelper::LogError(Format("[DefaultObjectSpawner] {0} goForSpawn == null", NameOf(gameObjectType)));

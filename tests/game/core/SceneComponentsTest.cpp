@@ -102,6 +102,20 @@ TEST(DefaultObjectSpawner, TheNavigationMeshMayStillBeOnItsWay) {
     EXPECT_LT(Vector3::Distance(spawner.spawnedObject->GetTransform().Position(), place), 1);
 }
 
+TEST(DefaultObjectSpawner, TheObjectStandsOnTheGroundBelowTheSpotButNeverBesideIt) {
+    const struct {
+        float edge;  // where the mesh begins; the spot is at 5
+        float height;
+    } cases[] = {{0, 0}, {6.3f, 1}};
+    for (const auto& [edge, height] : cases) {
+        Spawners world;
+        Navigation().BuildFrom({{edge, 0, 0}, {edge, 0, 20}, {20, 0, 20}, {20, 0, 0}}, {0, 1, 2, 0, 2, 3});
+        DefaultObjectSpawner& spawner = world.Add("Cube");
+        ASSERT_TRUE(world.RunUntil([&] { return bool(spawner.spawnedObject); }));
+        EXPECT_LT(Vector3::Distance(spawner.spawnedObject->GetTransform().Position(), {5, height, 5}), 0.2f) << edge;
+    }
+}
+
 TEST(DefaultObjectSpawner, AManikinStandsStill) {
     Spawners world;
     DefaultObjectSpawner& spawner = world.Add("TvWoman");
