@@ -195,7 +195,7 @@ void AddWorkButton(GameObject& screen) {
         made.stateIcon = icon;
         made.workStateSprite = Glyph("clock");
         made.restStateSprite = Glyph("moon");
-        made.workStateLabel = "At work";  // "Work" would ask for a press, which ends it
+        made.workStateLabel = "At work";  // "Work" would ask for a press, which ends the job offers
         made.restStateLabel = "Resting";
     });
     button.OnClick.Add(state, &RoleplayWorkStateButton::ToggleWorkRestState);
