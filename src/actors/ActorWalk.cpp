@@ -23,6 +23,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
+#include "weapons/PlayerShield.h"
 
 namespace game {
 
@@ -74,10 +75,10 @@ static std::optional<Vector3> GroundBeside(const Transform& target, Vector3 goal
 
 // Whether the actor stands at the shield that its target, the player, is in.
 static bool IsAtShield(const CombatActorBase& actor) {
-    constexpr float radius = 4;  // metres
-    const Transform& target = *actor.currentTarget;
-    return Vector3::Distance(actor.transform.Position(), target.Position()) < radius + actor.girth &&
-           LocalPlayer::Is(target) && LocalPlayer::Instance()->IsInsideShield();
+    if (!LocalPlayer::Is(*actor.currentTarget)) return false;
+    const PlayerShield* shield = LocalPlayer::Instance()->Shield();
+    return shield &&
+           Vector3::Distance(actor.transform.Position(), shield->transform.Position()) < shield->Radius + actor.girth;
 }
 
 void ActorWalk::GoToTarget() {

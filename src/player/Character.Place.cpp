@@ -2,13 +2,11 @@
 #include "player/Character.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "content/SaveManager.h"
-#include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Routine.h"
 #include "engine/data/Preferences.h"
 #include "engine/physics/CharacterController.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/pvp/PvpArenaArcsMap.h"
 #include "player/GravyButton.h"
 #include "player/ShootButton.h"
@@ -147,13 +145,10 @@ void Character::Scale(float factor) {
     if (movement) movement->speedWalking = movement->DefaultWalkingSpeed() + (factor == 1 ? 0 : factor * 1.5f);
 }
 
-bool Character::IsInsideShield() const {
-    const Vector3 place = transform.Position();
-    for (const Collider* wall : Physics().OverlapSphere(place, 4.5f, Layer::Mask(Layer::Wall))) {
-        const auto* shield = wall->GetComponentInParent<PlayerShield>();
-        if (shield && shield->IsObjectInShield(place)) return true;
-    }
-    return false;
+const PlayerShield* Character::Shield() const {
+    for (const auto* shield : FindComponents<PlayerShield>())
+        if (shield->IsObjectInShield(transform.Position())) return shield;
+    return nullptr;
 }
 
 void Character::EnableJumpMotion() {

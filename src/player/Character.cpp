@@ -1,5 +1,6 @@
 #include "player/Character.h"
 
+#include "actors/CombatActorBase.h"
 #include "content/SaveManager.h"
 #include "core/ModeRules.h"
 #include "engine/anim/Animator.h"
@@ -94,8 +95,13 @@ bool Character::IsOutOfPlay() const { return LocalPlayer::Instance() != this; }
 
 // --- The body ---
 
+// A shield keeps off blasts and all that actors do, but not fires, traps or vehicles.
+static bool IsStoppedByShield(const Hit& hit) {
+    return hit.blast || (hit.by && hit.by->GetComponentInParent<CombatActorBase>());
+}
+
 void Character::TakeHit(const Hit& hit) {
-    if (!characterHealth || (hit.blast && IsInsideShield())) return;
+    if (!characterHealth || (IsStoppedByShield(hit) && IsInsideShield())) return;
     characterHealth->TakeDamage(hit.amount, hit.Sender());
 }
 

@@ -51,7 +51,7 @@ public:
     void SetActiveAllMagazines();
     void FillAmmunitionX2();
     float GetMaxDistanceToTarget(const IActorTarget& target) const { return target.Size() / 2 + 2.2f; }
-    bool IsInsideShield() const override;
+    const PlayerShield* Shield() const override;
     void SetPosToSpawnPoint();
     void SetPosAndRotToSpawnPoint_PvpArena();
     void SetPosition(Vector3 position);

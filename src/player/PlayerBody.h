@@ -6,6 +6,8 @@
 
 namespace game {
 
+class PlayerShield;
+
 // The body of any player, on this device or another, as monsters, police, traps and shots meet it. A respawn in a room
 // makes a new one.
 class PlayerBody : public IActorTarget, public Hittable {
@@ -17,7 +19,8 @@ public:
     virtual TeamType TeamOfPlayer() const = 0;
     virtual bool IsAlive() const = 0;
     virtual bool IsAway() const = 0;  // watches an ad or uses the free camera, and must not be attacked
-    virtual bool IsInsideShield() const { return false; }
+    virtual const PlayerShield* Shield() const { return nullptr; }  // the shield that the player stands in, or null
+    bool IsInsideShield() const { return Shield(); }
 
     // Returns the player to whose body the collider belongs, or null.
     static PlayerBody* Above(const Component& touched);

@@ -98,19 +98,23 @@ TEST(Wands, AHeldButtonCastsOnceForEachPauseOfTheWand) {
     EXPECT_LE(bolts(), 4u);
 }
 
-TEST(Wands, MonstersWaitInFrontOfTheShield) {
-    MagicScene scene;
-    Navigation().BuildNow();
-    scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[2]);
-    const CombatActorBase& monster = *scene.Put(GameObjectType::Banana, {0, 0, 9}).combatActor;
-    const float full = scene.player.HitPoints();
-    const Vector3 place = scene.player.transform.Position();
-    scene.Cast(0.1);
-    scene.RunSeconds(4.5);
-    EXPECT_LT(Vector3::Distance(monster.transform.Position(), place), 7) << "it comes as close as it can";
-    EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 0.1f) << "it doesn't push him out";
-    EXPECT_EQ(scene.player.HitPoints(), full);
-    EXPECT_TRUE(scene.RunUntil([&] { return scene.player.HitPoints() < full; }, 5)) << "the shield is gone";
+// With its fists, a beam or what it throws.
+TEST(Wands, NoMonsterHurtsThePlayerInTheShield) {
+    for (const GameObjectType type : {GameObjectType::Banana, GameObjectType::Marla, GameObjectType::Bubba}) {
+        SCOPED_TRACE(NameOf(type));
+        MagicScene scene;
+        Navigation().BuildNow();
+        scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[2]);
+        const CombatActorBase& monster = *scene.Put(type, {0, 0, 9}).combatActor;
+        const float full = scene.player.HitPoints();
+        const Vector3 place = scene.player.transform.Position();
+        scene.Cast(0.1);
+        scene.RunSeconds(4.5);
+        EXPECT_LT(Vector3::Distance(monster.transform.Position(), place), 7) << "it comes as close as it can";
+        EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 0.1f) << "it doesn't push him out";
+        EXPECT_EQ(scene.player.HitPoints(), full);
+        EXPECT_TRUE(scene.RunUntil([&] { return scene.player.HitPoints() < full; }, 5)) << "the shield is gone";
+    }
 }
 
 TEST(Wands, TheShieldStopsShotsAndBlastsAndLetsThePlayersOwnOut) {
