@@ -22,6 +22,12 @@ using TarnwickOnline::GunType;
 void ShootButton::Wake() {
     _defaultPosition = ShootRectTransform().AnchoredPosition();
     if (!_lookJoystick) _lookJoystick = Ref<LookJoystick>(GetComponentInParent<LookJoystick>(true));
+    LocalPlayer::OnToolChanged->Add(*this, &ShootButton::FollowTool);
+}
+
+// A button that was pressed while the player drew a gun fires it without a new press.
+void ShootButton::FollowTool(HandTool) {
+    if (_pressed && !IsGravyButton()) TryActivateEnemies();
 }
 
 void ShootButton::OnEnable() {

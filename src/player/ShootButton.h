@@ -8,6 +8,7 @@
 #include "engine/ui/Pointer.h"
 #include "player/LookJoystick.h"
 #include "weapons/FireButtonPressedState.h"
+#include "weapons/HandTool.h"
 
 namespace game {
 
@@ -64,6 +65,7 @@ private:
     static constexpr int nobody = -1;  // `pointerId` while no finger is on this button, as during a quick shot
     static bool GunHoldsSomething();
     void Lift();
+    void FollowTool(HandTool tool);
 
     Routine Press();
     Routine PressSniper();

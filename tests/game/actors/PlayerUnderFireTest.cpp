@@ -5,6 +5,7 @@
 #include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "weapons/WeaponType.h"
 
 namespace game {
 namespace {
@@ -40,6 +41,15 @@ TEST(EvilCars, HurtThePlayerWithTheirNose) {
     scene.Put(GameObjectType::SchoolBus, {0, 0.3f, 20}).GetComponent<EvilVehicleBrain>()->MakeEvil();
     const auto& health = *CharacterHealth::Instance();
     EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 15));
+}
+
+TEST(SleepingMonsters, WakeWhenAGunFiresThatWasDrawnWithThePressedButton) {
+    BuilderScene scene;  // he holds the gravity gun
+    const CombatActorBase& monster = *scene.Put(GameObjectType::Banana, {0, 0, 12}).combatActor;
+    scene.player.OnTryInventoryNext(Ombrevo::Kestrune::WeaponType::AssaultRifle1);
+    scene.HoldFire(true);
+    EXPECT_FALSE(monster.isActive);
+    EXPECT_TRUE(scene.RunUntil([&] { return monster.isActive; }, 2));
 }
 
 }  // namespace
