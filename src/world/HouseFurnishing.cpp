@@ -28,7 +28,7 @@ Routine HouseFurnishing::Watch() {
 }
 
 void HouseFurnishing::Show(bool on) {
-    // All are chosen before the first one disappears, as what lies on that wakes and falls.
+    // Chooses all things before it hides the first one, because this wakes those that lie on it.
     std::vector<const Thing*> changed;
     for (const Thing& thing : things)
         if (thing.object && thing.object->ActiveSelf() != on && (on || IsUntouched(thing))) changed.push_back(&thing);

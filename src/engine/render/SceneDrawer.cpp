@@ -351,7 +351,7 @@ void SceneDrawer::BlockView(const Frustum& frustum) {
     const Vector3 viewer = shot->pose.position;
     std::vector<Box> inView;
     for (const ViewBlocker* blocker : shot->blockers) {
-        // Who stands in a house or close to it looks through its windows and doors, past its other rooms.
+        // In a house or close to it, the viewer looks through its windows and doors, past its other rooms.
         constexpr float close = 6;  // metres
         const Vector3 here = blocker->transform.InverseTransformPoint(viewer);
         const auto isClose = [&](const Bounds& box) { return Vector3::Distance(box.ClosestPoint(here), here) < close; };
