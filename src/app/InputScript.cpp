@@ -15,7 +15,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Graphics.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Text.h"
 #include "player/LocalPlayer.h"
 #include "player/PointerManager.h"
@@ -26,7 +26,7 @@ namespace app {
 
 namespace {
 
-constexpr int finger = 90;  // id of the touch that the steps make
+constexpr int finger = CanvasSystem::FirstByName;  // id of the touch that the steps make
 
 std::runtime_error Problem(const std::string& file, int line, const std::string& what) {
     return std::runtime_error(file + ":" + std::to_string(line) + ": " + what);

@@ -8,7 +8,7 @@
 #include "engine/data/Files.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasSystem.h"
 
 using namespace engine;
 
@@ -68,10 +68,9 @@ bool TestWorld::RunUntil(const std::function<bool()>& condition, double seconds)
 }
 
 void TestWorld::Tap(std::string_view control) {
-    constexpr int finger = 99;  // tests use the lower numbers themselves
-    const auto place = FindTapPoint(control);
-    ASSERT_TRUE(place) << control << " cannot be touched";
-    Input().TouchDown(finger, *place);
+    constexpr int finger = CanvasSystem::FirstByName;  // tests use the lower numbers themselves
+    ASSERT_TRUE(RunUntil([&] { return FindTapPoint(control).has_value(); })) << control << " cannot be touched";
+    Input().TouchDown(finger, *FindTapPoint(control));
     RunFrames(2);
     Input().TouchUp(finger);
     RunFrames(2);

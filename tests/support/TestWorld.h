@@ -30,7 +30,7 @@ public:
     // Steps until the condition holds, at most this long. Returns whether it holds.
     bool RunUntil(const std::function<bool()>& condition, double seconds = 10);
 
-    // Touches the control of this name for a moment. It must be visible and not covered.
+    // Touches the control of this name for a moment, once it can be touched.
     void Tap(std::string_view control);
 
     // Number of exceptions that the test causes on purpose.

@@ -1,7 +1,6 @@
 #include "engine/ui/CanvasSystem.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
@@ -56,30 +55,10 @@ template <class Visit> bool VisitAt(GameObject& object, Vector2 point, const Vis
     return false;
 }
 
-// The last click of the mouse or a finger.
-struct LastClick : WorldModule {
-    double time = -1;
-    std::optional<Vector2> place;  // none: the click steered the player, and the pointer may come back anywhere
-    std::string control;
-};
-
-// Whoever clicks twice means what he saw at first, not what the first click has put in its place. So a click that soon
-// follows another one nearby only counts for a control of the same name, such as the next row of a list.
-bool IsMeant(const Pointer& pointer, const std::string& control) {
-    constexpr int firstNamed = 90;  // the touches of keys, gamepads and files of steps find a control by its name
-    if (pointer.id >= firstNamed) return true;
-    constexpr double soon = 0.4;  // seconds
-    const float nearby = Input().ScreenSize().y / 20;
-    auto& last = World::Current().Module<LastClick>();
-    // The click may be as old as the last frame, which may have been long.
-    const bool follows = Time().RealNow() - Time().RealDelta() < last.time + soon;
-    last.time = Time().RealNow();
-    if (follows &&
-        (!last.place || (control != last.control && Vector2::Distance(pointer.position, *last.place) < nearby)))
-        return false;
-    last.place = pointer.position;
-    last.control = control;
-    return true;
+// Returns the control that a pointer over this object would press.
+GameObject* ControlOf(GameObject* over) {
+    GameObject* control = NearestObject<HandlesPress>(over);
+    return control ? control : NearestObject<HandlesClick>(over);
 }
 
 void CollectNamed(GameObject& object, std::string_view name, std::vector<CanvasRect*>& found) {
@@ -169,11 +148,7 @@ void CanvasSystem::Select(GameObject* control) {
 void CanvasSystem::ReadInput() {
     for (const PointerEvent& event : Input().PointerEvents()) Process(event);
     // A mouse button that is held but presses nothing here steers the player.
-    if (Input().IsDown(Key::MouseLeft) && !pointers[PointerEvent::Mouse].isDown) {
-        auto& last = World::Current().Module<LastClick>();
-        last.time = Time().RealNow();
-        last.place.reset();
-    }
+    if (Input().IsDown(Key::MouseLeft) && !pointers[PointerEvent::Mouse].isDown) lastClick = {Time().RealNow(), {}, {}};
     pad.Update();
 }
 
@@ -232,15 +207,33 @@ void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
             Tell<HandlesHover>(entered, [&](HandlesHover& listener) { listener.OnPointerEnter(pointer); });
 }
 
+// A player who clicks twice means what he saw at first, not what the first click has put in its place. So a press that
+// soon follows a click nearby only counts if the clicked control is still there, or another one of the same name, such
+// as the next row of a list.
+bool CanvasSystem::IsMeant(const Pointer& pointer, GameObject* control) const {
+    const bool worksWhileHeld = control && !NearestObject<HandlesClick>(control);  // a joystick, for example
+    if (worksWhileHeld || pointer.id >= FirstByName) return true;
+    constexpr double soon = 0.35;  // seconds
+    const float nearby = Input().ScreenSize().y / 20;
+    const auto& [time, place, clicked] = lastClick;
+    // The press may be as old as the last frame, which may have been long.
+    if (Time().RealNow() - Time().RealDelta() >= time + soon) return true;
+    if (!place) return false;
+    const auto isSame = [&](const GameObject* other) { return other && other->name == clicked; };
+    return Vector2::Distance(pointer.position, *place) > nearby || isSame(control) ||
+           isSame(ControlOf(TopmostAt(*place)));
+}
+
 void CanvasSystem::Press(Pointer& pointer) {
     GameObject* over = pointer.over.Get();
+    GameObject* control = ControlOf(over);
+    const bool isMeant = IsMeant(pointer, control);
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
-    pointer.pressed = NearestObject<HandlesPress>(over);
-    if (!pointer.pressed) pointer.pressed = NearestObject<HandlesClick>(over);
+    pointer.pressed = isMeant ? control : nullptr;
     pointer.dragged = NearestObject<HandlesDrag>(over);
-    Select(NearestObject<HandlesSelect>(over));
+    if (isMeant) Select(NearestObject<HandlesSelect>(over));
     Tell<HandlesPress>(pointer.pressed.Get(), [&](HandlesPress& listener) { listener.OnPointerDown(pointer); });
 }
 
@@ -251,8 +244,8 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
     Tell<HandlesPress>(pressed, [&](HandlesPress& listener) { listener.OnPointerUp(pointer); });
     const bool stayed = pressed && pointer.over && pointer.over->GetTransform().IsChildOf(pressed->GetTransform());
     const bool draggedOther = pointer.isDragging && pointer.dragged != pressed;
-    const bool isMeant = pointer.isDragging || IsMeant(pointer, pressed ? pressed->name : "");
-    if (stayed && !draggedOther && !canceled && isMeant) {
+    if (stayed && !draggedOther && !canceled) {
+        if (pointer.id < FirstByName) lastClick = {Time().RealNow(), pointer.position, pressed->name};
         GameObject* clicked = NearestObject<HandlesClick>(pressed);
         Tell<HandlesClick>(clicked, [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
     }

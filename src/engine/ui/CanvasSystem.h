@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -16,6 +18,10 @@ struct PointerEvent;
 // Arranges and paints the canvases of a world, and tells their controls about fingers and the mouse.
 class CanvasSystem : public WorldModule {
 public:
+    // Keys, gamepads and scripts look for a control by its name, then touch it with a finger of this id or a higher
+    // one.
+    static constexpr int FirstByName = 90;
+
     CanvasSystem();
 
     // Returns all objects that a pointer could touch at this point of the screen, the uppermost first.
@@ -46,8 +52,17 @@ private:
     void Press(Pointer& pointer);
     void Lift(Pointer& pointer, bool canceled);
     void Hover(Pointer& pointer, GameObject* object);
+    bool IsMeant(const Pointer& pointer, GameObject* control) const;  // of a press of the control, or of none
+
+    // The last click of the mouse or a finger.
+    struct Click {
+        double time = -1;              // real time, in seconds
+        std::optional<Vector2> place;  // none: the click steered the player, and the pointer may come back anywhere
+        std::string control;
+    };
 
     std::map<int, Pointer> pointers;
+    Click lastClick;
     PadCursor pad;
     Ref<GameObject> selected;
     std::vector<Ref<Canvas>> canvases;

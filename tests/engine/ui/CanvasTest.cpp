@@ -110,15 +110,17 @@ TEST(Controls, IgnoreQuickClicksThatWereMeantForWhatStoodThereBefore) {
     std::string clicked;
     const auto add = [&](GameObject& parent, const char* name, float x) {
         auto& button = Widgets::MakeButton(parent, name, name);
-        button.GetComponent<CanvasRect>()->SetAnchoredPosition({x, 0});
+        button.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {x, 0}, {100, 100});
         button.OnClick.Add([&, name] { clicked += name; });
         return &button;
     };
     auto& maps = CreateCanvas("Maps", 1).gameObject;
     add(menu, "P", 0)->OnClick.Add([&] { maps.SetActive(true); });
     add(maps, "M", 0);
-    const Vector2 here = *FindTapPoint("M"), there = here + Vector2(300, 0);
     add(menu, "D", 300);
+    add(menu, "E", 400);
+    const Vector2 here = *FindTapPoint("M"), d = *FindTapPoint("D") + Vector2(45, 0),
+                  e = *FindTapPoint("E") - Vector2(45, 0);
     const auto click = [&](Vector2 place, double pause) {
         Input().MoveMouseTo(place);
         Input().Press(Key::MouseLeft);
@@ -126,21 +128,24 @@ TEST(Controls, IgnoreQuickClicksThatWereMeantForWhatStoodThereBefore) {
         Input().Release(Key::MouseLeft);
         world.RunRealSeconds(pause);
     };
+    const auto clicks = [&](std::initializer_list<Vector2> places) {
+        clicked.clear();
+        for (const Vector2 place : places) click(place, 0.1);
+        world.RunRealSeconds(0.5);
+        return clicked;
+    };
     maps.SetActive(false);
-    for (const double pause : {0.1, 0.2, 0.5}) click(here, pause);
-    EXPECT_EQ(clicked, "P") << "each quick click belongs to the one before";
-    for (const double pause : {0.1, 0.1, 0.1}) click(here, pause);
-    for (const double pause : {0.1, 0.5}) click(there, pause);
-    EXPECT_EQ(clicked, "PMMMDD") << "one control may be clicked quickly, and so may others elsewhere";
+    EXPECT_EQ(clicks({here, here}), "P") << "a double click on P";
+    maps.SetActive(false);
+    EXPECT_EQ(clicks({here, here, here, here}), "PM") << "an impatient player";
+    maps.SetActive(false);
+    EXPECT_EQ(clicks({here, d, e, d, e, e, here, here}), "PDEDEEMM") << "different controls, also close to each other";
 
     Input().LockCursor(true);
     click(here, 0.1);
     Input().LockCursor(false);
-    click(there, 0.1);
-    click(here, 0.5);
-    EXPECT_EQ(clicked, "PMMMDD") << "these were still meant to steer the player";
-    click(there, 0.5);
-    EXPECT_EQ(clicked, "PMMMDDD");
+    EXPECT_EQ(clicks({d}), "") << "it was still meant to steer the player";
+    EXPECT_EQ(clicks({d}), "D");
 }
 
 TEST(Controls, RaiseChangesOnceAndNeverSilently) {

@@ -11,10 +11,6 @@ class MenuWorld : public TestWorld {
 public:
     using TestWorld::TestWorld;
 
-    void Tap(std::string_view control) {
-        RunUntil([&] { return engine::FindTapPoint(control).has_value(); });
-        TestWorld::Tap(control);
-    }
     // Touches a slider at this part of its length, from 0 to 1.
     void Drag(std::string_view slider, float part) {
         ASSERT_TRUE(engine::FindTapPoint(slider)) << slider << " cannot be touched";

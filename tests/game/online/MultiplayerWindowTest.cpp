@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/Web.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Widgets.h"
 #include "online/lobby/GameModeVisibility.h"
 #include "online/lobby/MainMenu.h"
@@ -30,6 +31,8 @@ using namespace TarnwickOnline;
 // Players who look for a room through the window of the main menu, with their fingers.
 class Menus : public TestRoom {
 public:
+    static constexpr int finger = CanvasSystem::FirstByName;
+
     explicit Menus(int players) : TestRoom(players) {
         for (int player = 0; player < players; ++player) {
             auto as = As(player);
@@ -57,12 +60,12 @@ public:
     }
     void Press(int player, std::string_view control) {
         auto as = As(player);
-        Input().TouchDown(91, *FindTapPoint(control));
+        Input().TouchDown(finger, *FindTapPoint(control));
         RunSeconds(0.05);
     }
     void Release(int player) {
         auto as = As(player);
-        Input().TouchUp(91);
+        Input().TouchUp(finger);
         RunSeconds(0.05);
     }
     void Type(int player, std::string_view field, std::string_view text) {
@@ -85,7 +88,7 @@ public:
         Tap(player, "MultiplayerRoomsTab");
         ASSERT_TRUE(RunUntil([&] { return Row(player, room); })) << room;
         auto as = As(player);
-        Input().TouchDown(91, *FindTapPoint(*Row(player, room)->GetComponent<CanvasRect>()));
+        Input().TouchDown(finger, *FindTapPoint(*Row(player, room)->GetComponent<CanvasRect>()));
         RunSeconds(0.05);
         Release(player);
     }
@@ -343,7 +346,7 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     game.Press(3, "ServerMap_Flatgrass");
     {
         auto as = game.As(3);
-        Input().TouchUp(91);
+        Input().TouchUp(Menus::finger);
         game[3].Step(0.02);
         MultiplayerWindow::Instance()->Hide();
     }
@@ -479,7 +482,7 @@ TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
     EXPECT_LT(FindComponents<MultiplayerWindowServerItem>().size(), 12u);
 
     // New rows appear above the row while the finger is on it. The player still gets the room that he has touched.
-    Input().TouchDown(91, *FindTapPoint(*row->GetComponent<CanvasRect>()));
+    Input().TouchDown(Menus::finger, *FindTapPoint(*row->GetComponent<CanvasRect>()));
     game.RunSeconds(0.05);
     core.OnRoomList({{.name = "room 0", .properties = {}}, {.name = "room 1000", .removed = true, .properties = {}}});
     game.RunSeconds(0.05);

@@ -25,13 +25,6 @@ public:
         OpenMap(map);
         RunRealSeconds(2.5);
     }
-    void Tap(const char* control) {
-        ASSERT_TRUE(RunUntil([&] { return FindTapPoint(control).has_value(); }, 3)) << control;
-        Input().TouchDown(7, *FindTapPoint(control));
-        RunFrames(3);
-        Input().TouchUp(7);
-        RunFrames(3);
-    }
 };
 
 }  // namespace game
