@@ -2,7 +2,6 @@
 
 #include "core/WindowOverGame.h"
 #include "core/iOSManager.h"
-#include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
 #include "player/GamePlayStatsTracker.h"
 
@@ -18,19 +17,18 @@ void DeathScreenMain::CloseWindows() {
     for (WindowOverGame* window : FindComponents<WindowOverGame>()) window->gameObject.SetActive(false);
 }
 
+// The last clicks and taps of a fight must press nothing here, as one of the buttons clears the map.
+Routine DeathScreenMain::LetPlayerRead() {
+    CanvasGroup& buttons = *GetComponent<CanvasGroup>();
+    buttons.interactable = false;
+    co_await RealSeconds(1);
+    buttons.interactable = true;
+}
+
 void DeathScreenMain::Show() {
     if (auto* stats = GamePlayStatsTracker::Instance()) stats->OnGameStopped();
     CloseWindows();
-    // Whoever dies in a fight clicks on for a moment, and the pointer may come back on a button that clears the map.
-    auto& buttons = *GetComponent<CanvasGroup>();
-    buttons.interactable = !Input().HoldsMouse();
     gameObject.SetActive(true);
-    if (!buttons.interactable) StartRoutine(AwaitReader());
-}
-
-Routine DeathScreenMain::AwaitReader() {
-    co_await RealSeconds(1);
-    GetComponent<CanvasGroup>()->interactable = true;
 }
 
 void DeathScreenMain::Hide() {

@@ -17,9 +17,10 @@ public:
     static void CloseWindows();  // closes all windows that are open over the play screen
 
     void Wake() override;
+    void OnEnable() override { StartRoutine(LetPlayerRead()); }
 
 private:
-    Routine AwaitReader();
+    Routine LetPlayerRead();
 };
 
 }  // namespace game

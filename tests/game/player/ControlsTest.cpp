@@ -144,7 +144,7 @@ TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
     EXPECT_FALSE(screen.player.freeCamMode);
     tap(Key::Q);
     screen.player.characterHealth->TakeDamage(1000);
-    screen.RunRealSeconds(0.5);
+    screen.RunRealSeconds(1.5);
     EXPECT_TRUE(FindTapPoint("RespawnButton")) << "nothing hides that he is dead";
 }
 

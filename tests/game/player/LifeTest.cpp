@@ -143,14 +143,17 @@ TEST(Respawn, AnewClearsTheMapAndOnTheSpotKeepsIt) {
     EXPECT_FALSE(health.died);
 }
 
-TEST(Respawn, TheLastClicksOfAFightPressNoButton) {
+TEST(Respawn, TheLastClicksAndTapsOfAFightPressNoButton) {
     PlayScreen screen;
-    Input().LockCursor(true);
-    screen.player.characterHealth->TakeDamage(1000);
-    screen.RunRealSeconds(0.8);
-    EXPECT_FALSE(FindTapPoint("RespawnButton"));
-    screen.RunRealSeconds(0.4);
-    EXPECT_TRUE(FindTapPoint("RespawnButton"));
+    for (int life = 0; life < 2; ++life) {
+        screen.player.characterHealth->immortal = false;
+        screen.player.characterHealth->TakeDamage(1000);
+        screen.RunRealSeconds(0.8);
+        EXPECT_FALSE(FindTapPoint("RespawnButton"));
+        screen.RunRealSeconds(0.4);
+        EXPECT_TRUE(FindTapPoint("RespawnButton"));
+        screen.Tap("RespawnWithBazookaButton");
+    }
 }
 
 TEST(Respawn, WhoDiedDuckedStandsUprightInHisNextLife) {

@@ -201,7 +201,7 @@ TEST(PlayScreenOfRooms, ItsControlsReachTheAvatar) {
     const auto asked = std::make_shared<int>();
     LocalPlayer::OnRespawnAsked->Add([=] { ++*asked; });
     MainUIManager::Instance()->SetActiveDeathScreen(true);
-    room.RunSeconds(0.1);
+    room.RunSeconds(1.1);
     EXPECT_TRUE(FindTapPoint("RespawnWithBazookaButton"));
     tap("RespawnButton");
     EXPECT_EQ(*asked, 1);
@@ -209,7 +209,7 @@ TEST(PlayScreenOfRooms, ItsControlsReachTheAvatar) {
 
     TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::BuildBattle;
     MainUIManager::Instance()->SetActiveDeathScreen(true);
-    room.RunSeconds(0.1);
+    room.RunSeconds(1.1);
     EXPECT_TRUE(FindTapPoint("RespawnButton"));
     EXPECT_FALSE(FindTapPoint("RespawnWithBazookaButton")) << "nobody has a weapon there";
 }
