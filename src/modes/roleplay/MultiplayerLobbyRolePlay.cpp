@@ -20,6 +20,7 @@
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/session/NetCore.h"
 
 namespace game::TarnwickOnline {
 
@@ -183,13 +184,14 @@ Routine MultiplayerLobbyRolePlay::TryStartRolePlayGameAfterPlotAreaValidation(st
     Realtime().RaiseEvent(Keys::RequestRolePlayPlotAreaEventCode, ValueList{request, mapId});
     co_await PrepareRolePlayPlayerProperties(mapId, request);
     const double until = Time().RealNow() + mostReportSeconds;
+    const auto isWanted = [&] { return Realtime().IsHost() && NetCore::LastSelectedRoom().MapName == mapId; };
     const auto isOver = [&] {
-        return !Realtime().IsHost() || Time().RealNow() > until || HaveAllPlayersReportedRolePlayPlotAreas(request);
+        return !isWanted() || Time().RealNow() > until || HaveAllPlayersReportedRolePlayPlotAreas(request);
     };
     co_await Until(isOver);
     _rolePlayStartValidationInProgress = false;
     auto* lobby = MultiplayerLobbyManager::Instance();
-    if (!Realtime().IsHost() || !lobby) co_return;
+    if (!isWanted() || !lobby) co_return;
     if (!HaveAllPlayersReportedRolePlayPlotAreas(request)) {
         Log::Warning("Multiplayer lobby RP start blocked: not all players reported plot areas.");
         lobby->BlockStart("Not everybody's plot could be looked up.\nTry again!");

@@ -49,8 +49,6 @@ void MultiplayerLobbyManager::TryAutoStartGameWhenAllPlayersReady() {
         _autoStart = StartRoutine(StartWhenDelayElapsed());
 }
 
-void MultiplayerLobbyManager::HoldStart() { _autoStart.Stop(); }
-
 Routine MultiplayerLobbyManager::StartWhenDelayElapsed() {
     co_await Seconds(_config.ReadyToStartDelaySeconds());
     TryStartGame();
@@ -81,6 +79,8 @@ void MultiplayerLobbyManager::StartMultiplayerGame(const std::string& mapId) {
     ApplyCurrentSelectedMapRoomCapacity(mapId);
     room.Set(Keys::GameStartedRoomPropertyKey, true);  // players who come from now on join the match at once
     LoadMultiplayerGameScene(mapId);
+    // The others already have a map that the host has tapped in the last moment. He hears of it while he waits.
+    Realtime().SetQueuePaused(false);
 }
 
 void MultiplayerLobbyManager::OnStartGame(const RoomEvent& event) {
@@ -129,13 +129,14 @@ void MultiplayerLobbyManager::LoadMultiplayerGameScene(const std::string& mapId)
     for (const Ref<GameObject>& window : {_lobbyStartWindow, _lobbyRoomWindow, _inputPanel})
         if (window) window->SetActive(false);
     DeathScreenMain::CloseWindows();  // the host may just be asked whether he wants to leave
-    _loading = StartRoutine(LoadMultiplayerGameSceneWithDelay(map));
+    _loading = StartRoutine(LoadMultiplayerGameSceneWithDelay());
 }
 
-Routine MultiplayerLobbyManager::LoadMultiplayerGameSceneWithDelay(std::string mapId) {
+Routine MultiplayerLobbyManager::LoadMultiplayerGameSceneWithDelay() {
     constexpr float delay = 1.5f;  // real seconds, in which the start reaches everybody
-    co_await _rolePlay->PrepareRolePlayPlayerProperties(mapId, -1);
     co_await RealSeconds(delay);
+    Realtime().SetQueuePaused(true);
+    co_await _rolePlay->PrepareRolePlayPlayerProperties(MultiplayerLobbyMapSelector::ResolveSelectedMapId(), -1);
     RoomDoor::OpenMap();
 }
 

@@ -214,7 +214,7 @@ void MultiplayerLobbyManager::OnRoomProperties(const ValueTable& changed) {
     const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
     if (changed.Has(Keys::SelectedMapRoomPropertyKey)) {
         ConfigureNetCoreLobbyRoomContext(Realtime().CurrentRoom()->Name(), map);
-        TryAutoStartGameWhenAllPlayersReady();
+        TryAutoStartGameWhenAllPlayersReady();  // the start may have waited for the plots of the map before
     }
     RefreshRoomUi();
     if (IsActiveMultiplayerGameRoom()) LoadMultiplayerGameScene(map);

@@ -74,7 +74,6 @@ public:
 
     // --- Called by other parts of the lobby ---
     void ApplyCurrentSelectedMapRoomCapacity(const std::string& mapId);  // after the host has chosen another map
-    void HoldStart();  // on the host's device: until the room says that it has the map that he has just chosen
     void StartMultiplayerGame(const std::string& mapId);  // on the host's device, once nothing prevents the match
     void BlockStart(const std::string& why);              // on the host's device: tells him why the match cannot begin
     void LeaveRoomBecause(const std::string& why);        // `why` is then shown in the start window
@@ -155,7 +154,7 @@ private:
     void OnStartGame(const RoomEvent& event);
     bool IsActiveMultiplayerGameRoom() const;
     void LoadMultiplayerGameScene(const std::string& mapId);
-    Routine LoadMultiplayerGameSceneWithDelay(std::string mapId);
+    Routine LoadMultiplayerGameSceneWithDelay();
     // Starts downloading the map if it is missing. Returns whether it is already here.
     static bool FetchMap(const std::string& mapId);
     static std::string WhyNotPlayable(const std::string& mapId);

@@ -127,12 +127,10 @@ void MultiplayerLobbyMapSelector::TrySelectMap(const std::string& mapId) {
     if (!IsOffered(mapId)) return;
     if (Realtime().InRoom()) {
         if (!Realtime().IsHost()) return;
-        if (MapOfRoom() != mapId) {
+        // The record has the last tap at once, the room only when the server has answered.
+        if (NetCore::LastSelectedRoom().MapName != mapId) {
             if (!WriteMap(mapId)) return Log::Warning("Failed to set lobby selected map to " + mapId + ".");
-            if (auto* lobby = MultiplayerLobbyManager::Instance()) {
-                lobby->ApplyCurrentSelectedMapRoomCapacity(mapId);
-                lobby->HoldStart();  // otherwise the host could begin on the old map, and the others on this one
-            }
+            if (auto* lobby = MultiplayerLobbyManager::Instance()) lobby->ApplyCurrentSelectedMapRoomCapacity(mapId);
         }
     }
     RefreshVisualStates(mapId);

@@ -193,17 +193,21 @@ TEST(Lobby, PlaysByTheRulesOfTheMapThatWasChosenLast) {
 }
 
 // All are ready, and the match is about to begin, when its host changes the map on a slow line.
-TEST(Lobby, PlaysTogetherOnAMapThatWasChosenInTheLastMoment) {
-    Lobby room(2);
-    room.Type(1, room.Create(0));
-    for (int player : {1, 0}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0.4);
-    room.SetLine(0, 0.3);
-    {
-        auto as = room.As(0);
-        Manager::Instance()->_mapSelector->TrySelectMap("Hotel");
+TEST(Lobby, PlaysTogetherOnTheMapThatWasTappedLast) {
+    for (const std::vector<std::string>& taps : {std::vector<std::string>{"Hotel"}, {"Hotel", "Flatgrass"}}) {
+        Lobby room(3);
+        const std::string code = room.Create(0);
+        for (int player : {1, 2}) room.Type(player, code);
+        for (int player : {1, 2, 0}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+        room.SetLine(0, 0.4);
+        room.Do(2, &Manager::Back, 0.3);  // the host hears of it just after he has tapped
+        for (const std::string& map : taps) {
+            auto as = room.As(0);
+            Manager::Instance()->_mapSelector->TrySelectMap(map);
+        }
+        room.RunSeconds(6);
+        for (int player : {0, 1}) EXPECT_EQ(room.Place(player), taps.back());
     }
-    room.RunSeconds(6);
-    for (int player : {0, 1}) EXPECT_EQ(room.Place(player), "Hotel");
 }
 
 // The stage has five places, and some maps are played by ten.
@@ -717,6 +721,23 @@ TEST(RolePlayLobby, PlaysWithoutThoseWhosePlotIsTaken) {
     const std::string areas = room.Client(3).CurrentRoom()->Get<std::string>("OccupiedPlotAreas");
     EXPECT_THAT(areas, testing::AllOf(testing::HasSubstr("[5]"), testing::HasSubstr("[7]")));
     EXPECT_THAT(areas, testing::Not(testing::HasSubstr("device"))) << "their ids open their records at the maker's";
+}
+
+// Nobody has to leave because of a plot when the host changes the map while the plots are being looked up.
+TEST(RolePlayLobby, PlaysTogetherOnAnotherMapAfterAll) {
+    City room({5, 5});
+    const auto choose = [&](const char* map) {
+        auto as = room.As(0);
+        Manager::Instance()->_mapSelector->TrySelectMap(map);
+    };
+    choose("Rp_City");
+    room.Type(1, room.Create(0));
+    room.SetLine(0, 0.2);
+    for (int player : {0, 1}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+    room.RunSeconds(0.9);  // the host's question after the plot has just reached the other player
+    choose("Hotel");
+    room.RunSeconds(5);
+    for (int player : {0, 1}) EXPECT_EQ(room.Place(player), "Hotel");
 }
 
 TEST(RolePlayLobby, FindsEverybodyAPublicCityWhereHisPlotIsFree) {
