@@ -12,6 +12,7 @@
 #include "engine/anim/HumanBones.h"
 #include "engine/base/World.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 
 namespace game {
@@ -113,6 +114,16 @@ void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
     const float wider = longest.Length();
     for (BoxCollider* zone : ragdoll->root->GetComponents<BoxCollider>())
         if (zone->IsTrigger()) zone->SetSize(Vector3::Scale(zone->Size(), {wider, 1, wider}));
+}
+
+void ActorSize::LetLimbsOverlap() {
+    const QelRagdoll* ragdoll = _actor.Ragdoll();
+    if (!proportions || !ragdoll) return;
+    const auto limbs = ragdoll->GetColliders();
+    for (Collider* limb : limbs)
+        for (Collider* other : limbs)
+            if (limb != other && limb->GetBounds().Intersects(other->GetBounds()))
+                Physics().IgnoreCollision(*limb, *other);
 }
 
 Routine ActorSize::TryToReadAdjustmentFile(std::string fileName) {

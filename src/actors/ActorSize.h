@@ -28,6 +28,9 @@ public:
     // knows its type.
     Routine TryToReadAdjustmentFile(std::string fileName);
     void SetProportions(const BonesAdjustmentSet& set);
+    // Limbs with changed proportions reach into each other. Unless they may do so, they push each other about for ever
+    // when the actor lies on the ground, and it never gets up.
+    void LetLimbsOverlap();
     // Returns null if the actor has the proportions of its model.
     const BonesAdjustmentSet* Proportions() const { return proportions.get(); }
 

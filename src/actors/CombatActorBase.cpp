@@ -135,6 +135,7 @@ Routine CombatActorBase::StartUp() {
 
     if (QelRagdoll* ragdoll = Ragdoll(); ragdoll && interactableCollider)
         for (Collider* part : ragdoll->GetColliders()) Physics().IgnoreCollision(*interactableCollider, *part);
+    size.LetLimbsOverlap();
     if (destroyCarController)
         if (auto* trigger = GetComponentInChildren<CarEnterTrigger>()) Destroy(trigger->gameObject);
     while (!ActorsController::Instance()) co_await NextFrame();

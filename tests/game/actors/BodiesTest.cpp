@@ -3,10 +3,12 @@
 #include "actors/ActorActiveSound.h"
 #include "actors/ActorAnimator.h"
 #include "actors/SeenBounds.h"
+#include "catalogue/BonesAdjustmentSet.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/RagdollFigure.h"
 #include "content/CharacterEditor.h"
 #include "core/Hit.h"
+#include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
@@ -14,6 +16,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
@@ -328,6 +331,27 @@ TEST(Bodies, GiantsGetUpAgainAfterABlast) {
         wave.Push(Hittable::Kind::Actor);
         ASSERT_TRUE(giant.Ragdoll()->IsRagdolled());
         EXPECT_TRUE(world.RunUntil([&] { return giant.Ragdoll()->State() == RagdollState::Animated; }, 20));
+    }
+}
+
+// The limbs of these hedgehogs reach into each other.
+TEST(Bodies, PeopleWithTheLargestChestGetUpAfterAThrow) {
+    using enum GameObjectType;
+    for (const GameObjectType type : {SonicRed, SonicShadow, MilesTails}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        const Task<GameObject*> made = GameObjectManager::Instance()->SpawnNewObject(
+            Ref<GameObject>(scene.Template(type)), {0, 0.1f, 8}, Quaternion::Identity, false, false);
+        auto& person = *made.Result()->GetComponent<CombatActorBase>();
+        BonesAdjustmentSet set;
+        set.Bones = {{std::string(Info(HumanBone::Chest).name), Vector3::One * 2}};
+        person.size.SetProportions(set);
+        scene.RunSeconds(1.5);
+        person.health->immortal = true;
+        person.interactableGravyObject->Push(Vector3(-0.6f, 0.5f, -1).Normalized(), 3);
+        scene.RunSeconds(0.3);
+        ASSERT_TRUE(person.Ragdoll()->IsRagdolled());
+        EXPECT_TRUE(scene.RunUntil([&] { return person.Ragdoll()->State() == RagdollState::Animated; }, 15));
     }
 }
 
