@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Scenes.h"
+#include "engine/input/Input.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
@@ -36,6 +37,9 @@ public:
     void SetCustomDesign(const TextureRef& picture, const std::string& title, float fontSize);
     void SetCustomDesign(const std::string& title);
 
+    // While the screen covers the map, keys must not lead the player away from the start already.
+    void OnEnable() override { Input().CoverGame(true); }
+    void OnDisable() override { Input().CoverGame(false); }
     void Update() override;
 
 private:

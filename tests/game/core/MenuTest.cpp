@@ -71,6 +71,22 @@ TEST(MainMenu, OpensAMapAndComesBackAndOpensAnother) {
     }
 }
 
+TEST(MainMenu, LetsThePlayerWalkOffAsSoonAsHeSeesTheMap) {
+    Menu world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    world.Tap("PlayButton");
+    world.Tap("LonegrassMapButton");
+    Input().Press(Key::W);
+    ASSERT_TRUE(world.RunUntil([] { return bool(Ombrevo::Kestrune::Character::Instance()); }));
+    const Transform& player = Ombrevo::Kestrune::Character::Instance()->transform;
+    world.RunFrames(2);
+    const Vector3 start = player.Position();
+    ASSERT_TRUE(world.RunUntil([&] { return !LoadScreen::Instance()->IsActiveAndEnabled(); }));
+    EXPECT_LT(Vector3::Distance(start, player.Position()), 0.5f);
+    world.RunSeconds(1);
+    EXPECT_GT(Vector3::Distance(start, player.Position()), 3);
+}
+
 TEST(MainMenu, AsksForTheAgeOnce) {
     const TemporaryFolder player;
     {

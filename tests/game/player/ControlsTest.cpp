@@ -87,20 +87,6 @@ TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) 
     EXPECT_GT(usual, 0.1f);
 }
 
-TEST(PlayControls, LeadThePlayerAwayAsSoonAsTheMapIsThere) {
-    TestWorld world;
-    Platform().device.kind = DeviceKind::Computer;
-    SetUpCollisionLayers();
-    OpenMap("Lonegrass");
-    world.RunFrames(3);
-    const Transform& player = LocalPlayer::Instance()->TargetTransform();
-    const Vector3 start = player.Position();
-    Input().Press(Key::W);
-    world.RunSeconds(1);
-    Input().Release(Key::W);
-    EXPECT_GT(Vector3::Distance(start, player.Position()), 3);
-}
-
 TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
     PlayScreen screen;
     FindComponent<PlayerMobileInput>()->SetEnabled(true);
