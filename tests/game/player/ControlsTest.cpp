@@ -10,7 +10,6 @@
 #include "game/player/Avatar.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
-#include "game/world/OpenMap.h"
 #include "menu/SettingsPanel.h"
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
