@@ -209,7 +209,12 @@ void MultiplayerLobbyManager::OnPlayerProperties(Player& player, const ValueTabl
 }
 
 void MultiplayerLobbyManager::OnRoomProperties(const ValueTable& changed) {
-    if (!_isInLobby || _gameStartRequested) return;
+    if (!_isInLobby) return;
+    if (_gameStartRequested) {
+        // The host has now heard of his last tap. The bodies of the others, who may be faster, wait for his map.
+        if (IsActiveMultiplayerGameRoom()) Realtime().SetQueuePaused(true);
+        return;
+    }
     SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
     const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
     if (changed.Has(Keys::SelectedMapRoomPropertyKey)) {

@@ -210,6 +210,25 @@ TEST(Lobby, PlaysTogetherOnTheMapThatWasTappedLast) {
     }
 }
 
+// The host's game stands still for two seconds while the match begins, and his friend is there before him.
+TEST(Lobby, ShowsTheHostHisFriendsAlsoIfHeComesLast) {
+    Lobby room(2);
+    room.Type(1, room.Create(0));
+    for (int player : {1, 0}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+    ASSERT_TRUE(room.RunUntil([&] { return room.Client(1).IsQueuePaused(); }));
+    room.RunSeconds(1);
+    for (int frame = 0; frame < 120; ++frame) {
+        room[1].Step(1.0 / 60);
+        room.Server().Step();
+    }
+    room[0].Step(2);
+    room.RunSeconds(5);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_EQ(FindComponents<NetPlayer>().size(), 2u) << player;
+    }
+}
+
 // The stage has five places, and some maps are played by ten.
 TEST(Lobby, NamesThosePlayersForWhomItsStageHasNoPlace) {
     Lobby room(6);
