@@ -57,36 +57,13 @@ Body* InteractableGravyObject::LimbToFollow() const {
     return holded && holdedBone ? holdedBone.Get() : qelRagdoll->root.Get();
 }
 
-static std::optional<Bounds> BoundsOf(const InteractableGravyObject& object) {
-    std::optional<Bounds> all;
-    for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
-        if (part->IsTrigger()) continue;
-        Bounds bounds = part->GetBounds();
-        if (all) bounds.Encapsulate(*all);
-        all = bounds;
-    }
-    return all;
-}
-
-// Whether the object hangs on a rope, a rail or another object. They hold it only on the device of who has tied it.
-static bool Hangs(const InteractableGravyObject& object) {
-    const bool isTied = !object.ropes.empty() || !object.AllRails.empty() || !object.connectedObjects.empty();
-    auto bounds = isTied ? BoundsOf(object) : std::nullopt;
-    if (!bounds) return false;
-    bounds->Encapsulate(object.transform.Position());  // a vehicle's wheels have no colliders, but it stands on them
-    const auto below =
-        Physics().RaycastAll({bounds->center, Vector3::Down}, bounds->extents.y + 0.1f, QueryLayers, Triggers::Ignore);
-    return std::ranges::all_of(
-        below, [&](const RaycastHit& hit) { return hit.collider->transform.IsChildOf(object.transform); });
-}
-
 // The stream tells first whether it contains a limb, since the ragdoll of a copy may be in another state.
 void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
         const Body* limb = LimbToFollow();
         stream.Write(limb != nullptr);
         stream.Write(holded);
-        stream.Write(GORigidbody && (GORigidbody->IsKinematic() || Hangs(*this)));
+        stream.Write(GORigidbody && GORigidbody->IsKinematic());
         if (vehicleMotion) {
             vehicleMotion->SerializeState(stream);
         } else {
@@ -103,9 +80,9 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     const bool withBone = stream.Read<bool>();
     FollowHold(stream.Read<bool>());
     const bool still = stream.Read<bool>();
-    if (!combatActor && !IsJustTaken()) {
+    if (!combatActor && !vehicleMotion && !IsJustTaken()) {
         stillAtOwner = still;
-        fallsWhenOwned = !still && !vehicleMotion;
+        fallsWhenOwned = !still;
     }
     if (vehicleMotion) {
         vehicleMotion->SerializeState(stream);
@@ -267,15 +244,42 @@ static bool IsCarried(Vector3 place) {
     });
 }
 
+static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
+    std::optional<Bounds> all;
+    for (const Collider* part : thing.GetComponentsInChildren<Collider>()) {
+        if (part->IsTrigger()) continue;
+        Bounds bounds = part->GetBounds();
+        if (all) bounds.Encapsulate(*all);
+        all = bounds;
+    }
+    return all;
+}
+
+// Whether nothing carries the thing: it hangs on a rope, a rail or another thing, or is frozen in the air. Something
+// that is thrown at it from below doesn't carry it.
+static bool IsInTheAir(const InteractableGravyObject& thing) {
+    auto bounds = BoundsOf(thing);
+    if (!bounds) return false;
+    bounds->Encapsulate(thing.transform.Position());  // a vehicle's wheels have no colliders, but it stands on them
+    const Vector3 under = bounds->center.WithY(bounds->Min().y), size = (bounds->extents * 0.8f).WithY(0.1f);
+    return std::ranges::none_of(Physics().OverlapBox(under, size, {}, QueryLayers, Triggers::Ignore),
+                                [&](const Collider* other) {
+                                    const auto* carrier = other->GetComponentInParent<InteractableGravyObject>(true);
+                                    return !other->transform.IsChildOf(thing.transform) && !(carrier && carrier->slung);
+                                });
+}
+
 // Whether a touch is enough to take the object from the device that controls it: nobody needs it there.
 bool InteractableGravyObject::GivesWay() const {
     // Two players who push the object from two sides would take it from each other in every frame.
     constexpr double pause = 1;  // seconds
     if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
     if (combatActor && (combatActor->isActive || combatActor->posses)) return false;  // fights, or is a player's body
-    if (!combatActor && (vehicleMotion ? stillAtOwner : !fallsWhenOwned)) return false;
+    if (!combatActor && !vehicleMotion && !fallsWhenOwned) return false;
     // A vehicle that moves is towed or pushed by somebody, whose device would take it back.
     if (IsUnderWay(*this) || (vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f)) return false;
+    // Ropes and rails hold things only on the device of the player who has tied them.
+    if (!combatActor && IsInTheAir(*this)) return false;
     // The copy of a character that falls comes after it late, so the streamed place counts.
     return !IsCarried(holdedBonePosition != Vector3::Zero ? holdedBonePosition : transform.Position());
 }

@@ -191,9 +191,8 @@ TEST(FreeBuilding, AThrownThingKnocksAFriendsThingsAsideWhereAllMayTakeThem) {
     }
 }
 
-// A rope exists only on the friend's device, and wouldn't hold the thing on another one. What stands on the ground
-// needs no rope.
-TEST(FreeBuilding, WhatAFriendHasHungUpIsNotTornOff) {
+// A rope exists only on the device of the friend who has tied it, and wouldn't hold the thing on another one.
+TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
     constexpr struct {
         GameObjectType type;
         bool isFrozen;
@@ -232,6 +231,13 @@ TEST(FreeBuilding, WhatAFriendHasHungUpIsNotTornOff) {
         room.RunSeconds(3);
         EXPECT_EQ(room.PlaceOf(0, load).y > 2, height > 0);
         EXPECT_EQ(room.Thing(1, load)->IsMine(), height == 0);
+        if (height == 0 || isFrozen) continue;
+        {
+            auto as = room.As(0);
+            Realtime().LeaveRoom();
+        }
+        room.RunSeconds(3);
+        EXPECT_LT(room.PlaceOf(1, load).y, 1) << "its rope has gone with the friend";
     }
 }
 
