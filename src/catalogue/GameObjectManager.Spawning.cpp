@@ -229,6 +229,11 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
         CompositeCharacter::Build(*actor, item.loadedCharacter);
         if (actor->inRoom) actor->transform.SetLocalPosition({});
     }
+    if (auto* thing = object->GetComponent<InteractableGravyObject>(); thing && fromPlayer && !LetOut(*thing)) {
+        TellOfNoSpace();
+        Remove(*object);
+        co_return;
+    }
     RegisterActor(actor);
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
         save->gameObjectType = item.gameObjectType;
@@ -241,10 +246,6 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     }
     LastSpawnedGameObject = object;
     placed.push_back(object);
-    if (auto* thing = object->GetComponent<InteractableGravyObject>(); thing && fromPlayer && !LetOut(*thing)) {
-        TellOfNoSpace();
-        Remove(*object);
-    }
 }
 
 void GameObjectManager::RegisterActor(CombatActorBase* actor) {

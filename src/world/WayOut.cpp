@@ -6,6 +6,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "core/Layers.h"
+#include "engine/physics/HingeJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Wheel.h"
 #include "world/BuildingComponent.h"
@@ -36,21 +37,23 @@ struct Clash {
     }
 };
 
-constexpr float heavy = 150;  // kilograms; players step aside for lighter things, or onto them
+bool IsPlayer(const Collider& met) { return Layer::Mask(met.Layer()) & Layer::Mask(Layer::Character, Layer::Local); }
 
-// The layers of what can be in a thing's way.
-uint32_t ObstaclesOf(const InteractableGravyObject& thing) {
-    const uint32_t players = thing.defaultmass > heavy ? 0 : Layer::Mask(Layer::Character, Layer::Local);
-    return QueryLayers & ~Layer::Mask(Layer::Buildings) & ~players;
+// Whether this is a wall, a door or something else that a thing can't push aside.
+bool IsWall(const Collider& met) {
+    const Body* body = met.GetBody();
+    return !IsPlayer(met) && (!body || body->IsKinematic() || body->GetComponent<HingeJoint>());
 }
 
-std::optional<Clash> FindClash(const InteractableGravyObject& thing, Vector3 way) {
+// `amongWalls`: only walls count.
+std::optional<Clash> FindClash(const InteractableGravyObject& thing, Vector3 way, bool amongWalls = false) {
     for (const Collider* part : thing.GetComponentsInChildren<Collider>()) {
         if (part->IsTrigger() || !part->Enabled()) continue;
         const Bounds bounds = part->GetBounds();
         for (const Collider* other :
              Physics().OverlapBox(bounds.center + way, Vector3::Max(bounds.extents - Vector3::One * deep, {}), {},
-                                  ObstaclesOf(thing), Triggers::Ignore)) {
+                                  QueryLayers & ~Layer::Mask(Layer::Buildings), Triggers::Ignore)) {
+            if (amongWalls && !IsWall(*other)) continue;
             const Clash clash{part, other};
             if (!other->transform.IsChildOf(thing.transform) && !Physics().IsCollisionIgnored(*part, *other) &&
                 Physics().LayersCollide(part->Layer(), other->Layer()) && clash.Remains(way))
@@ -73,12 +76,46 @@ bool IsWingAtWheel(const InteractableGravyObject& thing, Vector3 way) {
     });
 }
 
-// How many metres a thing can be moved in a direction before it meets a wall or the door of a house.
-float FindWall(const Ray& way, float reach, uint32_t layers) {
-    for (const RaycastHit& hit : Physics().RaycastAll(way, reach, layers, Triggers::Ignore))
-        if (!hit.body || hit.body->IsKinematic() || hit.collider->GetComponentInParent<BuildingComponent>())
-            return hit.distance;
+// How many metres a thing can be moved in a direction before it meets a wall, a door or, unless `amongWalls`, a player.
+float FindWall(const Ray& way, float reach, bool amongWalls) {
+    for (const RaycastHit& hit : Physics().RaycastAll(way, reach, QueryLayers, Triggers::Ignore))
+        if (IsWall(*hit.collider) || (!amongWalls && IsPlayer(*hit.collider))) return hit.distance;
     return reach;
+}
+
+// Returns the shortest way to a place where the thing overlaps with nothing, or `amongWalls` with no wall.
+std::optional<Vector3> FindWayOut(const InteractableGravyObject& thing, bool amongWalls) {
+    const int sides = amongWalls ? 32 : 8;                                 // in a small room there may be few places
+    constexpr float reach = 6, highest = 2.5f, step = 0.1f;                // metres; the tops of walls are out of reach
+    const Vector3 from = thing.transform.Position() + Vector3::Up * 0.5f;  // above kerbs
+    float height = 0;
+    for (const Collider* part : thing.GetComponentsInChildren<Collider>())
+        if (!part->IsTrigger()) height = std::max(height, part->GetBounds().Max().y - from.y);
+    float shortest = reach;
+    std::optional<Vector3> out;
+    for (int i = 0; i <= 2 * sides; ++i) {
+        const Vector3 level = Quaternion::Euler(0, 360.0f / sides * float(i), 0) * Vector3::Forward;
+        const float rise = i < sides ? 0 : 0.35f;  // a rise like that of meadows
+        const bool isUp = i == 2 * sides;
+        // Halved, so that a place beside is preferred to one on top.
+        const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;
+        const float ahead = isUp ? height : 0;  // the thing's top must stay below the ceiling
+        const float free =
+            FindWall({from, direction.Normalized()}, (isUp ? highest : reach) + ahead, amongWalls) - ahead;
+        const float end = std::min(shortest, free / direction.Length());
+        std::optional<Clash> clash;  // kept, as a step farther it is mostly still the same
+        for (float far = step; far < end; far += std::max(step, far / 12)) {
+            const Vector3 way = direction * far;
+            if (clash && clash->Remains(way)) continue;
+            clash = FindClash(thing, way, amongWalls);
+            if (isUp && clash && IsPlayer(*clash->other)) break;  // not onto a player's head
+            if (clash || IsWingAtWheel(thing, way)) continue;
+            shortest = far;
+            out = way;
+            break;
+        }
+    }
+    return out;
 }
 
 }  // namespace
@@ -88,41 +125,19 @@ bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way) {
 }
 
 bool LetOut(InteractableGravyObject& thing) {
-    constexpr float step = 0.1f;                            // metres
-    const float reach = thing.defaultmass > heavy ? 6 : 3;  // metres; furniture stays in its room
-    constexpr int sides = 16;
     const bool isFixed = std::ranges::all_of(thing.GetComponentsInChildren<Body>(), &Body::IsKinematic) ||
                          thing.GetComponent<BuildingComponent>();
     if (isFixed || !MovesHere(thing.gameObject) || !LiesInSomething(thing, {})) return true;
-    const Vector3 from = thing.transform.Position() + Vector3::Up * 0.5f;  // above kerbs
-    float height = 0;
-    for (const Collider* part : thing.GetComponentsInChildren<Collider>())
-        if (!part->IsTrigger()) height = std::max(height, part->GetBounds().Max().y - from.y);
-    float shortest = reach;
-    Vector3 out;
-    for (int i = 0; i <= 2 * sides; ++i) {
-        const Vector3 level = Quaternion::Euler(0, 360.0f / sides * float(i), 0) * Vector3::Forward;
-        const float rise = i < sides ? 0 : 0.35f;  // a rise like that of meadows
-        const bool isUp = i == 2 * sides;
-        // Halved, so that a place beside is preferred to one on top.
-        const Vector3 direction = isUp ? Vector3::Up / 2 : level + Vector3::Up * rise;
-        const float ahead = isUp ? height : 0;  // the thing's top must stay below the ceiling
-        const float free = FindWall({from, direction.Normalized()}, reach + ahead, ObstaclesOf(thing)) - ahead;
-        const float end = std::min(shortest, free / direction.Length());
-        std::optional<Clash> clash;  // kept, as a step farther it is mostly still the same
-        for (float far = step; far < end; far += std::max(step, far / 12)) {
-            const Vector3 way = direction * far;
-            if (clash && clash->Remains(way)) continue;
-            clash = FindClash(thing, way);
-            if (clash || IsWingAtWheel(thing, way)) continue;
-            shortest = far;
-            out = way;
-            break;
-        }
+    auto out = FindWayOut(thing, false);
+    if (!out) {
+        // Heavier things than furniture, such as cars and containers, stand as they are: no wall throws them out. All
+        // others push players and things aside, but no walls.
+        constexpr float heavy = 400;  // kilograms
+        if (thing.defaultmass > heavy || !FindClash(thing, {}, true)) return true;
+        out = FindWayOut(thing, true);
     }
-    if (shortest >= reach) return false;
-    thing.transform.SetPosition(thing.transform.Position() + out);
-    return true;
+    if (out) thing.transform.SetPosition(thing.transform.Position() + *out);
+    return out.has_value();
 }
 
 std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object) {
