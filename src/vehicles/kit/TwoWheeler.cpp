@@ -37,8 +37,8 @@ void TwoWheeler::Balance(Car& car) {
     turning.z = std::clamp(missing, -most, most);
     turning = car.transform.TransformDirection(turning);
     turning.y += AdditionalYawAngular;
-    // Without a rider, small changes would only keep the bike from falling asleep.
-    if (car.CarControl || Vector3::Distance(turning, before) > 0.03f) car.RB->SetAngularVelocity(turning);
+    // On the ground, small changes would only keep a parked bike from falling asleep.
+    if (!car.VehicleIsGrounded() || Vector3::Distance(turning, before) > 0.03f) car.RB->SetAngularVelocity(turning);
 }
 
 float TwoWheeler::CurrentLean(const Car& car) const {
