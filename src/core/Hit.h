@@ -31,7 +31,7 @@ struct Hit {
     float amount = 0;  // hit points; infinite: kills every actor at once, also an immortal one
     int gun = TarnwickOnline::GunId::None;
     Vector3 point = {};            // where it struck, in the world
-    Vector3 origin = Vector3::Up;  // the place to which a hurt player's screen points in a room; up: the attacker's
+    Vector3 origin = Vector3::Up;  // the place to which a hurt player's screen points in a room; up: the attacker's own
     Shockwave* blast = nullptr;    // the blast that this hit is part of, if any
     TarnwickOnline::DamageCause cause = TarnwickOnline::DamageCause::Bot;
     bool headShot = false;

@@ -192,7 +192,7 @@ void GameObject::KeepAcrossScenes() {
     transform->Detach();
     MoveToScene(*World::Current().Scenes().surviving);
     transform->Attach(nullptr);
-    RefreshActive();  // it wakes now if its scene was still being built
+    RefreshActive();  // an object whose scene is still being built wakes now
 }
 
 // --- Notices and look-ups ---

@@ -87,7 +87,7 @@ Quaternion Quaternion::FromToRotation(Vector3 from, Vector3 to) {
     from = from.Normalized();
     to = to.Normalized();
     const float cosine = Vector3::Dot(from, to);
-    if (cosine < -0.99999f) {  // half a turn, upright if possible: whoever turns about doesn't stand on his head
+    if (cosine < -0.99999f) {  // half a turn, about an upright axis if possible, so that nobody ends on his head
         Vector3 axis = Vector3::ProjectOnPlane(Vector3::Up, from);
         if (axis.SqrLength() < 1e-6f) axis = Vector3::Right;
         return AngleAxis(180, axis);

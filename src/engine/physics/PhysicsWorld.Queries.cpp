@@ -157,7 +157,7 @@ float PhysicsWorld::Native::FreePartUpToWalls(Body& body, float seconds) {
     // Metres that stay between the middle and the wall: less than a quarter, as the middle of a cone is no higher. A
     // vehicle needs none, as it is shifted out of walls.
     const float gap = own.hasWheels ? 0 : own.thinnest * 0.24f;
-    // Contacts are enough for slower bodies.
+    // Slower bodies need only their contacts.
     if (velocity.Length() * seconds < (own.hasWheels ? 0.05f : own.radius * 0.45f)) return 1;
     Bounds region = detail::BoxOf(*own.rigid.getBroadphaseHandle());
     region.Encapsulate(Bounds(region.center + velocity * seconds, region.extents));

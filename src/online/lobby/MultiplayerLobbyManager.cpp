@@ -49,7 +49,7 @@ void MultiplayerLobbyManager::Start() {
     ApplyWindowState(_defaultWindow);
     if (Realtime().InRoom())
         HandleJoinedRoomState();
-    else if (!Realtime().LeaveLobby())  // who comes from a match is in it, and its rooms are only told on entry
+    else if (!Realtime().LeaveLobby())  // after a match the player is still in it, but rooms are only told on entry
         GoOn();
 }
 

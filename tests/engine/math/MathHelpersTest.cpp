@@ -114,7 +114,7 @@ TEST(Quaternion, HasALengthOfOneOnceNormalized) {
             << part;
 }
 
-// One in some hundred people who got up stood on his head.
+// Such a turn has put people who got up on their heads.
 TEST(Quaternion, TurnsAboutWithoutFallingOver) {
     for (const Vector3 way : {Vector3::Forward, Vector3::Right, Vector3(0.6f, 0, -0.8f)})
         EXPECT_GT((Quaternion::FromToRotation(way, -way) * Vector3::Up).y, 0.99f);

@@ -36,7 +36,7 @@ TEST(Behaviours, LonersFightAsTheirKindDoes) {
     }
 }
 
-// Also one who can strike from afar, and one who has no ragdoll.
+// The second one can strike from afar, and the third one has no ragdoll.
 TEST(Behaviours, AngelsGoToWhomTheyHug) {
     for (const GameObjectType type : {Person, GameObjectType::Bonnie, GameObjectType::DedevuzGray}) {
         SCOPED_TRACE(NameOf(type));

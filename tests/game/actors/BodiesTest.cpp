@@ -355,7 +355,7 @@ TEST(Bodies, PeopleWithTheLargestChestGetUpAfterAThrow) {
     }
 }
 
-// If it lay there for good, nobody would attack it, and a battle in the arena would not end.
+// Nobody would attack a creature that lay there for good, and a battle in the arena would not end.
 TEST(Bodies, ACreatureThatFallsOntoADeadOneGetsUpAndFightsOn) {
     ActorWorld world;
     CombatActorBase& dead = world.Spawn(GameObjectType::TheRam, {0, 0, 0}, Animals);

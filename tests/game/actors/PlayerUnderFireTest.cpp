@@ -44,7 +44,7 @@ TEST(EvilCars, HurtThePlayerWithTheirNose) {
 }
 
 TEST(SleepingMonsters, WakeWhenAGunFiresThatWasDrawnWithThePressedButton) {
-    BuilderScene scene;  // he holds the gravity gun
+    BuilderScene scene;  // the player holds the gravity gun
     const CombatActorBase& monster = *scene.Put(GameObjectType::Banana, {0, 0, 12}).combatActor;
     scene.player.OnTryInventoryNext(Ombrevo::Kestrune::WeaponType::AssaultRifle1);
     scene.HoldFire(true);

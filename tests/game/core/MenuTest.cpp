@@ -129,7 +129,7 @@ TEST(MainMenu, SettingsStay) {
     EXPECT_EQ(FindComponent<ColorPicker>()->GetColor(), chosen);
 }
 
-// Whoever opens the settings also stores the colour that they show. It must not hide that of the gravity gun's skin.
+// The settings store the colour that they show when they close. It must not hide that of the gravity gun's skin.
 TEST(MainMenu, SettingsThatWereOnlyLookedAtLeaveTheBeamToTheSkin) {
     Menu world;
     world.Tap("SettingsButton");

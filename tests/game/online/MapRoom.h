@@ -80,7 +80,8 @@ private:
         auto as = As(player);
         Realtime().SetQueuePaused(on);
     }
-    // Who has joined loads the map and, a moment later, the play layer. Until then he gets no messages.
+    // Loads the map and, a moment later, the play layer, as for every player who has joined. Until then the player gets
+    // no messages.
     void OpenMap(int player) {
         {
             auto as = As(player);

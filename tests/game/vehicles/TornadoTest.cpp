@@ -52,7 +52,7 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
 }
 
-// It reaches only a part of the truck at a time.
+// The tornado reaches only a part of the truck at a time.
 TEST(Tornado, LiftsATruck) {
     PlayScreen screen;
     const Vector3 start = screen.player.transform.Position() + Vector3(0, 0.1f, 3.5f);

@@ -98,7 +98,7 @@ TEST(Wands, AHeldButtonCastsOnceForEachPauseOfTheWand) {
     EXPECT_LE(bolts(), 4u);
 }
 
-// With its fists, a beam or what it throws.
+// These monsters strike with their fists, with a beam or with things that they throw.
 TEST(Wands, NoMonsterHurtsThePlayerInTheShield) {
     for (const GameObjectType type : {GameObjectType::Banana, GameObjectType::Marla, GameObjectType::Bubba}) {
         SCOPED_TRACE(NameOf(type));

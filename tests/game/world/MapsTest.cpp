@@ -345,7 +345,7 @@ TEST(Maps, AMeadowIsNoRoad) {
     EXPECT_GE(grounds["Grass"], 4);
 }
 
-// They stand there before the player comes, too.
+// The pictures stand there before the player comes.
 TEST(Maps, PicturesToBeFoundTurnToThePlayer) {
     TestWorld world;
     SetUpCollisionLayers();
