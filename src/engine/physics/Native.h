@@ -132,7 +132,6 @@ struct Body::Native {
     std::vector<Collider*> followers;  // triggers and characters, which move along on their own
     btVector3 inertia{1, 1, 1};        // moments of inertia, for a mass of one kilogram
     float radius = 1;                  // half of its smallest side
-    float thinnest = 1;                // smallest side of its thinnest part
     float reach = 0;        // how far its shape reaches from the object's position, in the object's own units
     bool touching = false;  // whether it touched something solid in the last step
     int64_t stuckAt = -1;   // the last step in which it lay deep in another body
@@ -224,8 +223,7 @@ struct PhysicsWorld::Native {
     // Returns the part of its way, 0 to 1, that a fast body can go in this step before it hits something. Takes away
     // speed that leads into a wall which it touches already.
     float FreePart(Body& body, float seconds);
-    // The same for all other bodies, which may fly through each other but not through walls, floors and frozen things.
-    float FreePartUpToWalls(Body& body, float seconds);
+    float FreePartOfVehicle(const Body& vehicle, float seconds);  // the same, up to a wall or a frozen object
     bool IsStoppedBy(const Body::Native& body, Collider& other);
     void WriteNested();
     void WakeAround(const btBroadphaseProxy& proxy);

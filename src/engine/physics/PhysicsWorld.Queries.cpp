@@ -128,7 +128,10 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     btVector3 low, high;
     own.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
     const float radius = (high - low)[(high - low).minAxis()] * 0.45f;
+    const auto isWall = [](const Body* other) { return !other || other->IsKinematic(); };
     auto accept = [&](Collider& collider) {
+        // What falls together, such as the limbs of a person, would hold itself up.
+        if (!body.continuous && !isWall(collider.native->body)) return false;
         return IsStoppedBy(own, collider) && MayTouch(*own.colliders[0], collider);
     };
     for (int walls = 0; walls < 3; ++walls) {  // a corner has three
@@ -139,8 +142,7 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
         const auto hits = Cast(ray, radius, length, AllLayers, false, false, accept);
         if (hits.empty()) return 1;
         const RaycastHit& hit = hits[0];
-        const bool isWall = !hit.body || hit.body->IsKinematic();
-        if (!isWall || hit.distance > radius * 0.1f) return hit.distance / length;
+        if (!isWall(hit.body.Get()) || hit.distance > radius * 0.1f) return hit.distance / length;
         // Takes away only the speed into the wall: a body that is pressed against it can still be pulled along it and
         // away. The body keeps a hair's breadth off, as rounding errors would lead it in.
         const float away = radius * 0.05f / seconds;
@@ -149,45 +151,30 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     return 0;
 }
 
-// Walls, floors and meadows are thin, and contacts push what is more than half through them out on the far side. So the
-// middle of each part of a body has to stay in front of them.
-float PhysicsWorld::Native::FreePartUpToWalls(Body& body, float seconds) {
-    Body::Native& own = *body.native;
-    const Vector3 velocity = detail::FromBullet(own.rigid.getLinearVelocity());
-    // Metres that stay between the middle and the wall: less than a quarter, as the middle of a cone is no higher. A
-    // vehicle needs none, as it is shifted out of walls.
-    const float gap = own.hasWheels ? 0 : own.thinnest * 0.24f;
-    // Slower bodies need only their contacts.
-    if (velocity.Length() * seconds < (own.hasWheels ? 0.05f : own.radius * 0.45f)) return 1;
-    Bounds region = detail::BoxOf(*own.rigid.getBroadphaseHandle());
-    region.Encapsulate(Bounds(region.center + velocity * seconds, region.extents));
-    float free = 1;
-    Vector3 out, push;  // the direction out of the nearest wall, and the velocity of that wall
+// A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay
+// out of walls; contacts then push the part back.
+float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds) {
+    const Body::Native& own = *vehicle.native;
+    const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
+    const float length = way.Length();
+    if (length < 0.05f) return 1;  // metres; no wall is as thin
+    btVector3 low, high;
+    own.rigid.getAabb(low, high);
+    Bounds region = Bounds::FromMinMax(detail::FromBullet(low), detail::FromBullet(high));
+    region.Encapsulate(Bounds(region.center + way, region.extents));
+    float free = length;
     const auto meet = [&](Collider& wall) {
-        const Body* mover = wall.native->body;
-        if (own.hasWheels && mover && (mover->native->hasWheels || mover->native->swept)) return;
-        if (!IsStoppedBy(own, wall) || wall.native->solid.IsSurfaceAwayFrom(wall.native->Frame(), region)) return;
-        const Vector3 its = mover ? detail::FromBullet(mover->native->rigid.getLinearVelocity()) : Vector3::Zero;
-        const Vector3 way = (velocity - its) * seconds;
+        const Body* body = wall.native->body;
+        if ((body && (body->native->hasWheels || body->native->swept)) || !IsStoppedBy(own, wall)) return;
+        if (wall.native->solid.IsSurfaceAwayFrom(wall.native->Frame(), region)) return;
         for (const Collider* part : own.colliders) {
-            const Ray ray{(own.ObjectPose() * part->native->solid.Middle()).position, way.Normalized()};
+            const Ray ray{(own.ObjectPose() * part->native->solid.Middle()).position, way / length};
             RaycastHit hit;
-            if (!MayTouch(*part, wall) || !Meets(wall, ray, 0, way.Length(), hit)) continue;
-            const auto into = [&](Vector3 move) { return -Vector3::Dot(move, hit.normal); };
-            // By the next step, a wall that moves has come nearer.
-            const float room = into(ray.direction) * hit.distance + into(its) * seconds - gap;
-            const float there = room > 0 ? room / std::max(into(velocity) * seconds, room) : 0;
-            if (there >= free) continue;
-            free = there;
-            out = hit.normal;
-            push = its;
+            if (MayTouch(*part, wall) && Meets(wall, ray, 0, free, hit)) free = hit.distance;
         }
     };
     VisitWithin(region, AllLayers, false, meet, true);
-    if (free > 0 || own.hasWheels) return free;
-    // Takes away only the speed into the wall: a body that leans on it can still fall over and slide.
-    own.rigid.setLinearVelocity(ToBullet(velocity + out * Vector3::Dot(push - velocity, out)));
-    return 1;
+    return free / length;
 }
 
 // --- Overlaps ---

@@ -273,8 +273,6 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
     float volume = 0;
     Vector3 center;
     own.reach = 0;
-    own.thinnest = INFINITY;
-    btVector3 low, high;
     for (Collider* collider : own.colliders) {
         const detail::Solid& solid = collider->native->solid;
         const Bounds bounds = solid.RoughBounds({});
@@ -283,8 +281,6 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
         volume += part;
         center += solid.Middle().position * part;
         layers |= 1u << collider->Layer();
-        collider->native->shape->getAabb(btTransform::getIdentity(), low, high);
-        own.thinnest = std::min(own.thinnest, (high - low)[(high - low).minAxis()]);
     }
     own.reach /= std::max(std::min({std::abs(own.scale.x), std::abs(own.scale.y), std::abs(own.scale.z)}), 1e-3f);
     if (volume > 0) center /= volume;
@@ -324,6 +320,7 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
     own.center = center;
     own.frameBack = Inverse(own.frame);
     own.rigid.setCollisionShape(shape);
+    btVector3 low, high;
     shape->getAabb(btTransform::getIdentity(), low, high);
     own.radius = std::max(0.01f, (high - low)[(high - low).minAxis()] / 2);
     own.rigid.setWorldTransform(ToBullet(pose * own.frame));
@@ -649,7 +646,13 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
         if (turning > body.maxAngularSpeed * body.maxAngularSpeed)
             rigid.setAngularVelocity(rigid.getAngularVelocity() * (body.maxAngularSpeed / std::sqrt(turning)));
 
-        const float part = body.continuous ? native.FreePart(body, seconds) : native.FreePartUpToWalls(body, seconds);
+        float part = 1;
+        // Floors and meadows are thin: what falls fast would be below them at once.
+        const bool dives = rigid.getLinearVelocity().y() * seconds < -own.radius;
+        if (body.continuous || (dives && !own.hasWheels))
+            part = native.FreePart(body, seconds);
+        else if (own.hasWheels)
+            part = native.FreePartOfVehicle(body, seconds);
         btTransform next;
         rigid.predictIntegratedTransform(seconds * part, next);
         rigid.proceedToTransform(next);
