@@ -78,6 +78,26 @@ TEST(Contact, TellsOfTheImpactFromBothSides) {
     EXPECT_EQ(groundListener.exits, 1);
 }
 
+// A bottle that is thrown at a friend's car breaks, however fast the car comes.
+TEST(Contact, TellsHowHardAThingMeetsAWallThatComesTowardsIt) {
+    for (const float speed : {8.0f, 20.0f})
+        for (int i = 0; i < 10; ++i) {
+            SCOPED_TRACE(testing::Message() << speed << " m/s, try " << i);
+            TestWorld world;
+            Body& car = MakeBlock({0, 0, 3 + i * 0.05f}, {2, 2, 2}).gameObject.AddComponent<Body>();
+            car.SetKinematic(true);
+            Body& bottle = MakeCrate({0, 0, 0}, 1, {0.1f, 0.1f, 0.3f});
+            bottle.SetVelocity({0, 0, 5});
+            const auto& listener = bottle.gameObject.AddComponent<Listener>();
+            for (int step = 0; step < 20; ++step) {
+                car.MoveTo(car.Position() + Vector3::Back * speed * 0.02f);
+                world.Step(0.02);
+            }
+            ASSERT_GT(listener.enters, 0);
+            EXPECT_NEAR(listener.first.relativeVelocity.z, -speed - 5, 0.3f);
+        }
+}
+
 TEST(Contact, BodiesThatSleepHearNothingUntilOneOfThemWakes) {
     TestWorld world;
     MakeGround();
