@@ -128,10 +128,11 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     btVector3 low, high;
     own.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
     const float radius = (high - low)[(high - low).minAxis()] * 0.45f;
-    const auto isWall = [](const Body* other) { return !other || other->IsKinematic(); };
     auto accept = [&](Collider& collider) {
-        // What falls together, such as the limbs of a person, would hold itself up.
-        if (!body.continuous && !isWall(collider.native->body)) return false;
+        const Body* other = collider.native->body;
+        // What falls together, such as the limbs of a person, would hold itself up. A lift that goes down would leave
+        // behind what stands in it.
+        if (!body.continuous && other && (!other->IsKinematic() || other->Velocity().y < 0)) return false;
         return IsStoppedBy(own, collider) && MayTouch(*own.colliders[0], collider);
     };
     for (int walls = 0; walls < 3; ++walls) {  // a corner has three
@@ -142,7 +143,8 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
         const auto hits = Cast(ray, radius, length, AllLayers, false, false, accept);
         if (hits.empty()) return 1;
         const RaycastHit& hit = hits[0];
-        if (!isWall(hit.body.Get()) || hit.distance > radius * 0.1f) return hit.distance / length;
+        const bool isWall = !hit.body || hit.body->IsKinematic();
+        if (!isWall || hit.distance > radius * 0.1f) return hit.distance / length;
         // Takes away only the speed into the wall: a body that is pressed against it can still be pulled along it and
         // away. The body keeps a hair's breadth off, as rounding errors would lead it in.
         const float away = radius * 0.05f / seconds;

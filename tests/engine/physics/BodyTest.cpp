@@ -360,6 +360,24 @@ TEST(Body, SmallOnesDoNotFallThroughAThinFloor) {
     EXPECT_EQ(std::ranges::count_if(things, [](const Body* each) { return each->Position().y < -0.1f; }), 0);
 }
 
+TEST(Body, SmallOnesStayOnTheFloorOfALiftThatGoesDown) {
+    for (const float speed : {2.0f, 3.0f, 8.0f}) {
+        SCOPED_TRACE(speed);
+        TestWorld world;
+        Body& lift = MakeBlock({0, 0, 0}, {4, 0.2f, 4}).gameObject.AddComponent<Body>();
+        lift.SetKinematic(true);
+        const Body &box = MakeCrate({0, 0.15f, 0}, 1, {0.1f, 0.1f, 0.1f}),
+                   &phone = MakeCrate({1, 0.12f, 0}, 1, {0.08f, 0.04f, 0.15f});
+        float highest = 0;  // metres above the lift
+        for (int i = 0; i < 250; ++i) {
+            lift.MoveTo(lift.Position() + Vector3::Down * speed * 0.02f * std::min(i / 50.0f, 1.0f));
+            world.Step(0.02);
+            highest = std::max({highest, box.Position().y - lift.Position().y, phone.Position().y - lift.Position().y});
+        }
+        EXPECT_LT(highest, 0.2f);
+    }
+}
+
 TEST(Body, WhatFallsTogetherStaysTogether) {
     TestWorld world;
     const Body& upper = MakeCrate({0, 60.06f, 0}, 1, {0.4f, 0.05f, 0.4f});
