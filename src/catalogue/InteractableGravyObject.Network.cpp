@@ -255,8 +255,8 @@ static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
     return all;
 }
 
-// Whether nothing carries the thing: it hangs on a rope, a rail or another thing, or is frozen in the air. Something
-// that is thrown at it from below doesn't carry it.
+// Whether nothing carries the thing: it hangs on a rope, a rail or another thing, or is frozen in the air. Thrown
+// things don't count as carrying it.
 static bool IsInTheAir(const InteractableGravyObject& thing) {
     auto bounds = BoundsOf(thing);
     if (!bounds) return false;

@@ -130,8 +130,8 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     const float radius = (high - low)[(high - low).minAxis()] * 0.45f;
     auto accept = [&](Collider& collider) {
         const Body* other = collider.native->body;
-        // What falls together, such as the limbs of a person, would hold itself up. A lift that goes down would leave
-        // behind what stands in it.
+        // Bodies that fall together, such as the limbs of a person, would hold each other up. Things that stand in a
+        // lift would stay behind when it goes down.
         if (!body.continuous && other && (!other->IsKinematic() || other->Velocity().y < 0)) return false;
         return IsStoppedBy(own, collider) && MayTouch(*own.colliders[0], collider);
     };

@@ -124,7 +124,7 @@ TEST(Doors, LeadToTheSamePlacesWhereverThePlayerWasBefore) {
     const std::string alone = "plays on Flatgrass, friends: 0";
     ASSERT_EQ(people.Enter(mate, {quickPlay.taps, alone}), alone);
     const std::set<std::string> menu = people.Offers(visitor);
-    std::map<const Door*, std::set<std::string>> offers;  // what there was behind each door at the first visit
+    std::map<const Door*, std::set<std::string>> offers;  // the controls behind each door at the first visit
     std::string walk;
     std::mt19937 dice(4537);  // leads through all doors in ten visits
     for (int visits = 0; visits < 10; ++visits) {
