@@ -40,16 +40,18 @@ Routine Bomb::StartUp() {
     // A bomb that had stuck in the ground when the map was saved sticks again at once.
     const bool hasStuck = transform.Forward().y < -0.7f;
     if (rotateOnFall && !hasStuck) {
-        // A new bomb settles first, before it can turn its nose down.
-        rotateOnFall = false;
+        Tumble();  // a new bomb settles first
         co_await Seconds(1);
-        rotateOnFall = true;
     }
     if (explodeOnStart) GoOff(Vector3::Up);
 }
 
+void Bomb::Tumble() { tumblesUntil = Time().Now() + 1; }
+
+bool Bomb::FliesNoseFirst() const { return rotateOnFall && Time().Now() >= tumblesUntil; }
+
 void Bomb::Update() {
-    if (!rotateOnFall || !igo || igo->holded || !rb || rb->Velocity().Length() <= 1) return;
+    if (!FliesNoseFirst() || !igo || igo->holded || !rb || rb->Velocity().Length() <= 1) return;
     rb->TurnTo(
         Quaternion::LookRotation(Vector3::MoveTowards(transform.Forward(), rb->Velocity(), 30 * Time().Delta())));
 }
@@ -57,7 +59,7 @@ void Bomb::Update() {
 void Bomb::OnCollisionEnter(const Collision& collision) {
     const Vector3 normal = collision.contacts.empty() ? Vector3::Up : collision.contacts.back().normal;
     // The bomb sticks in the ground.
-    if (normal.y > 0.6f && igo && igo->ropes.empty() && rotateOnFall && rb) rb->SetKinematic(true);
+    if (normal.y > 0.6f && igo && igo->ropes.empty() && FliesNoseFirst() && rb) rb->SetKinematic(true);
     const bool rockets = Tag() == "Rocket" && collision.Object().Tag() == "Rocket";
     // While a map loads, things that lie on each other appear one by one and push.
     const bool isLoading = *SaveManager::isLoading;

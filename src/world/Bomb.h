@@ -46,6 +46,8 @@ public:
     void GoOff(Vector3 normal);
     // Shows and applies the blast on this device. The blast's picture looks along the normal.
     virtual void Explosion(Vector3 normal);
+    // Lets the bomb tumble for a second: it neither turns its nose into its flight nor sticks in the ground.
+    void Tumble();
     virtual void Activate();  // makes a pooled bomb ready to be used again
 
     Kind HitKind() const override { return Kind::Explosive; }
@@ -65,6 +67,7 @@ protected:
     void SufferFire() override;
 
 private:
+    bool FliesNoseFirst() const;
     Routine CastExplosive(Vector3 normal);
     void BeginBlast(Vector3 normal);
     void Reach(Collider& collider);
@@ -74,6 +77,7 @@ private:
     Shockwave wave;
     std::unordered_set<Ref<Transform>> reached;  // objects that the blast has hit, with their children
     RoutineHandle blast;
+    double tumblesUntil = 0;  // game time
 };
 
 }  // namespace game

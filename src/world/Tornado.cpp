@@ -12,6 +12,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/PlayerBody.h"
+#include "world/Bomb.h"
 #include "world/Foothold.h"
 #include "world/HellicopterProp.h"
 
@@ -48,6 +49,8 @@ void Tornado::ApplyForce(Collider& part) {
             torque *= body->Mass() / 5;
             lift *= body->Mass() / 15;
             body->SetFrozenAxes(body->FrozenAxes() & ~Freeze::Rotation);
+            // A long bomb would stick again as soon as the wind turns one of its ends down. One that is frozen may.
+            if (auto* bomb = thing->GetComponent<Bomb>(); bomb && !thing->fixKinematic) bomb->Tumble();
         }
     }
     // Light limbs get less force than things, as their joints would burst.

@@ -225,6 +225,24 @@ TEST(Wind, CarriesThingsAsFarWhateverTheyAreMadeOf) {
     }
 }
 
+// Long bombs stick where they land.
+TEST(Wind, ATornadoLiftsLongBombsWithoutSettingThemOff) {
+    for (const GameObjectType type : {GameObjectType::CatUxo, GameObjectType::GBU12, GameObjectType::Tomahawk})
+        for (const bool sticks : {false, true}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + (sticks ? " that sticks" : " that lies"));
+            BuilderScene scene;
+            const Ref<InteractableGravyObject> bomb(scene.Put(type, {2, 0.1f, 20}));
+            if (sticks) {
+                bomb->transform.SetPosition({2, 2.2f, 20});
+                scene.RunSeconds(2);
+                ASSERT_TRUE(bomb && bomb->rb->IsKinematic());
+            }
+            scene.Put(GameObjectType::Tornado, {0, 0.1f, 20});
+            EXPECT_TRUE(scene.RunUntil([&] { return !bomb || bomb->transform.Position().y > 4; }, 5));
+            EXPECT_TRUE(bomb);
+        }
+}
+
 TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
     BuilderScene scene;
     scene.Put(GameObjectType::ElectricPuddle, {0, 0.1f, 40});
