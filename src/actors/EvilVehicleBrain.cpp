@@ -165,7 +165,7 @@ void EvilVehicleBrain::ChooseGear() {
 void EvilVehicleBrain::KnockOver() {
     for (const float side : {1.0f, -1.0f}) {
         const Vector3 middle = transform.Position() + Vector3::Up * (checkBoxSize / 2) +
-                               transform.Forward() * (midpoint + side * distToCheckCollison);
+                               transform.Forward() * (side * distToCheckCollison);
         for (Collider* near : Physics().OverlapBox(middle, Vector3::One * (checkBoxSize / 2), transform.Rotation(),
                                                    Layer::Mask(Layer::GravyGunObject, Layer::Enemy))) {
             const std::string& tag = near->Tag();

@@ -21,7 +21,7 @@ public:
     float rotatingSpeed = 3;                      // share of the remaining turn that the car makes in a second
     std::vector<Ref<GameObject>> evilModeLights;  // shown while the car is evil
     float waitToBackGear = 2.5f;                  // seconds for which the car stands before it reverses
-    // Metres from the middle of the car to the places in front and behind where it knocks things over.
+    // Metres from the car's position to the places in front and behind where it knocks things over.
     float distToCheckCollison = 1.8f;
     float checkBoxSize = 1.6f;  // metres, size of these places
     float midpoint = 0;         // metres from the car's position forwards to its middle

@@ -160,6 +160,22 @@ TEST(Driving, ACarStaysOnAPlatformThatLiftsIt) {
     EXPECT_GT(object.GetTransform().Position().y, platform.GetTransform().Position().y);
 }
 
+// A car knocks over what it drives into, but not what stands in the middle of its deck.
+TEST(Driving, AThreeWheelerKeepsItsLoad) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::PlatformThreeWheel);
+    track.RunSeconds(1);
+    const Transform& barrel = TestTrack::Spawn(GameObjectType::Barrel, {0, 0.72f, 0}).GetTransform();
+    track.RunSeconds(1);
+    const float height = barrel.Position().y;
+    TestTrack::GetIn(*object.GetComponent<Trundor::CarController>()).Acceleration = 1;
+    for (int i = 0; i < 120; ++i) {
+        track.RunFrames(1);
+        ASSERT_NEAR(barrel.Position().y, height, 0.1f) << "after " << i << " frames";
+    }
+    EXPECT_GT(object.GetTransform().Position().z, 5);
+}
+
 // Nobody can push a parked car away. One that was driven rolls freely.
 TEST(Driving, ACarIsTwiceAsHeavyUntilSomebodyDrivesIt) {
     TestTrack track;
