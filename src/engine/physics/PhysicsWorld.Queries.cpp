@@ -129,10 +129,6 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     own.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
     const float radius = (high - low)[(high - low).minAxis()] * 0.45f;
     auto accept = [&](Collider& collider) {
-        const Body* other = collider.native->body;
-        // Bodies that fall together, such as the limbs of a person, would hold each other up. Things that stand in a
-        // lift would stay behind when it goes down.
-        if (!body.continuous && other && (!other->IsKinematic() || other->Velocity().y < 0)) return false;
         return IsStoppedBy(own, collider) && MayTouch(*own.colliders[0], collider);
     };
     for (int walls = 0; walls < 3; ++walls) {  // a corner has three
@@ -151,6 +147,38 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
         own.rigid.setLinearVelocity(ToBullet(velocity + hit.normal * (away - Vector3::Dot(velocity, hit.normal))));
     }
     return 0;
+}
+
+// A moving floor is met where it will be in the next step: things would fall through one that rises, and stay behind
+// one that goes down.
+float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
+    Body::Native& own = *body.native;
+    if (own.colliders.empty()) return 1;
+    const float radius = own.radius * 0.9f;  // of a ball inside the body, as above
+    const Vector3 middle = detail::FromBullet(own.rigid.getCenterOfMassPosition()),
+                  velocity = detail::FromBullet(own.rigid.getLinearVelocity());
+    Bounds region(middle, Vector3::One * radius);
+    region.Encapsulate(Bounds(middle + velocity * seconds, region.extents));
+    float free = 1;
+    Vector3 out, rise;  // the direction out of the nearest floor, and the velocity of that floor
+    const auto meet = [&](Collider& floor) {
+        if (!IsStoppedBy(own, floor) || !MayTouch(*own.colliders[0], floor)) return;
+        const Body* mover = floor.native->body;
+        const Vector3 its = mover ? detail::FromBullet(mover->native->rigid.getLinearVelocity()) : Vector3::Zero,
+                      way = (velocity - its) * seconds;
+        RaycastHit hit;
+        if (!Meets(floor, {middle, way.Normalized()}, radius, way.Length(), hit)) return;
+        const float into = Vector3::Dot(velocity, hit.normal), part = hit.distance / way.Length();
+        const float there = part + (1 - part) * Vector3::Dot(its, hit.normal) / into;
+        if (into >= 0 || there >= free) return;
+        free = there;
+        out = hit.normal;
+        rise = its;
+    };
+    VisitWithin(region, AllLayers, false, meet, true);
+    if (free > 0) return free;
+    own.rigid.setLinearVelocity(ToBullet(velocity + out * Vector3::Dot(rise - velocity, out)));
+    return 1;
 }
 
 // A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay

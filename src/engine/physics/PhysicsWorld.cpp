@@ -647,12 +647,12 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
             rigid.setAngularVelocity(rigid.getAngularVelocity() * (body.maxAngularSpeed / std::sqrt(turning)));
 
         float part = 1;
-        // Floors and meadows are thin: what falls fast would be below them at once.
-        const bool dives = rigid.getLinearVelocity().y() * seconds < -own.radius;
-        if (body.continuous || (dives && !own.hasWheels))
+        if (body.continuous)
             part = native.FreePart(body, seconds);
         else if (own.hasWheels)
             part = native.FreePartOfVehicle(body, seconds);
+        else if (rigid.getLinearVelocity().y() * seconds < -own.radius)
+            part = native.FreeFall(body, seconds);  // floors and meadows are thin: it would be below them at once
         btTransform next;
         rigid.predictIntegratedTransform(seconds * part, next);
         rigid.proceedToTransform(next);

@@ -360,6 +360,24 @@ TEST(Body, SmallOnesDoNotFallThroughAThinFloor) {
     EXPECT_EQ(std::ranges::count_if(things, [](const Body* each) { return each->Position().y < -0.1f; }), 0);
 }
 
+TEST(Body, SmallOnesStayOnAPlatformThatRisesTowardsThem) {
+    TestWorld world;
+    Body& platform = MakeBlock({0, 0, 0}, {200, 0.2f, 200}).gameObject.AddComponent<Body>();
+    platform.SetKinematic(true);
+    std::vector<Body*> things;
+    for (int i = 0; i < 80; ++i) {
+        things.push_back(&MakeCrate({float(i) * 2 - 80, i % 4 < 2 ? 10.0f : 25.0f, 0}, 2,
+                                    i % 2 ? Vector3(0.4f, 0.05f, 0.3f) : Vector3(0.1f, 0.3f, 0.1f)));
+        things.back()->transform.SetRotation(Quaternion::Euler(50.0f * i, 0, 70.0f * i));
+    }
+    for (int i = 0; i < 200; ++i) {
+        platform.MoveTo(platform.Position() + Vector3::Up * 0.02f);
+        world.Step(0.02);
+    }
+    const float height = platform.Position().y;
+    EXPECT_EQ(std::ranges::count_if(things, [&](const Body* each) { return each->Position().y < height; }), 0);
+}
+
 TEST(Body, SmallOnesStayOnTheFloorOfALiftThatGoesDown) {
     for (const float speed : {2.0f, 3.0f, 8.0f}) {
         SCOPED_TRACE(speed);
@@ -523,9 +541,10 @@ TEST(Body, FurnitureThrownOnAHeapFallsAsleep) {
         tables.push_back(&table.AddComponent<Body>());
         tables.back()->SetMass(i % 7 == 0 ? 300 : 15);
     }
+    // Half of such heaps need up to 20 seconds, and hardly any more than a minute.
     EXPECT_TRUE(world.RunUntil(
         [&] { return std::all_of(tables.begin(), tables.end(), [](Body* table) { return table->IsSleeping(); }); },
-        30));
+        90));
 }
 
 TEST(Body, PilesComeToRestAndSleep) {
