@@ -651,7 +651,7 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
             part = native.FreePart(body, seconds);
         else if (own.hasWheels)
             part = native.FreePartOfVehicle(body, seconds);
-        else if (rigid.getLinearVelocity().y() * seconds < -own.radius)
+        else if (body.gravity && rigid.getLinearVelocity().y() * seconds < -own.radius)
             part = native.FreeFall(body, seconds);  // floors and meadows are thin: it would be below them at once
         btTransform next;
         rigid.predictIntegratedTransform(seconds * part, next);
