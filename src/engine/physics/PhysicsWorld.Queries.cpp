@@ -182,28 +182,46 @@ float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
 }
 
 // A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay
-// out of walls; contacts then push the part back.
+// out of walls; contacts then push the part back. The corners that go ahead stop at steep walls, too: otherwise a fast
+// vehicle would be deep between the posts of a doorway within one step, and they would clamp it.
 float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds) {
-    const Body::Native& own = *vehicle.native;
-    const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
+    Body::Native& own = *vehicle.native;
+    const Vector3 velocity = detail::FromBullet(own.rigid.getLinearVelocity()), way = velocity * seconds;
     const float length = way.Length();
     if (length < 0.05f) return 1;  // metres; no wall is as thin
+    const Pose pose = own.ObjectPose();
+    const float ahead = Vector3::Dot(way, pose.rotation * Vector3::Forward) < 0 ? -1 : 1;
     btVector3 low, high;
     own.rigid.getAabb(low, high);
     Bounds region = Bounds::FromMinMax(detail::FromBullet(low), detail::FromBullet(high));
     region.Encapsulate(Bounds(region.center + way, region.extents));
     float free = length;
+    Vector3 out;  // the direction out of the nearest wall
     const auto meet = [&](Collider& wall) {
         const Body* body = wall.native->body;
         if ((body && (body->native->hasWheels || body->native->swept)) || !IsStoppedBy(own, wall)) return;
         if (wall.native->solid.IsSurfaceAwayFrom(wall.native->Frame(), region)) return;
         for (const Collider* part : own.colliders) {
-            const Ray ray{(own.ObjectPose() * part->native->solid.Middle()).position, way / length};
-            RaycastHit hit;
-            if (MayTouch(*part, wall) && Meets(wall, ray, 0, free, hit)) free = hit.distance;
+            if (!MayTouch(*part, wall)) continue;
+            const auto stop = [&](Vector3 point, float steepest) {
+                RaycastHit hit;
+                const Ray ray{pose.position + pose.rotation * point, way / length};
+                if (!Meets(wall, ray, 0, free, hit) || std::abs(hit.normal.y) > steepest) return;
+                free = hit.distance;
+                out = hit.normal;
+            };
+            stop(part->native->solid.Middle().position, 1);
+            const Bounds box = part->native->solid.RoughBounds({});
+            for (const float side : {-0.8f, 0.8f})
+                stop(box.center + Vector3(side * box.extents.x, 0, ahead * box.extents.z), 0.3f);
         }
     };
     VisitWithin(region, AllLayers, false, meet, true);
+    // Takes away the speed into a wall that a part lies on. Otherwise a light vehicle that spins would stand still in
+    // the air: in each step, contacts lend it as much speed again.
+    constexpr float near = 0.001f, away = 0.01f;  // metres; rounding errors would lead the part into the wall
+    if (free < near)
+        own.rigid.setLinearVelocity(ToBullet(velocity + out * (away / seconds - Vector3::Dot(velocity, out))));
     return free / length;
 }
 

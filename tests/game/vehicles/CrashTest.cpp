@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
@@ -168,6 +169,48 @@ TEST(Crash, WhoRamsAThinWallStopsAtItAndBacksOff) {
                 driver.BrakeReverse = 1;
                 track.RunSeconds(4);
                 EXPECT_LT(object.GetTransform().Position().z, there - 3);
+            }
+}
+
+TEST(Crash, ACarThatRamsADoorwayStaysOnTheGround) {
+    using enum GameObjectType;
+    for (const auto type : {GolfCart, CarKamikadze, Roach})
+        for (const float speed : {17.0f, 21.0f, 25.0f})
+            for (const int aside : {-20, 0, 20}) {
+                SCOPED_TRACE(testing::Message()
+                             << NameOf(type) << " at " << speed << " m/s, " << aside << " cm beside the middle");
+                TestTrack track;
+                // The posts are frozen, like all that players build.
+                for (const float side : {-1.3f, 1.3f})
+                    track.AddBox({side, 1.5f, 14}, {1.4f, 3, 0.2f}).AddComponent<Body>().SetKinematic(true);
+                const Transform& place = TestTrack::Spawn(type, {float(aside) / 100, 0.1f, 0}).GetTransform();
+                auto& car = *place.gameObject.GetComponent<Trundor::CarController>();
+                auto& driver = TestTrack::GetIn(car);
+                track.RunSeconds(0.3);
+                const float parked = place.Position().y;
+                car.RB->SetVelocity({0, 0, speed});
+                driver.Acceleration = 1;
+                track.RunSeconds(3);
+                driver.Acceleration = 0;
+                track.RunSeconds(1);
+                EXPECT_GT(place.Position().y, parked - 0.1f);
+            }
+}
+
+TEST(Crash, AVehicleThatTumblesDownNeverHangsInTheAir) {
+    for (const float height : {2.0f, 5.0f, 12.0f})
+        for (int x = 0; x < 360; x += 90)
+            for (int z = 45; z < 360; z += 90) {
+                SCOPED_TRACE(testing::Message() << "from " << height << " m, turned by " << x << " and " << z);
+                TestTrack track;
+                GameObject& cart = TestTrack::Spawn(GameObjectType::ShoppingCart);
+                cart.GetComponent<InteractableGravyObject>()->waitKinematic = true;  // it was held once before
+                cart.GetTransform().SetPose({0, height, 0}, Quaternion::Euler(float(x), 0, float(z)));
+                track.RunSeconds(4);
+                const Body& body = *cart.GetComponent<Body>();
+                const Vector3 there = body.Position();
+                track.RunSeconds(0.2);
+                EXPECT_FALSE(body.Velocity().Length() > 1 && Vector3::Distance(body.Position(), there) < 0.01f);
             }
 }
 
