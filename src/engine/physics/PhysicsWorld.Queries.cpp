@@ -121,6 +121,13 @@ bool PhysicsWorld::Native::IsStoppedBy(const Body::Native& body, Collider& other
            body.rigid.checkCollideWith(&object) && dispatcher.needsResponse(&body.rigid, &object);
 }
 
+// Changes only the speed in this direction, which is out of a wall: a body that is pressed against the wall can still
+// be pulled along it and away.
+static void SetSpeedAlong(btRigidBody& rigid, Vector3 direction, float speed) {
+    const Vector3 velocity = detail::FromBullet(rigid.getLinearVelocity());
+    rigid.setLinearVelocity(ToBullet(velocity + direction * (speed - Vector3::Dot(velocity, direction))));
+}
+
 float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     Body::Native& own = *body.native;
     if (own.colliders.empty()) return 1;
@@ -141,10 +148,8 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
         const RaycastHit& hit = hits[0];
         const bool isWall = !hit.body || hit.body->IsKinematic();
         if (!isWall || hit.distance > radius * 0.1f) return hit.distance / length;
-        // Takes away only the speed into the wall: a body that is pressed against it can still be pulled along it and
-        // away. The body keeps a hair's breadth off, as rounding errors would lead it in.
-        const float away = radius * 0.05f / seconds;
-        own.rigid.setLinearVelocity(ToBullet(velocity + hit.normal * (away - Vector3::Dot(velocity, hit.normal))));
+        // The body keeps a hair's breadth off, as rounding errors would lead it in.
+        SetSpeedAlong(own.rigid, hit.normal, radius * 0.05f / seconds);
     }
     return 0;
 }
@@ -177,7 +182,7 @@ float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
     };
     VisitWithin(region, AllLayers, false, meet, true);
     if (free > 0) return free;
-    own.rigid.setLinearVelocity(ToBullet(velocity + out * Vector3::Dot(rise - velocity, out)));
+    SetSpeedAlong(own.rigid, out, Vector3::Dot(rise, out));
     return 1;
 }
 
@@ -186,7 +191,7 @@ float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
 // vehicle would be deep between the posts of a doorway within one step, and they would clamp it.
 float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds) {
     Body::Native& own = *vehicle.native;
-    const Vector3 velocity = detail::FromBullet(own.rigid.getLinearVelocity()), way = velocity * seconds;
+    const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
     const float length = way.Length();
     if (length < 0.05f) return 1;  // metres; no wall is as thin
     const Pose pose = own.ObjectPose();
@@ -217,11 +222,9 @@ float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds
         }
     };
     VisitWithin(region, AllLayers, false, meet, true);
-    // Takes away the speed into a wall that a part lies on. Otherwise a light vehicle that spins would stand still in
-    // the air: in each step, contacts lend it as much speed again.
-    constexpr float near = 0.001f, away = 0.01f;  // metres; rounding errors would lead the part into the wall
-    if (free < near)
-        own.rigid.setLinearVelocity(ToBullet(velocity + out * (away / seconds - Vector3::Dot(velocity, out))));
+    // With its speed into a wall that it lies on, a light vehicle that spins would stand still in the air: in each
+    // step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in.
+    if (free < 0.001f) SetSpeedAlong(own.rigid, out, 0.01f / seconds);
     return free / length;
 }
 

@@ -204,7 +204,7 @@ TEST(Crash, AVehicleThatTumblesDownNeverHangsInTheAir) {
                 SCOPED_TRACE(testing::Message() << "from " << height << " m, turned by " << x << " and " << z);
                 TestTrack track;
                 GameObject& cart = TestTrack::Spawn(GameObjectType::ShoppingCart);
-                cart.GetComponent<InteractableGravyObject>()->waitKinematic = true;  // it was held once before
+                cart.GetComponent<InteractableGravyObject>()->waitKinematic = true;  // as after a throw
                 cart.GetTransform().SetPose({0, height, 0}, Quaternion::Euler(float(x), 0, float(z)));
                 track.RunSeconds(4);
                 const Body& body = *cart.GetComponent<Body>();
