@@ -223,8 +223,8 @@ struct PhysicsWorld::Native {
     // Returns the part of its way, 0 to 1, that a fast body can go in this step before it hits something. Takes away
     // speed that leads into a wall which it touches already.
     float FreePart(Body& body, float seconds);
-    float FreeFall(Body& body, float seconds);                    // the same for a falling body, up to the ground
-    float FreePartOfVehicle(const Body& vehicle, float seconds);  // the same, up to a wall or a frozen object
+    float FreeFall(Body& body, float seconds);              // the same for a falling body, up to the ground
+    float FreePartOfVehicle(Body& vehicle, float seconds);  // the same, up to a wall or a frozen object
     bool IsStoppedBy(const Body::Native& body, Collider& other);
     void WriteNested();
     void WakeAround(const btBroadphaseProxy& proxy);

@@ -189,7 +189,7 @@ float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
 // A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay
 // out of walls; contacts then push the part back. The corners that go ahead stop at steep walls, too: otherwise a fast
 // vehicle would be deep between the posts of a doorway within one step, and they would clamp it.
-float PhysicsWorld::Native::FreePartOfVehicle(const Body& vehicle, float seconds) {
+float PhysicsWorld::Native::FreePartOfVehicle(Body& vehicle, float seconds) {
     Body::Native& own = *vehicle.native;
     const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
     const float length = way.Length();
