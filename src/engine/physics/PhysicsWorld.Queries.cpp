@@ -187,8 +187,9 @@ float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
 }
 
 // A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay
-// out of walls; contacts then push the part back. The corners that go ahead stop at steep walls, too: otherwise a fast
-// vehicle would be deep between the posts of a doorway within one step, and they would clamp it.
+// out of walls; contacts then push the part back. If the left and the right side both meet a steep wall, they stop at
+// it, too: otherwise a fast vehicle would be deep between the posts of a doorway within one step, and they would clamp
+// it. A single post only pushes the vehicle aside.
 float PhysicsWorld::Native::FreePartOfVehicle(Body& vehicle, float seconds) {
     Body::Native& own = *vehicle.native;
     const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
@@ -200,32 +201,38 @@ float PhysicsWorld::Native::FreePartOfVehicle(Body& vehicle, float seconds) {
     own.rigid.getAabb(low, high);
     Bounds region = Bounds::FromMinMax(detail::FromBullet(low), detail::FromBullet(high));
     region.Encapsulate(Bounds(region.center + way, region.extents));
-    float free = length;
-    Vector3 out;  // the direction out of the nearest wall
+    struct Stop {
+        float distance;
+        Vector3 out;  // the direction out of the wall
+    };
+    Stop middle{length, {}}, left = middle, right = middle;
     const auto meet = [&](Collider& wall) {
         const Body* body = wall.native->body;
         if ((body && (body->native->hasWheels || body->native->swept)) || !IsStoppedBy(own, wall)) return;
         if (wall.native->solid.IsSurfaceAwayFrom(wall.native->Frame(), region)) return;
         for (const Collider* part : own.colliders) {
             if (!MayTouch(*part, wall)) continue;
-            const auto stop = [&](Vector3 point, float steepest) {
+            const auto look = [&](Vector3 point, float steepest, Stop& nearest) {
                 RaycastHit hit;
                 const Ray ray{pose.position + pose.rotation * point, way / length};
-                if (!Meets(wall, ray, 0, free, hit) || std::abs(hit.normal.y) > steepest) return;
-                free = hit.distance;
-                out = hit.normal;
+                if (Meets(wall, ray, 0, nearest.distance, hit) && std::abs(hit.normal.y) <= steepest)
+                    nearest = {hit.distance, hit.normal};
             };
-            stop(part->native->solid.Middle().position, 1);
+            look(part->native->solid.Middle().position, 1, middle);
             const Bounds box = part->native->solid.RoughBounds({});
-            for (const float side : {-0.8f, 0.8f})
-                stop(box.center + Vector3(side * box.extents.x, 0, ahead * box.extents.z), 0.3f);
+            for (const float side : {-1.0f, 1.0f}) {
+                const Vector3 corner = box.center + Vector3(side * box.extents.x, 0, ahead * box.extents.z);
+                look(corner, 0.3f, corner.x < 0 ? left : right);
+            }
         }
     };
     VisitWithin(region, AllLayers, false, meet, true);
+    const Stop& sides = left.distance > right.distance ? left : right;
+    const Stop& nearest = middle.distance < sides.distance ? middle : sides;
     // With its speed into a wall that it lies on, a light vehicle that spins would stand still in the air: in each
     // step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in.
-    if (free < 0.001f) SetSpeedAlong(own.rigid, out, 0.01f / seconds);
-    return free / length;
+    if (nearest.distance < 0.001f) SetSpeedAlong(own.rigid, nearest.out, 0.01f / seconds);
+    return nearest.distance / length;
 }
 
 // --- Overlaps ---

@@ -197,6 +197,30 @@ TEST(Crash, ACarThatRamsADoorwayStaysOnTheGround) {
             }
 }
 
+TEST(Crash, ACarThatClipsAPostSlipsPastIt) {
+    using enum GameObjectType;
+    for (const auto type : {Cybertruck, CarKamikadze, PlatformTrack1})
+        for (const float speed : {14.0f, 20.0f, 30.0f}) {
+            SCOPED_TRACE(testing::Message() << NameOf(type) << " at " << speed << " m/s");
+            TestTrack track;
+            const Transform& place = TestTrack::Spawn(type).GetTransform();
+            auto& car = *place.gameObject.GetComponent<Trundor::CarController>();
+            auto& driver = TestTrack::GetIn(car);
+            track.RunSeconds(0.6);
+            float side = 0, front = 0;
+            for (const Collider* part : place.gameObject.GetComponentsInChildren<Collider>()) {
+                if (part->IsTrigger()) continue;
+                side = std::max(side, part->GetBounds().Max().x);
+                front = std::max(front, part->GetBounds().Max().z);
+            }
+            track.AddBox({side + 0.1f, 2, front + 4}, {0.3f, 4, 0.3f});  // 5 cm are in its way
+            car.RB->SetVelocity({0, 0, speed});
+            driver.Acceleration = 1;
+            track.RunSeconds(3);
+            EXPECT_GT(place.Position().z, 35);
+        }
+}
+
 TEST(Crash, AVehicleThatTumblesDownNeverHangsInTheAir) {
     for (const float height : {2.0f, 5.0f, 12.0f})
         for (int x = 0; x < 360; x += 90)
