@@ -52,7 +52,7 @@ std::optional<Clash> FindClash(const InteractableGravyObject& thing, Vector3 way
         const Bounds bounds = part->GetBounds();
         for (const Collider* other :
              Physics().OverlapBox(bounds.center + way, Vector3::Max(bounds.extents - Vector3::One * deep, {}), {},
-                                  QueryLayers & ~Layer::Mask(Layer::Buildings), Triggers::Ignore)) {
+                                  ~Layer::Mask(Layer::Buildings), Triggers::Ignore)) {  // also the map's border
             if (amongWalls && !IsWall(*other)) continue;
             const Clash clash{part, other};
             if (!other->transform.IsChildOf(thing.transform) && !Physics().IsCollisionIgnored(*part, *other) &&

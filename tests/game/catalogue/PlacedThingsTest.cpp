@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/Layers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
@@ -116,6 +117,19 @@ TEST(PlacedThings, ABedStandsInTheRoomWhereItWasPutOrNotAtAll) {
         else
             EXPECT_EQ(MessageOnTheScreen::Instance()->message->GetText(), "Not enough space here.");
         EXPECT_LT(scene.player.transform.Position().Length(), 1) << "it pushed him out of the room";
+    }
+}
+
+TEST(PlacedThings, NothingStandsBehindTheInvisibleWallRoundAMap) {
+    for (const auto type : {GameObjectType::Table, GameObjectType::Sofa}) {
+        BuilderScene scene;
+        const Vector3 start = scene.player.transform.Position();
+        scene.AddWall(start + Vector3(0, 0, 12), {60, 60, 20}).SetLayer(Layer::IgnoreRaycast);
+        scene.Select(type);
+        const Transform& thing = SetDown(scene, start + Vector3(0, 0, 4.5f));
+        scene.RunSeconds(2);
+        EXPECT_LT(thing.Position().z, start.z + 2);
+        EXPECT_NEAR(thing.Position().y, start.y, 0.2f);
     }
 }
 
