@@ -258,10 +258,12 @@ static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
 // Whether nothing carries the thing: it hangs on a rope, a rail or another thing, or is frozen in the air. Thrown
 // things don't count as carrying it.
 static bool IsInTheAir(const InteractableGravyObject& thing) {
-    auto bounds = BoundsOf(thing);
+    const auto bounds = BoundsOf(thing);
     if (!bounds) return false;
-    bounds->Encapsulate(thing.transform.Position());  // a vehicle's wheels have no colliders, but it stands on them
-    const Vector3 under = bounds->center.WithY(bounds->Min().y), size = (bounds->extents * 0.8f).WithY(0.1f);
+    // A vehicle's wheels have no colliders, so the ground lies anywhere between its lowest collider and its own place.
+    const float lowest = bounds->Min().y, foot = std::min(lowest, thing.transform.Position().y);
+    const Vector3 under = bounds->center.WithY((lowest + foot) / 2),
+                  size = (bounds->extents * 0.8f).WithY((lowest - foot) / 2 + 0.1f);
     return std::ranges::none_of(Physics().OverlapBox(under, size, {}, QueryLayers, Triggers::Ignore),
                                 [&](const Collider* other) {
                                     const auto* carrier = other->GetComponentInParent<InteractableGravyObject>(true);

@@ -138,6 +138,7 @@ public:
     void TransferOwnership(Player& player);
     // Makes this device the controller. `inHand`: the player has grabbed the object, instead of running into it.
     void TakeOver(bool inHand = true);
+    bool GivesWay() const;  // whether what runs into the object takes it along, instead of being stopped
 
     // --- Rails, ropes, balloons, levitation (InteractableGravyObject.Attachments.cpp) ---
     void AddRail(Rail& rail);
@@ -192,7 +193,6 @@ private:
     void FollowLimbs();
     Body* LimbToFollow() const;
     bool PushesOthers() const;
-    bool GivesWay() const;
     void TakeWhatIsInTheWay() const;
     Routine SetKinematic(Ref<Body> ground);
     Routine SetKinematicVorlim();

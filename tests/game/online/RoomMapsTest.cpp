@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Scenes.h"
@@ -13,6 +15,7 @@
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/play/FlameCollisionNetworkSync.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/RoomDoor.h"
 #include "player/EraseMapButton.h"
 #include "player/ViewController.h"
@@ -125,6 +128,25 @@ TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
         if (auto as = room.As(player); true) FindComponent<EraseMapButton>(true)->Click();
     room.RunSeconds(1);
     expectSeenBy({0, 2}, late);
+}
+
+// The ground of a meadow has no depth, and the places of these vehicles lie a little below it.
+TEST(RoomMaps, VehiclesThatAFriendHasLeftOnAMeadowGiveWay) {
+    MapRoom room("Flatgrass", 2);
+    for (const GameObjectType type : {GameObjectType::VehicleHellicopter, GameObjectType::AirBoard}) {
+        int view = 0;
+        {
+            auto as = room.As(0);
+            GameObjectManager& registry = *GameObjectManager::Instance();
+            const auto* shell = registry.SpawnNewObjectInRealtimeNetwork(type, {20, 0.1f, 20}, {}, false, false, "");
+            view = ViewOf(shell->gameObject)->Id();
+        }
+        room.RunSeconds(4);
+        auto as = room.As(1);
+        const auto* thing = Realtime().FindView(view)->GetComponentInChildren<InteractableGravyObject>(true);
+        ASSERT_TRUE(thing);
+        EXPECT_TRUE(thing->GivesWay()) << NameOf(type);
+    }
 }
 
 TEST(RoomMaps, NobodyHoldsACarByItsMirror) {
