@@ -242,7 +242,7 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
     pointer.isDown = false;
     GameObject* pressed = pointer.pressed.Get();
     Tell<HandlesPress>(pressed, [&](HandlesPress& listener) { listener.OnPointerUp(pointer); });
-    const bool stayed = pressed && pointer.over && pointer.over->GetTransform().IsChildOf(pressed->GetTransform());
+    const bool stayed = pressed && ControlOf(pointer.over.Get()) == pressed;
     const bool draggedOther = pointer.isDragging && pointer.dragged != pressed;
     if (stayed && !draggedOther && !canceled) {
         if (pointer.id < FirstByName) lastClick = {Time().RealNow(), pointer.position, pressed->name};

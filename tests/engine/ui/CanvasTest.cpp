@@ -148,6 +148,29 @@ TEST(Controls, IgnoreQuickClicksThatWereMeantForWhatStoodThereBefore) {
     EXPECT_EQ(clicks({d}), "D");
 }
 
+TEST(Controls, AnswerAtOnceToAFingerThatHasJustBeenLiftedAboveThem) {
+    struct LookArea : Component, HandlesPress {};
+    TestWorld world;
+    auto& area = Widgets::Panel(CreateCanvas("Hud").gameObject, "Area");
+    area.GetRect().Stretch();
+    area.gameObject.AddComponent<LookArea>();
+    int kicks = 0;
+    Widgets::MakeButton(area.gameObject, "Kick", "Kick").OnClick.Add([&] { ++kicks; });
+    const Vector2 button = *FindTapPoint("Kick");
+    Input().TouchDown(1, {9, 9});  // he turns the view, and the finger ends on the button
+    world.RunFrames(2);
+    Input().TouchMove(1, button);
+    world.RunFrames(2);
+    Input().TouchUp(1);
+    world.RunFrames(2);
+    EXPECT_EQ(kicks, 0);
+    Input().TouchDown(1, button);
+    world.RunFrames(2);
+    Input().TouchUp(1);
+    world.RunFrames(2);
+    EXPECT_EQ(kicks, 1);
+}
+
 TEST(Controls, RaiseChangesOnceAndNeverSilently) {
     TestWorld world;
     auto& canvas = CreateCanvas("Menu").gameObject;
