@@ -187,6 +187,7 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
         }
         co_await AfterSpawnObject(made, fromPlayer, std::move(item));
     }
+    if (!made || made->IsDestroying()) co_return nullptr;  // there was no place for it
     CloudAnalyticManager::TryTriggerEvent("items_spawned");
     // A building part that is only planned counts once it stands.
     const LocalPlayer* player = LocalPlayer::Instance();

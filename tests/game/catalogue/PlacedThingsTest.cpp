@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "world/Bomb.h"
@@ -117,6 +118,7 @@ TEST(PlacedThings, ABedStandsInTheRoomWhereItWasPutOrNotAtAll) {
         else
             EXPECT_EQ(MessageOnTheScreen::Instance()->message->GetText(), "Not enough space here.");
         EXPECT_LT(scene.player.transform.Position().Length(), 1) << "it pushed him out of the room";
+        EXPECT_EQ(GamePlayStatsTracker::Instance()->CurrentInfo().SpawnedItems, bed ? 1 : 0);
     }
 }
 
