@@ -11,7 +11,7 @@ class InteractableGravyObject;
 
 // Moves a thing out of others, when it was set down in something or something was set down on it: beside that or on
 // top, the shortest way and never through a wall. Physics would press it into the ground, or throw it over the houses.
-// Returns false if there is no place for it. Heavy things, such as cars, then stay where they are, and that counts.
+// Returns false if there is no place for it, but true for heavy things, such as cars: they then stay where they are.
 bool LetOut(InteractableGravyObject& thing);
 // Returns the things that overlap with an object.
 std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object);

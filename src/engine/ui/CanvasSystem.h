@@ -52,7 +52,8 @@ private:
     void Press(Pointer& pointer);
     void Lift(Pointer& pointer, bool canceled);
     void Hover(Pointer& pointer, GameObject* object);
-    bool IsMeant(const Pointer& pointer, GameObject* control) const;  // of a press of the control, or of none
+    // Whether a press counts. `control`: what it would reach, or null.
+    bool IsMeant(const Pointer& pointer, GameObject* control) const;
 
     // The last click of the mouse or a finger.
     struct Click {

@@ -79,7 +79,7 @@ void MultiplayerLobbyManager::StartMultiplayerGame(const std::string& mapId) {
     ApplyCurrentSelectedMapRoomCapacity(mapId);
     room.Set(Keys::GameStartedRoomPropertyKey, true);  // players who come from now on join the match at once
     LoadMultiplayerGameScene(mapId);
-    // The others already have a map that the host has tapped in the last moment. He hears of it while he waits.
+    // If the host has tapped another map in the last moment, the others know it already. He hears of it while he waits.
     Realtime().SetQueuePaused(false);
 }
 

@@ -211,7 +211,8 @@ void MultiplayerLobbyManager::OnPlayerProperties(Player& player, const ValueTabl
 void MultiplayerLobbyManager::OnRoomProperties(const ValueTable& changed) {
     if (!_isInLobby) return;
     if (_gameStartRequested) {
-        // The host has now heard of his last tap. The bodies of the others, who may be faster, wait for his map.
+        // The host has now heard of his last tap. All further messages wait until his map is loaded, as friends who are
+        // faster already send their bodies.
         if (IsActiveMultiplayerGameRoom()) Realtime().SetQueuePaused(true);
         return;
     }
