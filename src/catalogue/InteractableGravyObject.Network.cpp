@@ -280,8 +280,11 @@ bool InteractableGravyObject::GivesWay() const {
     if (!combatActor && !vehicleMotion && !fallsWhenOwned) return false;
     // A vehicle that moves is towed or pushed by somebody, whose device would take it back.
     if (IsUnderWay(*this) || (vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f)) return false;
-    // Ropes and rails hold things only on the device of the player who has tied them.
-    if (!combatActor && IsInTheAir(*this)) return false;
+    // Ropes and rails hold things only on the device of the player who has tied them. What hangs on them is where its
+    // owner has streamed it last; what falls or flies is on its way there.
+    constexpr float near = 0.2f;  // metres
+    const bool moves = !vehicleMotion && Vector3::Distance(transform.LocalPosition(), _netPosition) > near;
+    if (!combatActor && !moves && IsInTheAir(*this)) return false;
     // The copy of a character that falls comes after it late, so the streamed place counts.
     return !IsCarried(holdedBonePosition != Vector3::Zero ? holdedBonePosition : transform.Position());
 }
@@ -322,7 +325,9 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
             RunInto(met->gameObject);
             auto* thing = takesFromFriends ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
             if (!thing) continue;
-            if (thing->GivesWay()) thing->TakeOver(false);
+            // What is in the air and moves falls, or swings on a friend's rope. Only vehicles would be stopped by it.
+            const bool maySwing = slung && !thing->combatActor && IsInTheAir(*thing);
+            if (!maySwing && thing->GivesWay()) thing->TakeOver(false);
             const Body* body = thing->rb.Get();
             const bool isLoose = body && !body->IsKinematic() && !body->IsSleeping() && !body->IsInHeap();
             if (isLoose && !std::ranges::count(pushing, thing)) pushing.push_back(thing);

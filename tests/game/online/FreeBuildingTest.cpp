@@ -197,8 +197,9 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
         GameObjectType type;
         bool isFrozen;
         float height;
-    } cases[] = {{Chair, false, 3}, {GolfCart, false, 3}, {Bike, true, 3}, {GolfCart, false, 0}};
-    for (const auto& [type, isFrozen, height] : cases) {
+        float swing = 0;  // metres a second
+    } cases[] = {{Chair, false, 3}, {Chair, false, 3, 4}, {GolfCart, false, 3}, {Bike, true, 3}, {GolfCart, false, 0}};
+    for (const auto& [type, isFrozen, height, swing] : cases) {
         SCOPED_TRACE(std::string(NameOf(type)) + (height > 0 ? " in the air" : " on the ground"));
         BuildersRoom room(2);
         const int hook = room.Place(0, Fridge, {3, 0, 7}), load = room.Place(0, type, {-2, 0, 7});
@@ -221,6 +222,11 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
             }
         }
         room.RunSeconds(2);
+        if (swing > 0) {
+            auto as = room.As(0);
+            room.Thing(0, load)->SetRbVelocity({0, 0, swing});
+        }
+        room.RunSeconds(0.2);
         {
             auto as = room.As(1);
             InteractableGravyObject& thrown = *room.Thing(1, fridge);
@@ -239,6 +245,22 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
         room.RunSeconds(3);
         EXPECT_LT(room.PlaceOf(1, load).y, 1) << "its rope has gone with the friend";
     }
+}
+
+// Otherwise it would stop a car like a wall.
+TEST(FreeBuilding, WhatAFriendDropsGivesWayWhileItFalls) {
+    BuildersRoom room(2);
+    const int fridge = room.Place(0, Fridge, {0, 0, 7});
+    {
+        auto as = room.As(0);
+        InteractableGravyObject& dropped = *room.Thing(0, fridge);
+        dropped.transform.SetPosition({0, 6, 7});
+        dropped.SetRbKinematic(false);
+    }
+    room.RunSeconds(0.8);
+    EXPECT_GT(room.PlaceOf(1, fridge).y, 2);
+    auto as = room.As(1);
+    EXPECT_TRUE(room.Thing(1, fridge)->GivesWay());
 }
 
 BuildingComponent* PartOf(BuildersRoom& room, int player, int view) {
