@@ -22,7 +22,11 @@ void BinocularsButton::Wake() {
 void BinocularsButton::Initialize() {
     if (!_lookJoystick) _lookJoystick = Ref<LookJoystick>(GetComponentInParent<LookJoystick>(true));
     if (_button)
-        _button->AddListeners([this](Pointer& pointer) { LookThrough(pointer); }, [this](Pointer&) { PutDown(); });
+        _button->AddListeners([this](Pointer& pointer) { LookThrough(pointer); },
+                              [this](Pointer& pointer) {
+                                  if (_lookJoystick) _lookJoystick->OnPointerUp(pointer);
+                                  PutDown();
+                              });
 }
 
 void BinocularsButton::OnEnable() { LocalPlayer::OnDied->Add(*this, &BinocularsButton::OnPlayerDied); }
@@ -43,10 +47,7 @@ void BinocularsButton::LookThrough(Pointer& pointer) {
     _binocularsUI->Show();
     if (_cameraFieldOfView) _cameraFieldOfView->OnBinocularActivated();
     if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
-    if (_moveJoystick) {
-        _moveJoystick->OnPointerUp(pointer);
-        _moveJoystick->gameObject.SetActive(false);
-    }
+    if (_moveJoystick) _moveJoystick->gameObject.SetActive(false);
     _objectsToHideState.clear();
     for (const Ref<GameObject>& object : _objectsToHide) {
         _objectsToHideState.push_back(object && object->ActiveSelf());
@@ -59,7 +60,6 @@ void BinocularsButton::PutDown() {
     held = false;
     if (_binocularsUI) _binocularsUI->Hide();
     if (_cameraFieldOfView) _cameraFieldOfView->OnBinocularDeactivated();
-    if (_lookJoystick) _lookJoystick->CancellPress();
     if (_moveJoystick) _moveJoystick->gameObject.SetActive(true);
     for (size_t i = 0; i < _objectsToHide.size(); ++i)
         if (_objectsToHide[i]) _objectsToHide[i]->SetActive(_objectsToHideState[i]);

@@ -38,8 +38,8 @@ void JumpButton::OnPointerDown(Pointer& pointer) {
     if (!HasFuel()) Jump();
 }
 
-void JumpButton::OnPointerUp(Pointer&) {
-    if (GunIsFree() && _lookJoystick) _lookJoystick->CancellPress();
+void JumpButton::OnPointerUp(Pointer& pointer) {
+    if (_lookJoystick) _lookJoystick->OnPointerUp(pointer);
     _pressed = false;
 }
 

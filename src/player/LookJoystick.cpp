@@ -17,31 +17,40 @@ void LookJoystick::Start() {
     PellionCOnline::UI::Tools::UITools::SetLeft(*rect, 0);
 }
 
-void LookJoystick::OnPointerDown(Pointer& pointer) {
-    _pressed = true;
-    pointerId = pointer.id;
-    _lastPos = pointer.position;
+void LookJoystick::OnPointerDown(Pointer& pointer) { fingers[pointer.id] = pointer.position; }
+
+void LookJoystick::OnPointerUp(Pointer& pointer) {
+    fingers.erase(pointer.id);
+    if (fingers.empty()) CancellPress();
 }
 
 void LookJoystick::CancellPress() {
     deltaPos = Vector2();
-    _pressed = false;
+    fingers.clear();
     OnMove->Raise({});
 }
 
 void LookJoystick::Update() {
-    if (!_pressed) return;
-    const Pointer* pointer = Canvases().FindPointer(pointerId);
-    if (!pointer || !pointer->isDown) {
-        CancellPress();
-        return;
-    }
+    if (fingers.empty()) return;
     const CanvasRect* rect = GetComponent<CanvasRect>();
-    // A finger crosses a screen, whose units grow with it. A mouse turns the view equally far in windows of all sizes.
-    const Canvas* canvas = rect && pointerId != KeyFingers::lookTouch ? rect->GetCanvas() : nullptr;
-    deltaPos = (pointer->position - _lastPos) / (canvas ? canvas->ScaleFactor() : 1);
-    _lastPos = pointer->position;
-    OnMove->Raise(*deltaPos);
+    const Canvas* canvas = rect ? rect->GetCanvas() : nullptr;
+    Vector2 drag;
+    for (auto finger = fingers.begin(); finger != fingers.end();) {
+        auto& [id, before] = *finger;
+        const Pointer* pointer = Canvases().FindPointer(id);
+        if (!pointer || !pointer->isDown) {
+            finger = fingers.erase(finger);
+            continue;
+        }
+        // A finger crosses a screen, whose units grow with it. A mouse turns the view equally far in windows of all
+        // sizes.
+        drag += (pointer->position - before) / (canvas && id != KeyFingers::lookTouch ? canvas->ScaleFactor() : 1);
+        before = pointer->position;
+        ++finger;
+    }
+    if (fingers.empty()) return CancellPress();
+    deltaPos = drag;
+    OnMove->Raise(drag);
 }
 
 }  // namespace game

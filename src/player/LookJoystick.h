@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
@@ -8,17 +10,18 @@
 namespace game {
 
 // The area that the player drags over to look round. Everything that turns with it reads the drag of the frame here.
+// Each finger on it turns the view, so one can fire while another one looks.
 class LookJoystick : public Component, public HandlesPress {
 public:
     static Vector2 DeltaPos() { return *deltaPos; }  // drag in this frame, in canvas units
     static inline Static<Event<Vector2>> OnMove;
 
-    bool IsPressed() const { return _pressed; }
+    bool IsPressed() const { return !fingers.empty(); }
 
-    // Buttons on the area pass their pointer on to it, so that the same finger presses and looks.
+    // Buttons on the area pass their pointer on to it, so that the same finger presses and looks, until it is lifted.
     void OnPointerDown(Pointer& pointer) override;
-    void OnPointerUp(Pointer&) override { CancellPress(); }
-    void CancellPress();
+    void OnPointerUp(Pointer& pointer) override;
+    void CancellPress();  // ends the drags of all fingers
 
     void Start() override;
     void OnEnable() override { CancellPress(); }
@@ -28,9 +31,7 @@ public:
 private:
     static inline Static<Vector2> deltaPos{Vector2()};
 
-    int pointerId = 0;
-    Vector2 _lastPos;
-    bool _pressed = false;
+    std::map<int, Vector2> fingers;  // by the id of the pointer: where it was in the last frame
 };
 
 }  // namespace game

@@ -8,17 +8,31 @@ void MoveJoystick::Wake() {
 
 void MoveJoystick::OnPointerDown(Pointer& pointer) {
     CanvasRect* area = GetComponent<CanvasRect>();
-    middle = area->ScreenToLocal(pointer.position);
-    if (background) {
+    const Vector2 place = area->ScreenToLocal(pointer.position);
+    if (background && fingers.empty()) {
         const Rect own = area->LocalRect();
-        background->SetAnchoredPosition(middle - Vector2(own.x, own.y));
+        background->SetAnchoredPosition(place - Vector2(own.x, own.y));
     }
-    Set({});
+    fingers[pointer.id] = {place, place};
+    Push();
 }
 
 void MoveJoystick::OnDrag(Pointer& pointer) {
-    if (!Enabled()) return;  // the stick was disabled while the thumb was on it
-    Set((GetComponent<CanvasRect>()->ScreenToLocal(pointer.position) - middle) / radius);
+    const auto finger = fingers.find(pointer.id);
+    if (finger == fingers.end()) return;
+    finger->second.now = GetComponent<CanvasRect>()->ScreenToLocal(pointer.position);
+    if (Enabled()) Push();  // the stick may be disabled while the thumb is on it
+}
+
+void MoveJoystick::OnPointerUp(Pointer& pointer) {
+    fingers.erase(pointer.id);
+    fingers.empty() ? Release() : Push();
+}
+
+void MoveJoystick::Push() {
+    Vector2 way;
+    for (const auto& [id, finger] : fingers) way += finger.now - finger.start;
+    Set(way / radius);
 }
 
 void MoveJoystick::Release() {

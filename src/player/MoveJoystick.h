@@ -1,12 +1,15 @@
 #pragma once
 
+#include <map>
+
 #include "engine/input/OnScreenControl.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Pointer.h"
 
 namespace game {
 
-// The stick under the left thumb. It appears where the player touches its area.
+// The stick under the left thumb. It appears where the player touches its area. Fingers that only rest there, such as a
+// second thumb, don't push it.
 class MoveJoystick : public OnScreenControl, public HandlesDrag, public HandlesPress {
 public:
     // Sets the place of the background while nobody touches the stick.
@@ -21,17 +24,22 @@ public:
 
     void OnPointerDown(Pointer& pointer) override;
     void OnDrag(Pointer& pointer) override;
-    void OnPointerUp(Pointer&) override { Release(); }
+    void OnPointerUp(Pointer& pointer) override;
     void OnDisable() override;
     void Wake() override;
 
 private:
+    struct Finger {
+        Vector2 start, now;  // in the area's coordinates
+    };
+
+    void Push();
     void Set(Vector2 newDirection);
     void Release();
 
     Vector2 direction;
-    Vector2 rest;    // place of the background while nobody touches the stick
-    Vector2 middle;  // where the current touch began, in the area's coordinates
+    Vector2 rest;                   // place of the background while nobody touches the stick
+    std::map<int, Finger> fingers;  // by the id of the pointer
 };
 
 }  // namespace game

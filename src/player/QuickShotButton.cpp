@@ -12,9 +12,13 @@ void QuickShotButton::OnPointerDown(Pointer& pointer) {
     trigger->StartQuickShot();
 }
 
+void QuickShotButton::OnPointerUp(Pointer& pointer) {
+    if (trigger && trigger->_lookJoystick) trigger->_lookJoystick->OnPointerUp(pointer);
+    LetGo();
+}
+
 void QuickShotButton::LetGo() {
     if (!std::exchange(isHeld, false) || !trigger) return;
-    if (trigger->_lookJoystick) trigger->_lookJoystick->CancellPress();
     trigger->StopQuickShot();
 }
 

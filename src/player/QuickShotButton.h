@@ -12,7 +12,7 @@ public:
     Ref<ShootButton> trigger;
 
     void OnPointerDown(Pointer& pointer) override;
-    void OnPointerUp(Pointer&) override { LetGo(); }
+    void OnPointerUp(Pointer& pointer) override;
     void OnDisable() override { LetGo(); }
 
 private:

@@ -63,7 +63,8 @@ void ShootButton::OnPointerDown(Pointer& pointer) {
     }
 }
 
-void ShootButton::OnPointerUp(Pointer&) {
+void ShootButton::OnPointerUp(Pointer& pointer) {
+    if (_lookJoystick) _lookJoystick->OnPointerUp(pointer);
     if (_pressed && !wasFelt)
         liftsLater = true;
     else
@@ -79,9 +80,7 @@ void ShootButton::LateUpdate() {
 void ShootButton::Lift() {
     liftsLater = false;
     liftedWhileHolding = !IsGravyButton() && !_aimShotUsing && !AimActive && GunHoldsSomething();
-    if (liftedWhileHolding) return;
-    if (_lookJoystick) _lookJoystick->CancellPress();
-    CancellPress();
+    if (!liftedWhileHolding) CancellPress();
 }
 
 void ShootButton::CancellPress() {

@@ -96,8 +96,8 @@ void KeyFingers::Update(InputDevices& devices) {
     lookWasLifted = false;
     const bool keysMoved = MoveKeys(devices);
     if (MovePad(devices) || keysMoved) {
-        // Many controls also let the finger that holds them drag the look area, and end every drag when they are let
-        // go. So the finger for looking round is lifted and begins a new drag.
+        // The cameras of vehicles follow the finger that went down last. So the one for looking round is lifted and
+        // begins a new drag.
         LiftLook(devices);
     }
     DragLook(devices);

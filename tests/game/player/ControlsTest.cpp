@@ -63,6 +63,32 @@ TEST(PlayControls, TwoThumbsWalkAndLookAtOnce) {
     EXPECT_EQ(stick.background->AnchoredPosition(), rest);
 }
 
+TEST(PlayControls, FurtherFingersStopNeitherThePlayerNorHisView) {
+    PlayScreen screen(DeviceKind::Phone);
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    const Vector2 stick = *FindTapPoint("MoveJoystick");
+    Vector2 look(900, 500);
+    Input().TouchDown(1, stick);
+    Input().TouchMove(1, stick + Vector2(0, 200));
+    Input().TouchDown(2, look);
+    screen.RunFrames(2);
+    const auto goesOn = [&](const char* after) {
+        Input().TouchMove(2, look += Vector2(30, 0));
+        screen.RunFrames(1);
+        EXPECT_EQ(LookJoystick::DeltaPos(), Vector2(30, 0)) << after;
+        EXPECT_NEAR(screen.player.axisMovement.x, 0, 0.01f) << after;
+        EXPECT_NEAR(screen.player.axisMovement.y, 1, 0.01f) << after;
+    };
+    for (const char* control : {"ShootButton", "JumpButton", "MoveJoystick"}) {
+        screen.Press(3, control);
+        goesOn(control);
+        screen.Lift(3);
+        goesOn(control);
+    }
+    for (const int finger : {1, 2}) screen.Lift(finger);
+    EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
+}
+
 TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) {
     PlayScreen screen;
     FindComponent<PlayerMobileInput>()->SetEnabled(true);
