@@ -92,6 +92,13 @@ void InputDevices::Handle(const SDL_Event& event) {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focused = true;
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focused = false;
+            // Some systems don't tell that they have taken a finger for a gesture of their own. And once a tablet has
+            // been turned, its fingers lie elsewhere in the picture.
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
+                event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                for (const auto& [number, touch] : fingers) TouchUp(touch, true);
+                fingers.clear();
+            }
             break;
         default: HandlePad(event);
     }

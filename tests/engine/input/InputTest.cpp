@@ -45,12 +45,14 @@ SDL_Event ButtonEvent(Uint32 type, int x, int y) {
     return event;
 }
 
-SDL_Event FocusEvent(bool on) {
+SDL_Event WindowEvent(SDL_WindowEventID change) {
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
-    event.window.event = on ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+    event.window.event = Uint8(change);
     return event;
 }
+
+SDL_Event FocusEvent(bool on) { return WindowEvent(on ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST); }
 
 using Kind = PointerEvent::Kind;
 
@@ -117,6 +119,20 @@ TEST(Input, FingersAreFollowedFromTouchToLift) {
     ASSERT_EQ(Input().Touches().size(), 2u);
     EXPECT_EQ(Input().Touches()[0].phase, Touch::Phase::Stationary);
     EXPECT_EQ(Input().Touches()[1].id, 1) << "the freed number is used again";
+
+    // The desktop may take the fingers for a gesture of its own, and never tell that they were lifted. After the screen
+    // was turned they would lie elsewhere.
+    for (const auto change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_SIZE_CHANGED}) {
+        Input().Handle(FingerEvent(SDL_FINGERDOWN, 77, 0.2f, 0.1f));
+        world.Step(0.01);
+        EXPECT_TRUE(Input().Touches()[0].IsDown());
+        Input().Handle(WindowEvent(change));
+        Input().Handle(FingerEvent(SDL_FINGERUP, 77, 0.2f, 0.1f));
+        world.Step(0.01);
+        EXPECT_EQ(Events()[0], std::pair(Kind::Cancel, 0));
+        world.Step(0.01);
+        EXPECT_TRUE(Input().Touches().empty());
+    }
 }
 
 TEST(Input, ACapturedMouseIsNoPointer) {
