@@ -50,6 +50,10 @@ public:
 
     // Tries every control that building needs.
     void TryAll() {
+        {
+            auto as = As(0);
+            EXPECT_FALSE(FindTapPoint("KinematicButton")) << "he holds nothing, and looks round with a finger there";
+        }
         const float ground = Own(0).transform.Position().y;
         Down("JumpButton", Key::Space);
         RunSeconds(0.2);
