@@ -50,6 +50,8 @@ SwitchUiVisibilityButton& AddVisibilitySwitch(Hud& hud) {
     toggle.mainCanvas = hud.main.canvasGroup;
     toggle.myCanvasGroup = button.gameObject.AddComponent<CanvasGroup>();
     toggle.highlightedToogle = button.GetComponent<Image>();
+    // A finger on its place would close the map.
+    toggle.toSwitch.emplace_back(hud.screen.GetTransform().Find("MenuButton")->gameObject);
     button.OnClick.Add(toggle, &SwitchUiVisibilityButton::OnClick);
     button.gameObject.SetActive(false);
     return toggle;

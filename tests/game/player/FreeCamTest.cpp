@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "game/weapons/PlayerScene.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
@@ -48,6 +49,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     scene.RunRealSeconds(1);
     EXPECT_EQ(hud->canvasGroup->alpha, 0);
     EXPECT_FALSE(canUse());
+    EXPECT_FALSE(FindTapPoint("MenuButton")) << "a touch of what he doesn't see would close his map";
     EXPECT_TRUE(button.slowmoButton->GetTransform().IsChildOf(hud->canvasGroup->transform)) << "it is in the picture";
     button.slowmoButton->GetComponent<SlowMoButton>()->Click();
     EXPECT_EQ(Time().Scale(), 0.1f);
@@ -64,6 +66,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     EXPECT_TRUE(scene.player.cameraDepth->gameObject.ActiveSelf());
     EXPECT_EQ(hud->canvasGroup->alpha, 1) << "what was hidden comes back";
     EXPECT_TRUE(canUse());
+    EXPECT_TRUE(FindTapPoint("MenuButton"));
     EXPECT_FALSE(button.uiToogle->gameObject.ActiveSelf());
     EXPECT_EQ(Time().Scale(), 1);
 }
