@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 
@@ -213,6 +214,7 @@ void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
 bool CanvasSystem::IsMeant(const Pointer& pointer, GameObject* control) const {
     const bool worksWhileHeld = control && !NearestObject<HandlesClick>(control);  // a joystick, for example
     if (worksWhileHeld || pointer.id >= FirstByName) return true;
+    if (const auto* list = Nearest<ScrollView>(control); list && list->IsRushing()) return false;
     constexpr double soon = 0.35;  // seconds
     const float nearby = Input().ScreenSize().y / 20;
     const auto& [time, place, clicked] = lastClick;

@@ -27,14 +27,15 @@ void ScrollView::SetPosition(Vector2 position) {
            content->AnchoredPosition());
 }
 
-void ScrollView::MoveBy(Vector2 units) {
-    if (!content) return;
+bool ScrollView::MoveBy(Vector2 units) {
+    if (!content) return false;
     const Vector2 room = Room(), before = content->AnchoredPosition();
     Vector2 at = before + Vector2(horizontal ? units.x : 0, vertical ? units.y : 0);
     at = {std::clamp(at.x, -room.x, 0.0f), std::clamp(at.y, 0.0f, room.y)};
-    if (at == before) return;
+    if (at == before) return false;
     content->SetAnchoredPosition(at);
     OnValueChanged(Position());
+    return true;
 }
 
 void ScrollView::Show(const CanvasRect& item) {
@@ -52,7 +53,7 @@ void ScrollView::Show(const CanvasRect& item) {
 
 void ScrollView::OnDrag(Pointer& pointer) {
     const Vector2 scale(transform.LossyScale());
-    const Vector2 units{pointer.delta.x / scale.x, pointer.delta.y / scale.y};
+    const Vector2 units{horizontal ? pointer.delta.x / scale.x : 0, vertical ? pointer.delta.y / scale.y : 0};
     MoveBy(units);
     moved += units;
 }
@@ -60,6 +61,11 @@ void ScrollView::OnDrag(Pointer& pointer) {
 void ScrollView::OnScroll(Pointer& pointer) {
     speed = {};
     MoveBy(vertical ? Vector2(0, -pointer.scroll.y * wheelStep) : Vector2(pointer.scroll.y * wheelStep, 0));
+}
+
+bool ScrollView::IsRushing() const {
+    constexpr float aimable = 200;  // canvas units a second: the player can still hit a row that he means
+    return speed.Length() > aimable;
 }
 
 void ScrollView::LateUpdate() {
@@ -73,8 +79,7 @@ void ScrollView::LateUpdate() {
     }
     if (speed == Vector2::Zero) return;
     speed *= glides ? std::exp(-5 * seconds) : 0;
-    if (speed.Length() < 10) speed = {};
-    MoveBy(speed * seconds);
+    if (speed.Length() < 10 || !MoveBy(speed * seconds)) speed = {};
 }
 
 }  // namespace engine

@@ -21,14 +21,16 @@ public:
     void SetPosition(Vector2 position);
     // Scrolls as far as needed to show all of `item`, which lies anywhere below the content.
     void Show(const CanvasRect& item);
+    // Whether it still moves so fast after a drag that a finger that comes down on it can only mean to stop it.
+    bool IsRushing() const;
 
     void OnDrag(Pointer& pointer) override;
     void OnScroll(Pointer& pointer) override;
     void LateUpdate() override;
 
 private:
-    Vector2 Room() const;  // how much larger the content is than the view
-    void MoveBy(Vector2 units);
+    Vector2 Room() const;        // how much larger the content is than the view
+    bool MoveBy(Vector2 units);  // returns false if there is no room
 
     Vector2 speed;  // canvas units a second
     Vector2 moved;  // by fingers since the last frame, in canvas units

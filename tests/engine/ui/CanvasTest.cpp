@@ -271,6 +271,24 @@ TEST(ScrollViews, StayUnderTheFingerAndGlideOnlyOnceItIsLifted) {
     Input().TouchUp(1);
     world.RunFrames(1);
     EXPECT_EQ(clicks, 1) << "a tap on a gliding list counts";
+
+    const auto swipeAndTap = [&](Vector2 step) {
+        world.RunSeconds(1);
+        for (int i = 0; i <= 5; ++i) {
+            i == 0 ? Input().TouchDown(1, start) : Input().TouchMove(1, start + step * float(i));
+            world.RunFrames(1);
+        }
+        Input().TouchUp(1);
+        world.RunFrames(10);
+        Input().TouchDown(1, start);
+        world.RunFrames(2);
+        Input().TouchUp(1);
+        world.RunFrames(2);
+    };
+    swipeAndTap({0, 40});
+    EXPECT_EQ(clicks, 1) << "but a finger that stops a fast one means no row";
+    swipeAndTap({40, 2});
+    EXPECT_EQ(clicks, 2) << "it doesn't move sideways";
 }
 
 TEST(InputFields, TakeWhatTheirKindAllows) {
