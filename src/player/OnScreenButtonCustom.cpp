@@ -5,11 +5,10 @@
 
 namespace game {
 
-void OnScreenButtonCustom::OnPointerDown(Pointer& pointer) {
+void OnScreenButtonCustom::OnPointerDown(Pointer&) {
     Send(1);
     if (TanksControlls* tank = TanksControlls::Instance()) tank->VerticalValue = dir;
     pressed = true;
-    pointerId = pointer.id;
 }
 
 void OnScreenButtonCustom::Disable() {
@@ -20,8 +19,7 @@ void OnScreenButtonCustom::Disable() {
 }
 
 void OnScreenButtonCustom::Update() {
-    const Pointer* pointer = pressed ? Canvases().FindPointer(pointerId) : nullptr;
-    if (pressed && (!pointer || !pointer->isDown)) Disable();
+    if (!Canvases().IsPressed(gameObject)) Disable();
 }
 
 }  // namespace game

@@ -65,6 +65,7 @@ void ShootButton::OnPointerDown(Pointer& pointer) {
 
 void ShootButton::OnPointerUp(Pointer& pointer) {
     if (_lookJoystick) _lookJoystick->OnPointerUp(pointer);
+    if (Canvases().IsPressed(gameObject)) return;  // by another finger
     if (_pressed && !wasFelt)
         liftsLater = true;
     else

@@ -130,6 +130,11 @@ const Pointer* CanvasSystem::FindPointer(int id) const {
     return found == pointers.end() ? nullptr : &found->second;
 }
 
+bool CanvasSystem::IsPressed(const GameObject& control) const {
+    return std::ranges::any_of(pointers,
+                               [&](const auto& each) { return each.second.isDown && each.second.pressed == &control; });
+}
+
 bool CanvasSystem::IsHeld(const GameObject& control) const {
     return std::ranges::any_of(pointers,
                                [&](const auto& each) { return each.second.isDown && each.second.dragged == &control; });

@@ -30,7 +30,8 @@ public:
     // Returns the active controls with this name, in the order in which they were created.
     std::vector<CanvasRect*> ControlsNamed(std::string_view name) const;
     const Pointer* FindPointer(int id) const;
-    bool IsHeld(const GameObject& control) const;  // a pressed pointer drags the control, or would if it moved
+    bool IsPressed(const GameObject& control) const;  // a pointer that went down on the control has not been lifted
+    bool IsHeld(const GameObject& control) const;     // a pressed pointer drags the control, or would if it moved
 
     GameObject* Selected() const { return selected.Get(); }
     void Select(GameObject* control);

@@ -87,6 +87,12 @@ TEST(PlayControls, FurtherFingersStopNeitherThePlayerNorHisView) {
     }
     for (const int finger : {1, 2}) screen.Lift(finger);
     EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
+
+    for (const int finger : {1, 2}) screen.Press(finger, "ShootButton");
+    screen.Lift(2);
+    EXPECT_TRUE(ShootButton::Instance()->IsPressed()) << "the first one stays";
+    screen.Lift(1);
+    EXPECT_FALSE(ShootButton::Instance()->IsPressed());
 }
 
 TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) {

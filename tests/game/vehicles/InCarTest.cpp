@@ -192,6 +192,13 @@ TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
     screen.Tap("SteeringButton");
     screen.RunRealSeconds(0.2);
     EXPECT_TRUE(FindTapPoint("SteerLeftButton")) << "nothing here measures how it is tilted";
+
+    for (const int finger : {3, 4}) screen.Press(finger, "GasButton");
+    screen.Lift(4);
+    screen.RunFrames(2);
+    EXPECT_GT(object.GetComponent<Trundor::CarController>()->CarControl->Acceleration, 0.9f) << "the first one stays";
+    screen.Lift(3);
+    EXPECT_EQ(object.GetComponent<Trundor::CarController>()->CarControl->Acceleration, 0);
 }
 
 TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsRammed) {
