@@ -154,6 +154,7 @@ Slider& MakeSlider(GameObject& parent, std::string name, float min, float max) {
     track.GetComponent<CanvasRect>()->SetSizeDelta({0, 16});
     auto& handle = Picture(track, "Handle", DiscSprite());
     handle.GetRect().SetSizeDelta({36, 36});
+    handle.isTarget = true;  // at both ends half of it is outside of the slider
     slider.handle = handle.GetRect();
     slider.SetRange(min, max);
     return slider;

@@ -205,6 +205,25 @@ TEST(Controls, RaiseChangesOnceAndNeverSilently) {
     EXPECT_EQ(values, (std::vector<float>{5, 10}));
 }
 
+TEST(Controls, ASliderIsGrabbedAnywhereOnItsHandleAlsoAtItsEnds) {
+    TestWorld world;
+    auto& slider = Widgets::MakeSlider(CreateCanvas("Menu").gameObject, "Volume", 0, 10);
+    const Vector2 middle = *FindTapPoint("Volume");
+    for (const float end : {0.0f, 10.0f}) {
+        slider.SetValue(end);
+        Vector3 corners[4];
+        slider.handle->GetWorldCorners(corners);
+        const float outside = end > 0 ? corners[2].x - 2 : corners[0].x + 2;
+        Input().TouchDown(1, {outside, middle.y});
+        world.RunFrames(2);
+        Input().TouchMove(1, middle);
+        world.RunFrames(2);
+        Input().TouchUp(1);
+        world.RunFrames(2);
+        EXPECT_NEAR(slider.Value(), 5, 0.1f) << end;
+    }
+}
+
 TEST(ScrollViews, ScrollByFingerAndDoNotClickMeanwhile) {
     TestWorld world;
     auto& view = Widgets::MakeScrollView(CreateCanvas("Menu").gameObject, "List");
