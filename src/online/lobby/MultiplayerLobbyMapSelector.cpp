@@ -91,6 +91,7 @@ void MultiplayerLobbyMapSelector::RebuildMapItems() {
     for (const auto& item : _activeItems)
         if (item) Destroy(item->gameObject);
     _activeItems.clear();
+    shownMap.clear();
     if (!_contentRoot || !_itemPrefab) return;
     for (const MapInfoPreset& map : _cachedMaps) {
         auto& item =

@@ -9,6 +9,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasSystem.h"
 #include "modes/arena/pvp/PvpArenaHandler.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
@@ -118,6 +119,21 @@ public:
 };
 
 using Manager = MultiplayerLobbyManager;
+
+TEST(Lobby, ShowsTheChosenMapAlsoAfterAMatchOfAnotherMode) {
+    Lobby room(1);
+    {
+        auto as = room.As(0);
+        NetCore::LastSelectedRoom().Mode = GameMode::SquidGame;
+        NetCore::LastSelectedRoom().MapName = "SquidGame";
+        GetScenes().LoadNow("Lobby");
+    }
+    room.RunSeconds(1);
+    room.Create(0);
+    auto as = room.As(0);
+    EXPECT_EQ(NetCore::LastSelectedRoom().MapName, "SquidGame");
+    EXPECT_TRUE(FindTapPoint("MapPreviewBorder_SquidGame")) << "it is outside of the row's visible part";
+}
 
 TEST(Lobby, FriendsMeetByItsCodeAndPlayTheHostsMap) {
     Lobby room(3);
