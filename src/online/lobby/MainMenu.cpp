@@ -55,7 +55,9 @@ void MainMenu::ShowChangeNicknamePopup(bool show) {
 }
 
 void MainMenu::CheckNicknameLimits() {
-    _saveNicknameButton->SetInteractable(Letters(Trimmed(_nicknameField->GetText())).size() > shortestNickname);
+    const bool isLongEnough = Letters(Trimmed(_nicknameField->GetText())).size() > shortestNickname;
+    _saveNicknameButton->SetInteractable(isLongEnough);
+    _nicknameWarning->SetActive(!isLongEnough);
 }
 
 void MainMenu::ChangeNickname() {
@@ -93,9 +95,11 @@ namespace {
 void BuildNicknamePopup(Scene&) {
     GameObject& root = CreateCanvas("OnlineMenu", 44).gameObject;
     Image& plate = MenuKit::Window(root, "ChangeNickname", "Your name", {640, 330});
-    InputField& field = Widgets::MakeInputField(plate.gameObject, "NicknameField", "At least 5 letters");
+    InputField& field = Widgets::MakeInputField(plate.gameObject, "NicknameField", "");
     field.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, 16}, {540, 76});
     field.characterLimit = int(MainMenu::longestNickname);
+    Text& warning = Widgets::Label(plate.gameObject, "NicknameWarning", "At least 5 letters", 20, {0.5f, 0.5f});
+    warning.GetRect().Pin({0.5f, 0.5f}, {0, -40}, {540, 28});
     Button& save = MenuKit::BigButton(plate.gameObject, "SaveNicknameButton", "OK", nullptr, Widgets::Accent);
     save.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 28}, {240, 80});
     field.confirm = save;
@@ -105,6 +109,7 @@ void BuildNicknamePopup(Scene&) {
     menu._changeNicknamePopup = *plate.gameObject.Parent();
     menu._changeNicknamePopup->SetActive(false);
     menu._nicknameField = field;
+    menu._nicknameWarning = warning.gameObject;
     menu._saveNicknameButton = save;
     field.OnValueChanged.Add(menu, [&menu](const std::string&) { menu.CheckNicknameLimits(); });
     save.OnClick.Add(menu, &MainMenu::ChangeNickname);

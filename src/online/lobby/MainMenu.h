@@ -21,6 +21,7 @@ public:
     Ref<GameObject> _changeNicknamePopup;
     Ref<InputField> _nicknameField;
     Ref<Button> _saveNicknameButton;
+    Ref<GameObject> _nicknameWarning;  // says how many letters it takes, while there are too few
 
     bool IsMultiplayerEnabled = true;
     // Shows or hides everything in the menu that leads to other players.

@@ -255,6 +255,8 @@ TEST(OnlineMenu, AsksForANameThatOthersCanRead) {
         game.Type(0, "NicknameField", name);
         game.RunSeconds(0.1);
         EXPECT_EQ(game.Enabled(0, "SaveNicknameButton"), isLongEnough) << name;
+        auto as = game.As(0);
+        EXPECT_EQ(!GameObject::Find("NicknameWarning"), isLongEnough) << name;
     }
     game.Type(0, "NicknameField", " <b>Anna</b> ");
     game.RunSeconds(0.1);
