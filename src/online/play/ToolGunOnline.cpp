@@ -7,11 +7,14 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/CrosshairController.h"
 #include "player/LocalPlayer.h"
+#include "weapons/MuzzleFlash.h"
 #include "weapons/Rail.h"
 
 namespace game {
@@ -87,12 +90,22 @@ void ToolGunOnline::OnFire() {
         case Syringe::Glue:
             if (!actor || !actor->LevitationActive) Glue(hit);
             return;
-        case Syringe::Remover: return Remove(hit, actor);
+        case Syringe::Remover:
+            if (auto* part = hit.collider->GetComponentInParent<BrevaltCOnline::BuildingPart>())
+                return TakeDown(*part, hit.point);
+            return Remove(hit, actor);
         case Syringe::Heal: return Heal(hit);
         case Syringe::Connector:
         case Syringe::Lava: return;  // these work only offline
         default: return TreatTarget(hit, actor);
     }
+}
+
+// Takes down a part of the construction kit for all, if this player may.
+void ToolGunOnline::TakeDown(BrevaltCOnline::BuildingPart& part, Vector3 point) const {
+    if (!ModeRules::Current().TryToRemove(part.gameObject) || !part.MayDemolish(Realtime().Me())) return;
+    if (vaporFx) vaporFx->EmitAt(point);
+    BrevaltCOnline::BuildingManager::Instance()->DestroyBuildingPart(&part);
 }
 
 void ToolGunOnline::SetRail(const RaycastHit& hit) {

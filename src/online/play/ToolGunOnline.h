@@ -9,6 +9,10 @@
 
 namespace game {
 
+namespace BrevaltCOnline {
+class BuildingPart;
+}
+
 // The tool gun of a player in a room, with one shot in half a second. Its effects on actors and things happen on all
 // devices. Ropes, rails, rockets and glue exist only on the player's own device.
 class ToolGunOnline : public TarnwickOnline::bl_CustomGunBase, public ToolGunBase {
@@ -35,6 +39,7 @@ public:
 private:
     Routine Reload();
     void Heal(const RaycastHit& hit) const;
+    void TakeDown(BrevaltCOnline::BuildingPart& part, Vector3 point) const;
 
     struct Choice {
         game::Syringe syringe;

@@ -503,6 +503,25 @@ TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
     EXPECT_EQ(PartsOfKit(room, 0), 2);
 }
 
+TEST(FreeBuilding, TheRemoverTakesDownPartsOfTheKitForWhoBuiltThemAndForTheHost) {
+    BuildersRoom room(3);
+    for (const auto& [player, left] : {std::pair(2, 1), {1, 0}, {0, 0}}) {
+        SCOPED_TRACE(player);
+        if (PartsOfKit(room, 0) == 0) BuildOfKit(room, 1, "Floor", {0, 0, 6});
+        ASSERT_EQ(PartsOfKit(room, 0), 1);
+        {
+            auto as = room.As(player);
+            room.Own(player).GetComponentInChildren<ToolGunOnline>(true)->SetSyringe(Syringe::Remover, nullptr);
+        }
+        room.Take(player, HandTool::ToolGun);
+        room.LookAt(player, {0, 0.1f, 6});
+        room.Fire(player);
+        room.RunSeconds(1);
+        for (const int each : {0, 1, 2}) EXPECT_EQ(PartsOfKit(room, each), left) << each;
+        room.Take(player, HandTool::GravityGun);
+    }
+}
+
 TEST(FreeBuilding, StairsOfTheKitLeadOntoTheFloorAbove) {
     BuildersRoom room(1);
     BuildOfKit(room, 0, "Floor", {0, 0, 6});
