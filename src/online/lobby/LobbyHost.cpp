@@ -4,6 +4,7 @@
 
 #include "engine/net/RealtimeClient.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/session/Belongings.h"
 
 namespace game::TarnwickOnline {
 
@@ -13,7 +14,8 @@ static bool IsInPrivateLobby() {
     return room && room->Get<std::string>(Keys::RoomKindRoomPropertyKey) == Keys::LobbyRoomKindValue;
 }
 
-bool IsLobbyHost(const Player& player) { return IsInPrivateLobby() && player.HasOpenedRoom(); }
+// A friend's game that has a copy of the host's data folder is no host while he is there.
+bool IsLobbyHost(const Player& player) { return IsInPrivateLobby() && HasPlaced(player, 1); }
 
 bool HasLobbyHostLeft() {
     return IsInPrivateLobby() && std::ranges::none_of(Realtime().CurrentRoom()->Players(), &Player::HasOpenedRoom);

@@ -80,6 +80,16 @@ public:
         RunSeconds(seconds);
     }
 
+    // The player has a copy of the other one's data folder, and so the same id.
+    void CopyFolder(int from, int to) {
+        const std::string id = [&] {
+            auto as = As(from);
+            return Platform().device.id;
+        }();
+        auto as = As(to);
+        Platform().device.id = id;
+    }
+
     // --- What players see ---
     std::string Code(int player) {
         auto as = As(player);
@@ -374,14 +384,7 @@ TEST(Lobby, GoesOnWithAHostWhoComesBack) {
         const std::string place = room.Place(1);
         if (isMissed) room.Client(0).Disconnect();
         const int again = room.Come();
-        const std::string device = [&] {
-            auto as = room.As(0);
-            return Platform().device.id;
-        }();
-        {
-            auto as = room.As(again);
-            Platform().device.id = device;
-        }
+        room.CopyFolder(0, again);
         room.RunSeconds(1);
         ASSERT_TRUE(room.Client(1).InRoom());
         room.Type(again, code, 8);
@@ -402,7 +405,8 @@ TEST(Lobby, GoesOnWithAHostWhoComesBack) {
     }
 }
 
-// The host's press would end the room for his friends, so he is asked first. A guest is not asked, as he ends nothing.
+// The host's press would end the room for his friends, so he is asked first. A guest is not asked, as he ends nothing,
+// even if he has copied the host's data folder.
 TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
     struct Case {
         const char *map, *button;  // no map: the players are still in the lobby
@@ -412,7 +416,9 @@ TEST(Lobby, ItsHostIsAskedBeforeHeEndsItForAll) {
                              Case{"Flatgrass", "ArenaOfferPlayButton", true}, Case{"Rp_City", "RoleBackButton"}}) {
         SCOPED_TRACE(each.button);
         const bool plays = *each.map;
-        Lobby room(3);
+        Lobby room(2);
+        room.CopyFolder(0, room.Come());
+        room.RunSeconds(1);
         if (plays) {
             auto as = room.As(0);
             Manager::Instance()->_mapSelector->TrySelectMap(each.map);
