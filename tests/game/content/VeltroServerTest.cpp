@@ -6,6 +6,7 @@
 #include "content/ContentPresets.h"
 #include "engine/data/Files.h"
 #include "engine/platform/Platform.h"
+#include "modes/roleplay/plots/LandRegistry.h"
 #include "support/MakersServer.h"
 #include "support/TestWorld.h"
 
@@ -78,9 +79,10 @@ TEST_F(VeltroServerTest, KnowsWhatThePlayerOwns) {
 TEST_F(VeltroServerTest, KeepsHousesAndPlotsOnThisMachineWithoutTheMaker) {
     const TemporaryFolder data;
     const Files::Path file = data.path / "LandRegistry.json";
+    const std::string brother = R"({"deviceId":"ben","plot":5,"data":"his"})";  // plays with -veltroDeviceId ben
     for (const char* day : {"today", "tomorrow"}) {
         TestWorld run(data.path);
-        Platform().device.id = "c0ffee";
+        Platform().device.id = std::string(32, 'c');
         const auto ask = [&](const std::function<void(VeltroServer::Callback)>& operation) {
             std::string given = "not yet";
             operation([&](std::optional<std::string> answer) { given = answer.value_or("nothing"); });
@@ -95,13 +97,18 @@ TEST_F(VeltroServerTest, KeepsHousesAndPlotsOnThisMachineWithoutTheMaker) {
             EXPECT_EQ(plot(), "{}");
             for (const auto& [house, place] : {std::pair(3, 12), {5, 4}, {7, 12}})
                 EXPECT_EQ(ask([&](auto done) { VeltroServer::AddPlayersProperty(done, house, place); }), "");
+            EXPECT_TRUE(LandRegistry::AnswerLocally("setPlotData", brother));
+            EXPECT_EQ(plot(), "{}") << "it isn't his";
             VeltroServer::SetPlotData(4, "a \"house\"", {});  // the game ends at once, without waiting for the answer
             continue;
         }
         EXPECT_EQ(houses(), R"({"12":"7","4":"5"})");
         EXPECT_EQ(plot(), R"({"plot":4,"data":"a \"house\""})");
-        Platform().device.id = "another";
-        EXPECT_EQ(plot(), "{}");
+        // Such as after the folder was copied over that of another computer.
+        Platform().device.id = std::string(32, 'a');
+        EXPECT_EQ(houses(), R"({"12":"7","4":"5"})");
+        EXPECT_EQ(plot(), R"({"plot":4,"data":"a \"house\""})");
+        EXPECT_EQ(LandRegistry::AnswerLocally("getPlotData", brother), R"({"plot":5,"data":"his"})");
         ASSERT_TRUE(Files::Write(file, "damaged"));
         EXPECT_EQ(plot(), "{}") << "he can go on";
         EXPECT_FALSE(Files::Exists(file)) << "and what can be saved from it is still there";

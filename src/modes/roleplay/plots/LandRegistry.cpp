@@ -1,8 +1,11 @@
 #include "modes/roleplay/plots/LandRegistry.h"
 
 #include <algorithm>
+#include <ranges>
 
+#include "content/VeltroServer.h"
 #include "core/RecordFile.h"
+#include "modes/roleplay/plots/PlotStateData.h"
 
 namespace game {
 
@@ -30,6 +33,12 @@ struct HouseRequest {
     RECORD_FIELDS(userid, property_id, property_plot_id)
 };
 
+// Whether the game has made this id for a data folder. Other ids belong to players who share the folder: they have
+// chosen one of their own, with -veltroDeviceId.
+bool IsOfDataFolder(const std::string& id) {
+    return id.size() == 32 && id.find_first_not_of("0123456789abcdef") == id.npos;
+}
+
 }  // namespace
 
 std::string LandRegistry::PlotOf(const std::string& owner) const {
@@ -44,6 +53,23 @@ std::string LandRegistry::HousesOf(const std::string& owner) const {
             list +=
                 (list.empty() ? "\"" : ",\"") + std::to_string(each.plot) + "\":\"" + std::to_string(each.house) + "\"";
     return list.empty() ? "[]" : "{" + list + "}";
+}
+
+void LandRegistry::GiveTo(const std::string& player) {
+    const auto isHis = [&](const auto& each) { return each.owner != player && IsOfDataFolder(each.owner); };
+    const auto newest = std::find_if(plots.rbegin(), plots.rend(), isHis);
+    if (newest != plots.rend() && std::ranges::count(plots, player, &Plot::owner) == 0) {
+        newest->owner = player;
+        if (auto state = GeneralJson::Read<PlotStateData>(newest->data)) {
+            state->ownerDeviceId = player;
+            newest->data = GeneralJson::Write(*state);
+        }
+    }
+    for (House& each : std::views::reverse(houses)) {
+        const bool hasOther = std::ranges::any_of(
+            houses, [&](const House& other) { return other.owner == player && other.plot == each.plot; });
+        if (isHis(each) && !hasOther) each.owner = player;
+    }
 }
 
 std::optional<std::string> LandRegistry::Answer(std::string_view request, std::string_view body) {
@@ -76,6 +102,7 @@ std::optional<std::string> LandRegistry::AnswerLocally(std::string_view request,
     std::optional<std::string> answer;
     const auto ask = [&](LandRegistry& registry) {
         const std::string before = PlainJson::Write(registry);
+        if (VeltroServer::GetDeviceIdOverride().empty()) registry.GiveTo(VeltroServer::deviceId());
         answer = registry.Answer(request, body);
         return PlainJson::Write(registry) != before;
     };

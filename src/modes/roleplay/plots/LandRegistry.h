@@ -39,6 +39,9 @@ private:
         RECORD_FIELDS(owner, plot, house)
     };
 
+    // Gives the player what he owns here under a former id of his data folder: it gets another one when he copies it to
+    // a computer on which he has played before.
+    void GiveTo(const std::string& player);
     std::string PlotOf(const std::string& owner) const;
     std::string HousesOf(const std::string& owner) const;
 

@@ -32,6 +32,8 @@
 namespace game {
 namespace {
 
+std::string DeviceOf(int player) { return std::string(32, char('0' + player)); }
+
 // Players of the role-play city in front of two plots, with coins for one. Each has his own device.
 class PlotsRoom : public BuildersRoom {
 public:
@@ -39,7 +41,7 @@ public:
         : BuildersRoom(players, GameMode::KelvaryMod, std::move(settings)) {
         for (int player = 0; player < players; ++player) {
             auto as = As(player);
-            Platform().device.id = "device of " + std::to_string(player);
+            Platform().device.id = DeviceOf(player);
             if (prepare) prepare(player);
             Furnish(player);
         }
@@ -332,11 +334,13 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
             EXPECT_EQ(today.Plot(0, 0)._ownerId, "");
             stored = today.Stored(1);
         }
-        BuiltPlot tomorrow(3, 1, stored);
+        // He may have copied his data folder to a computer on which he had played before, which has another id.
+        const int owner = way == Way::Window ? 2 : 1;
+        BuiltPlot tomorrow(3, owner, stored);
         tomorrow.RunSeconds(3);
         for (int player = 0; player < 3; ++player) EXPECT_EQ(tomorrow.OnPlot(player), built) << player;
-        EXPECT_EQ(tomorrow.OwnersOf(0), Owners({1, 1, 1}));
-        EXPECT_EQ(tomorrow.Coins(1), 300) << "he has paid for it";
+        EXPECT_EQ(tomorrow.OwnersOf(0), Owners({owner, owner, owner}));
+        EXPECT_EQ(tomorrow.Coins(owner), 300) << "he has paid for it";
     }
 }
 
@@ -520,7 +524,7 @@ TEST(Plots, StandOnceWhenTheirOwnerIsBackBeforeHeWasMissed) {
     const int back = room.ComeLate();
     const auto share = [&] {
         auto as = room.As(back);
-        Platform().device.id = "device of 1";
+        Platform().device.id = DeviceOf(1);
         Files::Write(Files::Root() / "LandRegistry.json", room.Stored(1));
     };
     share();
@@ -552,7 +556,7 @@ TEST(Plots, SoldInOneGameAreFreeInAnotherOfTheSamePlayer) {
         auto as = room.As(1);
         const Files::Path data = Files::Root();
         auto asWaiting = room.As(waiting);
-        Platform().device.id = "device of 1";
+        Platform().device.id = DeviceOf(1);
         Files::SetRoot(data);
     }
     room.Furnish(waiting);
@@ -671,7 +675,7 @@ TEST(Plots, AreNeverReplacedByOthers) {
         const int late = taken.ComeLate();
         {
             auto as = taken.As(late);
-            Platform().device.id = "device of 0";
+            Platform().device.id = DeviceOf(0);
             Files::Write(Files::Root() / "LandRegistry.json", stored);
             auto other = taken.As(0);
             Platform().device.id = "another device";
@@ -958,7 +962,7 @@ TEST(Plots, RiseAMinuteAfterTheOtherOwnerHasLeft) {
     const auto store = [&](std::string plot) {
         auto as = room.As(second);
         Platform().device.id = "device of the second";
-        const std::string before = "device of 0";
+        const std::string before = DeviceOf(0);
         for (size_t at; (at = plot.find(before)) != plot.npos;) plot.replace(at, before.size(), Platform().device.id);
         Files::Write(Files::Root() / "LandRegistry.json", plot);
     };
