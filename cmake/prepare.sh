@@ -18,10 +18,11 @@ alone() {
 optional_packages=(heif-gdk-pixbuf libdecor-0-plugin-1-cairo libgdk-pixbuf2.0-bin webp-pixbuf-loader)
 
 # install_packages [PACKAGE...]: installs the packages of packages.txt and the named ones, if any is missing. The
-# optional ones are tried only once, as not everybody has the administrator's password.
+# optional ones are tried only once on each machine, as not everybody has the administrator's password.
 install_packages() {
     [ -z "$(missing_packages "$@")" ] || alone packages install_missing "$@"
-    local tried="$root/build/optional_packages_tried"
+    local tried
+    tried="$root/build/optional_packages_tried_$(cat /etc/machine-id 2>/dev/null)" || true
     if [ ! -e "$tried" ] && { mkdir -p "$root/build" && touch "$tried"; } 2>/dev/null; then
         alone packages install_missing "${optional_packages[@]}" || echo "The game also starts without them."
     fi
