@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Authority.h"
 #include "core/Layers.h"

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "online/lobby/MultiplayerLobbyPublicRoomInfo.h"
 
 namespace game::TarnwickOnline {

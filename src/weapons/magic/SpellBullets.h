@@ -4,6 +4,8 @@
 
 namespace game {
 
+class CombatActorBase;
+
 // A projectile of a wand that, besides the damage, has another effect on actors.
 class SpellBullet : public Bullet {
 public:

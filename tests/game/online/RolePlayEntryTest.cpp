@@ -4,6 +4,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
+#include "engine/net/Web.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Text.h"
 #include "online/lobby/MultiplayerRPLoader.h"
