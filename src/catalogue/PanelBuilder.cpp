@@ -560,13 +560,16 @@ void FillCollections(MainKelvaryPanel& panel, GameObject& page, const EarnedItem
 }
 
 void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned, bool inRoom) {
-    // Calls `use` for the items of these types in their own tabs.
+    std::vector<ChooseButton*> items;  // in their own tabs
+    for (const Chapter& chapter : panel.chapters) {
+        if (chapter.chapterType == ChapterType::Collections) continue;
+        const auto inTab = chapter.content->GetComponentsInChildren<ChooseButton>(true);
+        items.insert(items.end(), inTab.begin(), inTab.end());
+    }
+    // Calls `use` for the items of these types.
     const auto each = [&](const EarnedItems::Types& types, auto use) {
-        for (const Chapter& chapter : panel.chapters) {
-            if (chapter.chapterType == ChapterType::Collections) continue;
-            for (ChooseButton* item : chapter.content->GetComponentsInChildren<ChooseButton>(true))
-                if (std::ranges::count(types, NameOf(item->gameObjectType))) use(*item);
-        }
+        for (ChooseButton* item : items)
+            if (std::ranges::count(types, NameOf(item->gameObjectType))) use(*item);
     };
     const auto reward = [](std::vector<DailyReward>& rewards) {
         return [&rewards](ChooseButton& item) {
