@@ -34,6 +34,11 @@ static Transform& BodyOf(NetPlayer& player) {
     return ship ? ship->transform : TargetTransformOf(player);
 }
 
+// In space, flyers only follow ships, so players can land on a planet and walk about there.
+static bool FlyersFollow(const NetPlayer& player) {
+    return StartShip_Vehicle::FlownBy(player) || !FindComponent<Planet>();
+}
+
 // Returns the nearest target. If a fighter and a player are equally near, it is the fighter.
 Transform* CombatActorBase::GetTarget() const {
     const auto actors = ActorsController::Instance();
@@ -56,8 +61,9 @@ Transform* CombatActorBase::GetTarget() const {
     }
     for (const Ref<NetPlayer>& player : actors->NetPlayers)
         if (player && player->IsAlive() && !player->IsAway() && !ShipBoosters::Hides(*player) &&
-            (_canFly || (_myPlanet && _myPlanet->TargetInJumpArea(player->transform.Position())) ||
-             CanReachTarget(player->transform.Position())))
+            (_canFly ? FlyersFollow(*player)
+                     : (_myPlanet && _myPlanet->TargetInJumpArea(player->transform.Position())) ||
+                           CanReachTarget(player->transform.Position())))
             consider(BodyOf(*player));
     return best;
 }

@@ -88,6 +88,13 @@ public:
         const MissionsController& missions = Missions(player);
         return missions._missions[size_t(missions.Mission())].AreaPoint->Position();
     }
+    // The middle of Earth's land. Earth is the lowest planet.
+    Vector3 Earth() {
+        auto as = As(0);
+        const auto planets = FindComponents<Planet>();
+        const auto height = [](const Planet* each) { return each->transform.Position().y; };
+        return (*std::ranges::min_element(planets, {}, height))->transform.Position();
+    }
     // All enemies of the mission that is fought, as this player sees them.
     std::vector<CombatActorBase*> Enemies(int player) {
         auto as = As(player);
@@ -410,6 +417,20 @@ TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
     for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside()) << player;
 }
 
+TEST(Space, WhoWalksOnAPlanetIsLeftAloneByTheFlyersOfOpenSpace) {
+    Space room(1);
+    const int ship = room.Ships(0)[2];
+    room.FlyOut(0, ship);
+    room.Put(0, ship, room.NextStart(0));
+    ASSERT_FALSE(room.Enemies(0).empty());
+    room.Put(0, ship, room.Earth() + Vector3(0, 0.4f, -8));
+    room.GetOut(0);
+    room.RunSeconds(45);
+    auto as = room.As(0);
+    const NetPlayer* visitor = NetPlayer::Of(1);
+    EXPECT_TRUE(visitor && visitor->IsAlive());
+}
+
 // Nitro is spent and comes back for all, whoever flies next.
 TEST(Space, NitroComesBackWhileTheShipIsParked) {
     Space room(2);
@@ -434,14 +455,7 @@ TEST(Space, AShipWithoutAPilotComesDownToTheLandBelowIt) {
     Space room(2);
     const auto ships = room.Ships(0);
     const auto place = [&](int ship) { return room.Ship(0, ship)->transform.Position(); };
-    const auto planets = [&] {
-        auto as = room.As(0);
-        return FindComponents<Planet>();
-    }();
-    const Vector3 land = (*std::ranges::min_element(planets, {}, [](auto* each) {
-                             return each->transform.Position().y;
-                         }))->transform.Position();
-    const Vector3 space(0, 100, 100);
+    const Vector3 land = room.Earth(), space(0, 100, 100);
     room.FlyOut(1, ships[0]);
     room.Put(1, ships[0], space);
     room.GetOut(1);
