@@ -217,8 +217,7 @@ void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
 // soon follows a click nearby only counts if the clicked control is still there, or another one of the same name, such
 // as the next row of a list.
 bool CanvasSystem::IsMeant(const Pointer& pointer, GameObject* control) const {
-    const bool worksWhileHeld = control && !NearestObject<HandlesClick>(control);  // a joystick, for example
-    if (worksWhileHeld || pointer.id >= FirstByName) return true;
+    if (pointer.id >= FirstByName) return true;
     if (const auto* list = Nearest<ScrollView>(control); list && list->IsRushing()) return false;
     constexpr double soon = 0.35;  // seconds
     const float nearby = Input().ScreenSize().y / 20;
@@ -235,10 +234,11 @@ void CanvasSystem::Press(Pointer& pointer) {
     GameObject* over = pointer.over.Get();
     GameObject* control = ControlOf(over);
     const bool isMeant = IsMeant(pointer, control);
+    const bool worksWhileHeld = control && !NearestObject<HandlesClick>(control);  // a joystick, for example
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
-    pointer.pressed = isMeant ? control : nullptr;
+    pointer.pressed = isMeant || worksWhileHeld ? control : nullptr;
     pointer.dragged = NearestObject<HandlesDrag>(over);
     if (isMeant) Select(NearestObject<HandlesSelect>(over));
     Tell<HandlesPress>(pointer.pressed.Get(), [&](HandlesPress& listener) { listener.OnPointerDown(pointer); });

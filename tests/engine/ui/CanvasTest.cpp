@@ -338,6 +338,32 @@ TEST(InputFields, TakeWhatTheirKindAllows) {
     EXPECT_EQ(field.GetText(), "-1.2");
 }
 
+TEST(InputFields, KeepTheKeyboardWhenADoubleClickHasOpenedThem) {
+    struct Turntable : Component, HandlesPress {};  // one turns what it shows with the pointer
+    TestWorld world;
+    auto& editor = CreateCanvas("Editor").gameObject;
+    editor.AddComponent<Turntable>();
+    auto& save = Widgets::MakeButton(editor, "Save", "Save");
+    save.GetComponent<CanvasRect>()->SetAnchoredPosition({300, 200});
+    const Vector2 place = *FindTapPoint("Save");
+    auto& question = Widgets::Panel(editor, "Question");
+    question.GetRect().Stretch();
+    auto& field = Widgets::MakeInputField(question.gameObject, "Name", "Its name");
+    field.confirm = Widgets::MakeButton(question.gameObject, "Confirm", "Save");
+    question.gameObject.SetActive(false);
+    save.OnClick.Add([&] { question.gameObject.SetActive(true); });
+    Input().MoveMouseTo(place);
+    for (int click = 0; click < 2; ++click) {
+        Input().Press(Key::MouseLeft);
+        world.RunFrames(3);
+        Input().Release(Key::MouseLeft);
+        world.RunFrames(3);
+    }
+    Input().Type("Bob");
+    world.RunFrames(1);
+    EXPECT_EQ(field.GetText(), "Bob");
+}
+
 TEST(InputFields, ShowTheEndOfALongTextAndNothingBesideThemselves) {
     TestWorld world;
     auto& field = Widgets::MakeInputField(CreateCanvas("Menu").gameObject, "Name", "Your name");
