@@ -102,6 +102,7 @@ void PadCursor::Update() {
     used |= direction != Vector2::Zero || presses || goesBack;
     if (Input().WentDown(Key::MouseLeft)) used = false;
     const bool works = used && moves;
+    const bool wasVisible = visible;
     const auto place = works && chosen ? FindTapPoint(*chosen->GetComponent<CanvasRect>()) : std::nullopt;
     visible = place.has_value();
     if (isDown && (!visible || !Input().IsDown(Key::PadA))) Lift();
@@ -118,7 +119,9 @@ void PadCursor::Update() {
         return;
     }
     seenAt = now;
-    if (presses && !chosen->GetComponent<Slider>()) {  // on a slider, a press would move it to the touched point
+    // After a click with the mouse, the first press only shows again what is chosen. On a slider, a press would move it
+    // to the touched point.
+    if (presses && wasVisible && !chosen->GetComponent<Slider>()) {
         Input().TouchDown(padTouch, *place);
         isDown = true;
     }

@@ -58,6 +58,26 @@ TEST_F(PadCursorTest, NeverLandsOnWhatIsCoveredOrCannotBeSeen) {
     EXPECT_EQ(Chosen(), "0") << "something is always chosen";
 }
 
+TEST_F(PadCursorTest, PressesOnlyWhatItFrames) {
+    int clicks = 0;
+    Button& button = Add(menu, "Delete", {20, -20});
+    button.OnClick.Add(button, [&] { ++clicks; });
+    const auto press = [&](Key key, int device) {
+        Input().Press(key, device);
+        world.RunFrames(3);
+        Input().Release(key, device);
+        world.RunRealSeconds(0.5);
+    };
+    press(Key::PadA, pad);
+    EXPECT_EQ(Chosen(), "Delete");
+    Input().MoveMouseTo({900, 300});
+    press(Key::MouseLeft, 0);
+    press(Key::PadA, pad);
+    EXPECT_EQ(clicks, 0) << "the mouse was used last, so there was no frame";
+    press(Key::PadA, pad);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(PadCursorTest, PullsListsAlongAndMovesSliders) {
     ScrollView& list = Widgets::MakeScrollView(menu, "List");
     list.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -120}, {400, 300});
