@@ -54,12 +54,12 @@ constexpr std::pair<std::string_view, const char*> padNames[] = {
 }  // namespace
 
 std::string PressedFor(std::string_view control, std::string_view key) {
+    if (Presses::Current().IsKeyElsewhere(control)) return "";
     if (Input().UsesPad()) {
         const std::string button = Input().PadControlFor(control);
         const auto* name = std::ranges::find(padNames, button, &std::pair<std::string_view, const char*>::first);
         return name == std::end(padNames) ? "" : name->second;
     }
-    if (Presses::Current().IsKeyElsewhere(control)) return "";
     const Key usual = KeyFromName(key);
     if (usual == Key::None) return std::string(key);
     const std::vector<Key> own = OwnKeys::InPlaceOf(usual);

@@ -32,12 +32,7 @@ KeyFingers::KeyFingers(std::string_view text) {
             const bool withShift = name.starts_with(shift);
             fingers.push_back(
                 {ReadKey(withShift ? name.substr(shift.size()) : name), withShift, controls.get<Names>()});
-            std::string bar;
-            for (const std::string& control : fingers.back().controls)
-                if (control.starts_with('!'))
-                    bar = control.substr(1);
-                else if (!bar.empty())
-                    bars[control] = bar;
+            ReadBars(fingers.back().controls, bars);
         }
         const Json pad = json.value("pad", Json::object());
         padLook = pad.value("look", "");
@@ -48,8 +43,10 @@ KeyFingers::KeyFingers(std::string_view text) {
         }
         for (const char* place : {"buttons", "windows"}) {
             const Json buttons = pad.value(place, Json::object());
-            for (auto& [control, controls] : buttons.items())
+            for (auto& [control, controls] : buttons.items()) {
                 padFingers.push_back({control, controls.get<Names>(), place == std::string_view("buttons")});
+                ReadBars(padFingers.back().controls, padBars);
+            }
         }
         for (auto& stick : json.value("sticks", Json::array())) {
             const auto names = stick.at("keys").get<std::array<std::string, 4>>();
@@ -61,6 +58,15 @@ KeyFingers::KeyFingers(std::string_view text) {
     } catch (const Json::exception& error) {
         throw std::runtime_error(std::string("the text of the keys is wrong: ") + error.what());
     }
+}
+
+void KeyFingers::ReadBars(const Names& controls, Bars& bars) {
+    std::string bar;
+    for (const std::string& control : controls)
+        if (control.starts_with('!'))
+            bar = control.substr(1);
+        else if (!bar.empty())
+            bars[control] = bar;
 }
 
 static std::optional<Vector2> FindFirst(InputDevices& devices, const std::vector<std::string>& controls) {
@@ -127,8 +133,9 @@ bool KeyFingers::TakesPad(InputDevices& devices, std::string_view control) const
 }
 
 bool KeyFingers::IsKeyElsewhere(const InputDevices& devices, std::string_view control) const {
-    const auto bar = bars.find(control);
-    return bar != bars.end() && devices.findControl && devices.findControl(bar->second);
+    const Bars& known = devices.UsesPad() ? padBars : bars;
+    const auto bar = known.find(control);
+    return bar != known.end() && devices.findControl && devices.findControl(bar->second);
 }
 
 void KeyFingers::UpdateCapture(InputDevices& devices) {

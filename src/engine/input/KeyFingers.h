@@ -49,9 +49,11 @@ private:
         Names controls;
         Key heldBy = Key::None;  // the key that put it down; None while it is up
     };
-    // For each control behind a "!Name", that name: while the control with the name can be touched, the key doesn't
-    // reach this one.
-    std::map<std::string, std::string, std::less<>> bars;
+    // For each control behind a "!Name", that name: while the control with the name can be touched, the key or the
+    // gamepad's button doesn't reach this one.
+    using Bars = std::map<std::string, std::string, std::less<>>;
+    Bars bars, padBars;
+    static void ReadBars(const Names& controls, Bars& bars);
     struct PadFinger {
         std::string control;  // "rightTrigger"
         Names controls;

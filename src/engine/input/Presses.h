@@ -19,7 +19,8 @@ public:
 
     // Returns what the player does with a gamepad, even if it does not reach the game.
     const InputDevice& PushedOn(const InputDevice& pad) { return pushed[pad.id]; }
-    // Returns whether the key of this control touches another control now, although this one can be touched.
+    // Returns whether the key of this control, or its button on the gamepad that is used, does something else now,
+    // although the control can be touched.
     bool IsKeyElsewhere(std::string_view control) const;
     // Returns names of the controls at which a gamepad begins to choose while the player has freed the pointer, the
     // best first.

@@ -172,6 +172,15 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     ASSERT_TRUE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); })) << "he wants his list";
     EXPECT_TRUE(room.Shows(0, "DrivingHelpCloseButton"));
     room.Tap(0, Key::Escape);
+    const int pad = room.On(0, [] { return Input().PlugIn("Gamepad", "Pad"); });
+    for (const Key drives : {Key::PadB, Key::PadX}) {
+        room.On(0, [&] { Input().Press(drives, pad); });
+        room.RunSeconds(0.1);
+        EXPECT_TRUE(room.On(0, [&] { return Input().Held(drives); })) << "hand brake, back onto the wheels";
+        room.On(0, [&] { Input().Release(drives, pad); });
+        room.RunSeconds(0.5);
+    }
+    EXPECT_TRUE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); })) << "he has driven, not voted";
     room.Tap(0, Key::F1);
     EXPECT_FALSE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); }));
     EXPECT_FALSE(room.Shows(0, "DrivingHelpCloseButton"));
