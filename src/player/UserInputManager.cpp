@@ -24,7 +24,7 @@ void UserInputManager::Update() {
     if (Input().Held(Key::S)) keyboardMove += Vector2::Down;
     if (keyboardMove != Vector2::Zero) return;
     for (const InputDevice* pad : Input().Gamepads())
-        if (const Vector2 stick = pad->Read("leftStick"); stick != Vector2::Zero) keyboardMove = stick;
+        if (const Vector2 stick = pad->Read("leftStick"); stick.Length() > keyboardMove.Length()) keyboardMove = stick;
 }
 
 bool UserInputManager::ShootButtonPressed() const {

@@ -36,9 +36,10 @@ std::optional<float> KeyAxis(const char* plus, const char* minus) {
 Vector2 Stick() {
     const MoveJoystick* stick = FindComponent<MoveJoystick>();
     if (stick && stick->Direction() != Vector2::Zero) return stick->Direction();
+    Vector2 farthest;
     for (const InputDevice* pad : Input().Gamepads())
-        if (const Vector2 way = pad->Read("leftStick"); way != Vector2::Zero) return way;
-    return {};
+        if (const Vector2 way = pad->Read("leftStick"); way.Length() > farthest.Length()) farthest = way;
+    return farthest;
 }
 
 }  // namespace

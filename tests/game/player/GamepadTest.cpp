@@ -322,5 +322,18 @@ TEST(Gamepad, ChoosesAmongAllThatAFingerCouldTouch) {
     }
 }
 
+TEST(Gamepad, OfTwoPadsTheOnePushedFarthestWalks) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    OpenMap("Flatgrass");
+    const int used = Input().PlugIn("Gamepad", "Used"), worn = Input().PlugIn("Gamepad", "Worn");
+    world.RunRealSeconds(1);
+    const Vector3 start = LocalPlayer::Instance()->TargetTransform().Position();
+    Input().SetControl("<Gamepad>/leftStick/y", 1, used);
+    Input().SetControl("<Gamepad>/leftStick/x", 0.02f, worn);
+    world.RunRealSeconds(1);
+    EXPECT_GT(Vector3::Distance(start, LocalPlayer::Instance()->TargetTransform().Position()), 2);
+}
+
 }  // namespace
 }  // namespace game
