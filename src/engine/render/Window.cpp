@@ -145,7 +145,14 @@ bool Window::IsMinimized() const {
 
 void Window::ForEvents(const std::function<void(const SDL_Event&)>& handle) {
     SDL_Event event;
-    while (SDL_PollEvent(&event)) handle(event);
+    while (SDL_PollEvent(&event)) {
+        // SDL keeps the screen from going dark, which is right only while somebody plays.
+        if (event.type == SDL_WINDOWEVENT) {
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SDL_DisableScreenSaver();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SDL_EnableScreenSaver();
+        }
+        handle(event);
+    }
 }
 
 void Window::HoldMouse(bool on) {

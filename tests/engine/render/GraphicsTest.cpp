@@ -1,5 +1,6 @@
 #include "engine/render/Graphics.h"
 
+#include <SDL2/SDL.h>
 #include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
@@ -713,5 +714,16 @@ TEST(GraphicsCard, WhenTooOldIsNamedWithAWayOut) {
         GTEST_SKIP() << "this driver doesn't pretend";
     } catch (const std::exception& error) {
         EXPECT_NE(std::string(error.what()).find("LIBGL_ALWAYS_SOFTWARE=1 ./play"), std::string::npos) << error.what();
+    }
+}
+
+TEST(Window, LetsTheScreenGoDarkWhileThePlayerDoesSomethingElse) {
+    Window window{{.title = "Test", .offscreen = true}};
+    for (const bool hasFocus : {false, true}) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = hasFocus ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+        SDL_PushEvent(&event);
+        window.ForEvents([](const SDL_Event&) {});
+        EXPECT_NE(SDL_IsScreenSaverEnabled() == SDL_TRUE, hasFocus);
     }
 }
