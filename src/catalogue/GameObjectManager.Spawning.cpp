@@ -7,6 +7,7 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GluedPart.h"
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -334,6 +335,7 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
     for (MeshCollider* collider : glued.GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
     glued.SetTag(car ? "Car" : "Fly");
     glued.GetTransform().SetParent(&vehicle.transform);
+    glued.AddComponent<GluedPart>();
     if (car) car->UpdateSize();
     SaveObject* vehicleSave = vehicle.GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;

@@ -8,6 +8,7 @@
 #include "actors/kinds/CompositeCharacter.h"
 #include "actors/kinds/Drone.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GluedPart.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
@@ -283,6 +284,8 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
         CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::DestroyMe, actor);
         return;
     }
+    // Of a vehicle that the player has built, only the part that was hit goes.
+    if (auto* part = hit.collider->GetComponentInParent<GluedPart>(true)) return part->TakeOff();
     TakeAway(victim);
 }
 

@@ -1,6 +1,7 @@
 #include "online/session/RealtimeAssetBundleHandler.h"
 
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GluedPart.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
@@ -164,6 +165,10 @@ Routine RealtimeAssetBundleHandler::WaitForPlatform(int vehicleView, std::string
     own.SetPose(vehicle.TransformPoint(place), vehicle.Rotation() * turn);
     Transform* part = own.FindChildByName(limb);
     GameObjectManager::MakePartOf(platform, part ? part->gameObject : *childObject);
+}
+
+void RealtimeAssetBundleHandler::OnDestroy() {
+    if (auto* part = childObject ? childObject->GetComponent<GluedPart>() : nullptr) part->LeaveVehicle();
 }
 
 Routine RealtimeAssetBundleHandler::CheckDestroy() {

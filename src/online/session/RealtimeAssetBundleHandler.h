@@ -44,6 +44,7 @@ public:
     void Stream(NetworkStream& stream) override;
 
     void Start() override { StartRoutine(CheckDestroy()); }
+    void OnDestroy() override;
 
     static MethodTable Methods();
 

@@ -6,8 +6,10 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "catalogue/GluedPart.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/DlcManager.h"
+#include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -1063,6 +1065,37 @@ TEST(FreeBuilding, FlyingMonstersAreGluedOntoPlatformsForAll) {
             room.RunSeconds(0.5);
             for (const int player : {0, 1}) EXPECT_FALSE(room.Thing(player, monster)) << player;
         }
+    }
+}
+
+TEST(FreeBuilding, APartIsTakenOffAFriendsCarForAll) {
+    BuildersRoom room(3);
+    const int car = room.Place(0, PlatformCar, {0, 0, 9});
+    const int fridge = room.Place(1, Fridge, {3, 0, 7}), sofa = room.Place(1, Sofa, {-3, 0, 7});
+    for (const int part : {fridge, sofa}) {
+        auto as = room.As(1);
+        GameObject& thing = room.Thing(1, part)->gameObject;
+        thing.GetTransform().SetPosition({part == fridge ? -1.0f : 1.0f, 1.5f, 9});
+        GameObjectManager::ConnectPropsToPlatform(*Realtime().FindView(car)->GetComponentInChildren<IVehicle>(), thing);
+    }
+    room.RunSeconds(1);
+    {
+        auto as = room.As(2);
+        room.Own(2).GetComponentInChildren<ToolGunOnline>(true)->SetSyringe(Syringe::Remover, nullptr);
+    }
+    room.Take(2, HandTool::ToolGun);
+    room.LookAt(2, {-1, 2.3f, 9});
+    room.Fire(2);
+    room.RunSeconds(1);
+    const int late = room.ComeLate();
+    room.RunSeconds(2);
+    for (const int player : {0, 1, 2, late}) {
+        SCOPED_TRACE(player);
+        auto as = room.As(player);
+        ASSERT_TRUE(room.Thing(player, car));
+        EXPECT_EQ(room.Thing(player, car)->GetComponent<SaveObject>()->nestedObjects.size(), 1u);
+        EXPECT_EQ(room.Thing(player, car)->GetComponentsInChildren<GluedPart>().size(), 1u);
+        EXPECT_FALSE(Realtime().FindView(fridge));
     }
 }
 

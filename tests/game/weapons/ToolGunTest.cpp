@@ -420,6 +420,28 @@ TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
 }
 
 // The monsters are still there after saving and loading.
+TEST(ToolGun, TheRemoverTakesOnePartOffAVehicleAndLeavesTheRest) {
+    using enum GameObjectType;
+    for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {
+        SCOPED_TRACE(std::string(NameOf(platform)));
+        ToolScene scene;
+        const Ref<InteractableGravyObject> vehicle(scene.Put(platform, {0, 0, 9}));
+        std::vector<Ref<GameObject>> parts;
+        for (const auto& [type, aside] : {std::pair(Fridge, -1.5f), {CameraMan, 0}, {Sofa, 1.5f}}) {
+            parts.emplace_back(scene.Put(type, {aside, 1.5f, 9}).gameObject);
+            GameObjectManager::ConnectPropsToPlatform(*vehicle->GetComponent<IVehicle>(), *parts.back());
+        }
+        scene.Use(Syringe::Remover, parts.front()->GetTransform(), 0.8f);
+        EXPECT_FALSE(parts[0]);
+        EXPECT_TRUE(vehicle && parts[1] && parts[2]);
+        ASSERT_TRUE(vehicle);
+        std::vector<GameObjectType> saved;
+        for (const AbstractSavedObject& part : vehicle->GetComponent<SaveObject>()->nestedObjects)
+            saved.push_back(part.gameObjectType);
+        EXPECT_EQ(saved, (std::vector{CameraMan, Sofa}));
+    }
+}
+
 TEST(ToolGun, GluesFlyingMonstersOntoPlatforms) {
     using enum GameObjectType;
     for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {

@@ -1,0 +1,33 @@
+#include "catalogue/GluedPart.h"
+
+#include <algorithm>
+
+#include "content/SaveObject.h"
+#include "engine/base/World.h"
+#include "online/session/Belongings.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "vehicles/CarController.h"
+
+namespace game {
+
+void GluedPart::TakeOff() {
+    // In a room the part still has the shell that it was placed in. It goes with that on all devices.
+    for (auto* shell : FindComponents<RealtimeAssetBundleHandler>())
+        if (shell->ChildObject() == &gameObject) return TakeAway(shell->gameObject);
+    LeaveVehicle();
+}
+
+void GluedPart::LeaveVehicle() {
+    const Transform* vehicle = transform.Parent();
+    gameObject.SetActive(false);
+    Destroy(gameObject);
+    if (!vehicle) return;
+    if (auto* save = vehicle->GetComponent<SaveObject>()) {
+        const auto own =
+            std::ranges::find(save->nestedObjects, transform.LocalPosition(), &AbstractSavedObject::position);
+        if (own != save->nestedObjects.end()) save->nestedObjects.erase(own);
+    }
+    if (auto* car = vehicle->GetComponent<Trundor::CarController>()) car->UpdateSize();
+}
+
+}  // namespace game
