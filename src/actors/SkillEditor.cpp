@@ -65,8 +65,12 @@ void SkillPanel::OnEnable() {
 }
 
 void SkillPanel::Update() {
-    if (txtHp) txtHp->SetText(std::to_string(int(sliderHp->Value())));
-    if (txtDmg) txtDmg->SetText(std::to_string(int(sliderDmg->Value())));
+    const auto skills = GetSkills();
+    const auto show = [&](const Ref<Text>& text, int value) {
+        if (text) text->SetText(skills.hp == 0 ? "usual" : std::to_string(value));
+    };
+    show(txtHp, skills.hp);
+    show(txtDmg, skills.dmg);
 }
 
 // With hit points of 0 the damage, too, becomes the usual one again: its slider has no value that means this.

@@ -491,6 +491,8 @@ TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).dmg, 77);
     screen.SetActive(true);
     row->sliderHp->SetValue(0);
+    world.RunFrames(1);
+    EXPECT_EQ(row->txtHp->GetText() + " " + row->txtDmg->GetText(), "usual usual");
     screen.SetActive(false);
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 0);
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).dmg, 0) << "he strikes as usual again";
