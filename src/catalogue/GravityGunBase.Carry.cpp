@@ -274,7 +274,12 @@ void GravityGunBase::CarryBody(Vector3 target) {
         if (interactRb->Layer() == Layer::Ragdoll) velocity = Vector3::ClampLength(velocity, 20);
         interactRb->SetVelocity(velocity);
     }
-    const bool swung = interactRb->Velocity().Length() > (red ? 0.5f : 10.0f);
+    const float speed = interactRb->Velocity().Length();
+    // Characters that are tied to what the gun moves would hold it like posts while they stand.
+    if (object && speed > 0.5f)
+        for (InteractableGravyObject* tied : object->GetTiedObjects())
+            if (!tied->rail && tied->IsMine()) tied->ActivatRagdoll();
+    const bool swung = speed > (red ? 0.5f : 10.0f);
     if (swung && object && object->qelRagdoll && interactRb->Layer() != Layer::Ragdoll && !object->rail)
         TryToActivateRagdoll();
 }
@@ -341,9 +346,6 @@ void GravityGunBase::TryToActivateRagdoll() {
     interactRb->SetKinematic(true);
     CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll,
                                                      interactableGravyObject.Get(), {}, Target::All);
-    // Characters that are joined to this one would hold it like posts while they stand.
-    for (const Ref<InteractableGravyObject>& other : interactableGravyObject->connectedObjects)
-        if (other) other->ActivatRagdoll();
     Hold(hit.body.Get(), hit.collider->transform, hit.point);
     if (_camera) distToObject = Vector3::Distance(_camera->transform.Position(), hit.point);
 }

@@ -346,6 +346,23 @@ TEST(ToolGun, ACarStaysParkedOnAHillWithAThingJoinedToIt) {
     }
 }
 
+TEST(ToolGun, WhoIsTiedToAnotherComesAlongInTheGravityGun) {
+    for (const Syringe syringe : {Syringe::Rope, Syringe::Rod, Syringe::Connector}) {
+        ToolScene scene;
+        InteractableGravyObject& tied = scene.Put(GameObjectType::CameraMan, {-2, 0, 7});
+        InteractableGravyObject& held = scene.Put(GameObjectType::SpeakerMan, {2, 0, 7});
+        scene.Use(syringe, tied);
+        scene.Use(syringe, held);
+        scene.Take(WeaponType::GravyGun);
+        scene.LookAt(held.transform.Position() + Vector3::Up);
+        scene.Hold(true);
+        for (int i = 0; i < 40; ++i) scene.Turn({1, 0.3f});
+        scene.RunSeconds(1);
+        EXPECT_GT(held.transform.Position().x, 4) << NameOf(syringe);
+        EXPECT_LT(Vector3::Distance(tied.rootBone->Position(), held.rootBone->Position()), 5) << NameOf(syringe);
+    }
+}
+
 TEST(ToolGun, AHelicopterTakesOffWithAPersonTiedToIt) {
     for (const Syringe syringe : {Syringe::Rope, Syringe::Rail, Syringe::Connector}) {
         ToolScene scene;
