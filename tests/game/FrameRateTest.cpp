@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <functional>
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
@@ -23,6 +24,7 @@
 #include "vehicles/train/TrainTurret.h"
 #include "weapons/Movement.h"
 #include "weapons/Pool.h"
+#include "weapons/magic/WandWeapon.h"
 #include "world/FireField.h"
 #include "world/Flammable.h"
 #include "world/GuidedMissile.h"
@@ -140,6 +142,30 @@ float PushOfABarrel(double frame) {
     const float before = barrel.Position().z;
     Walk(scene, 3, frame, [] {});
     return 1 + barrel.Position().z - before;
+}
+
+// The player flies up with the jetpack or with the spell Jumpo of his wand.
+TEST(FrameRate, APressThatBeginsAndEndsWithinAFrameWorks) {
+    constexpr double frame = 1.0 / 8;
+    PlayScreen screen;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    dynamic_cast<WandWeapon&>(screen.Take(WeaponType::WindWand)).ChangeCurrentSpell(WandSpellType::Jumpo);
+    const std::pair<const char*, std::function<void(bool)>> presses[] = {
+        {"Space", [](bool on) { on ? Input().Press(Key::Space) : Input().Release(Key::Space); }},
+        {"mouse", [](bool on) { on ? Input().Press(Key::MouseLeft) : Input().Release(Key::MouseLeft); }},
+        {"gamepad's A", [&](bool on) { on ? Input().Press(Key::PadA, pad) : Input().Release(Key::PadA, pad); }},
+        {"trigger", [&](bool on) { Input().SetControl("<Gamepad>/rightTrigger", on, pad); }},
+        {"finger", [](bool on) { on ? Input().TouchDown(5, *FindTapPoint("JumpButton")) : Input().TouchUp(5); }}};
+    for (const auto& [name, press] : presses) {
+        const auto height = [&] { return screen.player.transform.Position().y; };
+        press(true);
+        press(false);
+        EXPECT_LT(Until(screen, frame, [&] { return height() > 0.3f; }), 1) << name;
+        Until(screen, frame, [&] { return screen.movement.IsGrounded(); });
+        Pass(screen, 1, frame);
+        EXPECT_LT(height(), 0.3f) << "the end of the press was lost: " << name;
+    }
 }
 
 // --- Wind, fire, water and falls ---

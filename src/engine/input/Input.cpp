@@ -220,7 +220,14 @@ void InputDevices::SetKey(Key key, bool down, int deviceId) {
         isTaken ? void(presses.keys.insert(key)) : void(presses.keys.erase(key));
     }
     const bool isForGame = !presses.keys.contains(key) && (covers == 0 || !IsOnKeyboard(key));
-    if (!down || isForGame) TellGame(key, down, deviceId);
+    // Code that asks once a frame whether a key is held must notice a short press, too.
+    const bool endsLater = !down && state.pressed;
+    if (endsLater)
+        Later([this, key, deviceId] {
+            if (!IsDown(key)) TellGame(key, false, deviceId);
+        });
+    else if (!down || isForGame)
+        TellGame(key, down, deviceId);
 }
 
 void InputDevices::TellGame(Key key, bool down, int deviceId) {
@@ -398,17 +405,25 @@ void InputDevices::ReadInput() {
         touch.phase = touch.endsNext.value_or(Touch::Phase::Stationary);
         touch.delta = {};
     }
+    Presses& presses = Presses::Current();
+    presses.begun.clear();
+    for (const auto& [pad, control] : std::exchange(presses.ended, {}))
+        if (InputDevice* device = FindDevice(pad)) Write(*device, {{control, 0.0f}});
 
     RunPending();
     // The game ignores gamepads while a window is open or they choose controls. Sticks that are still held afterwards
     // have an effect again.
-    const auto updatePads = [this] {
-        if (const bool ignores = GameIgnoresPads(); std::exchange(Presses::Current().padsIgnored, ignores) != ignores)
+    const auto updatePads = [this, &presses] {
+        if (const bool ignores = GameIgnoresPads(); std::exchange(presses.padsIgnored, ignores) != ignores) {
+            // Nothing is pressed anew here, so what was let go in this frame stays so.
+            const auto ended = presses.ended;
             for (auto& device : devices)
                 if (IsPad(*device)) {
-                    const auto& pushed = Presses::Current().PushedOn(*device).controls;
+                    const auto& pushed = presses.PushedOn(*device).controls;
                     Write(*device, {pushed.begin(), pushed.end()});
                 }
+            presses.ended = ended;
+        }
     };
     updatePads();
     if (keyFingers) {

@@ -73,7 +73,8 @@ struct InputDevice {
 };
 
 // Tells what the player does with keyboard, mouse, gamepads and touch screen. Everything that happens between two
-// frames is seen in the next one; a key that went down and up in that time was both pressed and released.
+// frames is seen in the next one; a key that went down and up in that time is held in it, and released in the one
+// after.
 //
 // The window passes its events to Handle. Tests and scripts call Press, MoveMouse and the methods near them, with the
 // same effect.

@@ -28,7 +28,9 @@ class HandlesPress {
 public:
     virtual ~HandlesPress() = default;
     virtual void OnPointerDown(Pointer&) {}
-    virtual void OnPointerUp(Pointer&) {}  // also called if the pointer has left the control meanwhile
+    // Also called if the pointer has left the control meanwhile. A control that doesn't handle clicks is told a frame
+    // after OnPointerDown at the earliest.
+    virtual void OnPointerUp(Pointer&) {}
 };
 class HandlesHover {
 public:

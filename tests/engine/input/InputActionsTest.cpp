@@ -71,7 +71,8 @@ TEST(InputActions, PhasesFollowTheControls) {
     EXPECT_EQ(drive.Step(), "c");
     Input().Press(Key::Space);
     Input().Release(Key::Space);
-    EXPECT_EQ(drive.Step(), "spc") << "a tap between two frames";
+    EXPECT_EQ(drive.Step(), "sp") << "a tap between two frames";
+    EXPECT_EQ(drive.Step(), "c");
 
     drive.Listen("Gas");
     Input().SetControl("<Gamepad>/rightTrigger", 0.4f);

@@ -64,7 +64,7 @@ std::vector<std::pair<Kind, int>> Events() {
 
 }  // namespace
 
-TEST(Input, AKeyTappedBetweenTwoFramesIsSeenOnce) {
+TEST(Input, AKeyTappedBetweenTwoFramesIsHeldForOne) {
     TestWorld world;
     Input().Handle(KeyEvent(SDL_KEYDOWN, SDL_SCANCODE_W));
     Input().Press(Key::Space);
@@ -73,12 +73,12 @@ TEST(Input, AKeyTappedBetweenTwoFramesIsSeenOnce) {
     world.Step(0.01);
     EXPECT_TRUE(Input().Pressed(Key::W) && Input().Held(Key::W));
     EXPECT_EQ(Input().FirstPressed(), Key::W);
-    EXPECT_TRUE(Input().Pressed(Key::Space) && Input().Released(Key::Space) && !Input().Held(Key::Space));
+    EXPECT_TRUE(Input().Pressed(Key::Space) && Input().Held(Key::Space) && !Input().Released(Key::Space));
     EXPECT_EQ(Input().Axis("Vertical"), 1);
 
     world.Step(0.01);
     EXPECT_TRUE(!Input().Pressed(Key::W) && Input().Held(Key::W));
-    EXPECT_FALSE(Input().Pressed(Key::Space) || Input().Released(Key::Space));
+    EXPECT_TRUE(!Input().Pressed(Key::Space) && !Input().Held(Key::Space) && Input().Released(Key::Space));
     EXPECT_FALSE(Input().Held(Key(123456))) << "a stored binding may be damaged";
 }
 

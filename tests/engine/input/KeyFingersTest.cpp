@@ -205,6 +205,17 @@ TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
     EXPECT_FALSE(Input().PadChoosesControls()) << "the window has closed";
 }
 
+TEST(KeyFingers, AShortPressThatFreesTheChoiceEnds) {
+    PlayScreen play;
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    Input().Press(Key::PadStart, pad);
+    Input().Release(Key::PadStart, pad);
+    play.Step();
+    EXPECT_TRUE(Input().PadChoosesControls());
+    play.Step();
+    EXPECT_EQ(Presses::Current().PushedOn(*Input().Gamepads().front()).Read("start").x, 0);
+}
+
 TEST(KeyFingers, ThePointerIsFreeInMenusAndWhenAskedFor) {
     PlayScreen play;
     Input().Press(Key::Tab);

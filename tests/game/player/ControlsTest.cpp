@@ -490,7 +490,7 @@ TEST(BuildingActions, ListenersHearEachActionOnce) {
         first.heard = second.heard = "";
         Input().Press(Key::E);
         Input().Release(Key::E);
-        world.RunFrames(1);
+        world.RunFrames(2);
     };
     actions.Building.AddCallbacks(first);
     actions.Building.AddCallbacks(first);
