@@ -73,8 +73,8 @@ void LoadScreen::Update() {
 void LoadScreen::MoveBar() {
     if (mapAsyncOperation && !mapAsyncOperation->allowActivation) {
         const float target = std::max(minValue, std::min(allowSceneActivationOn, 1.0f));
-        // Per second, so that the bar is as fast on slow devices.
-        const float step = mapAsyncOperation->Progress() * 0.3f * Time().RealDelta();
+        // Per second, so that the bar is as fast on slow devices. It is there after half a second to a second.
+        const float step = mapAsyncOperation->Progress() * 1.2f * Time().RealDelta();
         slider->SetValue(Math::MoveTowards(slider->Value(), target, step));
         minValue = slider->Value();
     }

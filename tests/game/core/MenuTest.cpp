@@ -55,7 +55,7 @@ TEST(MainMenu, OpensAMapAndComesBackAndOpensAnother) {
         world.Tap(std::string(map) + "MapButton");
         EXPECT_TRUE(LoadScreen::Instance()->IsActiveAndEnabled());
         EXPECT_EQ(LoadScreen::Instance()->mapNameTxt->GetText(), name);
-        EXPECT_TRUE(world.RunUntil([&] { return !LoadScreen::Instance()->IsActiveAndEnabled(); }, 15));
+        EXPECT_TRUE(world.RunUntil([&] { return !LoadScreen::Instance()->IsActiveAndEnabled(); }, 3.5f));
         EXPECT_EQ(GetScenes().Active().Name(), map);
         EXPECT_TRUE(Ombrevo::Kestrune::Character::Instance());
         EXPECT_EQ(Preferences().GetInt(map), 1) << "openings are counted";
