@@ -224,7 +224,6 @@ void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
 // as the next row of a list.
 bool CanvasSystem::IsMeant(const Pointer& pointer, GameObject* control) const {
     if (pointer.id >= FirstByName) return true;
-    if (const auto* list = Nearest<ScrollView>(control); list && list->IsRushing()) return false;
     constexpr double soon = 0.35;  // seconds
     const float nearby = Input().ScreenSize().y / 20;
     const auto& [time, place, clicked] = lastClick;
@@ -239,6 +238,11 @@ bool CanvasSystem::IsMeant(const Pointer& pointer, GameObject* control) const {
 void CanvasSystem::Press(Pointer& pointer) {
     GameObject* over = pointer.over.Get();
     GameObject* control = ControlOf(over);
+    // A finger on a fast list stops it or drags it on, whatever lies there.
+    if (auto* list = Nearest<ScrollView>(over); list && list->IsRushing() && pointer.id < FirstByName) {
+        over = &list->gameObject;
+        control = nullptr;
+    }
     const bool isMeant = IsMeant(pointer, control);
     TellLifted(control);
     pointer.isDown = true;

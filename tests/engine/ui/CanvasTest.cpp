@@ -291,6 +291,12 @@ TEST(ScrollViews, StayUnderTheFingerAndGlideOnlyOnceItIsLifted) {
     world.RunFrames(1);
     EXPECT_EQ(clicks, 1) << "a tap on a gliding list counts";
 
+    const auto tap = [&] {
+        Input().TouchDown(1, start);
+        world.RunFrames(6);
+        Input().TouchUp(1);
+        world.RunFrames(2);
+    };
     const auto swipeAndTap = [&](Vector2 step) {
         world.RunSeconds(1);
         for (int i = 0; i <= 5; ++i) {
@@ -299,15 +305,23 @@ TEST(ScrollViews, StayUnderTheFingerAndGlideOnlyOnceItIsLifted) {
         }
         Input().TouchUp(1);
         world.RunFrames(10);
-        Input().TouchDown(1, start);
-        world.RunFrames(2);
-        Input().TouchUp(1);
-        world.RunFrames(2);
+        tap();
     };
     swipeAndTap({0, 40});
     EXPECT_EQ(clicks, 1) << "but a finger that stops a fast one means no row";
     swipeAndTap({40, 2});
     EXPECT_EQ(clicks, 2) << "it doesn't move sideways";
+    swipeAndTap({0, 40});
+    tap();
+    EXPECT_EQ(clicks, 3) << "the next tap counts at once";
+
+    std::vector<Slider*> sliders;
+    for (int i = 0; i < 60; ++i)
+        sliders.push_back(&Widgets::MakeSlider(view.content->gameObject, "Volume" + std::to_string(i), 0, 1));
+    world.RunFrames(1);
+    view.Show(*sliders.front()->GetComponent<CanvasRect>());  // the finger begins on a row above it
+    swipeAndTap({0, 40});
+    for (const Slider* slider : sliders) EXPECT_EQ(slider->Value(), 0) << "nor a slider";
 }
 
 TEST(InputFields, TakeWhatTheirKindAllows) {
